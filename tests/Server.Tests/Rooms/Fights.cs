@@ -25,11 +25,11 @@ static class Fights
         return (match, match.Find(player.Id)!);
     }
 
-    /// <summary>Waits until the server has dealt with everything sent so far: a chat message that is sent now comes back after it.</summary>
+    /// <summary>Waits until the server has handled everything that the player has sent, by waiting until a new chat message comes back.</summary>
     public static async Task ServerHeard(ScriptedPlayer me)
     {
-        int lines = me.Heard.Count(c => c == AcsContract.CHAT);
+        int messages = me.Heard.Count(command => command == AcsContract.CHAT);
         me.Send(AcsContract.CHAT_SENDER, new KeyValues().PutUtf("msg", "hello"));
-        await me.Until(() => me.Heard.Count(c => c == AcsContract.CHAT) > lines, "answered");
+        await me.Until(() => me.Heard.Count(command => command == AcsContract.CHAT) > messages, "answered");
     }
 }

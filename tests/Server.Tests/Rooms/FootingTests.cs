@@ -12,29 +12,30 @@ public class FootingTests
 {
     [Theory]
     [InlineData("walks on", 0.5f, 0.1, false, true)]
-    [InlineData("was held up by the line", 3.5f, 1, false, true)]
+    [InlineData("was held up by the connection", 3.5f, 1, false, true)]
     [InlineData("runs too fast", 5f, 0.1, false, false)]
     [InlineData("goes through the wall at 10", 6f, 3, false, false)]
     [InlineData("is a ghost", 6f, 3, true, true)]
     [InlineData("ends in the wall", 4.2f, 3, false, false)]
     [InlineData("leaves the map", 40f, 60, true, false)]
-    public async Task A_step_counts_only_if_it_can_have_been_walked(string _, float way, double seconds, bool isGhost, bool isAllowed)
+    public async Task A_step_counts_only_if_it_can_have_been_walked(string _, float distance, double seconds, bool isGhost, bool isAllowed)
     {
         var time = new ManualTime();
         var content = new GameContent(GameFolders.Content);
-        var world = new RoomWorld(new TestAccounts(content), new ServerClock(1, time), content, 1);
+        var world = new RoomWorld(new TestAccounts(content), new ServerClock(speed: 1, time), content, seed: 1);
         MapLayout map = MapLayout.Parse("""{"bounds": [0, 0, 30, 30], "solids": {"high": [[10, 0, 0.5, 29]]}}""");
-        var room = new ClassicRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.MURDER_MYSTERY, GameMap.MANSION)!, "QUTEST", 1, isPublic: false);
+        RoomPlan plan = world.Events.ByMode(GameMode.MURDER_MYSTERY, GameMap.MANSION)!;
+        var room = new ClassicRoom(world, new RoomLoop(world), plan, "QUTEST", number: 1, isPublic: false);
         ClassicSeat seat = room.AddBot((await new TestAccounts(content).GetBotsAsync())[0]);
-        var footing = new WalkCheck(map);
+        var check = new WalkCheck(map);
         seat.MoveTo(At(6));
-        // Small steps are accepted until the player has used up the distance that is allowed at once.
+        // The same short step is accepted until the player has used up the time that is granted at once.
         bool isAccepted = true;
-        while (isAccepted) isAccepted = footing.Allows(seat, At(7), 6);
+        while (isAccepted) isAccepted = check.Allows(seat, At(7), speed: 6);
         time.Jump(TimeSpan.FromSeconds(seconds));
-        Assert.Equal(isAllowed, footing.Allows(seat, At(6 + way), 6, isGhost));
+        Assert.Equal(isAllowed, check.Allows(seat, At(6 + distance), speed: 6, passesWalls: isGhost));
 
-        static Position At(float x) => new(x, 5, null, null, Direction.LEFT, 1);
+        static Position At(float x) => new(x, y: 5, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle);
     }
 
     [Fact]
@@ -42,10 +43,11 @@ public class FootingTests
     {
         var time = new ManualTime();
         var content = new GameContent(GameFolders.Content);
-        var walker = new WalkLimit(new RoomWorld(new TestAccounts(content), new ServerClock(1, time), content, 1));
-        var footing = new WalkCheck(MapLayout.Parse("""{"bounds": [0, 0, 30, 30], "solids": {"high": [[10, 4, 0.5, 2]]}}"""));
+        var walker = new WalkLimit(new RoomWorld(new TestAccounts(content), new ServerClock(speed: 1, time), content, seed: 1));
+        var check = new WalkCheck(MapLayout.Parse("""{"bounds": [0, 0, 30, 30], "solids": {"high": [[10, 4, 0.5, 2]]}}"""));
         var there = new Vector2(11.5f, 5);
-        bool GetsRound(float speed) => footing.Follow(walker, new Vector2(9, 5), there, speed, passesWalls: false) == there;
+        bool GetsRound(float speed) => check.Follow(walker, new Vector2(9, 5), there, speed, passesWalls: false) == there;
+        // The first search finds a path, but the player is too slow to reach its end.
         Assert.False(GetsRound(speed: 0.5f));
         Assert.False(GetsRound(speed: 20));
         time.Jump(RoomLoop.Step);

@@ -5,13 +5,13 @@ using Server.Rooms;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>What was observed in a match: how often each thing happened, or its average value.</summary>
+/// <summary>What was observed in a match: a value for each habit, such as a count or an average.</summary>
 sealed partial class Habits : Dictionary<string, double>
 {
-    /// <summary>Environment variable that makes the tests write new ranges for habits that are outside their recorded range or have none yet.</summary>
+    /// <summary>Environment variable that makes the tests update the recorded ranges.</summary>
     const string kRecordVariable = "QUORRELS_RECORD";
 
-    /// <summary>Largest difference that chance makes between two series of matches, in standard errors.</summary>
+    /// <summary>Largest difference that may be due to chance, in standard errors.</summary>
     const double kMaxStandardErrors = 5;
 
     /// <summary>Share by which a habit may change in any case, because nobody notices it.</summary>
@@ -25,7 +25,7 @@ sealed partial class Habits : Dictionary<string, double>
     /// <summary>Number of values in the average of each habit. Habits that are counted have no entry.</summary>
     readonly Dictionary<string, int> mLooks = [];
 
-    public void More(string habit, double much = 1) => this[habit] = this.GetValueOrDefault(habit) + much;
+    public void More(string habit, double amount = 1) => this[habit] = this.GetValueOrDefault(habit) + amount;
 
     /// <summary>Counts something once, however long it goes on.</summary>
     /// <param name="what">Null or false while it doesn't happen.</param>
@@ -104,6 +104,7 @@ sealed partial class Habits : Dictionary<string, double>
             double margin = Math.Max(kMaxStandardErrors * error, kUnnoticedShare * Math.Abs(mean));
             if (mean == 0)
             {
+                // Percentages are recorded as 0 to 100, not as 0 to 1.
                 int valueOfOne = habit.EndsWith("in a hundred", StringComparison.Ordinal) ? 100 : 1;
                 margin = kMaxNewEvents / all.Length * valueOfOne;
             }
@@ -115,7 +116,7 @@ sealed partial class Habits : Dictionary<string, double>
         public static Usual Parse(string line)
         {
             var row = Row().Match(line);
-            return new(row.Groups[1].Value, Number(2), Number(3), 0);
+            return new(row.Groups[1].Value, Least: Number(2), Most: Number(3), Mean: 0);
 
             double Number(int group) => double.Parse(row.Groups[group].Value, CultureInfo.InvariantCulture);
         }
@@ -148,17 +149,22 @@ sealed class Gait(Habits habits, string who)
         var all = people.ToList();
         foreach (var (one, place) in all)
         {
-            bool isKnown = mPlaces.TryGetValue(one, out Vector2 before);
-            float way = isKnown ? Vector2.Distance(before, place) : 0;
-            if (way >= kLeap) habits.More($"{who} put somewhere else");
-            else if (isKnown)
-            {
-                habits.Look($"{who} who stand, in a hundred", way < kMinMove ? 100 : 0);
-                if (way >= kMinMove) habits.Look($"pace of {who}", way / (kStepsBetweenLooks * RoomLoop.Step.TotalSeconds));
-            }
+            if (mPlaces.TryGetValue(one, out Vector2 before)) RecordMove(Vector2.Distance(before, place));
             mPlaces[one] = place;
             if (all.Count > 1) habits.Look($"{who} apart", all.Where(other => other.Who != one).Min(other => Vector2.Distance(other.Place, place)));
         }
+    }
+
+    void RecordMove(float distance)
+    {
+        if (distance >= kLeap)
+        {
+            habits.More($"{who} put somewhere else");
+            return;
+        }
+        bool stands = distance < kMinMove;
+        habits.Look($"{who} who stand, in a hundred", stands ? 100 : 0);
+        if (!stands) habits.Look($"pace of {who}", distance / (kStepsBetweenLooks * RoomLoop.Step.TotalSeconds));
     }
 }
 

@@ -12,8 +12,8 @@ using Server.Rooms.Deduction.Prison;
 namespace Server.Tests.Rooms;
 
 /// <summary>
-/// Records matches with hidden roles in the mansion and the prison, in which players do only what the test says: how each step changes their state, and
-/// what they receive.
+/// Compares matches with hidden roles in the mansion and the prison with the recorded ones: how each step changes the players' state, and what they receive.
+/// Players do only what the test says.
 /// </summary>
 public sealed class HiddenRolesJournalTests : HiddenRolesStory
 {
@@ -29,10 +29,12 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
             PutAt("Dev", vent.At);
             See("Dev slips into a pipe", () => Move("Dev", Inside(vent)));
             Pass(5);
-            MapVent next = match.Map.Vents.First(other => other.Id == vent.To[0][0]);
+            // Each entry of To begins with the id of another vent.
+            int nextId = vent.To[0][0];
+            MapVent next = match.Map.Vents.First(other => other.Id == nextId);
             See("he crawls on to the next lid", () => Move("Dev", Inside(next)));
             Pass(1);
-            See("he is out again", () => Move("Dev", new(next.At.X, next.At.Y, null, null, Direction.LEFT, 1)));
+            See("he is out again", () => Move("Dev", Outside(next)));
             See("Ann looks at the map of the house", () =>
             {
                 PutAt("Ann", Before(match.Tasks.Things.First(thing => thing.Kind == "ADMIN")));
@@ -97,14 +99,17 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
         });
         mJournal.Close();
 
-        static Position Inside(MapVent vent) => new(vent.At.X, vent.At.Y, $"{vent.Id}", null, Direction.LEFT, 4);
+        static Position Inside(MapVent vent) =>
+            new(vent.At.X, vent.At.Y, ventId: $"{vent.Id}", hiddenAtId: null, Direction.LEFT, (int)PlayerState.VentIn);
+
+        static Position Outside(MapVent vent) => new(vent.At.X, vent.At.Y, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle);
     }
 
     /// <summary>Lets two players vote to kick Guy, and all others vote against it.</summary>
-    void SpareGuy(string[] angry)
+    void SpareGuy(string[] accusers)
     {
-        See($"{angry[0]} and {angry[1]} want Guy to go", () => Vote(angry, The("Guy").Id));
-        string[] others = [.. mStaged.Match.Living.Select(other => other.Name).Except([.. angry, "Guy"])];
+        See($"{accusers[0]} and {accusers[1]} want Guy to go", () => Vote(accusers, The("Guy").Id));
+        string[] others = [.. mStaged.Match.Living.Select(other => other.Name).Except([.. accusers, "Guy"])];
         See("the others don't", () => Vote(others, Player.SKIP));
 
         void Vote(IEnumerable<string> names, string whom)
@@ -122,7 +127,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
         string journal = $"sabotages-{map}".ToLowerInvariant();
         var match = (MysteryMatch)Begin(journal, GameMode.MURDER_MYSTERY, map, () => mStaged.Match is MysteryMatch { IsOpen: true });
         string[] kinds = [.. match.Sabotages.Kinds];
-        // One kind of sabotage is caused twice, to see whether it can be repaired again.
+        // After all kinds, the second one comes again, to see whether it can be repaired twice.
         foreach (string kind in kinds.Append(kinds[1]))
         {
             Break(kind);
@@ -133,6 +138,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
                 See($"{mender} goes there", () =>
                 {
                     PutAt(mender, Before(spot));
+                    // Some sabotages end when two players hold two spots at the same time. The others are repaired like a task.
                     if (match.Sabotages.NeedsTwo) match.Change(The(mender), custom => custom.TouchDownLocation = spot.LocationId!);
                     else Send(mender, RoomSendCommands.START_TASK, spot.TaskId);
                     Run(8);
@@ -161,7 +167,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
         HidingPlace place = match.Places.All[0];
         Race("Ann", "Dev");
         See("the seekers have counted", () => mStaged.Until(() => !match.Devils.Any(match.Rests)));
-        for (int time = 1; time <= 2; time++)
+        for (int round = 1; round <= 2; round++)
         {
             Work("Ann");
             See("Ben hides far from Dev", () =>
@@ -170,10 +176,10 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
                 PutAt("Ben", place.Exit);
                 Move("Ben", AnimationType.HIDDEN_IN);
             });
-            if (time == 1) See("he has to get out", () => mStaged.Until(() => place.Occupant is null));
+            if (round == 1) See("he has to get out", () => mStaged.Until(() => place.Occupant is null));
             else See("he gets out by himself", () => Move("Ben", AnimationType.HIDDEN_OUT));
             See("he may hide again", () => mStaged.Until(() => match.Places.MayHide(The("Ben"))));
-            string found = time == 1 ? "Cat" : "Don";
+            string found = round == 1 ? "Cat" : "Don";
             See($"{found} hides", () =>
             {
                 PutAt(found, place.Exit);
@@ -200,14 +206,14 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
     {
         var match = (CopsMatch)Begin("prison", GameMode.COPS_N_ROBBERS, GameMap.PRISON, () => mStaged.Match.IsRunning);
         Vector2 yard = match.Map.Spawns["mCentreObject"][0];
-        for (int time = 1; time <= 2; time++)
+        for (int round = 1; round <= 2; round++)
         {
             Work("Ann");
             foreach (string robber in (string[])["Ben", "Cat", "Don"])
             {
                 See($"Dev locks {robber} up", () =>
                 {
-                    mStaged.Until(() => match.Of(The("Dev")).SafeUntil == default && match.Of(The(robber)).SafeUntil == default);
+                    mStaged.Until(() => IsReady("Dev") && IsReady(robber));
                     foreach (string here in (string[])["Dev", robber]) PutAt(here, yard);
                     Send("Dev", RoomSendCommands.CAPTURE, The(robber).Id);
                 });
@@ -217,7 +223,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
             Race("Ann", "Ben", "Dev");
             See("Ann lets Ben out", () =>
             {
-                mStaged.Until(() => match.Of(The("Ben")).SafeUntil == default);
+                mStaged.Until(() => IsReady("Ben"));
                 PutAt("Ann", The("Ben").Place);
                 Send("Ann", RoomSendCommands.RELEASE, The("Ben").Id);
             });
@@ -241,12 +247,15 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
             See("the race is over", () => mStaged.Until(() => !match.Maze.IsRunning));
             See("Ann lets Don out, too", () =>
             {
-                mStaged.Until(() => match.Of(The("Don")).SafeUntil == default);
+                mStaged.Until(() => IsReady("Don"));
                 PutAt("Ann", The("Don").Place);
                 Send("Ann", RoomSendCommands.RELEASE, The("Don").Id);
             });
         }
         See("the prison is locked down", () => mStaged.Until(() => match.HasEnded));
         mJournal.Close();
+
+        // False for a moment after the player has captured somebody, or was captured or freed.
+        bool IsReady(string name) => match.Of(The(name)).SafeUntil == default;
     }
 }

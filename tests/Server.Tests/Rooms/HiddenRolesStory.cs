@@ -11,7 +11,7 @@ using Server.Rooms.Deduction.Prison;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Base class for journals of matches with hidden roles: lets players act, and records the state of everybody.</summary>
+/// <summary>Base class for journal tests of matches with hidden roles: lets players act, and records the state of everybody.</summary>
 public abstract class HiddenRolesStory
 {
     static readonly string[] sNames = ["Dev", "Dot", "Dub", "Ann", "Ben", "Cat", "Don", "Eve", "Fay", "Guy"];
@@ -23,7 +23,7 @@ public abstract class HiddenRolesStory
 
     private protected DeductionMatch Begin(string journal, GameMode mode, GameMap map, Func<bool> hasBegun)
     {
-        mStaged = new Staged<DeductionMatch>(3, 9, mode, map, room => (DeductionMatch)GameModes.All[mode].ClassicRules!(room));
+        mStaged = new Staged<DeductionMatch>(seed: 3, players: 9, mode, map, room => (DeductionMatch)GameModes.All[mode].ClassicRules!(room));
         mStaged.World.Lobby = mStaged.World.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
         mBegan = mStaged.World.Now;
         mClients = new StagedClients(mStaged.Room);
@@ -48,14 +48,14 @@ public abstract class HiddenRolesStory
         Send("Ann", RoomSendCommands.EMERGENCY_MEETING);
     }
 
-    /// <summary>Does the first step of the player's longest task.</summary>
+    /// <summary>Lets a player do the next step of their longest unfinished task.</summary>
     private protected void Work(string name) => See($"{name} does a task", () =>
     {
         Suspect who = The(name);
         Chore chore = who.Chores.Where(chore => chore is { IsOpen: true, IsDone: false }).MaxBy(chore => chore.Steps)!;
         string[] deeds =
         [
-            // The player gives up first, and has to start again.
+            // After giving up, the player can't complete the task without starting it again.
             RoomSendCommands.START_TASK, RoomSendCommands.FAIL_TASK, RoomSendCommands.COMPLETE_TASK,
             RoomSendCommands.START_TASK, RoomSendCommands.COMPLETE_TASK,
         ];
@@ -67,7 +67,7 @@ public abstract class HiddenRolesStory
         }
     });
 
-    /// <summary>Gives the match a command of the player's client.</summary>
+    /// <summary>Passes a command to the match, as if the player's client had sent it.</summary>
     /// <param name="what">ID of the player or task that the command is about.</param>
     private protected void Send(string name, string command, string what = "") =>
         mStaged.Match.Receive(The(name).Seat, command, new KeyValues(2).PutUtf(RequestKeys.PLAYER_ID, what).PutUtf(RequestKeys.TASK_ID, what));
@@ -77,8 +77,8 @@ public abstract class HiddenRolesStory
 
     List<string> Paces(string[] names)
     {
-        const double kSettleSeconds = 8, kRunSeconds = 2;
-        Dictionary<string, double> ways = names.ToDictionary(name => name, _ => 0.0);
+        const double kSettleSeconds = 8, kMeasuredSeconds = 2, kSecondsUntilTurn = 3;
+        Dictionary<string, double> paces = names.ToDictionary(name => name, _ => 0.0);
         Dictionary<string, Vector2[]> ends = names.ToDictionary(name => name, name => new[] { The(name).Place, FarthestFrom(The(name)) });
         DateTimeOffset began = mStaged.World.Now;
         mStaged.Until(() =>
@@ -86,15 +86,16 @@ public abstract class HiddenRolesStory
             double passed = (mStaged.World.Now - began).TotalSeconds;
             foreach (Suspect who in names.Select(The))
             {
-                // Players turn round every three seconds, and run to the distant end first.
-                int end = (int)(passed / 3 + 1) % 2;
+                // Players run to the distant end first.
+                int end = (int)(passed / kSecondsUntilTurn + 1) % 2;
                 Vector2 before = who.Place, to = ends[who.Name][end];
-                mStaged.Room.Receive(who.Seat.Visitor!, RoomSendCommands.UPDATE_POSITION, new Position(to.X, to.Y, null, null, Direction.LEFT, 2).ToSFS());
-                if (passed > kSettleSeconds) ways[who.Name] += Vector2.Distance(before, who.Place) / kRunSeconds;
+                var position = new Position(to.X, to.Y, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Walk);
+                mStaged.Room.Receive(who.Seat.Visitor!, RoomSendCommands.UPDATE_POSITION, position.ToSFS());
+                if (passed > kSettleSeconds) paces[who.Name] += Vector2.Distance(before, who.Place) / kMeasuredSeconds;
             }
-            return passed >= kSettleSeconds + kRunSeconds;
+            return passed >= kSettleSeconds + kMeasuredSeconds;
         });
-        return [.. ways.Select(way => FormattableString.Invariant($"{way.Key} runs {way.Value:0.#} a second"))];
+        return [.. paces.Select(pace => FormattableString.Invariant($"{pace.Key} runs {pace.Value:0.#} a second"))];
     }
 
     /// <summary>Returns the place of the most distant room that a player can walk to.</summary>
@@ -120,12 +121,14 @@ public abstract class HiddenRolesStory
 
     private protected void PutAt(string name, Vector2 place) => Staged<DeductionMatch>.Put(The(name), place);
 
+    /// <summary>The place in front of an object, from which players use it.</summary>
     private protected static Vector2 Before(TaskRoomData thing) => thing.Box.Middle - new Vector2(0, 0.9f);
 
     private protected void See(string step, Action deed) => mJournal.See(step, deed);
 
     private protected void Pass(double seconds) => See($"{seconds} seconds later", () => Run(seconds));
 
+    /// <summary>Lets time pass without recording it as a step.</summary>
     private protected void Run(double seconds)
     {
         DateTimeOffset end = mStaged.World.Now + TimeSpan.FromSeconds(seconds);

@@ -5,54 +5,54 @@ using Server.Rooms.Deduction.Hide;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Tests Hide &amp; Seek in whole matches of bots, with a clock that jumps from step to step.</summary>
+/// <summary>Tests Hide &amp; Seek in matches of bots, with a clock that jumps from step to step.</summary>
 public class HideAndSeekPlaysTests
 {
     [LongFact]
     public void Hide_and_Seek_matches_all_end_and_each_side_wins_its_share()
     {
-        Check(200, GameMap.MANSION);
-        Check(200, GameMap.PRISON);
+        Check(matches: 200, GameMap.MANSION);
+        Check(matches: 200, GameMap.PRISON);
     }
 
     [Theory]
     [InlineData(GameMap.MANSION)]
     [InlineData(GameMap.PRISON)]
-    public void Hide_and_Seek_matches_end_and_no_bot_gets_stuck(GameMap map) => Check(12, map);
+    public void Hide_and_Seek_matches_end_and_no_bot_gets_stuck(GameMap map) => Check(matches: 12, map);
 
     /// <summary>If staying in one place were the best plan, nobody would do their tasks.</summary>
     [LongFact]
     public void A_hider_who_stays_until_forced_out_is_found_earlier_than_one_who_moves_on_or_works()
     {
-        var lives = Enum.GetValues<Plan>().ToDictionary(plan => plan, plan => SecondsUntilFound(plan, 200));
+        var lives = Enum.GetValues<Plan>().ToDictionary(plan => plan, plan => SecondsUntilFound(plan, matches: 200));
         Assert.True(lives[Plan.Sits] < lives[Plan.Moves] && lives[Plan.Sits] < lives[Plan.Works], string.Join(", ", lives));
     }
 
-    /// <summary>With a delay of 0.15 s each way, the last step of the leap arrives up to 0.6 s after the server has started the seeker's rest.</summary>
+    /// <summary>On a slow connection, the last steps of the leap arrive when the server has already started the seeker's rest.</summary>
     [Fact]
     public void A_seeker_finishes_a_leap_before_having_to_stand_still()
     {
-        var staged = new Staged<HideMatch>(1, 10, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
+        var staged = new Staged<HideMatch>(seed: 1, players: 10, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
         HideMatch match = staged.Match;
         staged.Until(() => match.IsRunning);
         Suspect seeker = match.Devils.First();
         seeker.Timers.Start(TimerType.KILL_COOLDOWN, 3, match.Now);
-        foreach (var (seconds, lets) in new[] { (0.6, true), (1.0, false) })
+        foreach (var (seconds, mayMove) in new[] { (0.6, true), (1.0, false) })
         {
             staged.Until(() => seeker.Timers.Runs(TimerType.KILL_COOLDOWN, match.Now) >= seconds);
-            Assert.Equal(lets, match.LetsMove(seeker.Seat, seeker.Seat.Position!));
+            Assert.Equal(mayMove, match.LetsMove(seeker.Seat, seeker.Seat.Position!));
         }
     }
 
     enum Plan
     {
-        /// <summary>Returns to the same hiding place as soon as possible.</summary>
+        /// <summary>Returns to the last hiding place as soon as possible.</summary>
         Sits,
 
-        /// <summary>Hides in another place each time.</summary>
+        /// <summary>Goes from one hiding place to another.</summary>
         Moves,
 
-        /// <summary>Does tasks, and hides only from seekers in sight.</summary>
+        /// <summary>Does tasks. Hides only at the start and while fleeing from a seeker.</summary>
         Works,
     }
 
@@ -63,7 +63,7 @@ public class HideAndSeekPlaysTests
 
         double SecondsInMatch(int seed)
         {
-            var staged = new Staged<HideMatch>(seed, 10, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
+            var staged = new Staged<HideMatch>(seed, players: 10, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
             HideMatch match = staged.Match;
             staged.Until(() => match.IsRunning);
             Suspect me = match.Pumbles.ElementAt(seed % match.Pumbles.Count());
@@ -83,15 +83,16 @@ public class HideAndSeekPlaysTests
                 }
                 else if (step % 20 == 0 && !body.IsFleeing && last is not null)
                 {
-                    next ??= plan == Plan.Sits ? last : ChooseOther(last);
+                    next ??= plan == Plan.Sits ? last : ChooseOtherThan(last);
                     body.Do(body.GoAndHide(next));
                 }
             }
             return seconds;
 
-            HidingPlace ChooseOther(HidingPlace than)
+            // Chooses one of the three nearest free places.
+            HidingPlace ChooseOtherThan(HidingPlace previous)
             {
-                IEnumerable<HidingPlace> free = match.Places.All.Where(place => place != than && place.Occupant is null);
+                IEnumerable<HidingPlace> free = match.Places.All.Where(place => place != previous && place.Occupant is null);
                 return free.OrderBy(place => System.Numerics.Vector2.Distance(place.Exit, me.Place)).ElementAt(match.Chance.Next(3));
             }
         }
@@ -104,48 +105,50 @@ public class HideAndSeekPlaysTests
     {
         // For tuning, the environment variable QUORRELS_MATCHES sets the number of matches. The test then always fails, to show the figures.
         if (int.TryParse(Environment.GetEnvironmentVariable("QUORRELS_MATCHES"), out int wanted)) matches = wanted;
-        Played[] all = [.. ParallelEnumerable.Range(1, matches).Select(seed => Play(seed, 10, map))];
+        Played[] all = [.. ParallelEnumerable.Range(1, matches).Select(seed => Play(seed, players: 10, map))];
         string[] figures =
         [
             $"devils won {all.Count(p => p.Winner == PlayerRole.DEVIL) * 100 / all.Length} %",
-            $"found {all.Average(p => p.Found):0.0}, in places {all.Average(p => p.InPlaces):0.0}",
-            $"tasks {all.Average(p => p.Tasks):0} %",
+            $"found {all.Average(p => p.Found):0.0}, in places {all.Average(p => p.FoundInPlaces):0.0}",
+            $"tasks {all.Average(p => p.PercentOfTasks):0} %",
             $"{all.Min(p => p.Seconds):0} to {all.Max(p => p.Seconds):0} seconds, {all.Average(p => p.Seconds):0} on average",
-            $"hid in {all.SelectMany(p => p.Hid).Distinct().Count()} places, {all.Average(p => p.Hid.Count):0.0} a match",
-            $"stuck {all.Max(p => p.Stuck):0.0}",
+            $"hid in {all.SelectMany(p => p.UsedPlaces).Distinct().Count()} places, {all.Average(p => p.UsedPlaces.Count):0.0} a match",
+            $"stuck {all.Max(p => p.SecondsStuck):0.0}",
         ];
         string report = string.Join("; ", figures);
-        Assert.True(all.All(p => p.Winner != PlayerRole.NONE && p.Stuck < 10), report);
+        Assert.True(all.All(p => p.Winner != PlayerRole.NONE && p.SecondsStuck < 10), report);
         double devilsShare = all.Count(p => p.Winner == PlayerRole.DEVIL) / (double)all.Length;
         if (matches >= 100) Assert.True(devilsShare is >= 0.35 and <= 0.65, report);
         if (wanted > 0) Assert.Fail(report);
     }
 
-    sealed record Played(PlayerRole Winner, double Seconds, int Found, int InPlaces, int Tasks, HashSet<int> Hid, double Stuck);
+    /// <param name="SecondsStuck">Longest time for which somebody stood still without a reason.</param>
+    sealed record Played(
+        PlayerRole Winner, double Seconds, int Found, int FoundInPlaces, int PercentOfTasks, HashSet<int> UsedPlaces, double SecondsStuck);
 
     static Played Play(int seed, int players, GameMap map)
     {
         var staged = new Staged<HideMatch>(seed, players, GameMode.HIDE_N_SEEK, map, room => new HideMatch(room));
         HideMatch match = staged.Match;
         DateTimeOffset began = staged.World.Now;
-        var last = match.Suspects.ToDictionary(s => s, s => (s.Place, Since: staged.World.Now));
-        HashSet<int> hid = [];
-        double stuck = 0;
+        var lastMoves = match.Suspects.ToDictionary(s => s, s => (s.Place, Since: staged.World.Now));
+        HashSet<int> usedPlaces = [];
+        double secondsStuck = 0;
         while (!match.HasEnded && (staged.World.Now - began).TotalMinutes < 10)
         {
             staged.Step();
-            hid.UnionWith(match.Places.All.Where(place => place.Occupant is not null).Select(place => place.Id));
+            usedPlaces.UnionWith(match.Places.All.Where(place => place.Occupant is not null).Select(place => place.Id));
             foreach (Suspect s in match.Suspects)
             {
                 bool isWorking = s.Chores.Exists(c => c.Started is not null && !c.IsDone);
                 bool isHiding = match.Places.Of(s) is not null;
                 bool mayStand = s.IsGhost || isWorking || isHiding || (s.IsDevil && match.Rests(s));
-                if (mayStand || last[s].Place != s.Place || !match.IsRunning) last[s] = (s.Place, staged.World.Now);
-                stuck = Math.Max(stuck, (staged.World.Now - last[s].Since).TotalSeconds);
+                if (mayStand || lastMoves[s].Place != s.Place || !match.IsRunning) lastMoves[s] = (s.Place, staged.World.Now);
+                secondsStuck = Math.Max(secondsStuck, (staged.World.Now - lastMoves[s].Since).TotalSeconds);
             }
         }
-        int inPlaces = match.Suspects.Count(s => s.Body is { HiddenAtId.Length: > 0 });
-        return new Played(match.Winner, (staged.World.Now - began).TotalSeconds, match.Suspects.Sum(s => s.Kills), inPlaces,
-            match.Tasks.Done * 100 / match.Tasks.All, hid, stuck);
+        int foundInPlaces = match.Suspects.Count(s => s.Body is { HiddenAtId.Length: > 0 });
+        return new Played(match.Winner, (staged.World.Now - began).TotalSeconds, match.Suspects.Sum(s => s.Kills), foundInPlaces,
+            match.Tasks.Done * 100 / match.Tasks.All, usedPlaces, secondsStuck);
     }
 }

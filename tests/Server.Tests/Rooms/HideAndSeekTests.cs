@@ -22,7 +22,7 @@ public class HideAndSeekTests
 
         bool IsStillFree(int seed)
         {
-            var staged = new Staged<HideMatch>(seed, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
+            var staged = new Staged<HideMatch>(seed, players: 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
             Suspect me = staged.Match.Pumbles.First();
             me.Seat.Account = me.Seat.Account with { Statistics = new Dictionary<string, int> { [Matches.PlayedOf(GameMode.HIDE_N_SEEK)] = matches } };
             me.Seat.IsBot = false;
@@ -34,7 +34,7 @@ public class HideAndSeekTests
     [Fact]
     public void A_hiding_place_holds_one_player_whom_only_a_search_finds()
     {
-        var staged = new Staged<HideMatch>(1, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
+        var staged = new Staged<HideMatch>(seed: 1, players: 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
         HideMatch match = staged.Match;
         staged.Until(() => MaySeekersSearch() && HidersInTheOpen().Count() > 1 && match.Places.All.Any(IsFree));
         Suspect seeker = match.Devils.First(), other = match.Devils.Last();
@@ -48,10 +48,11 @@ public class HideAndSeekTests
         foreach (Suspect hider in hiders) Staged<HideMatch>.Put(hider, place.Exit);
         Assert.True(match.Places.Enter(hiders[0], place));
         Assert.False(match.Places.Enter(hiders[1], place));
+        // Only the other hiders learn which place it is.
         Assert.NotEqual(place.Name, match.PlaceFor(seeker.Seat, hiders[0].Seat).HiddenAtId);
         Assert.Equal(place.Name, match.PlaceFor(hiders[1].Seat, hiders[0].Seat).HiddenAtId);
 
-        // Standing beside the place doesn't mean that the hider is found.
+        // A seeker has to search the place before catching the hider, who then can't get out.
         foreach (Suspect devil in match.Devils) Staged<HideMatch>.Put(devil, place.Exit);
         Assert.False(match.Catch(seeker, hiders[0]));
         Assert.True(match.Places.Search(seeker, place));
@@ -61,6 +62,7 @@ public class HideAndSeekTests
         Staged<HideMatch>.Put(seeker, next.Exit);
         Assert.False(match.Places.Search(seeker, next));
         Staged<HideMatch>.Put(seeker, place.Exit);
+        // Only the seeker who searches the place can catch the hider.
         if (other != seeker) Assert.False(match.Catch(other, hiders[0]));
         Assert.True(match.Catch(seeker, hiders[0]));
         Assert.False(hiders[0].IsPlaying);
@@ -96,7 +98,7 @@ public class HideAndSeekTests
     [Fact]
     public void The_last_hider_is_not_saved_if_the_time_runs_out_during_the_capture()
     {
-        var staged = new Staged<HideMatch>(5, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
+        var staged = new Staged<HideMatch>(seed: 5, players: 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
         HideMatch match = staged.Match;
         staged.Until(() => match.IsRunning && !match.Devils.Any(match.Rests));
         Suspect seeker = match.Devils.First();
@@ -114,7 +116,7 @@ public class HideAndSeekTests
         Assert.Equal(0, Left());
         staged.Step();
         Assert.Equal(PlayerRole.DEVIL, match.Winner);
-        // The seekers' victory doesn't count as an easy one, although hardly a task was done.
+        // Since the time is up, the seekers' victory doesn't count as an easy one.
         var state = new KeyValues(3);
         match.Describe(seeker.Seat, state);
         Assert.Equal(GameHighlight.DEVIL_CHALLENGING, (GameHighlight)state.GetByte(Game.HIGHLIGHT));
@@ -125,7 +127,7 @@ public class HideAndSeekTests
     [Fact]
     public void A_hider_who_leaves_frees_the_hiding_place_and_the_last_seeker_to_leave_ends_the_match()
     {
-        var staged = new Staged<HideMatch>(2, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
+        var staged = new Staged<HideMatch>(seed: 2, players: 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
         HideMatch match = staged.Match;
         staged.Until(() => match.Places.All.Any(p => p.Occupant is not null));
         HidingPlace place = match.Places.All.First(p => p.Occupant is not null);
@@ -151,7 +153,7 @@ public class HideAndSeekTests
 
         static float FastestAfter<T>(GameMode mode, GameMap map, Func<ClassicRoom, T> rules, int matches) where T : DeductionMatch
         {
-            var staged = new Staged<T>(2, 5, mode, map, rules);
+            var staged = new Staged<T>(seed: 2, players: 5, mode, map, rules);
             T match = staged.Match;
             Suspect player = match.Pumbles.First(), seeker = match.Devils.Single();
             player.Seat.IsBot = false;
@@ -162,6 +164,7 @@ public class HideAndSeekTests
                 Staged<T>.Put(player, new Vector2(999));
                 return match.IsRunning && match is not HideMatch { SecondsSought: < 31 };
             });
+            // Cops also ignore new players for a while after the start.
             if (match is CopsMatch prison) prison.Of(player).FreeSince = default;
             foreach (Suspect other in match.Pumbles.Where(p => p != player).ToList()) other.Die(DeadReason.KILLED, match.Now);
             float fastest = 0;
@@ -172,7 +175,8 @@ public class HideAndSeekTests
                 IEnumerable<Vector2> placesAround = Enumerable.Range(0, 16).Select(i => before + 5 * new Vector2(MathF.Cos(i), MathF.Sin(i)));
                 Staged<T>.Put(player, placesAround.First(place => match.Map.Obstacles.CanSee(before, place)));
                 staged.Step();
-                if (steps > 20) fastest = Math.Max(fastest, Vector2.Distance(before, seeker.Place));
+                bool hasChaseBegun = steps > 20;
+                if (hasChaseBegun) fastest = Math.Max(fastest, Vector2.Distance(before, seeker.Place));
             }
             return fastest;
         }
@@ -181,7 +185,7 @@ public class HideAndSeekTests
     [Fact]
     public void Nobody_can_work_inside_a_hiding_place()
     {
-        var staged = new Staged<HideMatch>(4, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
+        var staged = new Staged<HideMatch>(seed: 4, players: 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
         HideMatch match = staged.Match;
         staged.Until(() => match.IsRunning);
         Suspect worker = match.Pumbles.First();
@@ -196,7 +200,7 @@ public class HideAndSeekTests
     [Fact]
     public void A_task_done_by_a_living_hider_shortens_the_match_more_than_one_done_by_a_ghost()
     {
-        var staged = new Staged<HideMatch>(4, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
+        var staged = new Staged<HideMatch>(seed: 4, players: 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
         HideMatch match = staged.Match;
         staged.Until(() => match.IsRunning);
         Suspect worker = match.Pumbles.First();
@@ -215,7 +219,7 @@ public class HideAndSeekTests
     [Fact]
     public void Everybody_learns_who_has_finished_all_tasks()
     {
-        var staged = new Staged<HideMatch>(3, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
+        var staged = new Staged<HideMatch>(seed: 3, players: 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
         Suspect worker = staged.Match.Pumbles.First();
         Assert.False(IsTold());
         foreach (Chore chore in worker.Chores) chore.IsDone = true;

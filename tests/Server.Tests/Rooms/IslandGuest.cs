@@ -14,7 +14,7 @@ namespace Server.Tests.Rooms;
 /// <param name="Runs">Speed while the doll sings, as a share of the highest possible one.</param>
 /// <param name="Carves">Seconds that the biscuit takes.</param>
 /// <param name="Taps">Taps per second at the rope.</param>
-/// <param name="Misses">Largest distance of a marble from its flag.</param>
+/// <param name="Misses">Largest distance by which a marble misses its flag.</param>
 /// <param name="Waits">Seconds to wait before a step on a pane that nobody has tried.</param>
 sealed record Skill(double Runs, double Carves, double Taps, double Misses, double Waits)
 {
@@ -82,7 +82,7 @@ sealed class IslandGuest
         _ => Cross(),
     };
 
-    /// <summary>Plays one mini-game after the other, about as fast as a practised player, and then presses the buzzer.</summary>
+    /// <summary>Plays one mini-game after the other, about as fast as a practised player, and then presses the buzzer until it works.</summary>
     IEnumerable<double> Work()
     {
         const double kPlaySeconds = 18, kReadSeconds = 2;
@@ -117,6 +117,7 @@ sealed class IslandGuest
         DateTimeOffset began = Now;
         KeyValues[] song = Look().GetObject(Game.SQUID_DATA)!.GetObjects(SquidGameData.DOLL_DATA)!;
         float line = mMatch.StageOf(mMatch.Kind).X + sDoll.Objects.First(thing => thing.Name == "EndLine").At.X - kLineWidth;
+        // The speed of a player who keeps tapping.
         float fastest = 2 * mMatch.Rounds.Doll.Step;
         float step = fastest * (float)(mSkill.Runs * RoomLoop.Step.TotalSeconds);
         while (mMe.Place.X < line)
@@ -149,19 +150,21 @@ sealed class IslandGuest
     IEnumerable<double> Throw()
     {
         const double kAngle = 75;
-        float start = sMarbles.Marble!.Start.X - sMarbles.Objects.First(thing => thing.Name == "Throw").At.X;
+        float startDistance = sMarbles.Marble!.Start.X - sMarbles.Objects.First(thing => thing.Name == "Throw").At.X;
         while (true)
         {
             yield return kSecondsBetweenLooks;
             KeyValues duel = Look().GetObjects(Game.TEAMS)!.First(team => team.GetText(Team.ID) == mMe.Team);
             KeyValues round = duel.GetObjects(Team.ROUNDS)![duel.GetInt(Team.CURRENT_ROUND)];
             KeyValues? turn = round.GetObjects(RoundData.TURNS)!.LastOrDefault();
-            if (turn is null || turn.GetText(TurnData.PLAYER_ID) != mMe.Id) continue;
-            if (turn.GetByte(TurnData.TURN_STATE) != (byte)TurnState.START) continue;
+            bool isMyTurn = turn is not null && turn.GetText(TurnData.PLAYER_ID) == mMe.Id
+                && turn.GetByte(TurnData.TURN_STATE) == (byte)TurnState.START;
+            if (!isMyTurn) continue;
             yield return mMatch.Rounds.Marbles.Walk;
             double miss = (2 * mChance.NextDouble() - 1) * mSkill.Misses;
             double target = round.GetDouble(RoundData.TARGET_DISTANCE) + miss;
-            double force = sMarbles.Marble.ForceFor((float)target - start, kAngle);
+            float rollDistance = (float)target - startDistance;
+            double force = sMarbles.Marble.ForceFor(rollDistance, kAngle);
             mMatch.Receive(mMe.Seat, RoomSendCommands.THROW_MARBLE, new KeyValues(2).PutDouble(TurnData.FORCE, force).PutDouble(TurnData.ANGLE, kAngle));
         }
     }
@@ -170,6 +173,7 @@ sealed class IslandGuest
     IEnumerable<double> Cross()
     {
         const double kReturnSeconds = 1.5;
+        const int kTop = 0, kBottom = 1;
         string[] panes = Panes();
         int row = 0;
         while (row < panes.Length)
@@ -180,11 +184,11 @@ sealed class IslandGuest
                 yield return kSecondsBetweenLooks;
                 panes = Panes();
             }
-            int pane = panes[row] switch { "?" => mChance.Next(2), "T" => 0, _ => 1 };
+            int pane = panes[row] switch { "?" => mChance.Next(2), "T" => kTop, _ => kBottom };
             var jump = new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = pane };
             mMatch.Receive(mMe.Seat, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA, jump.ToSFS()));
             yield return mMatch.Rounds.Glass.Jump + 0.1;
-            string chosen = pane == 0 ? "T" : "B";
+            string chosen = pane == kTop ? "T" : "B";
             if (Panes()[row] == chosen)
             {
                 row++;

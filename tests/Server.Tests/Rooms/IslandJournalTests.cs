@@ -10,7 +10,9 @@ using Server.Rooms.Squid.Island;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Records a whole match of two squads who do only what the test says: what each step changes, and what the players receive.</summary>
+/// <summary>
+/// Compares whole matches of two squads with the recorded ones: what each step changes, and what the players receive. Players do only what the test says.
+/// </summary>
 public sealed class IslandJournalTests
 {
     static readonly MapLayout sIsland = MapLayout.Load(GameFolders.Maps, nameof(GameMap.SQUID_ISLAND));
@@ -23,15 +25,15 @@ public sealed class IslandJournalTests
     IslandMatch Match => mStaged.Match;
 
     /// <summary>
-    /// Ann, Ben, Cat and Dan are one squad, and win the first game. Nobody crosses the glass bridge at the end, so chance gives the last crown to the other
-    /// squad. With the rules `island5`, each buzzer brings a crown too, so Ann's squad has won when Cat presses the last one, and the bridge isn't played.
+    /// Ann, Ben, Cat and Dan are one squad, the others the second one. Nobody crosses the glass bridge, so chance decides the last game. With the rules
+    /// `island5`, each buzzer brings a crown too. So Cat decides the match with the last buzzer, and the bridge isn't played.
     /// </summary>
     [Theory]
     [InlineData("island")]
     [InlineData("island5")]
     public void Each_step_of_Playground_Island_has_the_recorded_effects(string rules)
     {
-        mStaged = new(3, sNames.Length, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, room =>
+        mStaged = new(seed: 3, players: sNames.Length, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, room =>
         {
             room.Change(room.Plan with { Rules = rules }, room.Settings);
             return new IslandMatch(room);
@@ -92,8 +94,7 @@ public sealed class IslandJournalTests
     /// <summary>Plays a mini-game twice. The first time, it is reported as solved too soon.</summary>
     void Work(string name, IslandTask task)
     {
-        MapBox box = sIsland.Usables.First(usable => usable.TaskId == task.Id).Box;
-        The(name).Stand(new Vector2(box.Middle.X, box.Y - 0.6f), Pose.Stands);
+        StandBefore(name, task.Id);
         foreach (double seconds in (double[])[0.2, 20])
         {
             Send(name, RoomSendCommands.START_TASK, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, task.Id));
@@ -120,15 +121,20 @@ public sealed class IslandJournalTests
         Send(name, RoomSendCommands.COLLECT_ITEM, new KeyValues(1).PutInt(MapItem.LOCATION_ID, location));
     }
 
-    /// <summary>Lets a player press the buzzer.</summary>
     void Press(string name)
     {
-        MapBox buzzer = sIsland.Usables.First(usable => usable.TaskId == TaskRoomData.kBell).Box;
-        The(name).Stand(new Vector2(buzzer.Middle.X, buzzer.Y - 0.6f), Pose.Stands);
+        StandBefore(name, TaskRoomData.kBell);
         Send(name, RoomSendCommands.EMERGENCY_MEETING, new KeyValues());
     }
 
-    /// <summary>Plays a game to its end. The squad of the given player plays well, the other one badly. On the glass bridge, neither gets anywhere.</summary>
+    /// <summary>Puts a player in front of the object that belongs to a task.</summary>
+    void StandBefore(string name, string taskId)
+    {
+        MapBox box = sIsland.Usables.First(usable => usable.TaskId == taskId).Box;
+        The(name).Stand(new Vector2(box.Middle.X, box.Y - 0.6f), Pose.Stands);
+    }
+
+    /// <summary>Plays a game to its end. The winner's squad plays well, and the other one badly. On the glass bridge, neither gets anywhere.</summary>
     void PlayGame(string winner) => mStaged.Until(() =>
     {
         foreach (string name in sNames) Play(name, isGood: Match.SquadOf(The(name)) == Match.SquadOf(The(winner)));

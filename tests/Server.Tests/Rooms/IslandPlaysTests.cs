@@ -102,10 +102,11 @@ public class IslandPlaysTests(ITestOutputHelper output)
             Assert.All(squad.Members, member => Assert.Equal(squad.Role == PlayerRole.PUMBLE, member.Place.X < kBuzzerX));
         while (!staged.Match.HasEnded)
         {
-            bool hasRoamed = staged.Match.IsRoaming;
+            bool wasRoaming = staged.Match.IsRoaming;
             staged.Step();
-            if (staged.Match.IsRoaming && !hasRoamed) AssertWorkIsNew();
+            if (staged.Match.IsRoaming && !wasRoaming) AssertWorkIsNew();
             if (staged.Room.Status != GameStatus.MEETING_VOTING || staged.Match.Played.Count == 0) continue;
+            // Everybody votes for the first game again.
             KeyValues again = new KeyValues(1).PutByte(Player.VOTED_FOR_GAME, (byte)staged.Match.Played[0].Round);
             foreach (Contestant player in staged.Match.Present) staged.Match.Receive(player.Seat, RoomSendCommands.VOTE, again);
         }
@@ -132,6 +133,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
         while (!staged.Match.IsRoaming) staged.Step();
         IslandSquad better = staged.Match.Squads[squad];
         better.Tasks[0].IsDone = true;
+        // Without this timer, the time on the island is over.
         staged.Room.Timers.Stop(TimerType.STATUS_CHANGE_IN);
         while (staged.Room.Status != GameStatus.MEETING_VOTING) staged.Step();
         Assert.Equal((byte)better.Role, staged.DescribeIsland().GetByte(SquidIslandData.VOTEBY));
@@ -189,9 +191,9 @@ public class IslandPlaysTests(ITestOutputHelper output)
         {
             var content = new GameContent(GameFolders.Content);
             var accounts = new TestAccounts(content);
-            World = new RoomWorld(accounts, new ServerClock(1, mTime), content, seed);
+            World = new RoomWorld(accounts, new ServerClock(speed: 1, mTime), content, seed);
             RoomPlan plan = World.Events.ByMode(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND)! with { Rules = rules };
-            Room = new ClassicRoom(World, new RoomLoop(World), plan, "QUTEST", 1, isPublic: false);
+            Room = new ClassicRoom(World, new RoomLoop(World), plan, "QUTEST", number: 1, isPublic: false);
             foreach (RoomPlayer person in accounts.GetBotsAsync().Result.Take(12)) Room.AddBot(person);
             // Bots hurry if no player is there. If Hurry is 1, they take their usual time.
             ContestantRules.BotRules usual = new IslandMatch(Room).Bots;
@@ -229,21 +231,22 @@ public class IslandPlaysTests(ITestOutputHelper output)
             var room = staged.Room;
             var match = staged.Match;
             DateTimeOffset began = world.Now;
+            // When the present time on the island or the present game began.
             DateTimeOffset since = began;
             List<double> roams = [];
             List<(SquidGameType Round, PlayerRole WonBy, double Seconds)> rounds = [];
             while (!match.HasEnded && (world.Now - began).TotalMinutes < 40)
             {
-                bool hasRoamed = match.IsRoaming;
-                GameStatus last = room.Status;
+                bool wasRoaming = match.IsRoaming;
+                GameStatus statusBefore = room.Status;
                 staged.Step();
                 double seconds = (world.Now - since).TotalSeconds;
-                if (match.IsRoaming != hasRoamed)
+                if (match.IsRoaming != wasRoaming)
                 {
-                    if (hasRoamed) roams.Add(seconds);
+                    if (wasRoaming) roams.Add(seconds);
                     else since = world.Now;
                 }
-                if (room.Status == last) continue;
+                if (room.Status == statusBefore) continue;
                 if (room.Status == GameStatus.IN_PROGRESS) since = world.Now;
                 if (room.Status == GameStatus.IN_PROGRESS_CUTSCENE) rounds.Add((match.Kind, PlayerRole.NONE, seconds));
                 if (room.Status == GameStatus.IN_PROGRESS_RESULT) rounds[^1] = rounds[^1] with { WonBy = match.Played[^1].WonBy };
@@ -254,6 +257,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
         public static string Report(Played[] all)
         {
             double[] roams = [.. all.SelectMany(p => p.Roams).Order()];
+            // The shortest time of each eighth shows how far the times are spread.
             int eighth = Math.Max(1, roams.Length / 8);
             string spread = string.Join(" ", roams.Chunk(eighth).Select(some => $"{some[0]:0}"));
             IEnumerable<string> rounds =

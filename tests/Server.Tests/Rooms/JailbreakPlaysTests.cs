@@ -7,17 +7,17 @@ using Server.Rooms.Deduction.Prison;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Tests Jailbreak in whole matches of bots, with a clock that jumps from step to step.</summary>
+/// <summary>Tests Jailbreak in whole matches, with a clock that jumps from step to step.</summary>
 public class JailbreakPlaysTests
 {
     /// <summary>Seconds within which robbers should hardly ever lose.</summary>
     const int kEarlySeconds = 150;
 
     [LongFact]
-    public void Jailbreak_matches_all_end_and_each_side_wins_its_share() => Check(200);
+    public void Jailbreak_matches_all_end_and_each_side_wins_its_share() => Check(matches: 200);
 
     [Fact]
-    public void Jailbreak_matches_end_and_no_bot_gets_stuck() => Check(12);
+    public void Jailbreak_matches_end_and_no_bot_gets_stuck() => Check(matches: 12);
 
     /// <summary>A cop must not be able to win by standing still beside the place of a crime.</summary>
     [Fact]
@@ -53,38 +53,38 @@ public class JailbreakPlaysTests
     [Fact]
     public void Robbers_who_see_far_do_not_run_from_cops_all_the_time()
     {
-        ParallelQuery<Played> matches = ParallelEnumerable.Range(1, 12).Select(seed => Play(seed, 10, sight: 3));
+        ParallelQuery<Played> matches = ParallelEnumerable.Range(1, 12).Select(seed => Play(seed, players: 10, sight: 3));
         Assert.Contains(matches, match => match.Winner == PlayerRole.PUMBLE);
     }
 
     static void Check(int matches)
     {
+        // For tuning, the environment variable QUORRELS_MATCHES sets the number of matches. The test then always fails, to show the figures.
         if (int.TryParse(Environment.GetEnvironmentVariable("QUORRELS_MATCHES"), out int wanted)) matches = wanted;
-        Played[] all = [.. ParallelEnumerable.Range(1, matches).Select(seed => Play(seed, 10))];
+        Played[] all = [.. ParallelEnumerable.Range(1, matches).Select(seed => Play(seed, players: 10))];
         int wonByCops = all.Count(p => p.Winner == PlayerRole.DEVIL);
-        string report = $"cops won {wonByCops * 100 / all.Length} %; caught {all.Average(p => p.Found):0.0}, " +
+        string report = $"cops won {wonByCops * 100 / all.Length} %; caught {all.Average(p => p.Arrests):0.0}, " +
             $"freed {all.Average(p => p.Freed):0.0}, escaped {all.Average(p => p.Escaped):0.0}, " +
             $"lost within {kEarlySeconds} seconds {all.Count(IsEarly) * 100.0 / all.Length:0.0} %; " +
-            $"sat for {all.Sum(p => p.Sat) / all.Sum(p => p.Found):0.0} seconds; tasks {all.Average(p => p.Tasks):0} %; " +
-            $"{all.Min(p => p.Seconds):0} to {all.Max(p => p.Seconds):0} seconds; stuck {all.Max(p => p.Stuck):0.0} {string.Concat(all.Select(p => p.Where))}";
-        Assert.True(all.All(p => p.Winner != PlayerRole.NONE && p.Stuck < 10), report);
+            $"sat for {all.Sum(p => p.SecondsInCells) / all.Sum(p => p.Arrests):0.0} seconds; tasks {all.Average(p => p.PercentOfCrimes):0} %; " +
+            $"{all.Min(p => p.Seconds):0} to {all.Max(p => p.Seconds):0} seconds; " +
+            $"stuck {all.Max(p => p.SecondsStuck):0.0} {string.Concat(all.Select(p => p.WhoWasStuck))}";
+        Assert.True(all.All(p => p.Winner != PlayerRole.NONE && p.SecondsStuck < 10), report);
         if (matches >= 100) Assert.True(wonByCops / (double)all.Length is >= 0.35 and <= 0.65, report);
         // Robbers shouldn't lose before they have seen what the match is about.
         if (matches >= 100) Assert.True(all.Count(IsEarly) <= 0.03 * all.Length, report);
-        // For tuning, the environment variable QUORRELS_MATCHES sets the number of matches. The test then always fails, to show the figures.
         if (wanted > 0) Assert.Fail(report);
     }
 
     static bool IsEarly(Played match) => match.Winner == PlayerRole.DEVIL && match.Seconds < kEarlySeconds;
 
     /// <summary>Measurements of a simulated match.</summary>
-    /// <param name="Found">Number of arrests.</param>
     /// <param name="Escaped">Number of races through the maze that somebody has won.</param>
-    /// <param name="Sat">Seconds that all prisoners together spent in cells.</param>
-    /// <param name="Tasks">Percentage of the crimes that were committed.</param>
-    /// <param name="Stuck">Longest time for which somebody stood still without a reason, in seconds.</param>
-    /// <param name="Where">Who last stood still for 10 seconds, and where; empty if nobody did.</param>
-    sealed record Played(PlayerRole Winner, double Seconds, int Found, int Freed, int Escaped, double Sat, int Tasks, double Stuck, string Where);
+    /// <param name="SecondsInCells">Sum for all prisoners.</param>
+    /// <param name="SecondsStuck">Longest time for which somebody stood still without a reason.</param>
+    /// <param name="WhoWasStuck">Who last stood still for 10 seconds, and where; empty if nobody did.</param>
+    sealed record Played(PlayerRole Winner, double Seconds, int Arrests, int Freed, int Escaped, double SecondsInCells, int PercentOfCrimes,
+        double SecondsStuck, string WhoWasStuck);
 
     static Played Play(int seed, int players, float sight = 1)
     {
@@ -92,31 +92,31 @@ public class JailbreakPlaysTests
         staged.Room.Settings.PumbleVision = sight;
         CopsMatch match = staged.Match;
         DateTimeOffset began = staged.Until(() => match.IsRunning).World.Now;
-        var last = match.Suspects.ToDictionary(s => s, s => (s.Place, Since: staged.World.Now));
-        double stuck = 0;
-        double sat = 0;
-        string where = "";
+        var lastMoves = match.Suspects.ToDictionary(s => s, s => (s.Place, Since: staged.World.Now));
+        double secondsStuck = 0;
+        double secondsInCells = 0;
+        string whoWasStuck = "";
         int escaped = 0;
-        string winner = "";
+        string lastEscaped = "";
         while (!match.HasEnded && (staged.World.Now - began).TotalMinutes < 10)
         {
             DateTimeOffset before = staged.World.Now;
             staged.Step();
-            sat += match.Captured.Count() * (staged.World.Now - before).TotalSeconds;
-            if (match.Maze.DecidedFor != winner && match.Maze.DecidedFor.Length > 0) escaped++;
-            winner = match.Maze.DecidedFor;
+            secondsInCells += match.Captured.Count() * (staged.World.Now - before).TotalSeconds;
+            if (match.Maze.DecidedFor != lastEscaped && match.Maze.DecidedFor.Length > 0) escaped++;
+            lastEscaped = match.Maze.DecidedFor;
             foreach (Suspect s in match.Suspects)
             {
                 bool isBusy = s.Chores.Exists(c => c.Started is not null && !c.IsDone);
                 bool mayRest = isBusy || s.IsGhost || match.Of(s).IsCaptured || match.Maze.Has(s) || !match.IsRunning;
-                if (mayRest || last[s].Place != s.Place) last[s] = (s.Place, staged.World.Now);
-                double seconds = (staged.World.Now - last[s].Since).TotalSeconds;
+                if (mayRest || lastMoves[s].Place != s.Place) lastMoves[s] = (s.Place, staged.World.Now);
+                double seconds = (staged.World.Now - lastMoves[s].Since).TotalSeconds;
                 string role = s.IsDevil ? "cop" : "robber";
-                if (seconds > 9.9) where = $"{s.Name} {role} at {s.Place}, seed {seed}";
-                stuck = Math.Max(stuck, seconds);
+                if (seconds > 9.9) whoWasStuck = $"{s.Name} {role} at {s.Place}, seed {seed}";
+                secondsStuck = Math.Max(secondsStuck, seconds);
             }
         }
         return new Played(match.Winner, (staged.World.Now - began).TotalSeconds, match.Suspects.Sum(s => s.Kills), match.Suspects.Sum(s => s.Mended),
-            escaped, sat, match.Tasks.Done * 100 / match.Tasks.All, stuck, where);
+            escaped, secondsInCells, match.Tasks.Done * 100 / match.Tasks.All, secondsStuck, whoWasStuck);
     }
 }

@@ -15,7 +15,7 @@ public class JailbreakTests
 {
     static Staged<CopsMatch> Begin(int seed, string? pet = null)
     {
-        var staged = new Staged<CopsMatch>(seed, 8, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room), pet);
+        var staged = new Staged<CopsMatch>(seed, players: 8, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room), pet);
         return staged.Until(() => staged.Match.IsRunning);
     }
 
@@ -29,7 +29,7 @@ public class JailbreakTests
     [Fact]
     public void Cops_lock_up_robbers_by_touch_and_friends_free_them()
     {
-        CopsMatch match = Begin(1).Match;
+        CopsMatch match = Begin(seed: 1).Match;
         Suspect cop = match.Devils.First(), robber = match.Pumbles.First(), friend = match.Pumbles.Last();
         Vector2 yard = match.Map.Spawns["mCentreObject"][0];
         Staged<CopsMatch>.Put(cop, yard);
@@ -43,7 +43,8 @@ public class JailbreakTests
         Assert.Equal(1, cop.Kills);
         var state = new KeyValues();
         match.Describe(cop.Seat, cop.Seat, state);
-        Assert.True(state.GetBool(Player.IS_INVINCIBLE)); // the client shows that the cop is busy
+        // This value also tells clients that a cop has to pause after the capture.
+        Assert.True(state.GetBool(Player.IS_INVINCIBLE));
 
         // A prisoner can't commit a crime, not even when standing right at its place.
         Vector2 caughtAt = robber.Place;
@@ -79,7 +80,7 @@ public class JailbreakTests
     [InlineData(9.6f, false)]
     public void A_robber_caught_in_the_holding_cell_stays_in_place_except_in_the_doorway(float y, bool stays)
     {
-        Staged<CopsMatch> staged = Begin(1);
+        Staged<CopsMatch> staged = Begin(seed: 1);
         CopsMatch match = staged.Match;
         Suspect cop = match.Devils.First(), robber = match.Pumbles.First();
         Vector2 place = new(24, y);
@@ -95,7 +96,7 @@ public class JailbreakTests
     [Fact]
     public void No_robber_can_walk_through_a_closed_cell_door()
     {
-        Staged<CopsMatch> staged = Begin(1);
+        Staged<CopsMatch> staged = Begin(seed: 1);
         Dictionary<Suspect, Vector2> places = staged.Match.Pumbles.ToDictionary(robber => robber, robber => robber.Place);
         // The last door opens 3.6 seconds after the start.
         DateTimeOffset since = staged.World.Now;
@@ -109,7 +110,7 @@ public class JailbreakTests
     [InlineData(12, false)]
     public void A_running_robber_can_be_caught_where_the_cops_client_shows_the_figure(int stepsAgo, bool isCaught)
     {
-        Staged<CopsMatch> staged = Begin(1);
+        Staged<CopsMatch> staged = Begin(seed: 1);
         CopsMatch match = staged.Match;
         Suspect cop = match.Devils.First(), robber = match.Pumbles.First();
         Vector2 yard = match.Map.Spawns["mCentreObject"][0];
@@ -128,7 +129,7 @@ public class JailbreakTests
     [InlineData(2, true)]
     public void Faster_cops_can_catch_a_robber_from_farther_away(float speed, bool isCaught)
     {
-        Staged<CopsMatch> staged = Begin(1);
+        Staged<CopsMatch> staged = Begin(seed: 1);
         staged.Room.Settings.PlayerSpeed = speed;
         Suspect cop = staged.Match.Devils.First(), robber = staged.Match.Pumbles.First();
         Vector2 yard = staged.Match.Map.Spawns["mCentreObject"][0];
@@ -140,7 +141,7 @@ public class JailbreakTests
     [Fact]
     public void A_bot_catches_a_robber_in_the_gap_behind_the_kitchen_counter()
     {
-        Staged<CopsMatch> staged = Begin(1);
+        Staged<CopsMatch> staged = Begin(seed: 1);
         CopsMatch match = staged.Match;
         Suspect robber = match.Pumbles.First();
         match.Lead(match.Devils.First(), new Vector2(4.5f, -40));
@@ -156,7 +157,7 @@ public class JailbreakTests
     public void A_cops_pet_skips_the_pause_after_a_capture_and_a_captured_robbers_pet_works_on()
     {
         const string kShieldAndTasks = "IGP-008";
-        CopsMatch match = Begin(1, kShieldAndTasks).Match;
+        CopsMatch match = Begin(seed: 1, kShieldAndTasks).Match;
         Suspect cop = match.Devils.First();
         List<Suspect> robbers = [.. match.Pumbles.Take(3)];
         foreach (Suspect who in robbers.Append(cop)) Staged<CopsMatch>.Put(who, match.Map.Spawns["mCentreObject"][0]);
@@ -172,7 +173,8 @@ public class JailbreakTests
         Assert.True(match.Capture(cop, robbers[2]));
         Assert.NotNull(task.Started);
         match.Pets.Help(robbers[0]);
-        Assert.False(match.Pets.IsActive(robbers[0])); // a prisoner needs no protection
+        // A prisoner needs no protection.
+        Assert.False(match.Pets.IsActive(robbers[0]));
     }
 
     [Theory]
@@ -180,16 +182,17 @@ public class JailbreakTests
     [InlineData(3, false)]
     public void A_crime_counts_once_even_if_the_robber_is_a_step_too_far_away(float beyond, bool isDone)
     {
-        Staged<CopsMatch> staged = Begin(1);
-        PlayerTasks errands = staged.Match.Tasks;
+        Staged<CopsMatch> staged = Begin(seed: 1);
+        PlayerTasks tasks = staged.Match.Tasks;
         Suspect robber = staged.Match.Pumbles.First();
         Chore crime = robber.Chores.First(chore => chore.IsOpen);
-        MapBox box = errands.PlacesOf(crime.Id).First().Box;
+        MapBox box = tasks.PlacesOf(crime.Id).First().Box;
+        // The reach is measured from the middle of the figure, not from its feet.
         Vector2 place = box.Middle + new Vector2(box.Width / 2 + staged.Match.Rules.Reach.Use + beyond, -0.65f);
         foreach (string command in new[] { RoomSendCommands.START_TASK, RoomSendCommands.COMPLETE_TASK, RoomSendCommands.COMPLETE_TASK })
         {
             Staged<CopsMatch>.Put(robber, place);
-            errands.Receive(robber, command, new KeyValues().PutUtf(RequestKeys.TASK_ID, crime.Id));
+            tasks.Receive(robber, command, new KeyValues().PutUtf(RequestKeys.TASK_ID, crime.Id));
             DateTimeOffset since = staged.World.Now;
             if (command == RoomSendCommands.START_TASK) staged.Until(() => (staged.World.Now - since).TotalSeconds > crime.MinSeconds);
         }
@@ -200,7 +203,7 @@ public class JailbreakTests
     [Fact]
     public void A_crime_reported_just_after_the_capture_does_not_count_and_raises_no_doubt()
     {
-        CopsMatch match = Begin(1).Match;
+        CopsMatch match = Begin(seed: 1).Match;
         Suspect cop = match.Devils.First(), robber = match.Pumbles.First();
         Chore crime = robber.Chores.First(chore => chore.IsOpen);
         foreach (Suspect who in new[] { robber, cop }) Staged<CopsMatch>.Put(who, match.Tasks.PlacesOf(crime.Id).First().Box.Middle);
@@ -216,7 +219,7 @@ public class JailbreakTests
     [Fact]
     public void The_main_gate_opens_after_the_required_number_of_crimes_and_only_for_free_robbers()
     {
-        Staged<CopsMatch> staged = Begin(1);
+        Staged<CopsMatch> staged = Begin(seed: 1);
         CopsMatch match = staged.Match;
         staged.Room.Settings.TaskBarUpdate = TaskbarUpdate.NEVER;
         MapGate gate = match.Map.Gates.First(gate => gate.IsMain);
@@ -229,23 +232,23 @@ public class JailbreakTests
         CommitCrimes(needed);
         Assert.Equal((true, false, false), (Enters(free), Enters(caught), Enters(cop)));
 
-        void CommitCrimes(int all)
+        void CommitCrimes(int total)
         {
-            while (match.Tasks.Done < all)
+            while (match.Tasks.Done < total)
             {
                 Suspect robber = match.Pumbles.First(r => r.Chores.Exists(c => c is { IsOpen: true, IsDone: false }));
                 match.Tasks.Complete(robber, robber.Chores.First(c => c is { IsOpen: true, IsDone: false }));
             }
             KeyValues state = match.Tasks.WithBar(new KeyValues(2));
-            Assert.Equal((all, match.Tasks.All), (state.GetInt(Game.COMPLETED_TASKS), state.GetInt(Game.TOTAL_TASKS)));
+            Assert.Equal((total, match.Tasks.All), (state.GetInt(Game.COMPLETED_TASKS), state.GetInt(Game.TOTAL_TASKS)));
         }
 
         // Whether a player who stands in front of the gate may step into it.
         bool Enters(Suspect who)
         {
-            Vector2 wings = gate.High!.Value.Middle;
-            Staged<CopsMatch>.Put(who, wings + new Vector2(0, 1));
-            return match.LetsMove(who.Seat, new Position(wings.X, wings.Y, null, null, Direction.LEFT, 1));
+            Vector2 doorway = gate.High!.Value.Middle;
+            Staged<CopsMatch>.Put(who, doorway + new Vector2(0, 1));
+            return match.LetsMove(who.Seat, new Position(doorway.X, doorway.Y, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle));
         }
     }
 
@@ -283,10 +286,10 @@ public class JailbreakTests
     [Fact]
     public void A_cop_also_catches_a_robber_who_stands_against_a_wall()
     {
-        Staged<CopsMatch> staged = Begin(1);
+        Staged<CopsMatch> staged = Begin(seed: 1);
         CopsMatch match = staged.Match;
         Suspect robber = match.Pumbles.First();
-        MakePlayer(robber, 3);
+        MakePlayer(robber, matches: 3);
         Vector2 wall = match.Map.MazeDoor!.Hold.Middle + new Vector2(-9.25f, 3.5f);
         match.Lead(match.Devils.First(), wall + new Vector2(4, 0.8f));
         for (int steps = 0; steps < 100 && !match.Of(robber).IsCaptured; steps++)
@@ -301,13 +304,13 @@ public class JailbreakTests
     [Fact]
     public void Robbers_who_are_done_learn_where_the_last_one_with_open_crimes_is()
     {
-        CopsMatch match = Begin(1).Match;
-        Suspect through = match.Pumbles.First(), last = match.Pumbles.Last(), cop = match.Devils.First();
-        MakePlayer(through, 3);
-        MakePlayer(cop, 3);
+        CopsMatch match = Begin(seed: 1).Match;
+        Suspect finished = match.Pumbles.First(), last = match.Pumbles.Last(), cop = match.Devils.First();
+        MakePlayer(finished, matches: 3);
+        MakePlayer(cop, matches: 3);
         Vector2 yard = match.Map.Spawns["mCentreObject"][0];
         Staged<CopsMatch>.Put(last, yard);
-        foreach (Suspect far in (Suspect[])[through, cop]) Staged<CopsMatch>.Put(far, yard + new Vector2(20, -20));
+        foreach (Suspect far in (Suspect[])[finished, cop]) Staged<CopsMatch>.Put(far, yard + new Vector2(20, -20));
         AssertLastIsHidden(fromRobber: true, fromCop: true);
         foreach (Suspect robber in match.Pumbles.Where(robber => robber != last)) robber.Chores.ForEach(chore => chore.IsDone = true);
         AssertLastIsHidden(fromRobber: false, fromCop: true);
@@ -315,7 +318,7 @@ public class JailbreakTests
         void AssertLastIsHidden(bool fromRobber, bool fromCop)
         {
             match.LookRound();
-            Assert.Equal(fromRobber, match.PositionFilter.Hides(through.Seat, last.Seat));
+            Assert.Equal(fromRobber, match.PositionFilter.Hides(finished.Seat, last.Seat));
             Assert.Equal(fromCop, match.PositionFilter.Hides(cop.Seat, last.Seat));
         }
     }
@@ -324,7 +327,7 @@ public class JailbreakTests
     [Fact]
     public void A_cop_is_alerted_to_near_crimes_and_after_a_long_silence_also_to_distant_ones()
     {
-        Staged<CopsMatch> staged = Begin(1);
+        Staged<CopsMatch> staged = Begin(seed: 1);
         CopsMatch match = staged.Match;
         Suspect thief = match.Pumbles.First(), near = match.Devils.First(), far = match.Devils.Last();
         CopsRules.CatchRules rules = match.Rules.Catch;
@@ -356,7 +359,7 @@ public class JailbreakTests
     [InlineData(3, true)]
     public void Cops_give_a_new_player_some_time_before_they_chase_them(int played, bool isCaught)
     {
-        var staged = new Staged<CopsMatch>(1, 8, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
+        var staged = new Staged<CopsMatch>(seed: 1, players: 8, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
         CopsMatch match = staged.Match;
         Suspect player = match.Pumbles.First();
         MakePlayer(player, played);
@@ -372,7 +375,7 @@ public class JailbreakTests
     [Fact]
     public void The_first_prisoner_to_finish_the_maze_is_freed()
     {
-        Staged<CopsMatch> staged = Begin(3);
+        Staged<CopsMatch> staged = Begin(seed: 3);
         CopsMatch match = staged.Match;
         staged.Until(() => match.Maze.HasStarted);
         Suspect racer = match.Suspects.First(match.Maze.Has);
@@ -388,7 +391,7 @@ public class JailbreakTests
     [Fact]
     public void A_human_can_outrun_bots_in_the_maze()
     {
-        Staged<CopsMatch> staged = Begin(3);
+        Staged<CopsMatch> staged = Begin(seed: 3);
         CopsMatch match = staged.Match;
         staged.Until(() => match.Maze.HasStarted);
         Suspect racer = match.Suspects.First(match.Maze.Has);
@@ -407,7 +410,7 @@ public class JailbreakTests
     [Fact]
     public void The_robbers_lose_when_all_are_caught_even_if_one_then_steps_onto_the_trapdoor()
     {
-        Staged<CopsMatch> staged = Begin(5);
+        Staged<CopsMatch> staged = Begin(seed: 5);
         CopsMatch match = staged.Match;
         staged.Until(() => match.Maze.Status == MazeStatus.AVAILABLE);
         foreach (Suspect robber in match.Pumbles)
@@ -433,7 +436,7 @@ public class JailbreakTests
     [Fact]
     public void All_caught_robbers_lose_even_if_the_one_with_open_crimes_leaves()
     {
-        Staged<CopsMatch> staged = Begin(1);
+        Staged<CopsMatch> staged = Begin(seed: 1);
         CopsMatch match = staged.Match;
         Suspect idler = match.Pumbles.First();
         foreach (Suspect robber in match.Pumbles)
@@ -448,7 +451,7 @@ public class JailbreakTests
     [Fact]
     public void A_victory_with_a_robber_still_in_a_cell_is_not_called_flawless()
     {
-        CopsMatch match = Begin(1).Match;
+        CopsMatch match = Begin(seed: 1).Match;
         foreach (Chore crime in match.Pumbles.SelectMany(robber => robber.Chores)) crime.IsDone = true;
         match.Of(match.Pumbles.First()).Cell = "C1";
         match.CheckEnd();
@@ -460,7 +463,7 @@ public class JailbreakTests
     [Fact]
     public void Without_crimes_the_robbers_win_by_not_being_caught()
     {
-        Staged<CopsMatch> staged = Begin(1);
+        Staged<CopsMatch> staged = Begin(seed: 1);
         CopsMatch match = staged.Match;
         foreach (Suspect suspect in match.Suspects) suspect.Chores.Clear();
         foreach (Suspect cop in match.Devils) match.Of(cop).SafeUntil = DateTimeOffset.MaxValue;
@@ -469,8 +472,8 @@ public class JailbreakTests
     }
 
     /// <summary>
-    /// If the time were always the same, the cops would always win with many crimes, and never with few. Usually each robber has 3 short crimes and a long
-    /// one, and there are 330 seconds. The time grows with the number of steps, of which a long crime has several. Without crimes, it is the usual one.
+    /// Usually each robber has 3 short crimes and a long one, and there are 330 seconds. The time grows with the number of steps, of which a long crime has
+    /// several. Without crimes, there is the usual time.
     /// </summary>
     [Theory]
     [InlineData(3, 1, 330)]
@@ -479,7 +482,7 @@ public class JailbreakTests
     [InlineData(0, 0, 330)]
     public void The_lockdown_comes_later_the_more_crimes_the_host_asks_for(int shortOnes, int longOnes, int seconds)
     {
-        var staged = new Staged<CopsMatch>(1, 10, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room =>
+        var staged = new Staged<CopsMatch>(seed: 1, players: 10, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room =>
         {
             room.Settings.ShortTasks = shortOnes;
             room.Settings.LongTasks = longOnes;
@@ -492,7 +495,7 @@ public class JailbreakTests
     [Fact]
     public void The_robbers_lose_when_the_last_one_in_the_maze_leaves_while_the_others_are_in_cells()
     {
-        Staged<CopsMatch> staged = Begin(3);
+        Staged<CopsMatch> staged = Begin(seed: 3);
         CopsMatch match = staged.Match;
         staged.Until(() => match.Maze.HasStarted);
         List<Suspect> racers = [.. match.Pumbles.Where(match.Maze.Has)];
@@ -507,9 +510,10 @@ public class JailbreakTests
     [Fact]
     public void Robbers_who_all_leave_have_not_won_by_the_crimes_that_they_committed()
     {
-        Staged<CopsMatch> staged = Begin(1);
+        Staged<CopsMatch> staged = Begin(seed: 1);
         CopsMatch match = staged.Match;
         match.Pumbles.First().Chores[0].IsDone = true;
+        // The robber who has committed a crime leaves last.
         foreach (Suspect robber in match.Pumbles.Reverse().ToList()) staged.Room.Remove(robber.Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
         Assert.Equal(PlayerRole.DEVIL, match.Winner);
     }
@@ -519,7 +523,7 @@ public class JailbreakTests
     [InlineData(false, true)]
     public void An_idle_player_is_evicted_from_a_match(bool isAwake, bool isSentHome)
     {
-        var staged = new Staged<CopsMatch>(1, 10, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
+        var staged = new Staged<CopsMatch>(seed: 1, players: 10, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
         ClassicSeat cop = staged.Person(staged.Match.Devils.First().Seat, isAwake);
         staged.Until(() => staged.Match.IsRunning);
         DateTimeOffset end = staged.World.Now + TimeSpan.FromSeconds(staged.World.Lobby.Idle.OutAfter + 5);

@@ -1,13 +1,13 @@
 namespace Server.Tests.Rooms;
 
-/// <summary>A clock that advances only when a test calls <see cref="Jump"/>.</summary>
+/// <summary>A clock that stands still until a test moves it.</summary>
 sealed class ManualTime : TimeProvider
 {
     long mTicks;
 
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
-    /// <summary>Number of times that the clock was read.</summary>
+    /// <summary>Number of calls to <see cref="GetTimestamp"/>.</summary>
     public long Reads { get; private set; }
 
     public override long GetTimestamp()
@@ -16,7 +16,7 @@ sealed class ManualTime : TimeProvider
         return mTicks;
     }
 
-    /// <summary>Time by which the date has been put forward.</summary>
+    /// <summary>Time that is added to the date, but not to the timestamp. Negative to set the date back.</summary>
     public TimeSpan Ahead { get; set; }
 
     public override DateTimeOffset GetUtcNow() => DateTimeOffset.UnixEpoch.AddYears(56).AddTicks(mTicks) + Ahead;
