@@ -26,7 +26,7 @@ public class MazeTrapTests
         staged.Until(() => match.Maze.HasStarted);
         Suspect[] racers = [.. match.Living];
         Assert.All(racers, racer => Assert.True(match.Maze.Has(racer)));
-        // A dead player can fly through the hedges of the maze, but not out of it.
+        // A dead player watches the race from inside the maze, and can't leave it.
         Assert.Equal((false, true), (match.Maze.Has(ghost), match.Maze.Layout!.Bounds.Contains(ghost.Place)));
         Assert.True(match.LetsMove(ghost.Seat, At(ghost.Place + new Vector2(0, 1.5f))));
         Assert.False(match.LetsMove(ghost.Seat, At(default)));
@@ -48,7 +48,7 @@ public class MazeTrapTests
         Assert.All(match.Living.Append(ghost), racer => Assert.True(match.Map.Bounds.Contains(racer.Place)));
         Assert.True(match.HasEnded || match.IsOpen);
 
-        static Position At(Vector2 place) => new(place.X, place.Y, null, null, Direction.LEFT, 1);
+        static Position At(Vector2 place) => new(place.X, place.Y, ventId: null, hiddenAtId: null, Direction.LEFT, animationState: 1);
     }
 
     [Fact]
@@ -57,7 +57,7 @@ public class MazeTrapTests
         var staged = new Staged<MysteryMatch>(3, 8, GameMode.MURDER_MYSTERY, GameMap.PRISON, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
         staged.Room.Settings.KillCoolDown = 10_000_000;
-        Race();
+        StartRace();
         Suspect[] racers = [.. match.Living];
         Arrive(racers[0]);
         Vector2 start = racers[^1].Place;
@@ -70,11 +70,12 @@ public class MazeTrapTests
         });
         Assert.Equal(racers[^1].Id, match.Maze.DecidedFor);
 
-        Race();
+        // In the next race, nobody has finished yet.
+        StartRace();
         Assert.Equal(0, match.Maze.FinishedAt(racers[0]));
         Arrive(racers[0]);
 
-        void Race() => staged.Until(() =>
+        void StartRace() => staged.Until(() =>
         {
             match.Maze.Begin(match.Devils.First());
             return match.Maze.HasStarted;

@@ -15,8 +15,9 @@ public sealed class MeetingTalkTests
     [Fact]
     public void At_most_two_bots_merely_agree_with_the_same_accusation() => Assert.All(sMeetings.Value, meeting =>
     {
-        var agreed = meeting.SelectMany(said => MessageMeaning.Of(said.Line)).Where(spoken => sAgreements.Contains(spoken.Meaning));
-        Assert.All(agreed.CountBy(spoken => spoken.Whom), whom => Assert.InRange(whom.Value, 1, 2));
+        var agreements = meeting.SelectMany(said => MessageMeaning.Of(said.Line)).Where(spoken => sAgreements.Contains(spoken.Meaning));
+        var countByAccused = agreements.CountBy(spoken => spoken.Whom);
+        Assert.All(countByAccused, accused => Assert.InRange(accused.Value, 1, 2));
     });
 
     [Fact]
@@ -35,7 +36,7 @@ public sealed class MeetingTalkTests
     {
         var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         List<List<(string By, string Line, bool NamesOther)>> meetings = [];
-        DateTimeOffset heard = staged.Match.Now;
+        DateTimeOffset since = staged.Match.Now;
         while (!staged.Match.HasEnded)
         {
             bool wasOn = staged.Match.Meeting.IsOn;
@@ -43,13 +44,13 @@ public sealed class MeetingTalkTests
             if (!staged.Match.Meeting.IsOn) continue;
             if (!wasOn) meetings.Add([]);
             foreach (Suspect speaker in staged.Match.Suspects)
-                foreach (string line in staged.Said(speaker, heard))
+                foreach (string line in staged.Said(speaker, since))
                 {
                     IEnumerable<Suspect> others = staged.Match.Suspects.Where(suspect => suspect != speaker);
                     bool namesOther = others.Any(other => line.Contains(other.Name, StringComparison.Ordinal));
                     meetings[^1].Add((speaker.Name, line, namesOther));
                 }
-            heard = staged.Match.Now + TimeSpan.FromMilliseconds(1);
+            since = staged.Match.Now + TimeSpan.FromMilliseconds(1);
         }
         return meetings;
     }

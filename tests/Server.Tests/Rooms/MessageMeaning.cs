@@ -5,8 +5,8 @@ namespace Server.Tests.Rooms;
 
 /// <summary>The meaning of a bot's message, whichever of several phrases was chosen for it.</summary>
 /// <param name="Meaning">Name of the meaning in `content/rules/speech.json`.</param>
-/// <param name="Whom">Name of the player whom the message is about.</param>
-/// <param name="Room">The place in the message, such as "in the kitchen".</param>
+/// <param name="Whom">Name of the player whom the message is about, "(A)" in that file; empty if there is none.</param>
+/// <param name="Room">The place in the message, such as "in the kitchen"; empty if there is none.</param>
 sealed record MessageMeaning(string Meaning, string Whom, string Room)
 {
     static readonly (string Meaning, Regex Line)[] sLines = [.. ReadLines()];

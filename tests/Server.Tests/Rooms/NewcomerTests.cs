@@ -19,10 +19,11 @@ public sealed class NewcomerTests
         var timeout = TimeSpan.FromSeconds(0.5);
         for (int looks = 0; !Waits(); looks++)
         {
-            Assert.True(looks < 500, "time passes by him");
+            Assert.True(looks < 500, "time never waited for the handshake");
             await Task.Delay(10);
         }
 
+        // The handshake never ends, so waiting for it takes until the timeout.
         bool Waits()
         {
             long begin = Stopwatch.GetTimestamp();

@@ -9,7 +9,7 @@ public class PartyOfFriendsTests
     /// <summary>Minutes that friends wait for their leader.</summary>
     const int kMinutesToWait = 30;
 
-    /// <summary>Each text contains the minute, the players in the order in which they came and, after the arrow, who leads them.</summary>
+    /// <summary>Each text contains the minute, the players in the order in which they came and, after the ">", their host.</summary>
     [Theory]
     [InlineData("0 Ann Bob Cat > Ann", "1 Bob Cat > Bob", "2 Cat > Cat", "3 Cat Bob > Cat", "4 Cat Bob Ann > Ann", "5 Cat Bob > Cat")]
     [InlineData("0 Ann Bob > Ann", "40 Bob > Bob", "69 Bob Ann > Ann", "70 Bob > Bob", "101 Ann Bob > Bob", "102 Ann > Ann", "103 Ann Bob > Bob")]
@@ -18,14 +18,15 @@ public class PartyOfFriendsTests
     {
         var seats = await Seats("Ann", "Bob", "Cat");
         var party = new PartyOfFriends("QUBCDF");
-        ClassicSeat? leads = null;
+        ClassicSeat? host = null;
         foreach (string moment in evening)
         {
             string minuteAndNames = moment.Split(" > ")[0];
             string[] words = minuteAndNames.Split(' ');
             var now = DateTimeOffset.UnixEpoch.AddMinutes(int.Parse(words[0], CultureInfo.InvariantCulture));
-            leads = party.ChooseHost(party.FirstCode, [.. words[1..].Select(name => seats[name])], leads, now, kMinutesToWait * 60);
-            Assert.Equal(moment, $"{minuteAndNames} > {leads?.Account.Name ?? "nobody"}");
+            ClassicSeat[] present = [.. words[1..].Select(name => seats[name])];
+            host = party.ChooseHost(party.FirstCode, present, hostSoFar: host, now, maxAbsence: kMinutesToWait * 60);
+            Assert.Equal(moment, $"{minuteAndNames} > {host?.Account.Name ?? "nobody"}");
         }
     }
 
@@ -33,7 +34,7 @@ public class PartyOfFriendsTests
     public async Task A_kicked_leader_can_be_let_in_again_but_no_longer_leads()
     {
         RoomPlayer ann = (await Seats("Ann"))["Ann"].Account;
-        var party = new PartyOfFriends("QUBCDF", new KeptParty(ann.Id, [ann.Id], []));
+        var party = new PartyOfFriends("QUBCDF", new KeptParty(Leader: ann.Id, Members: [ann.Id], PutOut: []));
         Assert.Equal(ann.Id, party.LeaderAt("QUBCDF"));
         Assert.True(party.Has(ann));
 

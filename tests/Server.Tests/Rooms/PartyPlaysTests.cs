@@ -7,7 +7,7 @@ using Xunit.Abstractions;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Tests Pool Party in whole matches of bots, with a clock that jumps from step to step.</summary>
+/// <summary>Tests Pool Party without a server, in matches of bots and sometimes a player. The clock jumps from step to step.</summary>
 public class PartyPlaysTests(ITestOutputHelper output)
 {
     static readonly MapLayout sLava = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "main_FloorLava_Game_UI");
@@ -38,7 +38,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
             var (match, time) = Begin(seed, players: 1);
             Guest me = match.Guests.Single(g => !g.Occupant.IsBot);
             var player = new GoodPlayer(me);
-            while (match.Ranking.Count == 0)
+            while (!HasEnded(match))
             {
                 time.Jump(RoomLoop.Step);
                 if (isGood) player.Step(match);
@@ -65,18 +65,23 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.InRange(all.Max(guest => guest.Wait), 10, 60);
     }
 
-    /// <summary>Plays a party. Returns each guest's longest wait in seconds, and how many bombs the guest has passed on.</summary>
+    /// <summary>Plays a party. Returns each guest's longest wait in seconds, and how many bombs they have thrown.</summary>
     static IEnumerable<(double Wait, int Throws)> WaitsAndThrows(int seed)
     {
         var (match, time) = Begin(seed);
         Dictionary<Guest, (double Longest, DateTimeOffset Since)> waits = [];
         Dictionary<Guest, int> throws = match.Guests.ToDictionary(guest => guest, _ => 0);
         HashSet<Guest> holders = [];
-        while (match.Ranking.Count == 0)
+        while (!HasEnded(match))
         {
             time.Jump(RoomLoop.Step);
             match.Room.Step();
-            if (!sPlayStages.Contains(StageOf(match))) continue;
+            if (!sPlayStages.Contains(StageOf(match)))
+            {
+                // Players whose bomb explodes haven't thrown it.
+                holders.Clear();
+                continue;
+            }
             DateTimeOffset now = match.Room.World.Now;
             foreach (Guest guest in match.Guests.Where(g => !g.IsOut))
             {
@@ -147,7 +152,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Single(paid.Select(guest => guest.Score - guest.Earned).Distinct());
     }
 
-    /// <summary>Stages in which players can do something.</summary>
+    /// <summary>Stages in which players have time to act.</summary>
     static readonly string[] sPlayStages =
     [
         Statuses.FL_SPIN_STAGE, Statuses.FL_COUNTDOWN_STAGE, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE,
@@ -158,14 +163,14 @@ public class PartyPlaysTests(ITestOutputHelper output)
     static string StageOf(PartyMatch match) =>
         match.Room.Game.FindOne<Status>(Types.STATUS, ProgressOf(match).CurrentMiniGame)?.CurrentStatus ?? "";
 
-    /// <summary>Returns what clients know about the course of the party: its games, its squads and the current game.</summary>
+    /// <summary>Returns the component that tells clients how far the party is, such as the current game.</summary>
     static DevilsPlayground ProgressOf(PartyMatch match) => match.Room.Game.FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND)!;
 
     [Fact]
     public void At_least_half_of_a_Pool_Party_match_is_play_even_if_the_rules_are_shown()
     {
         PartyRules rules = Begin(1).Match.Rules;
-        int bombs = rules.Ptb.Bombs.GetMaxRoundsPossible(rules.Squads.Length * rules.PerSquad);
+        int bombRounds = rules.Ptb.Bombs.GetMaxRoundsPossible(rules.Squads.Length * rules.PerSquad);
         string[] stagesOfFirstRound = [Statuses.GG_TEAM_REVEAL, Statuses.PB_INTRO];
 
         double introductions = rules.Games.Length * (rules.Status[Statuses.DPG_MINIGAME_REVEAL] + rules.Status[Statuses.DPG_MINIGAME_FTUE]);
@@ -174,9 +179,10 @@ public class PartyPlaysTests(ITestOutputHelper output)
         double lastScores = rules.Status["last"];
         double waited = rules.Status[Statuses.DPG_SQUAD_REVEAL] + introductions + countdowns + scores + lastScores;
 
-        // The table of stages contains the longest time of the last stage before an explosion, not the average.
-        double played = bombs * (rules.Ptb.Last.Average() - rules.Ptb.Stages[Statuses.PB_HOTTER_STATE]);
-        foreach (var (stages, rounds) in new[] { (rules.Fil.Stages, rules.Fil.Waves.Length), (rules.Gfg.Stages, rules.Gfg.Rounds), (rules.Ptb.Stages, bombs) })
+        // The loop counts the last stage for throwing bombs with its greatest length. This corrects it to the average.
+        double played = bombRounds * (rules.Ptb.Last.Average() - rules.Ptb.Stages[Statuses.PB_HOTTER_STATE]);
+        var games = new[] { (rules.Fil.Stages, rules.Fil.Waves.Length), (rules.Gfg.Stages, rules.Gfg.Rounds), (rules.Ptb.Stages, bombRounds) };
+        foreach (var (stages, rounds) in games)
             foreach (var (stage, seconds) in stages)
             {
                 if (sPlayStages.Contains(stage)) played += rounds * seconds;
@@ -188,7 +194,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void Once_everybody_is_there_the_first_game_has_a_countdown()
+    public void Once_everybody_is_there_the_squads_are_shown_for_a_limited_time()
     {
         var (match, time) = Begin(1);
         Status? shown = null;
@@ -229,7 +235,9 @@ public class PartyPlaysTests(ITestOutputHelper output)
         /// <summary>Returns the floors that are hit when the wheel comes to rest.</summary>
         public static int[] HotFloors(FloorIsLava wheel)
         {
-            int first = ((int)Math.Round(wheel.endAngle / 90) + 3) % 4;
+            int quarterTurns = (int)Math.Round(wheel.endAngle / 90);
+            // At 0 degrees, the first quarter of the wheel hits the last floor.
+            int first = (quarterTurns + 3) % 4;
             return [.. sGlowing[wheel.wavePattern].Select(part => (first + part) % 4)];
         }
 
@@ -237,10 +245,10 @@ public class PartyPlaysTests(ITestOutputHelper output)
         public static double SecondsToHold(string stage) => stage switch { Statuses.PB_HOTTER_STATE => 0, Statuses.PB_HOT_STATE => 1.1, _ => 3.1 };
 
         /// <summary>Passes a bomb on once the player has held it for long enough.</summary>
-        /// <param name="seconds">Returns how long to hold a bomb at a stage of the fuses.</param>
-        public void HoldBomb(PartyMatch match, Func<string, double> seconds)
+        /// <param name="secondsToHold">Returns how many seconds to hold a bomb at a stage of the game.</param>
+        public void HoldBomb(PartyMatch match, Func<string, double> secondsToHold)
         {
-            const double kQuickest = 0.8;
+            const double kSecondsToReact = 0.8;
             string stage = match.Room.Game.FindOne<Status>(Types.STATUS, Ids.PTB_STATUS)?.CurrentStatus ?? "";
             if (!sPlayStages.Contains(stage) || !Holds(me))
             {
@@ -250,7 +258,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
             DateTimeOffset now = match.Room.World.Now;
             mHoldsSince ??= now;
             double held = (now - mHoldsSince.Value).TotalSeconds;
-            if (held < Math.Max(kQuickest, seconds(stage))) return;
+            if (held < Math.Max(kSecondsToReact, secondsToHold(stage))) return;
             match.ReceiveComponent(me.Occupant, me.Occupant, Types.PASSTHEBOMB, me.Id, new PassTheBombComp { hasRequestedPass = true }.ToSFS());
         }
 
@@ -290,19 +298,19 @@ public class PartyPlaysTests(ITestOutputHelper output)
     {
         var (match, time) = Begin(seed: people, people: people);
         HashSet<string> games = [];
-        List<int> worth = [];
+        List<int> multipliers = [];
         Guest guest = match.Guests[0];
-        for (int i = 0; i < 60_000 && match.Ranking.Count == 0; i++)
+        for (int i = 0; i < 60_000 && !HasEnded(match); i++)
         {
             time.Jump(RoomLoop.Step);
             match.Room.Step();
             bool isNewGame = games.Add(ProgressOf(match).CurrentMiniGame);
             if (!isNewGame) continue;
             int before = match.ScoreOf(guest.SquadId);
-            match.AddScore(guest, 1);
-            worth.Add(match.ScoreOf(guest.SquadId) - before);
+            match.AddScore(guest, points: 1);
+            multipliers.Add(match.ScoreOf(guest.SquadId) - before);
         }
-        Assert.Equal([1, 1, 2], worth);
+        Assert.Equal([1, 1, 2], multipliers);
         Assert.Contains(match.Guests, guest => guest.SquadId == match.Ranking[0]);
     }
 
@@ -311,6 +319,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     {
         var (match, _) = Begin(1, players: 1);
         Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
+        // A match is reported only for players who have begun it.
         me.Occupant.HasBegun = true;
         match.AddScore(me, 100);
         match.Room.Remove(me.Occupant);
@@ -329,7 +338,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         match.AddScore(match.Guests[0], 10_000);
         if (haveLeft)
             foreach (Guest guest in match.Guests.Where(g => g.SquadId == squad).ToList()) match.Room.Remove(guest.Occupant);
-        for (int i = 0; i < 60_000 && match.Ranking.Count == 0; i++)
+        for (int i = 0; i < 60_000 && !HasEnded(match); i++)
         {
             time.Jump(RoomLoop.Step);
             match.Room.Step();
@@ -414,12 +423,13 @@ public class PartyPlaysTests(ITestOutputHelper output)
         var (match, time) = Begin(1, players: 1);
         Assert.False(match.SquadsSitTogether);
         Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
+        // All choices of the first round are shown at once, so the player chooses in the second one.
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE);
-        // Tile 1 is the corner between the seats 2 and 4, and tile 9 the one between 6 and 8.
-        int corner = SeatOf(me).cPosition <= 4 ? 1 : 9;
+        int corner = CornerBeside(me);
         ChooseTile(match, me, 5);
         Assert.Equal(5, SeatOf(me).nPosition);
+        // In the second round, choices are shown for only half of this delay.
         Pass(match, time, match.Rules.Gfg.HelpDelay / 2);
         ChooseTile(match, me, corner);
         Assert.Equal(5, SeatOf(me).nPosition);
@@ -494,8 +504,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         var (match, time) = Begin(1, players: 1);
         Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_PLATFORM_SELECTION_STAGE);
-        // Tile 1 is the corner between the seats 2 and 4, and tile 9 the one between 6 and 8.
-        int corner = SeatOf(me).cPosition <= 4 ? 1 : 9;
+        int corner = CornerBeside(me);
         ChooseTile(match, me, corner);
         Assert.Equal(corner, Jump());
         Assert.Equal(0, Jump());
@@ -517,7 +526,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     {
         var (match, time) = Begin(1, players: 1);
         Occupant me = match.Guests.Single(guest => !guest.Occupant.IsBot).Occupant;
-        if (isThinking) me.Visitor = new Visitor(new Protocol.Link(Stream.Null, Protocol.LinkLimits.FromClient));
+        if (isThinking) me.Visitor = NewVisitor();
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE);
         DateTimeOffset since = match.Room.World.Now;
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_PLATFORM_PRESELECTION_STAGE);
@@ -534,12 +543,12 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [InlineData(4, Statuses.PB_CALM_STATE, false, 1)]
     [InlineData(2, Statuses.PB_ROUND_OVERLAY, false, 0)]
     [InlineData(2, Statuses.PB_CALM_STATE, false, 0)]
-    public void The_bomb_stays_in_the_game_when_a_player_leaves_unless_only_one_is_left(int people, string stage, bool isHolder, int bombs)
+    public void The_bomb_stays_in_the_game_when_a_player_leaves_unless_only_one_is_left(int people, string stage, bool leaverHoldsBomb, int bombsLeft)
     {
         var (match, time) = Begin(1, people: people);
         PlayUntil(match, time, Ids.PTB_STATUS, stage);
-        match.Room.Remove(match.Guests.First(guest => Holds(guest) == isHolder).Occupant);
-        Assert.Equal(bombs, match.Guests.Count(Holds));
+        match.Room.Remove(match.Guests.First(guest => Holds(guest) == leaverHoldsBomb).Occupant);
+        Assert.Equal(bombsLeft, match.Guests.Count(Holds));
         PlayUntil(match, time, Ids.PTB_STATUS, Statuses.PB_EXPLODING_STATE);
     }
 
@@ -557,7 +566,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Equal(isOut, (match.Room.World.Now - since).TotalSeconds < 15);
     }
 
-    /// <summary>If only bots are left, the wheel freezes after 6 seconds, otherwise after 11.5.</summary>
+    /// <summary>If only bots are left, the wheel stops after 6 seconds, otherwise after 11.5.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -572,7 +581,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Equal(isOut, (match.Room.World.Now - since).TotalSeconds < 7);
     }
 
-    /// <summary>Bots bluff against rivals, but nobody wants a teammate who jumps for the same coins.</summary>
+    /// <summary>Rivals may fight for a tile, but nobody wants a teammate who jumps for the same coins.</summary>
     [Fact]
     public void Bot_teammates_of_a_player_rarely_jump_to_the_same_tile()
     {
@@ -580,22 +589,22 @@ public class PartyPlaysTests(ITestOutputHelper output)
         output.WriteLine($"{bumps:P0} of their jumps end in a bump");
         Assert.InRange(bumps, 0.02, 0.25);
 
-        // Returns how often the friends of a player bump into each other, as a share of their jumps; null if squads don't sit together in this match.
+        // Returns how often a player's teammates bump into each other, as a share of their jumps; null if squads don't sit together in this match.
         static double? ShareOfBumps(int seed)
         {
             const int kRounds = 5;
             var (match, time) = Begin(seed, players: 1, first: Ids.GFG_STATUS);
             if (!match.SquadsSitTogether) return null;
             Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
-            List<Guest> friends = [.. match.Guests.Where(guest => guest.Squad == me.Squad && guest != me)];
+            List<Guest> teammates = [.. match.Guests.Where(guest => guest.Squad == me.Squad && guest != me)];
             int count = 0;
             for (int round = 0; round < kRounds; round++)
             {
                 PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
-                count += friends.Count(friend => SeatOf(friend).isCollide);
+                count += teammates.Count(teammate => SeatOf(teammate).isCollide);
                 PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_POINT_FEEDBACK_STAGE);
             }
-            return count / ((double)kRounds * friends.Count);
+            return count / ((double)kRounds * teammates.Count);
         }
     }
 
@@ -607,12 +616,13 @@ public class PartyPlaysTests(ITestOutputHelper output)
             var (match, time) = Begin(seed, players: 1, first: Ids.GFG_STATUS);
             if (!match.SquadsSitTogether) continue;
             Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
-            me.Occupant.Visitor = new Visitor(new Protocol.Link(Stream.Null, Protocol.LinkLimits.FromClient));
+            me.Occupant.Visitor = NewVisitor();
             PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE);
             Pass(match, time, seconds: 4);
-            IEnumerable<Guest> friends = match.Guests.Where(guest => guest.Squad == me.Squad && guest != me);
-            int[] tilesOfFriends = [.. friends.Select(friend => SeatOf(friend).nPosition)];
-            foreach (int tile in tilesOfFriends) ChooseTile(match, me, tile);
+            IEnumerable<Guest> teammates = match.Guests.Where(guest => guest.Squad == me.Squad && guest != me);
+            int[] tilesOfTeammates = [.. teammates.Select(teammate => SeatOf(teammate).nPosition)];
+            // The room ignores tiles that the player can't reach, and of the others the last one counts.
+            foreach (int tile in tilesOfTeammates) ChooseTile(match, me, tile);
             PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
             Assert.False(SeatOf(me).isCollide);
         }
@@ -641,15 +651,16 @@ public class PartyPlaysTests(ITestOutputHelper output)
     {
         var (match, time) = Begin(1);
         Guest guest = match.Guests[0];
-        List<bool> waits = [];
+        List<bool> sitsOut = [];
         for (int round = 1; round < 5; round++)
         {
             PlayUntil(match, time, Ids.PTB_STATUS, Statuses.PB_POINT_FEEDBACK_STAGE);
-            if (round % 2 == 1) guest.IsOut = true;
+            bool isHit = round is 1 or 3;
+            if (isHit) guest.IsOut = true;
             PlayUntil(match, time, Ids.PTB_STATUS, Statuses.PB_CALM_STATE);
-            waits.Add(guest.IsOut);
+            sitsOut.Add(guest.IsOut);
         }
-        Assert.Equal([true, false, true, false], waits);
+        Assert.Equal([true, false, true, false], sitsOut);
     }
 
     /// <summary>Whether the room accepts a guest's step.</summary>
@@ -664,7 +675,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         guest.IsOut = true;
         for (int squad = 0; squad < 4; squad++)
             foreach (Vector2 spot in sLava.Spawns[$"EliminatePosTeam{squad + 1}"])
-                Assert.Equal(squad == guest.Squad, Follows(match, guest, default, spot));
+                Assert.Equal(squad == guest.Squad, Follows(match, guest, from: default, spot));
     }
 
     [Fact]
@@ -673,7 +684,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         var (match, _) = Begin(1, players: 1);
         Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
         match.Room.State.Set(me.Actor, Types.CAPTURE_THE_FLAG_PLAYER_POSITION, new PWPlayerPosition(), inline: true);
-        var visitor = new Visitor(new Protocol.Link(Stream.Null, Protocol.LinkLimits.FromClient));
+        var visitor = NewVisitor();
         me.Occupant.Visitor = visitor;
         Vector2 before = me.Place;
         var leap = new Comp { Type = Types.POSITION, Id = me.Id, Data = new Protocol.Rooms.Acs.Position { x = 9000, y = 1000 } };
@@ -685,16 +696,24 @@ public class PartyPlaysTests(ITestOutputHelper output)
 
     static bool Holds(Guest guest) => guest.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB)!.isHoldingBomb;
 
-    /// <summary>Returns a guest's seat, choice and points in the game with coins.</summary>
+    /// <summary>Returns a guest's state in the game with coins: the tiles of their seat (`cPosition`) and of their choice (`nPosition`, 0 if none).</summary>
     static GoForGoldPlayerPosition SeatOf(Guest guest) => guest.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!;
 
-    /// <summary>Returns the coins on each of the tiles between which a guest chooses.</summary>
+    /// <summary>Returns a corner tile that the guest can reach: 1 is between the seats 2 and 4, and 9 between 6 and 8.</summary>
+    static int CornerBeside(Guest guest) => SeatOf(guest).cPosition <= 4 ? 1 : 9;
+
+    /// <summary>Returns the coins on each tile of the block at which a guest sits.</summary>
     static List<int> CoinsFor(PartyMatch match, Guest guest) =>
         match.Room.State.Find(Types.TEAM, SeatOf(guest).team)!.FindOne<GoForGold>(Types.GO_FOR_GOLD)!.playGround;
 
     /// <summary>Asks for a tile in the game with coins. Tiles are counted from 1.</summary>
     static void ChooseTile(PartyMatch match, Guest guest, int tile) => match.ReceiveComponent(
         guest.Occupant, guest.Occupant, Types.GO_FOR_GOLD_PLAYER_POSITION, guest.Id, new GoForGoldPlayerPosition { nPosition = tile }.ToSFS());
+
+    /// <summary>Creates the connection of a player, who counts as disconnected without one.</summary>
+    static Visitor NewVisitor() => new(new Protocol.Link(Stream.Null, Protocol.LinkLimits.FromClient));
+
+    static bool HasEnded(PartyMatch match) => match.Ranking.Count > 0;
 
     static void Pass(PartyMatch match, ManualTime time, double seconds)
     {
@@ -718,7 +737,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
 
     /// <summary>Begins a match of bots and, if wanted, players.</summary>
     /// <param name="people">Number of bots and players together.</param>
-    /// <param name="first">Game to begin with.</param>
+    /// <param name="first">Id of the first game; empty for a random one.</param>
     /// <param name="players">Number of players.</param>
     internal static (PartyMatch Match, ManualTime Time) Begin(int seed, int people = 16, string first = "", int players = 0)
     {
@@ -729,7 +748,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         if (first.Length > 0) world.FirstPartyGame = first;
         var room = new ActorRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.DEVIL_PLAYGROUND, GameMap.DEVIL_PLAYGROUND)!, "QUTEST", 1);
         foreach (RoomPlayer person in accounts.GetBotsAsync().Result.Take(people)) room.AddBot(person, world.Heroes.Build(person));
-        // Without the bot flag these guests count as disconnected players. The server doesn't move them, so the test can.
+        // Without the bot flag, these guests count as disconnected players. No bot plays for them, so the test can.
         foreach (Occupant player in room.Players.Take(players).ToList()) player.IsBot = false;
         var match = new PartyMatch(room, () => { });
         room.Match = match;
@@ -751,7 +770,8 @@ public class PartyPlaysTests(ITestOutputHelper output)
             + $"points of the winner {all.Average(p => p.Points):0}, ahead by {all.Average(p => p.Lead):0}";
     }
 
-    /// <summary>Numbers from a Pool Party that was played to its end.</summary>
+    /// <summary>Numbers from a simulated Pool Party.</summary>
+    /// <param name="Winner">Id of the squad that has won; empty if the match took too long.</param>
     /// <param name="Order">The games in the order in which they were played.</param>
     /// <param name="Points">Points of the squad that has won.</param>
     /// <param name="Lead">Points by which the winner is ahead of the second squad.</param>
@@ -766,7 +786,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
             DateTimeOffset began = world.Now;
             List<(string, int)> survivors = [];
             string last = "";
-            while (match.Ranking.Count == 0 && (world.Now - began).TotalMinutes < 30)
+            while (!HasEnded(match) && (world.Now - began).TotalMinutes < 30)
             {
                 time.Jump(RoomLoop.Step);
                 room.Step();

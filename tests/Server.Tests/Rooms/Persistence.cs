@@ -1,6 +1,6 @@
 namespace Server.Tests.Rooms;
 
-/// <summary>Connects again if a busy machine was too slow for the handshake.</summary>
+/// <summary>Connects the clients of tests. If the connection is lost, tries again, since a busy machine can be too slow for the handshake.</summary>
 static class Persistence
 {
     const int kMaxTries = 5;

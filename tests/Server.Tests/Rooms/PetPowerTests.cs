@@ -75,13 +75,13 @@ public class PetPowerTests
         Assert.Null(first.Started);
         SendPet(match, owner, first);
         Send(match, owner, RoomSendCommands.COMPLETE_TASK, first);
-        Assert.False(first.IsDone); // the pet was called back at once, and has done nothing
+        Assert.False(first.IsDone); // the pet has had no time to do it
 
         foreach (bool isDone in new[] { true, true, false })
         {
             Chore task = FarTask(match, owner);
             SendPet(match, owner, task);
-            time.Jump(TimeSpan.FromSeconds(8)); // the bots stand still
+            time.Jump(TimeSpan.FromSeconds(8)); // the room makes no step, so nobody moves
             Send(match, owner, RoomSendCommands.COMPLETE_TASK, task);
             Assert.Equal(isDone, task.IsDone);
         }
@@ -95,6 +95,7 @@ public class PetPowerTests
         owner.Seat.CustomData = new KeyValues().PutBool(PlayerCustomData.IS_PET_DOING_TASK, true);
         var visitor = new Visitor(new Protocol.Link(Stream.Null, Protocol.LinkLimits.FromClient));
         owner.Seat.Visitor = visitor;
+        // The connection delivers nothing for 8 seconds, so it may have delayed the start of the task.
         visitor.Gaps.MessageReceived(match.Now);
         time.Jump(TimeSpan.FromSeconds(8));
         visitor.Gaps.MessageReceived(match.Now);
@@ -114,8 +115,7 @@ public class PetPowerTests
         Chore petTask = FarTask(match, owner);
         SendPet(match, owner, petTask);
         Chore ownTask = FarTask(match, owner);
-        var place = match.Tasks.PlacesOf(ownTask.Id).First().Box.Middle;
-        owner.Seat.MoveTo(new Position(place.X, place.Y, null, null, Direction.LEFT, 0));
+        GoTo(match, owner, ownTask);
         Send(match, owner, RoomSendCommands.START_TASK, ownTask);
         time.Jump(TimeSpan.FromSeconds(8));
         Send(match, owner, RoomSendCommands.COMPLETE_TASK, ownTask);
@@ -129,12 +129,12 @@ public class PetPowerTests
         var (match, time) = Begin(kShieldAndTasks);
         while (!match.Sabotages.MayBegin) Pass(time, match, 1);
         match.Sabotages.Begin(match.Devils.First(), "S3");
+        // The pets of bots may have used up their tasks by now. This gives them new ones.
         match.Pets.Begin();
         Suspect owner = match.Pumbles.First();
         owner.Seat.CustomData = new KeyValues().PutBool(PlayerCustomData.IS_PET_DOING_TASK, true);
         Chore repair = match.Sabotages.OpenFixes.First();
-        var place = match.Tasks.PlacesOf(repair.Id).First().Box.Middle;
-        owner.Seat.MoveTo(new Position(place.X, place.Y, null, null, Direction.LEFT, 0));
+        GoTo(match, owner, repair);
         Send(match, owner, RoomSendCommands.START_TASK, repair);
         time.Jump(TimeSpan.FromSeconds(repair.MinSeconds + 0.1));
         Send(match, owner, RoomSendCommands.COMPLETE_TASK, repair);
@@ -150,9 +150,10 @@ public class PetPowerTests
         SendPet(match, owner, FarTask(match, owner));
         match.CameBack(owner.Seat);
         Assert.False(IsSent(owner));
-        Chore own = FarTask(match, owner);
-        SendPet(match, owner, own);
-        Assert.NotNull(own.Started);
+        Chore ownTask = FarTask(match, owner);
+        GoTo(match, owner, ownTask);
+        Send(match, owner, RoomSendCommands.START_TASK, ownTask);
+        Assert.NotNull(ownTask.Started);
     }
 
     [Fact]
@@ -191,10 +192,15 @@ public class PetPowerTests
     static void SendPet(MysteryMatch match, Suspect owner, Chore task)
     {
         Position before = owner.Seat.Position!;
-        var place = match.Tasks.PlacesOf(task.Id).First().Box.Middle;
-        owner.Seat.MoveTo(new Position(place.X, place.Y, null, null, Direction.LEFT, 0));
+        GoTo(match, owner, task);
         Send(match, owner, RoomSendCommands.START_TASK, task);
         owner.Seat.MoveTo(before);
+    }
+
+    static void GoTo(MysteryMatch match, Suspect who, Chore task)
+    {
+        var place = match.Tasks.PlacesOf(task.Id).First().Box.Middle;
+        who.Seat.MoveTo(new Position(place.X, place.Y, ventId: null, hiddenAtId: null, Direction.LEFT, animationState: 0));
     }
 
     /// <summary>Uses the power of a player's pet, and claims that it lasts long and never has to rest.</summary>

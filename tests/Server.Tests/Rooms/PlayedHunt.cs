@@ -9,7 +9,7 @@ using Server.Rooms.Deduction.Bots;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>What the only player among the bots does and says in meetings.</summary>
+/// <summary>How the only player in a match of bots behaves.</summary>
 enum Talker
 {
     /// <summary>There is no player.</summary>
@@ -24,10 +24,10 @@ enum Talker
     /// <summary>A devil who accuses a random innocent at every meeting.</summary>
     Liar,
 
-    /// <summary>A devil who says in which room an innocent was a while ago, as if that proved anything.</summary>
+    /// <summary>A devil who casts suspicion on a random innocent, usually by saying in which room they were.</summary>
     Gossiper,
 
-    /// <summary>A devil who reports each victim and accuses the nearest player.</summary>
+    /// <summary>A devil who reports their own victims and accuses the nearest innocent.</summary>
     Framer,
 
     /// <summary>Runs to every body to report it, but accuses nobody.</summary>
@@ -39,6 +39,8 @@ sealed class PlayedHunt
 {
     public PlayerRole Winner { get; private set; }
     public double Minutes { get; private set; }
+
+    /// <summary>What has decided the match, such as "tasks" or "votes".</summary>
     public string How { get; private set; } = "";
     public int Ejected { get; private set; }
     public int EjectedDevils { get; private set; }
@@ -46,19 +48,19 @@ sealed class PlayedHunt
     /// <summary>Number of devils that would have been ejected on average if the votes were random.</summary>
     public double EjectedByChance { get; private set; }
 
-    /// <summary>Seconds in the house before each meeting.</summary>
+    /// <summary>Seconds of play before each meeting.</summary>
     public List<double> Walks { get; } = [];
 
-    /// <summary>For each meeting and each innocent player, the number of tasks that they had finished since the meeting before.</summary>
+    /// <summary>For each meeting and each living innocent, the number of tasks that they had finished since the meeting before.</summary>
     public List<double> Tasks { get; } = [];
 
     /// <summary>Seconds that each meeting took.</summary>
     public List<double> Meetings { get; } = [];
 
-    /// <summary>Number of meetings in which the player accused somebody.</summary>
+    /// <summary>Number of meetings in which the player accused somebody. A <see cref="Talker.Finder"/> counts as accusing themselves.</summary>
     public int Named { get; private set; }
 
-    /// <summary>Number of meetings that ejected the one whom the player had accused.</summary>
+    /// <summary>Number of meetings that ejected the accused.</summary>
     public int NamedWent { get; private set; }
 
     /// <summary>Number of meetings that ejected an innocent after the player had accused somebody.</summary>
@@ -72,35 +74,36 @@ sealed class PlayedHunt
         MysteryMatch match = staged.Match;
         var played = new PlayedHunt();
         DateTimeOffset began = match.Now;
-        DateTimeOffset since = match.Now;
+        DateTimeOffset phaseBegan = match.Now;
         Person? person = null;
-        bool isAtTable = false;
+        bool isMeeting = false;
         double shareOfDevils = 0;
-        GameStatus last = staged.Room.Status;
-        var done = new Dictionary<Suspect, int>();
+        GameStatus lastStatus = staged.Room.Status;
+        var tasksDone = new Dictionary<Suspect, int>();
         while (!match.HasEnded && (match.Now - began).TotalMinutes < 30)
         {
             if (!match.Meeting.IsOn) shareOfDevils = match.Devils.Count() / (double)match.Living.Count();
             staged.Step();
             if (talker != Talker.Nobody && person is null && match.IsOpen) person = new Person(match, talker);
             person?.Step();
-            if (match.Meeting.IsOn != isAtTable)
+            if (match.Meeting.IsOn != isMeeting)
             {
-                isAtTable = !isAtTable;
-                double seconds = (match.Now - since).TotalSeconds;
-                since = match.Now;
-                if (isAtTable)
+                isMeeting = !isMeeting;
+                double seconds = (match.Now - phaseBegan).TotalSeconds;
+                phaseBegan = match.Now;
+                if (isMeeting)
                 {
                     played.Walks.Add(seconds);
-                    played.Tasks.AddRange(match.Pumbles.Select(s => (double)s.ChoresDone - done.GetValueOrDefault(s)));
+                    played.Tasks.AddRange(match.Pumbles.Select(s => (double)s.ChoresDone - tasksDone.GetValueOrDefault(s)));
                 }
                 else played.Meetings.Add(seconds);
-                foreach (Suspect suspect in match.Suspects) done[suspect] = suspect.ChoresDone;
+                foreach (Suspect suspect in match.Suspects) tasksDone[suspect] = suspect.ChoresDone;
             }
-            if (staged.Room.Status == last) continue;
-            if (last == GameStatus.MATCH_INIT) since = match.Now;
-            last = staged.Room.Status;
-            if (last == GameStatus.MEETING_EJECTION) played.CountEjection(match.Meeting.Ejected, person?.Accused, shareOfDevils);
+            if (staged.Room.Status == lastStatus) continue;
+            // The introduction doesn't count as play.
+            if (lastStatus == GameStatus.MATCH_INIT) phaseBegan = match.Now;
+            lastStatus = staged.Room.Status;
+            if (lastStatus == GameStatus.MEETING_EJECTION) played.CountEjection(match.Meeting.Ejected, person?.Accused, shareOfDevils);
         }
         played.Winner = match.Winner;
         played.Minutes = (match.Now - began).TotalMinutes;
@@ -162,19 +165,19 @@ sealed class PlayedHunt
         readonly Suspect mMe;
         readonly List<Guest> mBots;
 
-        /// <summary>The bot that controls the player, except in meetings.</summary>
+        /// <summary>The bot that controls the player, except in discussions and votes.</summary>
         readonly Guest mBody;
 
         /// <summary>Victims to whose death the player has already reacted.</summary>
         readonly HashSet<Suspect> mDead = [];
-        GameStatus mLast = GameStatus.IN_PROGRESS;
+        GameStatus mLastStatus = GameStatus.IN_PROGRESS;
         readonly bool mRings, mIsDevil;
 
-        /// <summary>True during a discussion.</summary>
-        bool mTalks;
+        /// <summary>True if there was a discussion at the last step.</summary>
+        bool mWasDiscussion;
 
-        /// <summary>Number of the player's own victims whose body they have reported.</summary>
-        int mReported;
+        /// <summary>Number of the player's kills when they last tried to report a victim.</summary>
+        int mKillsReported;
 
         /// <summary>The rooms in which everybody was at the last look round, and at the one before it.</summary>
         Dictionary<Suspect, string?> mRooms = [], mRoomsBefore = [];
@@ -199,43 +202,48 @@ sealed class PlayedHunt
         {
             if (mTalker == Talker.Witness) WitnessMurders();
             if (mTalker == Talker.Finder) RunToBodies();
-            if (mTalker == Talker.Framer && mMe.Kills > mReported) ReportVictim();
+            if (mTalker == Talker.Framer && mMe.Kills > mKillsReported) ReportVictim();
             if (mTalker == Talker.Gossiper && mMatch.IsOpen && mMatch.Now >= mNextLook) LookRound();
             if (mRings && mMatch.Meeting.CanRing(mMe)) Ring();
             GameStatus status = mMatch.Room.Status;
-            bool talks = status == GameStatus.MEETING_DISCUSSION && mMatch.Room.NextStatus == GameStatus.MEETING_VOTING;
-            if (talks && !mTalks && mMe.IsPlaying)
-            {
-                mBots.Remove(mBody);
-                Accused = Choose();
-                if (Accused is not null)
-                {
-                    string line = LineAbout(Accused);
-                    mMatch.Room.Later.After(2, () => mMatch.Room.Say(mMe.Seat, line));
-                }
-            }
-            mTalks = talks;
-            if (status == mLast) return;
-            mLast = status;
-            if (status == GameStatus.MEETING_VOTING && mMe.IsPlaying)
-            {
-                string vote = Accused is null || Accused == mMe ? Meeting.kSkip : Accused.Id;
-                mMatch.Meeting.Vote(mMe, vote);
-            }
+            // While the players gather, the status is the same, but the vote isn't next.
+            bool isDiscussion = status == GameStatus.MEETING_DISCUSSION && mMatch.Room.NextStatus == GameStatus.MEETING_VOTING;
+            bool hasJustBegun = isDiscussion && !mWasDiscussion;
+            mWasDiscussion = isDiscussion;
+            if (hasJustBegun && mMe.IsPlaying) Speak();
+            if (status == mLastStatus) return;
+            mLastStatus = status;
+            if (status == GameStatus.MEETING_VOTING && mMe.IsPlaying) Vote();
             if (status == GameStatus.MEETING_VOTING_RESULTS && !mBots.Contains(mBody)) mBots.Add(mBody);
             if (status == GameStatus.IN_PROGRESS) Accused = null;
+        }
+
+        void Speak()
+        {
+            mBots.Remove(mBody);
+            Accused = Choose();
+            if (Accused is null) return;
+            string line = LineAbout(Accused);
+            mMatch.Room.Later.After(2, () => mMatch.Room.Say(mMe.Seat, line));
+        }
+
+        void Vote()
+        {
+            string vote = Accused is null || Accused == mMe ? Meeting.kSkip : Accused.Id;
+            mMatch.Meeting.Vote(mMe, vote);
         }
 
         string LineAbout(Suspect accused)
         {
             if (accused == mMe) return "I came to report";
+            // Only a gossiper remembers rooms.
             return mRoomsBefore.GetValueOrDefault(accused) is { } room ? $"{accused.Name} was in the {room}" : $"It was {accused.Name}.";
         }
 
         /// <summary>Reports the nearest body, which is that of the player's latest victim.</summary>
         void ReportVictim()
         {
-            mReported = mMe.Kills;
+            mKillsReported = mMe.Kills;
             IEnumerable<Suspect> dead = mMatch.Suspects.Where(suspect => suspect.Body is not null);
             Suspect? victim = dead.MinBy(suspect => Vector2.Distance(mMe.Place, WalkCheck.PlaceOf(suspect.Body!)));
             mMatch.Meeting.Report(mMe, victim);
@@ -244,7 +252,8 @@ sealed class PlayedHunt
         void Ring()
         {
             TaskRoomData bell = mMatch.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING");
-            mMatch.Lead(mMe, bell.Box.Middle - new Vector2(0, 0.9f));
+            Vector2 inFrontOfBell = bell.Box.Middle - new Vector2(0, 0.9f);
+            mMatch.Lead(mMe, inFrontOfBell);
             mMatch.Meeting.Ring(mMe);
         }
 
@@ -274,9 +283,10 @@ sealed class PlayedHunt
         /// <summary>Lets the player run to new bodies to report them. Somebody else may be quicker.</summary>
         void RunToBodies()
         {
+            const double kSecondsToNotice = 4;
             foreach (Suspect dead in mMatch.Suspects)
             {
-                if (dead.Body is not { } body || (mMatch.Now - dead.Died!.Value).TotalSeconds < 4) continue;
+                if (dead.Body is not { } body || (mMatch.Now - dead.Died!.Value).TotalSeconds < kSecondsToNotice) continue;
                 bool isNew = mDead.Add(dead);
                 if (isNew && mMe.IsPlaying) mBody.Do(((Sleuth)mBody).Report(dead, WalkCheck.PlaceOf(body)));
             }
