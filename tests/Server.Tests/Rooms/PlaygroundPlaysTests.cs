@@ -6,7 +6,7 @@ using Server.Rooms.Squid;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Tests The Playground in whole matches, with a clock that jumps from step to step.</summary>
+/// <summary>Tests how matches of The Playground run.</summary>
 public class PlaygroundPlaysTests
 {
     [LongFact]
@@ -24,7 +24,7 @@ public class PlaygroundPlaysTests
     [Fact]
     public async Task The_next_game_does_not_wait_for_an_eliminated_player_with_a_minimised_game()
     {
-        // In the tug of war one team always stays in, even on a busy machine.
+        // After a tug of war, one team is still in, so there is a next game.
         await using var rooms = new TestRooms(speed: 40, prepare: world => world.FirstGame = SquidGameType.TUG_OF_WAR);
         ScriptedPlayer ann = (await ClassicScripts.Gather(rooms, GameMode.SQUID_ROYALE, "Ann"))[0];
         int first = ann.Classic!.CurrentSquidGameRound;
@@ -47,8 +47,10 @@ public class PlaygroundPlaysTests
     [InlineData(SquidGameType.GLASS_BRIDGE)]
     public void Bots_do_not_hurry_while_a_player_is_still_in_the_game(SquidGameType game)
     {
+        // With 1, bots never hurry.
         Assert.Equal(Deeds(hurry: 1), Deeds(hurry: null));
 
+        // Returns what all have done, and when, until the game is over for the only player.
         List<string> Deeds(double? hurry)
         {
             var staged = new Staged<PlaygroundMatch>(1, 12, GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, room =>

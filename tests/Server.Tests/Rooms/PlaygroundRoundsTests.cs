@@ -12,6 +12,9 @@ namespace Server.Tests.Rooms;
 /// <summary>Tests what the rounds of The Playground accept from clients, and how they are decided.</summary>
 public class PlaygroundRoundsTests
 {
+    /// <summary>Ids of the tasks that players report as done in a round.</summary>
+    const string kDollTask = "sr.rg", kGlassTask = "sr.gb";
+
     [Fact]
     public void The_doll_catches_every_step_and_only_players_who_walk_to_the_finish_pass()
     {
@@ -23,17 +26,18 @@ public class PlaygroundRoundsTests
         var hasty = yard.Players[3];
         yard.Begin(round);
         var phases = SongOf(round);
-        float line = claimant.Place.X + 1;
+        float claimantStopsAt = claimant.Place.X + 1;
         while (yard.Passed < round.Seconds && !round.IsOver)
         {
             yard.Step(round);
             bool sings = phases.Last(p => p.At <= yard.Passed).Status == DollStatus.SINGING;
             if (sings && !runner.HasPassed) Walk(runner, 0.05f);
             if (!hasty.HasPassed) Walk(hasty, 0.05f);
-            if (claimant.Place.X < line) Walk(claimant, 20);
-            Say(round, claimant, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.rg");
-            Say(round, claimant, RoomSendCommands.KILL, RequestKeys.PLAYER_ID, sleeper.Id);
-            Say(round, runner, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.rg");
+            // The claimant reports much longer steps than anybody can make.
+            if (claimant.Place.X < claimantStopsAt) Walk(claimant, 20);
+            ReportDone(round, claimant, kDollTask);
+            round.Receive(claimant, RoomSendCommands.KILL, new KeyValues().PutUtf(RequestKeys.PLAYER_ID, sleeper.Id));
+            ReportDone(round, runner, kDollTask);
         }
         Assert.Equal([(hasty.Id, KillReason.BYSELF)], yard.Failed);
         round.End(isTimeUp: true);
@@ -97,17 +101,17 @@ public class PlaygroundRoundsTests
         }
     }
 
-    /// <param name="putsOut">True as in The Playground, where players who are seen are eliminated; false as on the island, where they lose a step.</param>
+    /// <param name="eliminates">True as in The Playground, where players who are seen are eliminated; false as on the island, where they lose a step.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_player_who_stops_with_the_song_is_hardly_ever_caught_however_bad_the_connection(bool putsOut)
+    public void A_player_who_stops_with_the_song_is_hardly_ever_caught_however_bad_the_connection(bool eliminates)
     {
         const int kConnections = 200, kMaxSeen = 4;
         int seen = 0;
         for (int connection = 0; connection < kConnections; connection++)
         {
-            var yard = new Yard(people: 1, seed: connection) { PutsOut = putsOut };
+            var yard = new Yard(people: 1, seed: connection) { Eliminates = eliminates };
             var (round, runner, doubts) = BeginAlone(yard);
             float start = runner.Place.X;
             IEnumerable<(double At, float Way)> sent = RunToSong(SongOf(round), yard.Rounds.Doll.Step);
@@ -123,8 +127,8 @@ public class PlaygroundRoundsTests
     }
 
     /// <summary>
-    /// Returns the distances that a client reports, and the time of each report. The player hears the song late, and reacts after a moment. Each tap is a step
-    /// that slows down at its end.
+    /// Returns how far the player has come at each report of the client, and the time of the report. The player hears the song late, and reacts after a moment.
+    /// Each tap is a step that slows down evenly.
     /// </summary>
     static IEnumerable<(double At, float Way)> RunToSong(List<(double At, DollStatus Status)> song, float step)
     {
@@ -134,8 +138,8 @@ public class PlaygroundRoundsTests
         for (double now = 0; now < kSeconds; now += kReportInterval)
         {
             // A step takes a second.
-            double left = Math.Max(0, 1 - (now - tapped));
-            way = from + step * (float)(1 - left * left);
+            double secondsLeft = Math.Max(0, 1 - (now - tapped));
+            way = from + step * (float)(1 - secondsLeft * secondsLeft);
             DollStatus heard = song.FindLast(phase => phase.At <= now - kDelay - kReactionTime).Status;
             if (heard == DollStatus.SINGING && now - tapped > kTapInterval)
             {
@@ -180,9 +184,12 @@ public class PlaygroundRoundsTests
     /// <summary>Reports a step to the right, which the round may refuse.</summary>
     static void Walk(Round round, Contestant who, float way)
     {
-        var to = new Position(who.Place.X + way, who.Place.Y, null, null, Direction.RIGHT, 0);
+        Position to = AfterStep(who, way);
         if (who.IsIn && round.LetsMove(who, to)) who.Seat.MoveTo(to);
     }
+
+    static Position AfterStep(Contestant who, float way) =>
+        new(who.Place.X + way, who.Place.Y, ventId: null, hiddenAtId: null, Direction.RIGHT, animationState: 0);
 
     [Fact]
     public void The_doll_warns_a_newcomer_once_before_eliminating_them()
@@ -197,7 +204,7 @@ public class PlaygroundRoundsTests
         {
             yard.Step(round);
             foreach (var who in (Contestant[])[newcomer, regular])
-                if (who.IsIn) who.Seat.MoveTo(new Position(who.Place.X + 0.02f, who.Place.Y, null, null, Direction.RIGHT, 0));
+                if (who.IsIn) who.Seat.MoveTo(AfterStep(who, 0.02f));
         }
         Assert.Equal([regular.Id, newcomer.Id], yard.Failed.Select(fail => fail.Id));
     }
@@ -208,19 +215,21 @@ public class PlaygroundRoundsTests
     {
         const double kDelay = 0.3;
         const float kThrowSeconds = 0.5f;
-        var yard = new Yard(people: 1) { PutsOut = false };
+        var yard = new Yard(people: 1) { Eliminates = false };
         var (round, runner, doubts) = BeginAlone(yard);
         var phases = SongOf(round);
         double[] looks = [.. phases.Where(phase => phase.Status == DollStatus.SCANNING).Select(phase => phase.At)];
         double singsAgain = phases.First(phase => phase.Status == DollStatus.SINGING && phase.At > looks[0]).At;
+        double thrownFrom = looks[0] + 0.5, thrownUntil = looks[0] + 1;
         float step = yard.MaxRunSpeed * (float)RoomLoop.Step.TotalSeconds;
         float place = runner.Place.X;
         while (yard.Passed < singsAgain + 1)
         {
             yard.Step(round);
             double clientTime = yard.Passed - kDelay;
-            if (clientTime < looks[0] + 0.5 || clientTime > singsAgain) place += step;
-            else if (clientTime < looks[0] + 1) place -= yard.Rounds.Doll.ThrownBack * (float)RoomLoop.Step.TotalSeconds / kThrowSeconds;
+            bool isRunning = clientTime < thrownFrom || clientTime > singsAgain;
+            if (isRunning) place += step;
+            else if (clientTime < thrownUntil) place -= yard.Rounds.Doll.ThrownBack * (float)RoomLoop.Step.TotalSeconds / kThrowSeconds;
             Walk(round, runner, place - runner.Place.X);
         }
         Assert.Single(yard.Failed);
@@ -232,6 +241,7 @@ public class PlaygroundRoundsTests
         runner.Stand(runner.Place with { X = finish - 0.7f }, Pose.Walks);
         while (yard.Passed < looks[1] + kDelay)
         {
+            // The smallest step, since the room ignores reports of the same position.
             Walk(round, runner, 0.001f);
             yard.Step(round);
         }
@@ -242,7 +252,7 @@ public class PlaygroundRoundsTests
             Walk(round, runner, place - runner.Place.X);
             yard.Step(round);
         }
-        Say(round, runner, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.rg");
+        ReportDone(round, runner, kDollTask);
         Assert.True(runner.HasPassed);
     }
 
@@ -268,11 +278,11 @@ public class PlaygroundRoundsTests
             Assert.Equal(before, KnownPanes(round)[row]);
             yard.Run(round, 2);
             Assert.Equal(holds[row] ? "T" : "B", KnownPanes(round)[row]);
-            Say(round, cheat, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
-            if (row < holds.Length - 1) Say(round, careful, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
+            ReportDone(round, cheat, kGlassTask);
+            if (row < holds.Length - 1) ReportDone(round, careful, kGlassTask);
             Assert.False(careful.HasPassed);
         }
-        Say(round, careful, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
+        ReportDone(round, careful, kGlassTask);
         Assert.Equal([careful], round.Through);
 
         // On the client, a jump ends a moment earlier than in the room.
@@ -281,12 +291,12 @@ public class PlaygroundRoundsTests
             Jump(round, follower, row, holds[row]);
             yard.Run(round, 0.6);
         }
-        Say(round, follower, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
+        ReportDone(round, follower, kGlassTask);
         Assert.Equal([careful, follower], round.Through);
 
         // Jumps that a slow connection reports all at once still take their time.
         for (int row = 0; row < holds.Length; row++) Jump(round, late, row, holds[row]);
-        Say(round, late, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
+        ReportDone(round, late, kGlassTask);
         yard.Run(round, holds.Length * 0.6);
         Assert.False(late.HasPassed);
         yard.Run(round, holds.Length * 0.2);
@@ -347,7 +357,7 @@ public class PlaygroundRoundsTests
                 string[] panes = KnownPanes(round);
                 if (row == panes.Length)
                 {
-                    Say(round, me, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
+                    ReportDone(round, me, kGlassTask);
                     return;
                 }
                 bool isKnown = panes[row] != "?";
@@ -360,7 +370,7 @@ public class PlaygroundRoundsTests
         });
     }
 
-    /// <summary>Returns what clients know about each pair of panes.</summary>
+    /// <summary>Returns what clients know about each pair of panes: "T" if the upper one holds, "B" if the lower one does, "?" if that is still open.</summary>
     static string[] KnownPanes(GlassRound round)
     {
         KeyValues game = new();
@@ -391,6 +401,7 @@ public class PlaygroundRoundsTests
     public void No_more_bots_pass_than_allowed_when_many_finish_at_once()
     {
         var yard = new Yard(people: 0, bots: 12) { Places = 4, IsHurried = true };
+        // All bots are finished at the first step.
         yard.Bots = yard.Bots with { Hurry = 0.0001 };
         var round = new CandyRound(yard, yard.Players);
         yard.Begin(round);
@@ -470,7 +481,7 @@ public class PlaygroundRoundsTests
     [Theory]
     [InlineData(3, true)]
     [InlineData(5, false)]
-    public void A_teammate_who_reports_no_taps_still_pulls_a_little_in_the_tug_of_war(double others, bool wins)
+    public void A_teammate_who_reports_no_taps_still_pulls_a_little_in_the_tug_of_war(double opponentTaps, bool teamWins)
     {
         var yard = new Yard(people: 3);
         var round = new RopeRound(yard, yard.Players);
@@ -478,11 +489,11 @@ public class PlaygroundRoundsTests
         while (yard.Passed < round.Seconds && !round.IsOver)
         {
             yard.Run(round, 0.5);
-            Tap(round, yard.Players[0], others);
+            Tap(round, yard.Players[0], opponentTaps);
             Tap(round, yard.Players[1], 6);
         }
         round.End(isTimeUp: false);
-        Assert.Equal(wins ? yard.Players.Skip(1) : yard.Players.Take(1), round.Through);
+        Assert.Equal(teamWins ? yard.Players.Skip(1) : yard.Players.Take(1), round.Through);
     }
 
     static void Tap(RopeRound round, Contestant who, double rate) =>
@@ -512,9 +523,10 @@ public class PlaygroundRoundsTests
             KeyValues team = state.GetObjects(Game.TEAMS)![0];
             KeyValues current = team.GetObjects(Team.ROUNDS)![team.GetInt(Team.CURRENT_ROUND)];
             double target = current.GetDouble(RoundData.TARGET_DISTANCE);
-            float start = round.Marble.Start.X - round.ThrownFrom;
-            Throw(good, round.Marble.ForceFor((float)target - start, kAngle));
-            Throw(bad, double.NaN);
+            float startDistance = round.Marble.Start.X - round.ThrownFrom;
+            float rollDistance = (float)target - startDistance;
+            Throw(good, round.Marble.ForceFor(rollDistance, kAngle));
+            Throw(bad, force: double.NaN);
         }
         Assert.True(round.IsOver);
         Assert.Equal([good], round.Through);
@@ -533,7 +545,6 @@ public class PlaygroundRoundsTests
             new KeyValues().PutDouble(TurnData.FORCE, force).PutDouble(TurnData.ANGLE, kAngle));
     }
 
-    /// <summary>A marble that wasn't thrown wins nothing, however near the flag is.</summary>
     [Fact]
     public void A_marble_that_is_not_thrown_falls_down_and_wins_nothing()
     {
@@ -558,7 +569,8 @@ public class PlaygroundRoundsTests
         DuringTurn,
     }
 
-    static void Say(Round round, Contestant who, string command, string key, string value) => round.Receive(who, command, new KeyValues().PutUtf(key, value));
+    static void ReportDone(Round round, Contestant who, string task) =>
+        round.Receive(who, RoomSendCommands.COMPLETE_TASK, new KeyValues().PutUtf(RequestKeys.TASK_ID, task));
 
     /// <summary>Runs a single round without a match, and records who fails in it.</summary>
     sealed class Yard : IRoundHost
@@ -598,7 +610,9 @@ public class PlaygroundRoundsTests
         public float MaxRunSpeed => 2 * Rounds.Doll.Step;
         public ContestantRules.BotRules Bots { get; set; }
         public int Places { get; init; } = 99;
-        public bool PutsOut { get; init; } = true;
+
+        /// <summary>True if players who fail are eliminated, as in The Playground.</summary>
+        public bool Eliminates { get; init; } = true;
         public bool IsHurried { get; set; }
 
         public Vector2 StageOf(SquidGameType round) => new(300, -50);
@@ -610,7 +624,7 @@ public class PlaygroundRoundsTests
         {
             if (!who.IsIn) return;
             Failed.Add((who.Id, reason));
-            if (PutsOut) who.GoOut(SquidGameType.NONE, 1, Room.World.Now);
+            if (Eliminates) who.GoOut(SquidGameType.NONE, 1, Room.World.Now);
         }
 
         public void Pass(Contestant who)
