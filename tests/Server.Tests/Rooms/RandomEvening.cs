@@ -10,14 +10,14 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
     readonly Evening mEvening = new(eventId);
     readonly List<string> mStory = [];
 
-    /// <summary>The private room in which each player was last with others, and with whom.</summary>
+    /// <summary>For each player, the private room in which they were last with others (0 if none), and the friends whom they expect to find again.</summary>
     readonly Dictionary<string, (int Room, HashSet<string> Friends)> mWith = sFriends.ToDictionary(name => name, _ => (0, new HashSet<string>()));
 
     /// <summary>Who has opened each room, by its number.</summary>
     readonly Dictionary<int, string> mOpeners = [];
 
     /// <summary>Players who were kicked, and the host who did it.</summary>
-    readonly HashSet<(string Who, string By)> mPutOut = [];
+    readonly HashSet<(string Who, string By)> mKicks = [];
 
     /// <summary>Players who are still at the results.</summary>
     readonly HashSet<string> mAtResults = [];
@@ -60,7 +60,7 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
         if (how == "banner")
         {
             await mEvening.Do([caller, "invites", who]);
-            mPutOut.Remove((who, caller));
+            mKicks.Remove((who, caller));
         }
         return await mEvening.Do([who, .. what[..4]]);
     }
@@ -153,8 +153,8 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
         {
             // A player who has only watched in a locked room counts as a newcomer.
             bool isNewcomer = friends.Count == 0;
-            bool isOut = waiting.Length == 0 && mPutOut.Any(put => put.Who == who);
-            return isNewcomer || isOut ? null : "nobody is refused whom no host has put out";
+            bool wasKicked = waiting.Length == 0 && mKicks.Any(kick => kick.Who == who);
+            return isNewcomer || wasKicked ? null : "nobody is refused whom no host has put out";
         }
         // The first player to return from the results has to wait for the others.
         if (waiting.Length == 0 || friends.Any(mAtResults.Contains)) return null;
@@ -179,13 +179,13 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
     }
 
     /// <summary>Whether the host of a room has kicked the player.</summary>
-    bool IsUnwanted(string who, Place room) => room is { StandsIn: false, Leader: { } leader } && mPutOut.Contains((who, leader));
+    bool IsUnwanted(string who, Place room) => room is { StandsIn: false, Leader: { } leader } && mKicks.Contains((who, leader));
 
     /// <summary>Whether the host of a room may have kicked the player. While the host is away, a kick by anybody counts.</summary>
     bool MayBeUnwanted(string who, Place room)
     {
         bool isHostAway = room.StandsIn || room.Leader is null;
-        return isHostAway ? mPutOut.Any(put => put.Who == who) : IsUnwanted(who, room);
+        return isHostAway ? mKicks.Any(kick => kick.Who == who) : IsUnwanted(who, room);
     }
 
     /// <summary>Updates what this class knows about the friends after a step.</summary>
@@ -197,9 +197,10 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
         if (who == "Server") mAtResults.Clear();
         bool hasPlayed = what is "plays" or "plays on";
         // A host who plays with somebody again has forgiven them.
-        if (hasPlayed || what is "leads out") mPutOut.RemoveWhere(put => put.By == was!.Leader && was.There.Contains(put.Who));
+        if (hasPlayed || what is "leads out") mKicks.RemoveWhere(kick => kick.By == was!.Leader && was.There.Contains(kick.Who));
         if (hasPlayed)
         {
+            // The match is played until no room is playing any more, so the matches of public rooms have ended, too.
             IEnumerable<Place> decided = before.Where(room => room == was || room.IsAmongStrangers);
             mAtResults.UnionWith(decided.SelectMany(room => room.There));
         }
@@ -210,7 +211,7 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
         }
         if (what.Split(' ') is ["puts", "out", var friend] && Of(friend) is null)
         {
-            mPutOut.Add((friend, who));
+            mKicks.Add((friend, who));
             mWith[friend] = (0, []);
             foreach (var (_, friends) in mWith.Values) friends.Remove(friend);
         }

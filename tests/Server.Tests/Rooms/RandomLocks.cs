@@ -14,6 +14,8 @@ sealed class RandomLocks(string eventId, int seed) : IAsyncDisposable
     readonly Random mChance = new(seed);
     readonly Evening mEvening = new(eventId);
     readonly List<string> mStory = [];
+
+    /// <summary>Everybody who should have a seat now.</summary>
     readonly HashSet<string> mPlayers = ["Ann"];
 
     /// <summary>Friends who are in the room without playing.</summary>
@@ -37,7 +39,7 @@ sealed class RandomLocks(string eventId, int seed) : IAsyncDisposable
 
     public ValueTask DisposeAsync() => mEvening.DisposeAsync();
 
-    /// <summary>Plays the random steps. Describes the first difference between who plays and who should play, or returns null if there is none.</summary>
+    /// <summary>Plays the random steps. Returns the first difference between who plays and who should play; null if there is none.</summary>
     public async Task<string?> Play()
     {
         await Do("Ann opens");

@@ -48,10 +48,10 @@ public sealed class ReachJournalTests : HiddenRolesStory
         MapVent vent = match.Map.Vents[3];
         Come("Dev", "slips into a pipe", vent.At, () =>
         {
-            Move("Dev", new(vent.At.X, vent.At.Y, $"{vent.Id}", null, Direction.LEFT, 4));
+            Move("Dev", new(vent.At.X, vent.At.Y, $"{vent.Id}", hiddenAtId: null, Direction.LEFT, animationState: 4));
             return The("Dev").IsInVent;
         });
-        Move("Dev", new(vent.At.X, vent.At.Y, null, null, Direction.LEFT, 1));
+        Move("Dev", new(vent.At.X, vent.At.Y, ventId: null, hiddenAtId: null, Direction.LEFT, animationState: 1));
         mStaged.Until(() => match.CanKill(The("Dev"), The("Cat")));
         Come("Dev", "kills", The("Cat").Place, () =>
         {
@@ -85,7 +85,8 @@ public sealed class ReachJournalTests : HiddenRolesStory
     void InThePrison()
     {
         var match = (CopsMatch)Begin("prison", GameMode.COPS_N_ROBBERS, GameMap.PRISON, () => mStaged.Match.IsRunning);
-        PutAt("Ben", match.Map.Rooms[0].Icons);
+        Vector2 middleOfRoom = match.Map.Rooms[0].Icons;
+        PutAt("Ben", middleOfRoom);
         Run(1);
         Come("Dev", "catches", The("Ben").Place, () => match.Capture(The("Dev"), The("Ben")));
         mStaged.Until(() => match.Of(The("Ben")).SafeUntil == default);
@@ -110,28 +111,29 @@ public sealed class ReachJournalTests : HiddenRolesStory
             match.ReceiveAction(ann.Occupant, ann.Occupant, ActionCommandTypes.OPEN_LOOT_BOX, new KeyValues().PutUtf("id", "1"));
             return ann.Tally.BoxesOpened > 0;
         });
-        match.Fallen(friend, null, PlayerHealth.Type.Bullet);
+        match.Fallen(friend, by: null, PlayerHealth.Type.Bullet);
         Come("helps up", friend.Position, () =>
         {
             match.ReceiveAction(ann.Occupant, ann.Occupant, ActionCommandTypes.REVIVE_PLAYER, new KeyValues().PutUtf("dp", friend.Id));
             return friend.Actor.FindOneComp(Types.TIMER, Ids.PLAYER_REVIVE_TIMER) is not null;
         });
 
-        void Come(string deed, Vector2 to, Func<bool> does) => Note($"who {deed}", to, at => StagedFight.Put(ann, at), does);
+        void Come(string deed, Vector2 to, Func<bool> does) => RecordReach($"who {deed}", to, at => StagedFight.Put(ann, at), does);
     }
 
-    void Come(string name, string deed, Vector2 to, Func<bool> does) => Note($"{name} {deed}", to, at => PutAt(name, at), does);
+    void Come(string name, string deed, Vector2 to, Func<bool> does) => RecordReach($"{name} {deed}", to, at => PutAt(name, at), does);
 
-    /// <summary>Brings a player nearer, from a direction without obstacles, until an action succeeds. Records the distance.</summary>
+    /// <summary>Brings a player nearer until an action succeeds, and records the distance.</summary>
     /// <param name="put">Moves the player to a position.</param>
     /// <param name="does">Tries the action, and returns whether it has succeeded.</param>
-    void Note(string what, Vector2 to, Action<Vector2> put, Func<bool> does)
+    void RecordReach(string what, Vector2 to, Action<Vector2> put, Func<bool> does)
     {
-        Vector2 from = Enumerable.Range(0, 16).Select(DirectionOf).MaxBy(FreeDistance);
+        // The direction with the longest free way, since obstacles can prevent an action. In a fight, only the distance counts.
+        Vector2 direction = Enumerable.Range(0, 16).Select(DirectionOf).MaxBy(FreeDistance);
         float away = kFar;
         while (away > 0)
         {
-            put(to + from * away);
+            put(to + direction * away);
             if (does()) break;
             away -= kStep;
         }

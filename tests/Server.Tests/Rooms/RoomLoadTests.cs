@@ -64,7 +64,7 @@ public class RoomLoadTests(ITestOutputHelper output)
         return players;
     }
 
-    /// <summary>Lets a player act for one tick. All move, and in each tick a quarter of them shoot and hit.</summary>
+    /// <summary>Lets a player act for one tick. All move, and in each tick about a quarter of them shoot and hit.</summary>
     static void Play(ScriptedPlayer player, int tick)
     {
         player.Listen();

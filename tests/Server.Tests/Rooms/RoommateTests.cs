@@ -3,12 +3,15 @@ using Protocol.Rooms;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Tests how much a player receives while another client in the room sends messages without end.</summary>
+/// <summary>Tests what happens when a client in a room repeats messages without end.</summary>
 public sealed class RoommateTests
 {
     /// <summary>Most messages and bytes that a roommate may receive per second beyond the usual ones: as much as in a busy fight.</summary>
     const int kExtraMessages = 30, kExtraBytes = 20_000;
     const int kSent = 400, kMaxSecondsToBegin = 60;
+
+    /// <summary>Any number except 0 addresses a message to the player's room.</summary>
+    const int kRoomNumber = 1;
     static readonly TimeSpan sTimeout = TimeSpan.FromSeconds(20), sSecond = TimeSpan.FromSeconds(1);
 
     int mBytes;
@@ -33,7 +36,11 @@ public sealed class RoommateTests
             var calm = Hear(() => { });
             var flooded = Hear(() =>
             {
-                for (int i = 0; i < kSent; i++) mob.Send(message(1, i % 2 == 0));
+                for (int i = 0; i < kSent; i++)
+                {
+                    bool isOther = i % 2 == 0;
+                    mob.Send(message(kRoomNumber, isOther));
+                }
             });
             bool isFlooded = flooded.Messages > calm.Messages + kExtraMessages || flooded.Bytes > calm.Bytes + kExtraBytes;
             if (isFlooded) faults.Add($"{name}: {flooded}, before {calm}");
@@ -70,7 +77,7 @@ public sealed class RoommateTests
         {
             if (mob.LostBecause is not null) mob = await rooms.SignInAsync("Mob");
             if (bob.LostBecause is not null) bob = await rooms.SignInAsync("Bob");
-            bob.Tapped = Weigh;
+            bob.Tapped = CountBytes;
             PassSecond();
             mob.Heard.Clear();
             bob.Heard.Clear();
@@ -116,7 +123,7 @@ public sealed class RoommateTests
 
     static bool HasEntered(ScriptedPlayer player) => player.Heard.Exists(word => word is RoomHandleCommands.GAME_ENTERED or AcsContract.GAMEENTERED);
 
-    /// <summary>Returns every command for rooms, and also a host's changes of the settings combined with the start of the match.</summary>
+    /// <summary>Returns every command to the room server, and also a host's changes of the settings combined with the start of the match.</summary>
     static IEnumerable<(string Name, Func<int, bool, Frame> Message)> Messages()
     {
         var messages = EveryMessage.Messages().Where(m => m.Zone == RoomSignIn.ZONE && m.Message(1, false).Kind == FrameKind.Command)
@@ -133,13 +140,14 @@ public sealed class RoommateTests
         bool isOther = false;
         return (room, isStart) =>
         {
+            // The start has only one variant here.
             if (isStart) return start(room, false);
             isOther = !isOther;
             return change(room, isOther);
         };
     }
 
-    void Weigh(string command, KeyValues data)
+    void CountBytes(string command, KeyValues data)
     {
         var frames = new FrameBuffer();
         frames.Add(new Frame(FrameKind.Command, 1, command, data));

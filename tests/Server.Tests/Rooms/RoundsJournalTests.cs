@@ -16,7 +16,7 @@ public class RoundsJournalTests
 {
     static readonly string[] sNames = ["Ann", "Ben", "Cat", "Dan", "Eve", "Fay", "Gus", "Hal", "a bot", "another bot"];
 
-    /// <summary>Ann is good at everything, Ben goes where it is hot, Cat is disconnected, and the others do something in between.</summary>
+    /// <summary>Ben stands where the wheel hits, Cat is disconnected and throws no bombs, and Dan never chooses a tile.</summary>
     [Fact]
     public void Each_stage_of_Pool_Party_has_the_recorded_effects()
     {
@@ -24,59 +24,71 @@ public class RoundsJournalTests
         var (match, time) = PartyPlaysTests.Begin(seed: 2, people: 8, players: 6);
         ActorRoom room = match.Room;
         Guest[] guests = [.. match.Guests];
-        Guest absent = guests[2];
+        // The first and the fifth guest are bots, so nobody is called Ann or Eve.
+        Guest bot = guests[0], ben = guests[1], cat = guests[2];
         string[] names = [.. guests.Select((guest, i) => guest.Occupant.IsBot ? $"bot {i}" : sNames[i])];
         foreach (Guest guest in guests)
         {
             guest.Occupant.HasBegun = true;
-            if (guest == absent || guest.Occupant.IsBot) continue;
+            if (guest == cat || guest.Occupant.IsBot) continue;
             guest.Occupant.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
             guest.Occupant.IsReady = true;
         }
-        Dictionary<Guest, DateTimeOffset> holds = [];
+        Dictionary<Guest, DateTimeOffset> heldSince = [];
         DateTimeOffset began = room.World.Now;
-        int times = 0;
+        int coinRounds = 0;
         var journal = new Journal("party", Look);
-        string last = "";
+        string lastStage = "";
         while (match.Ranking.Count == 0)
         {
             time.Jump(RoomLoop.Step);
             foreach (Guest guest in guests) guest.Occupant.LastSign = room.World.Now;
             room.Step();
+            // Each guest holds a bomb for 0.7 seconds longer than the one before.
             foreach (var (place, guest) in guests.Index())
                 if (!guest.Occupant.IsBot) ThrowOn(guest, after: 0.7 * (place + 1));
             string stage = $"{StatusOf(Ids.DPG_STATUS)} {StatusOf(Played().CurrentMiniGame)}";
-            if (stage == last) continue;
-            last = stage;
-            if (stage.EndsWith(Statuses.FL_SPIN_STAGE, StringComparison.Ordinal)) Run();
-            if (stage.EndsWith(Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE, StringComparison.Ordinal)) Choose();
+            if (stage == lastStage) continue;
+            lastStage = stage;
+            if (stage.EndsWith(Statuses.FL_SPIN_STAGE, StringComparison.Ordinal)) MoveToFloors();
+            if (stage.EndsWith(Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE, StringComparison.Ordinal)) ChooseTiles();
             journal.Note(FormattableString.Invariant($"{(room.World.Now - began).TotalSeconds:0.0} {stage}"));
         }
         match.CleanUp();
         journal.Note("nothing of it is left for the next one", room.State.All(Types.PLAYER).Prepend(room.Game).Select(PartsOf).Distinct());
         journal.Close();
 
-        void Run()
+        void MoveToFloors()
         {
             FloorIsLava wheel = room.Game.FindOne<FloorIsLava>(Types.FLOORISLAVA)!;
             int[] hot = wheel.FloorsAt(wheel.endAngle);
-            Go(guests[0], Enumerable.Range(0, floors.Length).First(floor => !hot.Contains(floor)));
-            Go(guests[1], hot[0]);
+            int coolFloor = Enumerable.Range(0, floors.Length).First(floor => !hot.Contains(floor));
+            // The bot soon walks on.
+            PutOn(bot, coolFloor);
+            PutOn(ben, hot[0]);
         }
 
-        void Go(Guest guest, int floor)
+        void PutOn(Guest guest, int floor)
         {
             Vector2 to = floors[floor].Shape.Bounds.Middle;
             if (!guest.IsOut) room.MoveTo(guest.Occupant, new Acs.Position { x = Thousandths.From(to.X), y = Thousandths.From(to.Y) });
         }
 
-        void Choose()
+        void ChooseTiles()
         {
             const int kMiddle = 4;
-            times++;
-            bool allWantMiddle = times % 2 == 0;
+            coinRounds++;
+            bool allWantMiddle = coinRounds % 2 == 0;
             // If a player asks for several tiles, the last one within reach counts.
-            int[][] tiles = [[kMiddle, 0, 2, 6, 8], [kMiddle], [], [kMiddle], [8, 6, 2, 0], [0, 2, kMiddle, 6, 8]];
+            int[][] tiles =
+            [
+                [kMiddle, 0, 2, 6, 8], // Ben
+                [kMiddle], // Cat
+                [], // Dan
+                [kMiddle], // Fay
+                [8, 6, 2, 0], // Gus
+                [0, 2, kMiddle, 6, 8], // Hal
+            ];
             foreach (var (guest, usualRequests) in guests.Where(guest => !guest.Occupant.IsBot).Zip(tiles))
             {
                 if (usualRequests.Length == 0) continue;
@@ -89,12 +101,12 @@ public class RoundsJournalTests
         {
             if (guest.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB) is not { isHoldingBomb: true })
             {
-                holds.Remove(guest);
+                heldSince.Remove(guest);
                 return;
             }
-            holds.TryAdd(guest, room.World.Now);
-            double held = (room.World.Now - holds[guest]).TotalSeconds;
-            if (held > after && guest != absent) Tell(guest, Types.PASSTHEBOMB, new PassTheBombComp { hasRequestedPass = true });
+            heldSince.TryAdd(guest, room.World.Now);
+            double held = (room.World.Now - heldSince[guest]).TotalSeconds;
+            if (held > after && guest != cat) Tell(guest, Types.PASSTHEBOMB, new PassTheBombComp { hasRequestedPass = true });
         }
 
         void Tell(Guest guest, string type, Payload what) => match.ReceiveComponent(guest.Occupant, guest.Occupant, type, guest.Id, what.ToSFS());
@@ -150,7 +162,7 @@ public class RoundsJournalTests
         }
     }
 
-    /// <summary>Ann is the quickest, and each player after her a little slower. Hal also runs while the doll looks.</summary>
+    /// <summary>Each player runs, jumps and pulls a little differently. Hal also runs while the doll looks.</summary>
     [Fact]
     public void Each_stage_of_The_Playground_has_the_recorded_effects()
     {
@@ -165,20 +177,20 @@ public class RoundsJournalTests
             clients.Add(player.Seat);
         }
         DateTimeOffset began = staged.World.Now;
-        DateTimeOffset since = began;
+        DateTimeOffset statusBegan = began;
         Dictionary<Contestant, string> stands = [];
         var journal = new Journal("playground", Look);
-        Dictionary<Contestant, int> rows = [];
+        Dictionary<Contestant, int> nextRows = [];
         GameStatus status = GameStatus.NONE;
-        string last = "";
+        string lastStage = "";
         while (!match.HasEnded)
         {
             staged.Step();
             if (staged.Room.Status != status)
             {
                 status = staged.Room.Status;
-                since = staged.World.Now;
-                rows.Clear();
+                statusBegan = staged.World.Now;
+                nextRows.Clear();
                 foreach (Contestant player in match.Players) stands[player] = FormattableString.Invariant($"{player.Place.X:0.#} {player.Place.Y:0.#}");
                 if (status == GameStatus.IN_PROGRESS) clients.Talk();
                 if (status == GameStatus.MATCH_INIT)
@@ -188,11 +200,11 @@ public class RoundsJournalTests
             match.Describe(match.Players[0].Seat, state);
             if (status == GameStatus.IN_PROGRESS)
                 foreach (var (place, player) in match.Players.Index())
-                    if (player is { IsBot: false, IsIn: true, HasPassed: false }) Play(player, place, (staged.World.Now - since).TotalSeconds, state);
+                    if (player is { IsBot: false, IsIn: true, HasPassed: false }) Play(player, place, (staged.World.Now - statusBegan).TotalSeconds, state);
             // The journal only notes when the status changes, or when a player is eliminated or passes.
-            string now = $"{status} {string.Join(' ', match.Players.Select(player => $"{player.IsIn}{player.HasPassed}"))}";
-            if (now == last) continue;
-            last = now;
+            string stage = $"{status} {string.Join(' ', match.Players.Select(player => $"{player.IsIn}{player.HasPassed}"))}";
+            if (stage == lastStage) continue;
+            lastStage = stage;
             journal.Note(FormattableString.Invariant($"{(staged.World.Now - began).TotalSeconds:0.0} {match.Kind} {status}"));
         }
         journal.Close();
@@ -206,16 +218,18 @@ public class RoundsJournalTests
                     KeyValues[] phases = state.GetObject(Game.SQUID_DATA)!.GetObjects(SquidGameData.DOLL_DATA)!;
                     KeyValues current = phases.Last(phase => phase.GetLong(ResponseKeys.DOLL_SEQUENCE_TIME) <= passed * 1000);
                     bool isSinging = current.GetByte(ResponseKeys.DOLL_SEQUENCE_STATUS) == (byte)DollStatus.SINGING;
-                    // Each player is a little slower than the one before.
-                    var to = new Position(player.Place.X + 0.019f - 0.001f * place, player.Place.Y, null, null, Direction.RIGHT, 2);
+                    // All run at different speeds. In another order, this sum may be rounded differently, which changes the recorded results.
+                    float x = player.Place.X + 0.019f - 0.001f * place;
+                    Position to = At(x, player.Place.Y);
                     bool runs = isSinging || isHasty;
                     if (runs && match.LetsMove(player.Seat, to)) player.Seat.MoveTo(to);
                     Say(player, RoomSendCommands.COMPLETE_TASK, "sr.rg");
                     break;
                 case SquidGameType.GLASS_BRIDGE:
-                    int row = rows.GetValueOrDefault(player);
+                    int row = nextRows.GetValueOrDefault(player);
                     // The players start half a second apart, and jump every 1.5 s.
-                    if (passed < 2 + 0.5 * place + 1.5 * row) break;
+                    double nextJump = 2 + 0.5 * place + 1.5 * row;
+                    if (passed < nextJump) break;
                     string[] panes = state.GetObject(Game.SQUID_DATA)!.GetTexts(SquidGameData.BRIDGE_DATA)!;
                     if (row == panes.Length)
                     {
@@ -225,10 +239,11 @@ public class RoundsJournalTests
                     var jump = new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = panes[row] == "B" ? 1 : 0 };
                     match.Receive(player.Seat, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA,
                         new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA, jump.ToSFS()));
-                    rows[player] = row + 1;
+                    nextRows[player] = row + 1;
                     break;
                 case SquidGameType.HONEYCOMB when passed > 10 + 2 * place:
-                    Say(player, place % 3 == 1 ? RoomSendCommands.FAIL_TASK : RoomSendCommands.COMPLETE_TASK, "sr.hc");
+                    bool cracksBiscuit = place % 3 == 1;
+                    Say(player, cracksBiscuit ? RoomSendCommands.FAIL_TASK : RoomSendCommands.COMPLETE_TASK, "sr.hc");
                     break;
                 case SquidGameType.TUG_OF_WAR:
                     match.Receive(player.Seat, RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA,
@@ -241,8 +256,9 @@ public class RoundsJournalTests
             }
         }
 
-        bool MayWalk(Contestant player) =>
-            match.LetsMove(player.Seat, new Position(player.Place.X + 0.01f, player.Place.Y, null, null, Direction.RIGHT, 2));
+        static Position At(float x, float y) => new(x, y, ventId: null, hiddenAtId: null, Direction.RIGHT, animationState: 2);
+
+        bool MayWalk(Contestant player) => match.LetsMove(player.Seat, At(player.Place.X + 0.01f, player.Place.Y));
 
         void Say(Contestant player, string command, string task) => match.Receive(player.Seat, command, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, task));
 
