@@ -42,11 +42,11 @@ sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMod
             token = (await new Api.Audio.AudioClient(mCalls).GenerateTokenAsync(new() { PlayerId = player.Id }, HeadersOf(token))).Token;
         KeyValues proof = new KeyValues().PutUtf(Profile.OSTRA_ENGINE_TOKEN, token);
         KeyValues login = new KeyValues().PutUtf("user", "mob").PutUtf("zone", zone).PutObject("data", proof);
-        Write(connection, new Frame(FrameKind.Login, 0, "", login));
+        Write(connection, new Frame(FrameKind.Login, Data: login));
         await HearAsync(connection, frame => frame.Kind is FrameKind.LoggedIn or FrameKind.Refused, timeout.Token);
         if (zone == RoomSignIn.ZONE)
         {
-            Write(connection, new Frame(FrameKind.Command, 0, ZoneSendCommands.HOST_GAME, new KeyValues().PutByte(RequestKeys.MODE, (byte)mode)));
+            Write(connection, new Frame(FrameKind.Command, Number: 0, ZoneSendCommands.HOST_GAME, new KeyValues().PutByte(RequestKeys.MODE, (byte)mode)));
             mRoom = (int)(await HearAsync(connection, frame => frame.Kind == FrameKind.RoomJoined, timeout.Token)).Number;
             Code = CodeIn(await HearAsync(connection, frame => CodeIn(frame) is not null, timeout.Token));
             Write(connection, new Frame(FrameKind.Command, mRoom, RoomSendCommands.START_MATCH, new KeyValues()));

@@ -4,7 +4,7 @@ using Api;
 
 namespace Server.Tests;
 
-/// <summary>Tests what the shop offers from day to day, and purchases with pocket money.</summary>
+/// <summary>Tests the offers of the shop, and purchases with pocket money.</summary>
 public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>, IAsyncLifetime
 {
     const string kGemPack = "IAG-1", kGemPackProduct = "quorrels.gems.80";

@@ -10,7 +10,7 @@ using GameMode = Protocol.Rooms.GameMode;
 
 namespace Server.Tests;
 
-/// <summary>Tests that nobody can harm the server or other players with calls to the account services.</summary>
+/// <summary>Tests that nobody can harm the server or other players with their calls and connections.</summary>
 public sealed class SpoilsportTests
 {
     static readonly string kLongText = new('1', 100_000);
@@ -487,7 +487,7 @@ public sealed class SpoilsportTests
         const int kMaxConnections = 400;
         var mob = Enumerable.Range(0, kMaxConnections + 1).Select(_ => new TcpClient("127.0.0.1", port)).ToList();
         var endings = mob.ConvertAll(WaitForEnd);
-        // The server closes a refused connection at once. It gives the others some seconds to say something.
+        // The server closes a refused connection at once. It gives the others some seconds to send something.
         await Task.WhenAny(endings).WaitAsync(TimeSpan.FromMinutes(1));
         var refused = endings.Count(ending => ending.IsCompleted);
         Assert.Equal(1, refused);
