@@ -172,6 +172,7 @@ public class DevilHuntPlaysTests
         staged.Until(() => match.Meeting.IsOn);
         staged.Until(() => match.IsOpen);
         DateTimeOffset since = match.Now;
+        // In the first 20 seconds after a meeting, no sabotage can begin. It would keep the bot from ringing the bell.
         staged.Until(() => (match.Now - since).TotalSeconds > 18);
         Assert.Equal(8, witness.CallsLeft);
         Assert.True(match.IsOpen);

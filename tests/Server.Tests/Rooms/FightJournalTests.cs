@@ -46,7 +46,7 @@ public sealed partial class FightJournalTests
         See("her super weapon is charged", () => Match.Combat.Charge(ann, 999));
         foreach (int slot in (int[])[1, 0, 1]) See($"takes weapon {slot}", () => Match.Combat.TakeWeapon(ann, slot));
         See("shoots", () => Match.Combat.Fire(ann, ann.Occupant, new WeaponAnimation().ToSFS().PutInt("ty", 1)));
-        See("takes the first one again", () => Match.Combat.TakeWeapon(ann, 0));
+        See("takes the first one again", () => Match.Combat.TakeWeapon(ann, slot: 0));
         See("is hit and hides in a bush", () =>
         {
             Hurt(ann, by: cat, 300);
