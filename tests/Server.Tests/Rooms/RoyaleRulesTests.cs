@@ -39,18 +39,19 @@ public class RoyaleRulesTests
         Fighter[] friends = [.. staged.Match.Fighters.Where(fighter => fighter.SquadId == victim.SquadId && fighter != victim).Take(2)];
         for (int fall = 1; fall <= 2; fall++)
         {
-            staged.Match.Fallen(victim, null, PlayerHealth.Type.Bullet);
+            staged.Match.Fallen(victim, by: null, PlayerHealth.Type.Bullet);
             Assert.True(victim.IsDown);
             foreach (Fighter friend in friends)
             {
                 StagedFight.Put(friend, victim.Position);
                 staged.Match.ReceiveAction(friend.Occupant, friend.Occupant, ActionCommandTypes.REVIVE_PLAYER, new KeyValues().PutUtf("dp", victim.Id));
                 staged.Run(1);
+                // The first friend walks away too early.
                 if (friend == friends[0]) StagedFight.Put(friend, victim.Position + new Vector2(20, 0));
                 staged.Run(0.2);
             }
             staged.Until(() => !victim.IsDown, within: 10);
-            Assert.False(staged.Match.Combat.Hurt(victim, 1, null, PlayerHealth.Type.Bullet)); // safe for a moment
+            Assert.False(staged.Match.Combat.Hurt(victim, damage: 1, by: null, PlayerHealth.Type.Bullet)); // invincible for a moment
             Assert.Equal((0, fall), (friends[0].Tally.Revives, friends[1].Tally.Revives));
         }
     }
@@ -64,17 +65,18 @@ public class RoyaleRulesTests
         var staged = new StagedFight(eventId);
         var inside = staged.Match.Fighters[0];
         var outside = staged.Match.Fighters[1];
-        Vector2? last = null;
+        Vector2? announcedMiddle = null;
         for (int wave = 1; wave <= Circle().TotalWaves; wave++)
         {
             staged.Until(() =>
             {
+                // Keeps everybody alive until the wave begins.
                 foreach (Fighter fighter in staged.Match.Fighters) fighter.Health = fighter.MaxHealth = kHealth;
                 return Circle().WaveNumber == wave;
             });
             var middle = new Vector2(Thousandths.ToUnits(Circle().StartingCenterX), Thousandths.ToUnits(Circle().StartingCenterY));
-            Assert.Equal(last ?? middle, middle);
-            last = new Vector2(Thousandths.ToUnits(Circle().CenterX), Thousandths.ToUnits(Circle().CenterY));
+            Assert.Equal(announcedMiddle ?? middle, middle);
+            announcedMiddle = new Vector2(Thousandths.ToUnits(Circle().CenterX), Thousandths.ToUnits(Circle().CenterY));
             StagedFight.Put(inside, middle);
             StagedFight.Put(outside, middle + new Vector2((float)Circle().StartingRadius + 1, 0));
             staged.Run(4);
@@ -97,20 +99,20 @@ public class RoyaleRulesTests
             List<Fighter> squad = [.. match.Fighters.Where(f => f.SquadId == match.Find(enemy)!.SquadId)];
             foreach (Fighter fallen in squad.Skip(1)) match.Fallen(fallen, match.Find(me.Id), PlayerHealth.Type.Bullet);
             Assert.All(squad.Skip(1), f => Assert.True(f.IsDown));
-            match.Fallen(squad[1], null, PlayerHealth.Type.Storm);
+            match.Fallen(squad[1], by: null, PlayerHealth.Type.Storm);
             ((ActorRoom)room).Remove(squad[0].Occupant);
             Assert.All(squad.Skip(1), f => Assert.True(f.IsOut));
             Fighter mine = match.Find(me.Id)!;
             Assert.Equal(squad.Count - 1, mine.Tally.Kills);
 
-            // At first the friends of the fallen player can still revive her. After the second hit they fight on without her.
-            match.Fallen(mine, null, PlayerHealth.Type.Storm);
+            // At first Ann's friends can still revive her. The second hit eliminates her.
+            match.Fallen(mine, by: null, PlayerHealth.Type.Storm);
             Assert.True(mine.IsDown && rooms.Accounts.Out.IsEmpty);
-            match.Fallen(mine, null, PlayerHealth.Type.Storm);
+            match.Fallen(mine, by: null, PlayerHealth.Type.Storm);
             ((ActorRoom)room).Remove(mine.Occupant);
-            MatchOutcome due = rooms.Accounts.Out.Single(), left = rooms.Accounts.Ended.Single();
-            Assert.Equal((left.Result, left.Place, left.Quit), (due.Result, due.Place, due.Quit));
-            Assert.Equal(left.Statistics, due.Statistics);
+            MatchOutcome whenEliminated = rooms.Accounts.Out.Single(), whenLeaving = rooms.Accounts.Ended.Single();
+            Assert.Equal((whenLeaving.Result, whenLeaving.Place, whenLeaving.Quit), (whenEliminated.Result, whenEliminated.Place, whenEliminated.Quit));
+            Assert.Equal(whenLeaving.Statistics, whenEliminated.Statistics);
         });
     }
 
@@ -144,10 +146,9 @@ public class RoyaleRulesTests
             last = [.. match.Fighters.Where(f => f.Id == me.Id || f.Id == rival)];
             foreach (var (i, fighter) in last.Index())
             {
-                // A single hit of the storm is enough for both. Until the last circle has closed, nothing hurts them, and they aren't evicted as idle.
+                // A single hit of the storm knocks out either of them. Both are invincible until the last circle has closed, so they are hit at the same time.
                 fighter.Health = fighter.MaxHealth = i == 0 ? 100 : 50;
                 fighter.InvincibleUntil = match.Now + TimeSpan.FromMinutes(5);
-                fighter.Occupant.LastSign = fighter.InvincibleUntil;
             }
         });
         StormComp? Circle() => me.Game.FindOne<StormComp>(Types.STORM);

@@ -7,7 +7,7 @@ using static Server.Tests.Rooms.Fights;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Tests who can take power-ups and open boxes, and whom grenades and burning ground hurt.</summary>
+/// <summary>Tests power-ups, loot boxes and burning ground.</summary>
 public class ShooterGiftTests
 {
     [Fact]
@@ -31,6 +31,7 @@ public class ShooterGiftTests
         me.SendComponent(Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = place });
         await me.Until(() => me.Changed.Exists(c => c.Comp.Data is EquippedPowerUpV2 e && e.powerUpType == type), "taken");
         Assert.Equal("", TypeAt(place));
+        // A charge for the super weapon is used at once.
         if (type != Powerup.SUPERWEAPON)
             me.SendComponent(Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = place, powerUpType = type, isActivated = true });
         await me.Until(() => me.Changed.Exists(c => c.Comp.Data is EquippedPowerUpV2 { isActivated: true }), "used");
@@ -154,7 +155,7 @@ public class ShooterGiftTests
         int Lost(int damage)
         {
             int before = ann.Health;
-            match.Combat.Hurt(ann, damage, null, PlayerHealth.Type.Bullet);
+            match.Combat.Hurt(ann, damage, by: null, PlayerHealth.Type.Bullet);
             return before - ann.Health;
         }
 
@@ -177,8 +178,8 @@ public class ShooterGiftTests
             ann.PowerUp.Slots[Powerup.SPEED] = 1;
             // The last message comes after the given silence, the others on time.
             foreach (double at in new[] { 1.1, 2.2, 3.3, 3.3 + silence }) ann.Occupant.Visitor!.Gaps.MessageReceived(match.Now + TimeSpan.FromSeconds(at));
-            Vector2 far = ann.Position - Vector2.Normalize(ann.Position) * 100;
-            Assert.NotEqual(far, match.Follow(ann.Occupant, ann.Occupant, ann.Position, far));
+            Vector2 tooFar = ann.Position - Vector2.Normalize(ann.Position) * 100;
+            Assert.NotEqual(tooFar, match.Follow(ann.Occupant, ann.Occupant, ann.Position, tooFar));
             Assert.Equal(left, ann.PowerUp.Charges(Powerup.SPEED));
         });
     }
@@ -187,7 +188,7 @@ public class ShooterGiftTests
     static EquippedPowerUpV2 DropFor(ShooterMatch match, Fighter fighter, string type)
     {
         HashSet<string> before = [.. match.State.All(Types.SPAWNER).Select(spawner => spawner.Id)];
-        match.Gifts.Drop(type, "lt", from: fighter.Position, angle: 0, at: fighter.Position, stays: 60);
+        match.Gifts.Drop(type, tag: "lt", from: fighter.Position, angle: 0, at: fighter.Position, stays: 60);
         return new() { powerUpSpawnId = match.State.All(Types.SPAWNER).Single(spawner => !before.Contains(spawner.Id)).Id };
     }
 
@@ -216,7 +217,7 @@ public class ShooterGiftTests
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
         KeyValues Landing(Vector2 at) => new KeyValues().PutInt("x", Thousandths.From(at.X)).PutInt("y", Thousandths.From(at.Y)).PutInt("r", 3000);
         List<string> enemies = [.. me.Enemies];
-        // Without a grenade, a reported hit does nothing.
+        // Without a grenade, a reported explosion does nothing.
         me.Act(ActionCommandTypes.GRENADE_HIT, Landing(me.PositionOf(enemies[0])));
         await ServerHeard(me);
         Assert.Equal(me.State.FindOne(Types.PLAYER, enemies[0])!.FindOne<Protocol.Rooms.Hero>(Types.HERO)!.health, me.HealthOf(enemies[0]));
@@ -236,7 +237,7 @@ public class ShooterGiftTests
         me.Walk(there, bot: mate);
         me.Walk(there + Vector2.One);
         await me.Until(() => Vector2.Distance(me.PositionOf(me.Id), there) < 2 && me.PositionOf(mate) == there, "near");
-        // A hit before the throw, one out of reach, and then the real landing, reported twice.
+        // An explosion before the throw, one out of reach, and then the real one, reported twice.
         me.Act(ActionCommandTypes.GRENADE_HIT, Landing(there));
         me.Act(ActionCommandTypes.THROW_GRENADE, new KeyValues().PutInt("x", 100).PutInt("y", 100));
         me.Act(ActionCommandTypes.GRENADE_HIT, Landing(there + new Vector2(0, 30)));
@@ -271,7 +272,7 @@ public class ShooterGiftTests
         await ServerHeard(me);
         Assert.Null(me.Game.FindAll<MollyAreaDamage>(Types.MOLLY_AREA_DAMAGE));
 
-        // Charges the super weapon directly. On a busy machine, the match could end before enough shots have charged it.
+        // Charges the super weapon, which would otherwise take several hits.
         await rooms.Server.VisitRoomsAsync(room =>
         {
             var match = (ShooterMatch)((ActorRoom)room).Match!;
@@ -283,8 +284,8 @@ public class ShooterGiftTests
         me.Act(ActionCommandTypes.BULLET_FIRE, new WeaponAnimation().ToSFS().PutInt("ty", 1));
         // The super weapon of this hero leaves fire, not a tornado.
         me.Act(ActionCommandTypes.TORNADO_HIT, Fire());
-        // The fire is reported many times, each time where the enemy is by then. Only one report counts.
-        for (int claim = 0; claim < 20; claim++) me.Act(ActionCommandTypes.MOLLY_HIT, Fire());
+        // The fire is reported many times, but only the first report counts.
+        for (int report = 0; report < 20; report++) me.Act(ActionCommandTypes.MOLLY_HIT, Fire());
         Actor Enemy() => me.State.FindOne(Types.PLAYER, enemy)!;
         await me.Until(() => me.Changed.Count(c => c.Actor == enemy && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Fire }) >= 3, "burning");
         Assert.NotNull(Enemy().FindOneComp(Types.TIMER, Ids.FIRE_TIMER));
@@ -307,13 +308,13 @@ public class ShooterGiftTests
         {
             var match = (ShooterMatch)((ActorRoom)room).Match!;
             Fighter ann = match.Find(me.Id)!, enemy = match.Find(name)!;
-            ann.Hero = match.Room.World.Heroes.Build("IGS-5", 10, "");
+            ann.Hero = match.Room.World.Heroes.Build("IGS-5", level: 10, skin: "");
             ann.SuperLandings = 1;
             enemy.InvincibleUntil = default;
             int before = enemy.Health;
             match.Areas.Begin(ann, "molly", new KeyValues().PutInt("x", Thousandths.From(enemy.Position.X)).PutInt("y", Thousandths.From(enemy.Position.Y)));
             match.Areas.Step();
-            // 45 damage with each tick, and 30 % more for the trained weapon.
+            // Each tick costs 45 points of health, and 30 % more from a hero of level 10.
             Assert.True(enemy.Health < before);
             Assert.Equal(0, (before - enemy.Health) % 58);
         });
@@ -325,13 +326,13 @@ public class ShooterGiftTests
     public void Server_and_client_agree_on_which_weapons_leave_fire_or_a_tornado(string kind)
     {
         var content = new GameContent(GameFolders.Content);
-        bool IsDrawnSo(string weapon) => File.ReadAllText(Path.Combine(GameFolders.Content, "objects", weapon + ".xml"))
+        bool LeavesArea(string weapon) => File.ReadAllText(Path.Combine(GameFolders.Content, "objects", weapon + ".xml"))
             .Contains($"mArea=\"{kind.ToUpperInvariant()}\"", StringComparison.Ordinal);
-        IEnumerable<string> drawn =
+        IEnumerable<string> weaponsOnClient =
             from weapon in content.Config("jsons/zor_weapons").GetProperty("weapons").EnumerateArray()
-            where IsDrawnSo(weapon.GetProperty("wpid").GetString()!)
+            where LeavesArea(weapon.GetProperty("wpid").GetString()!)
             select weapon.GetProperty("id").GetString()!;
-        Assert.Equal(drawn, content.Rules.Read<ShooterRules>().Areas[kind].Weapons);
+        Assert.Equal(weaponsOnClient, content.Rules.Read<ShooterRules>().Areas[kind].Weapons);
     }
 
     [Fact]

@@ -21,16 +21,10 @@ public class ShooterReturnTests
         me.SendComponent(Types.PLAYER_ISVULNERABLE, new PlayerVulnerable { isVulnerable = true });
         bool IsVulnerable() => me.Me.FindOne<PlayerVulnerable>(Types.PLAYER_ISVULNERABLE)!.isVulnerable;
         await me.Until(IsVulnerable, "vulnerable");
-        // If there is a storm, it reaches the spawn point long before the end, and knocks the player out there.
-        Vector2 spawnPoint = me.PositionOf(me.Id);
-        await me.Until(() =>
-        {
-            me.Walk(spawnPoint + new Vector2(Random.Shared.NextSingle(), 0));
-            return hurts ? !IsVulnerable() : match.SecondsFought > 100;
-        }, "back, or safe for long");
+        // A storm begins after 70 seconds and knocks out the vulnerable player, who is safe after the respawn until the client says otherwise.
+        await me.Until(() => hurts ? !IsVulnerable() : match.SecondsFought > 100, "back, or vulnerable for long");
         await ServerHeard(me);
         Assert.Equal(hurts, me.Changed.Exists(c => c.Actor == me.Id && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Storm }));
-        // A player who respawns is safe until the client says otherwise.
         Assert.Equal(!hurts, IsVulnerable());
     }
 
@@ -41,12 +35,8 @@ public class ShooterReturnTests
         ScriptedPlayer me = await FightAsync(rooms, "TDMRB");
         var (match, there) = await OnTheServer(rooms, me);
         there.Tally.Deaths = 1;
-        await me.Until(() =>
-        {
-            me.Walk(new Vector2(Random.Shared.NextSingle(), 0));
-            // The safe zone appears after 70 seconds.
-            return match.SecondsFought > 72;
-        }, "clouds");
+        // The safe zone appears after 70 seconds.
+        await me.Until(() => match.SecondsFought > 72, "in the storm's time");
         // The player may respawn half-way to the middle of the map, but not beyond it.
         Assert.Equal((true, false), (match.IsStart(there, there.Start / 2), match.IsStart(there, -there.Start / 2)));
     }
@@ -115,7 +105,7 @@ public class ShooterReturnTests
         await rooms.Server.VisitRoomsAsync(_ =>
         {
             there.InvincibleUntil = default;
-            match.Combat.Hurt(there, 9999, null, PlayerHealth.Type.None);
+            match.Combat.Hurt(there, damage: 9999, by: null, PlayerHealth.Type.None);
             Assert.True(there.IsDead);
         });
         await me.Until(() => !there.IsDead, "on his feet again");
@@ -126,7 +116,7 @@ public class ShooterReturnTests
     [Fact]
     public void The_character_of_a_disconnected_player_still_hurts_enemies()
     {
-        var staged = new StagedFight("QVTDM", people: 8, new Dictionary<string, int>());
+        var staged = new StagedFight("QVTDM", people: 8, player: new Dictionary<string, int>());
         ShooterMatch match = staged.Match;
         Fighter absent = match.Fighters.Single(fighter => !fighter.Occupant.IsBot);
         Fighter friend = match.Fighters.First(fighter => fighter != absent && fighter.SquadId == absent.SquadId);

@@ -7,7 +7,7 @@ using static Server.Tests.Rooms.Fights;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Tests what the room does with a player's requests in a running fight, and what it refuses.</summary>
+/// <summary>Tests the rules of a fight: weapons, hits and knock-outs.</summary>
 public class ShooterRulesTests
 {
     [Fact]
@@ -17,25 +17,25 @@ public class ShooterRulesTests
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
         string enemy = me.Enemies.First();
         string friend = me.MyBots.First(b => me.SquadOf(b) == me.Squad);
-        int full = me.HealthOf(enemy);
-        int friends = me.HealthOf(friend);
+        int enemyHealth = me.HealthOf(enemy);
+        int friendHealth = me.HealthOf(friend);
 
-        // These hits don't count: on an enemy who is too far away, on a teammate, and on behalf of somebody else.
+        // These hits don't count: on an enemy who is too far away, on a teammate, and by somebody who doesn't exist.
         me.Shoot(enemy);
         me.Walk(me.PositionOf(friend));
         me.Shoot(friend);
         me.Shoot(enemy, bot: "NOBODY");
         await ServerHeard(me);
-        Assert.Equal((full, friends), (me.HealthOf(enemy), me.HealthOf(friend)));
+        Assert.Equal((enemyHealth, friendHealth), (me.HealthOf(enemy), me.HealthOf(friend)));
 
         me.Walk(me.PositionOf(enemy));
         me.Shoot(enemy);
         // The same hit again as a component, which clients with a good connection send too.
         me.SendComponent(Types.BULLET_HIT, new BulletHit { vid = enemy });
-        await me.Until(() => me.HealthOf(enemy) < full, "hit");
+        await me.Until(() => me.HealthOf(enemy) < enemyHealth, "hit");
         await ServerHeard(me);
         int damage = me.Me.FindOne<HeroWeapon>(Types.WEAPON, "0")!.Damage;
-        Assert.Equal(full - damage, me.HealthOf(enemy));
+        Assert.Equal(enemyHealth - damage, me.HealthOf(enemy));
     }
 
     [Fact]
@@ -52,6 +52,7 @@ public class ShooterRulesTests
             enemyThere = match.Find(enemy)!;
         });
         var home = meThere.Position;
+        // Without Carry, the client can only report that it is with the enemy.
         var carry = me.Carry;
         me.Carry = null;
         me.Walk(enemyThere.Position);
@@ -89,7 +90,7 @@ public class ShooterRulesTests
         me.Act(ActionCommandTypes.SWITCH_WEAPON, super);
         await me.Until(() => Slot() == 1, "armed");
         Assert.Equal(0, Charge().CurrentPower);
-        // A shot that was fired before the client knew of the new weapon.
+        // A shot of the first weapon, fired before the client knew of the new one.
         me.Act(ActionCommandTypes.BULLET_FIRE, new WeaponAnimation().ToSFS().PutInt("ty", 0));
         await ServerHeard(me);
         Assert.True(me.Me.FindOne<Ammo>(Types.AMMO, "1")!.IsFull());
@@ -108,10 +109,11 @@ public class ShooterRulesTests
         await ServerHeard(me);
         least = Math.Min(least, me.HealthOf(victim));
         int damage = me.Me.FindOne<HeroWeapon>(Types.WEAPON, "1")!.Damage;
+        // At least two of the three bullets have hit.
         Assert.True(least <= Math.Max(0, before - 2 * damage));
     }
 
-    /// <summary>Damage and survival count for less.</summary>
+    /// <summary>Damage and survival count for less than knock-outs and assists.</summary>
     [Fact]
     public void The_best_player_of_a_match_has_most_knock_outs_and_assists()
     {
@@ -125,8 +127,8 @@ public class ShooterRulesTests
     public void The_client_receives_the_longer_range_of_a_trained_hero()
     {
         var heroes = new HeroBook(new GameContent(GameFolders.Content));
-        WeaponNumbers first = heroes.Build("IGS-1", 1, "").Weapons[0];
-        WeaponNumbers trained = heroes.Build("IGS-1", 10, "").Weapons[0];
+        WeaponNumbers first = heroes.Build("IGS-1", level: 1, skin: "").Weapons[0];
+        WeaponNumbers trained = heroes.Build("IGS-1", level: 10, skin: "").Weapons[0];
         Assert.True(trained.Range > first.Range);
         Assert.Equal(trained.Range / first.Range, 1 + trained.ToComponent().Farther, 0.001f);
     }
@@ -155,8 +157,8 @@ public class ShooterRulesTests
         await rooms.Server.VisitRoomsAsync(_ =>
         {
             match.Combat.Charge(there, there.Hero.Weapons[0].RequiredPower);
-            match.Combat.TakeWeapon(there, 1);
-            match.Combat.Hurt(there, there.Health, null, PlayerHealth.Type.Storm);
+            match.Combat.TakeWeapon(there, slot: 1);
+            match.Combat.Hurt(there, there.Health, by: null, PlayerHealth.Type.Storm);
         });
         await me.Until(() => me.Me.FindOne<PlayerStats>(Types.PLAYER_STATS) is { totalDeath: 1, isKilled: false }, "back");
         Assert.Equal(0, me.Me.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)!.Slot);
@@ -182,7 +184,7 @@ public class ShooterRulesTests
             return;
         }
 
-        await rooms.Server.VisitRoomsAsync(_ => match.Combat.Hurt(there, there.Health, null, PlayerHealth.Type.Storm));
+        await rooms.Server.VisitRoomsAsync(_ => match.Combat.Hurt(there, there.Health, by: null, PlayerHealth.Type.Storm));
         await me.Until(() => me.Me.FindOne<PlayerStats>(Types.PLAYER_STATS) is { totalDeath: 1, isKilled: false }, "back");
         Assert.False(IsHidden());
     }

@@ -32,7 +32,7 @@ public class SpoilsportTests
             mob.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf(RequestKeys.EVENT_ID, "none"));
         }
         Say(mob);
-        // A connection that was interrupted for some seconds delivers as much at once.
+        // An honest player's connection can also deliver many messages at once, after an interruption.
         for (int i = 0; i < 3000; i++) ann.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = i % 50 });
         foreach (ScriptedPlayer player in new[] { ann, bob })
         {
@@ -59,8 +59,9 @@ public class SpoilsportTests
         await ann.Until(() => ann.Classic is not null, "hosting");
         bob.Join(ann.Classic!.Code);
         await bob.Until(() => bob.Classic?.Players.Count == 2, "with Ann");
-        var vent = new Protocol.Rooms.Classic.Position(0, 0, new string('x', 20_000), null, Direction.LEFT, 1);
-        bob.Send(RoomSendCommands.UPDATE_POSITION, vent.ToSFS());
+        string overlong = new('x', 20_000);
+        var position = new Protocol.Rooms.Classic.Position(0, 0, ventId: overlong, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle);
+        bob.Send(RoomSendCommands.UPDATE_POSITION, position.ToSFS());
         await bob.Until(() => bob.LostBecause is not null, "cut off");
         Assert.Contains("too long", bob.LostBecause);
     }
@@ -101,7 +102,7 @@ public class SpoilsportTests
         }
     }
 
-    /// <summary>The second request is applied after a moment, and would move everybody to a room of another kind.</summary>
+    /// <summary>The second of two requests would be applied after a moment, and move everybody to a room of another kind.</summary>
     [Fact]
     public async Task A_player_who_disconnects_right_after_a_request_finds_the_room_unchanged()
     {

@@ -180,6 +180,7 @@ public sealed class TableTalkTests
     /// <summary>Sorts the claims, and the names and rooms in them, in the order of <see cref="Describe"/>.</summary>
     static string Sorted(string claims)
     {
+        // The names after the kind of claim or after "with", and the rooms after "in".
         const string kNames = "(?<=^[a-z]+ | with )[^ ]+(, [^ ]+)+";
         const string kRooms = "(?<= in )[A-Z', ]+(?= with |$)";
         return string.Join("; ", claims.Split("; ").Select(SortedClaim).Order(StringComparer.Ordinal));

@@ -71,9 +71,9 @@ public class TeamMatchTests
 
         // Clients of the same household wait for each other without this limit.
         people[0].Visitor = people[1].Visitor;
-        Assert.Equal(30, NextWaits(), 1);
+        Assert.Equal(30, NextWaits(), precision: 1);
 
-        // Returns how many seconds the next match waits for the clients that are still loading.
+        // Returns how many seconds, but at most 30, the next match waits for the clients that are still loading.
         double NextWaits()
         {
             double seconds = 0;
@@ -113,6 +113,7 @@ public class TeamMatchTests
         await me.Until(() => (Level(mate), Level(enemy)) == (wide.Behind, wide.Ahead), "helped");
         await rooms.Server.VisitRoomsAsync(_ =>
         {
+            // The player's team now leads, but only by as much as the player has earned.
             match.AddScore(mate, lead + rules.EarnedLead);
             there.Tally.Kills = rules.EarnedLead / match.Rules.Score.Kill;
         });
@@ -133,7 +134,7 @@ public class TeamMatchTests
     [InlineData(100, 9000, 0, "bd-x", "bd-x")]
     public void Bots_are_as_good_as_the_player_and_enemies_get_weaker_after_some_defeats(int matches, int trophies, int lost, string mates, string enemies)
     {
-        var fight = new StagedFight("QVTDM", people: 8, new Dictionary<string, int>
+        var fight = new StagedFight("QVTDM", people: 8, player: new Dictionary<string, int>
         {
             [PlayerStatistics.MATCHES] = matches,
             [PlayerStatistics.TROPHIES] = trophies,
@@ -159,6 +160,7 @@ public class TeamMatchTests
             there.Tally.Deaths = deaths;
             new CloseMatch(match, rules).Step(me.Squad, lead: 0, rules.LastSeconds);
             Fighter mate = match.Fighters.First(f => f.Occupant.IsBot && f.SquadId == me.Squad);
+            // In both cases, the score differs from the fair one by the points of one kill.
             BotFighterRules.GapRow row = rules.ByGap.First(r => match.Rules.Score.Kill < r.UpTo);
             Assert.Equal(isHelped ? row.Behind : row.Ahead, mate.Actor.FindOne<BotDifficultyLevel>(Types.BOT_DIFFICULTY)!.difficultyLevel);
         });
@@ -242,7 +244,7 @@ public class TeamMatchTests
         var fight = new StagedFight("EVT-PILLOW", people: 8);
         Fighter me = fight.Match.Fighters[0];
         me.Occupant.HasBegun = true;
-        while (!me.IsOut) fight.Until(() => fight.Match.Combat.Hurt(me, me.MaxHealth, null, PlayerHealth.Type.Storm));
+        while (!me.IsOut) fight.Until(() => fight.Match.Combat.Hurt(me, me.MaxHealth, by: null, PlayerHealth.Type.Storm));
         fight.Room.Remove(me.Occupant);
         var accounts = (TestAccounts)fight.Room.World.Accounts;
         fight.Until(() => !accounts.Ended.IsEmpty);

@@ -62,6 +62,7 @@ public class VoiceHubTests
             foreach (Speaker one in people.Append(stranger)) one.Packets.Clear();
             foreach (Speaker one in people.Append(stranger))
             {
+                // The first packet is too large, so nobody gets it.
                 one.Say(new byte[VoiceCommands.LargestPacket + 1]);
                 one.Say([1]);
             }
@@ -147,7 +148,7 @@ public class VoiceHubTests
             Client.Connection += (connected, why) =>
             {
                 if (!connected) mLostBecause = why;
-                else Client.Login(name, "", VoiceCommands.ZONE, new KeyValues(1).PutUtf(Profile.OSTRA_ENGINE_TOKEN, token));
+                else Client.Login(name, password: "", VoiceCommands.ZONE, new KeyValues(1).PutUtf(Profile.OSTRA_ENGINE_TOKEN, token));
             };
             Client.ConnectionLost += why => mLostBecause = why;
             Client.LoggedIn += () => IsSignedIn = true;

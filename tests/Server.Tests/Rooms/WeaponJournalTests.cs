@@ -23,7 +23,7 @@ public sealed class WeaponJournalTests
             mStaged = new StagedFight("QVTDM", people: 2);
             mHero = mStaged.Match.Fighters[0];
             mFoe = mStaged.Match.Fighters[1];
-            mHero.Hero = mStaged.Room.World.Heroes.Build($"IGS-{hero}", 10, "");
+            mHero.Hero = mStaged.Room.World.Heroes.Build($"IGS-{hero}", level: 10, skin: "");
             mFoe.InvincibleUntil = default;
             string first = Shoot(slot: 0);
             string super = Shoot(slot: 1);
@@ -33,13 +33,15 @@ public sealed class WeaponJournalTests
         journal.Close();
     }
 
-    /// <summary>Shoots for some seconds from near the end of the weapon's range, and describes the result.</summary>
+    /// <summary>
+    /// Shoots for some seconds from near the end of the weapon's range, and describes the result. When the super weapon is empty, the first weapon goes on.
+    /// </summary>
     string Shoot(int slot)
     {
         if (slot == 1)
         {
-            mStaged.Match.Combat.Charge(mHero, 999);
-            mStaged.Match.Combat.TakeWeapon(mHero, 1);
+            mStaged.Match.Combat.Charge(mHero, by: 999);
+            mStaged.Match.Combat.TakeWeapon(mHero, slot: 1);
         }
         StandAt(mHero.Hero.Weapons[slot].Range * 0.9f);
         int shots = mHero.Tally.Shots;
@@ -58,7 +60,7 @@ public sealed class WeaponJournalTests
     /// <summary>Comes nearer until a shot with the first weapon hits, and returns from how far away.</summary>
     string Reach()
     {
-        mStaged.Match.Combat.TakeWeapon(mHero, 0);
+        mStaged.Match.Combat.TakeWeapon(mHero, slot: 0);
         for (int away = 40; ; away--)
         {
             StandAt(away);
