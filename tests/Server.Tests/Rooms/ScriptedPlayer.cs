@@ -15,7 +15,7 @@ sealed class ScriptedPlayer
     RoomHandle? mRoom;
 
     /// <param name="token">Token of the session. If null, the name is used, as made-up accounts expect it.</param>
-    /// <param name="time">Clock of the server.</param>
+    /// <param name="time">Clock of the server; null for real time.</param>
     public ScriptedPlayer(string name, int port, string thumbprint, string? token = null, TestTime? time = null)
     {
         Name = name;
@@ -24,7 +24,7 @@ sealed class ScriptedPlayer
         mClient.Connection += (connected, why) =>
         {
             if (!connected) LostBecause = why;
-            else mClient.Login(name, "", "QuorrelsV2", new KeyValues(1).PutUtf(Profile.OSTRA_ENGINE_TOKEN, token ?? name));
+            else mClient.Login(name, password: "", "QuorrelsV2", new KeyValues(1).PutUtf(Profile.OSTRA_ENGINE_TOKEN, token ?? name));
         };
         mClient.ConnectionLost += reason => LostBecause = reason;
         mClient.LoginError += reason => LostBecause = reason;
@@ -44,6 +44,8 @@ sealed class ScriptedPlayer
         });
 
     public string Name { get; }
+
+    /// <summary>Id of the player in actor-component rooms. Classic rooms use <see cref="TestAccounts.IdOf"/>.</summary>
     public string Id => Name.ToUpperInvariant();
     public bool IsSignedIn { get; private set; }
     /// <summary>Why the connection was lost or refused; null as long as it wasn't.</summary>
@@ -51,12 +53,12 @@ sealed class ScriptedPlayer
     public ErrorCode JoinError { get; private set; }
     /// <summary>Number of refused requests to enter a room.</summary>
     public int TurnedAway { get; private set; }
-    /// <summary>Why the server last evicted the player from a room.</summary>
+    /// <summary>Why the player last had to leave a room.</summary>
     public LeaveGameReason Evicted { get; private set; }
     /// <summary>State of the room if it is an actor-component room.</summary>
     public State? State { get; private set; }
 
-    /// <summary>State of the room if it is a classic one.</summary>
+    /// <summary>State of the player's last classic room.</summary>
     public Game? Classic => mClassic.Game;
 
     /// <summary>Code of the player's party, which a public room sends when somebody joins the party there.</summary>
@@ -71,7 +73,7 @@ sealed class ScriptedPlayer
     public List<KeyValues> Said { get; } = [];
     public List<(string Actor, Comp Comp)> Changed { get; } = [];
 
-    /// <summary>Returns the last matching component that was received, even if the room has removed it since.</summary>
+    /// <summary>Returns the last matching component that was added or changed, even if the room has removed it since.</summary>
     public T? Last<T>(Predicate<T> isMeant) where T : CompData => Changed.Select(c => c.Comp.Data).OfType<T>().LastOrDefault(d => isMeant(d));
 
     public bool IsLedBy(ScriptedPlayer host)
@@ -114,7 +116,7 @@ sealed class ScriptedPlayer
 
     /// <summary>Waits until something happens, and handles all messages meanwhile. Throws if it doesn't happen.</summary>
     /// <param name="what">What the player should be by then, such as "in the room". It is part of the error message.</param>
-    /// <param name="seconds">Time to wait at most, in seconds of the server's clock.</param>
+    /// <param name="seconds">Timeout in seconds at normal speed. If the server's clock runs faster, more time passes there.</param>
     public async Task Until(Func<bool> happens, string what, double seconds = 200)
     {
         if (!await mTime.Until(HasHappened, seconds))
@@ -248,7 +250,7 @@ sealed class ScriptedPlayer
     public bool IsDown(string player) => State.FindOne(Types.PLAYER, player)?.FindOne<DownComp>(Types.PLAYER_DOWN)?.isDown ?? false;
     public bool IsOut(string player) => State.FindOne(Types.PLAYER, player)?.FindOne<EliminatedComp>(Types.ELIMINATED)?.Eliminated ?? false;
 
-    /// <summary>True once the client knows that it is in a room, so that it can leave.</summary>
+    /// <summary>True from when the client has entered a room until it asks to leave.</summary>
     public bool IsInRoom => mRoom is not null;
 
     public void LeaveRoom()

@@ -11,7 +11,7 @@ namespace Server.Tests.Rooms;
 sealed class Staged<T> where T : ClassicMatch
 {
     readonly ManualTime mTime = new();
-    readonly List<ClassicSeat> mPeople = [];
+    readonly List<ClassicSeat> mAwakePlayers = [];
     readonly DateTimeOffset mBegan;
 
     public Staged(int seed, int players, GameMode mode, GameMap map, Func<ClassicRoom, T> rules, string? pet = null)
@@ -43,7 +43,7 @@ sealed class Staged<T> where T : ClassicMatch
     public void Step()
     {
         mTime.Jump(RoomLoop.Step);
-        foreach (ClassicSeat person in mPeople) person.LastSign = World.Now;
+        foreach (ClassicSeat player in mAwakePlayers) player.LastSign = World.Now;
         Room.Step();
     }
 
@@ -60,16 +60,16 @@ sealed class Staged<T> where T : ClassicMatch
     }
 
     /// <inheritdoc cref="SeatExtensions.BecomePerson"/>
-    /// <param name="isAwake">Whether the player's connection shows a sign of life at each step, so that the room never evicts them.</param>
+    /// <param name="isAwake">Whether the player counts as active at each step, so that the room doesn't evict them as idle.</param>
     public ClassicSeat Person(ClassicSeat seat, bool isAwake = true)
     {
         seat.BecomePerson();
-        if (isAwake) mPeople.Add(seat);
+        if (isAwake) mAwakePlayers.Add(seat);
         return seat;
     }
 
-    /// <summary>Returns the player's messages in the chat, which keeps only the latest ones.</summary>
-    public IEnumerable<string> Said(Suspect speaker) => Said(speaker, default);
+    /// <summary>Returns the player's messages, as far as the chat still keeps them.</summary>
+    public IEnumerable<string> Said(Suspect speaker) => Said(speaker, since: default);
 
     /// <inheritdoc cref="Said(Suspect)"/>
     /// <param name="since">Leaves out earlier messages.</param>
@@ -81,7 +81,7 @@ sealed class Staged<T> where T : ClassicMatch
             .Select(line => line.GetText(PlayerChat.MESSAGE)!);
     }
 
-    /// <summary>Moves a player to a position, as if they had walked.</summary>
+    /// <summary>Moves a player to a position at once.</summary>
     public static void Put(Suspect who, System.Numerics.Vector2 at) =>
-        who.Seat.MoveTo(new Protocol.Rooms.Classic.Position(at.X, at.Y, null, null, Direction.LEFT, 1));
+        who.Seat.MoveTo(new Protocol.Rooms.Classic.Position(at.X, at.Y, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle));
 }

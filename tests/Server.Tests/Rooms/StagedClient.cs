@@ -21,7 +21,7 @@ sealed class StagedClient
     static readonly Dictionary<string, string> sCommands = FightJournalTests.NamesIn(typeof(RoomHandleCommands));
 
     readonly ClassicRoom mRoom;
-    readonly VisitorRecorder mEar;
+    readonly VisitorRecorder mRecorder;
     readonly string mId;
     readonly Dictionary<string, int> mHeard = [];
     Game mGame = new();
@@ -30,16 +30,16 @@ sealed class StagedClient
     {
         mRoom = room;
         mId = seat.Id;
-        mEar = new VisitorRecorder(room, seat.Account);
-        seat.Visitor = mEar.Visitor;
+        mRecorder = new VisitorRecorder(room, seat.Account);
+        seat.Visitor = mRecorder.Visitor;
         room.Receive(seat.Visitor, RoomSendCommands.REFRESH_FULL_STATE, new KeyValues());
     }
 
-    /// <summary>How often each event has been received so far.</summary>
+    /// <summary>How often each message has been received so far, by its name and details.</summary>
     public IReadOnlyDictionary<string, int> Heard => mHeard;
 
     /// <summary>Handles the messages that have arrived since the last call.</summary>
-    public void Listen() => mEar.Take().ForEach(frame => Hear(frame));
+    public void Listen() => mRecorder.Take().ForEach(frame => Hear(frame));
 
     void Hear(in Frame frame)
     {
@@ -58,14 +58,14 @@ sealed class StagedClient
         return data.Has(ResponseKeys.GAME) ? new KeyValues() : data;
     }
 
-    /// <summary>Lists everything that the player's client knows. Players appear by their IDs.</summary>
+    /// <summary>Lists what the player's client knows about the match. Players appear by their IDs.</summary>
     public IEnumerable<string> Facts() => FactsOf(mGame);
 
     /// <summary>Describes what the player would know after reconnecting now, when the whole state is sent at once.</summary>
     public IEnumerable<string> FactsAnew()
     {
-        mRoom.Receive(mEar.Visitor, RoomSendCommands.REFRESH_FULL_STATE, new KeyValues());
-        KeyValues state = mEar.Take().Last().Data!.GetObject(ResponseKeys.GAME)!;
+        mRoom.Receive(mRecorder.Visitor, RoomSendCommands.REFRESH_FULL_STATE, new KeyValues());
+        KeyValues state = mRecorder.Take().Last().Data!.GetObject(ResponseKeys.GAME)!;
         return FactsOf(new Game().WithSFS(state, mId, addPlayers: true));
     }
 

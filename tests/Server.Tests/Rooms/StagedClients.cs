@@ -28,15 +28,15 @@ sealed partial class StagedClients(ClassicRoom room)
     {
         foreach (var (_, client) in mClients) client.Listen();
         var facts = from reader in mClients from fact in reader.Client.Facts().Distinct() group reader.Name by fact;
-        foreach (var fact in facts) yield return ($"known: {WithNames(fact.Key)}:", $"to {All(fact)}");
+        foreach (var fact in facts) yield return ($"known: {WithNames(fact.Key)}:", $"to {NamesOrAll(fact)}");
 
         // What some of the players know now, and what they would know after reconnecting.
         var readers = mClients.Where((_, place) => place % kReconnectsEvery == 0)
             .Select(reader => (reader.Name, Now: Lasting(reader.Client.Facts()), Then: Lasting(reader.Client.FactsAnew()))).ToList();
         var lost = from reader in readers from fact in reader.Now.Except(reader.Then) group reader.Name by fact;
-        foreach (var fact in lost) yield return ($"who would come back now misses that {WithNames(fact.Key)}:", All(fact));
+        foreach (var fact in lost) yield return ($"who would come back now misses that {WithNames(fact.Key)}:", NamesOrAll(fact));
         var gained = from reader in readers from fact in reader.Then.Except(reader.Now) group reader.Name by fact;
-        foreach (var fact in gained) yield return ($"only who would come back now hears that {WithNames(fact.Key)}:", All(fact));
+        foreach (var fact in gained) yield return ($"only who would come back now hears that {WithNames(fact.Key)}:", NamesOrAll(fact));
 
         var received = from reader in mClients from entry in reader.Client.Heard group (reader.Name, Times: entry.Value) by entry.Key;
         foreach (var message in received)
@@ -50,13 +50,13 @@ sealed partial class StagedClients(ClassicRoom room)
     string DescribeReceivers(IGrouping<int, string> names)
     {
         string times = names.Key > 1 ? $" {names.Key} times" : "";
-        return $"by {All(names)}{times}";
+        return $"by {NamesOrAll(names)}{times}";
     }
 
-    /// <summary>Leaves out timers, chat messages, and votes to kick somebody, which are sent again with each vote.</summary>
+    /// <summary>Leaves out timers, chat messages and votes to kick somebody.</summary>
     static HashSet<string> Lasting(IEnumerable<string> facts) => [.. facts.Where(fact => !Passing().IsMatch(fact))];
 
-    string All(IEnumerable<string> names) => names.Count() == mClients.Count ? "all" : string.Join(' ', names);
+    string NamesOrAll(IEnumerable<string> names) => names.Count() == mClients.Count ? "all" : string.Join(' ', names);
 
     /// <summary>Lets all players write a new message, and one of them show an emote.</summary>
     public void Talk()

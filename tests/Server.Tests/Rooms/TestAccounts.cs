@@ -10,10 +10,10 @@ sealed class TestAccounts(GameContent content) : IAccounts
     public ConcurrentBag<MatchStart> Started { get; } = [];
     public ConcurrentBag<MatchOutcome> Ended { get; } = [];
 
-    /// <summary>Results of players who were eliminated, reported while their match still runs.</summary>
+    /// <summary>Results of eliminated players, reported while their match still runs.</summary>
     public ConcurrentBag<MatchOutcome> Out { get; } = [];
 
-    /// <summary>IDs of heroes by the names of the players who fight as them. All others fight as Rocco.</summary>
+    /// <summary>IDs of the players' heroes, by the players' names. Players who aren't listed fight as Rocco.</summary>
     public ConcurrentDictionary<string, string> Heroes { get; } = [];
 
     /// <summary>IDs of the items that every player owns, besides the super weapon of their hero.</summary>
@@ -135,16 +135,14 @@ sealed class TestAccounts(GameContent content) : IAccounts
         TiesChanged?.Invoke(IdOf(player), true);
     }
 
-    /// <summary>Makes two players strangers, as if one had blocked the other. Only reports to the rooms that the first player has changed.</summary>
+    /// <summary>Makes two players strangers, as if one had blocked the other. Only the first player's change is reported to the rooms.</summary>
     public void Part(string first, string second)
     {
         mParted = [IdOf(first), IdOf(second)];
         TiesChanged?.Invoke(IdOf(first), true);
     }
 
-    /// <summary>
-    /// If set, the next call of <see cref="TiesOfAsync"/> doesn't return until this is completed. It returns the friends at the time of the call.
-    /// </summary>
+    /// <summary>If set, the next call of <see cref="TiesOfAsync"/> waits until this is completed. The returned friends may then be outdated.</summary>
     public TaskCompletionSource? Slow;
 
     /// <summary>Returns the same friends for every player, except for the two whom <see cref="Part"/> has separated.</summary>

@@ -15,7 +15,7 @@ sealed class TestRooms : IAsyncDisposable
     readonly string mFolder = Directory.CreateTempSubdirectory("rooms").FullName;
     readonly X509Certificate2 mCertificate;
 
-    /// <param name="gifts">The only kind of power-up that appears in team matches; null for all kinds.</param>
+    /// <param name="gifts">The only kind of power-up that appears in ordinary team matches; null for all kinds.</param>
     public TestRooms(double speed, int? seed = 1, Action<RoomWorld>? prepare = null, string? gifts = null, bool takesTestActions = false)
     {
         Content = new GameContent(gifts is null ? GameFolders.Content : ContentWithOnly(gifts));
@@ -27,14 +27,14 @@ sealed class TestRooms : IAsyncDisposable
         world.Lobby = world.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
         prepare?.Invoke(world);
         Time = new TestTime(Clock, (time, timeout) => Server!.Pass(time, timeout));
-        Server = RoomServer.Start(world, mCertificate, 0, openToNetwork: false);
+        Server = RoomServer.Start(world, mCertificate, port: 0, openToNetwork: false);
     }
 
     /// <summary>Limits the delays that the rooms tolerate to those at normal speed, so that they notice players who move too fast.</summary>
     public static void WithGoodLines(RoomWorld world) => world.Lobby = world.Lobby with { Line = world.Lobby.Line.At(1 / world.Clock.Speed) };
 
     /// <summary>Makes matches of a mode begin with this many players. If as many join, there are no bots among them.</summary>
-    /// <param name="mode">Name of the mode's rules table.</param>
+    /// <param name="mode">Name of the mode in <see cref="LobbyRules.Rooms"/>.</param>
     public static void FillOnlyTo(RoomWorld world, string mode, int players) =>
         world.Lobby.Rooms[mode] = world.Lobby.Rooms[mode] with { Ms = players };
 
@@ -74,7 +74,7 @@ sealed class TestRooms : IAsyncDisposable
         moving.GetAwaiter().GetResult();
     }
 
-    /// <summary>Makes a copy of the content in which only this kind of power-up appears in team matches. Returns its folder.</summary>
+    /// <summary>Makes a copy of the content in which only this kind of power-up appears in ordinary team matches. Returns its folder.</summary>
     string ContentWithOnly(string gift)
     {
         foreach (string part in new[] { "config", "maps" })

@@ -9,7 +9,7 @@ namespace Server.Tests.Rooms;
 /// </summary>
 sealed class TestTime
 {
-    /// <summary>Real time between two checks whether something has happened. The rooms' clock advances by this time, multiplied by its speed.</summary>
+    /// <summary>Time between two checks whether something has happened. The rooms' clock advances by this time, multiplied by its speed.</summary>
     static readonly TimeSpan sCheckInterval = TimeSpan.FromMilliseconds(2);
 
     /// <summary>Most time that passes at once. If more than a second is missing, the rooms skip steps instead of making up for them.</summary>
@@ -39,7 +39,7 @@ sealed class TestTime
         if (!mIsReal) clock.Hold();
     }
 
-    /// <summary>Real time, for a server in another process.</summary>
+    /// <summary>Real time, which needs no access to the server's clock.</summary>
     public static TestTime Real { get; } = new();
 
     /// <summary>
@@ -60,9 +60,10 @@ sealed class TestTime
     }
 
     /// <summary>
-    /// Waits until something has happened, and returns whether it has within the given time. If several parts of a test wait at once, all check
-    /// their condition before more time passes.
+    /// Waits until something has happened. Returns false if it takes too long. If several parts of a test wait at once, all check their condition before
+    /// more time passes.
     /// </summary>
+    /// <param name="seconds">Timeout in seconds at normal speed. If the rooms' clock runs faster, more time passes there.</param>
     public async Task<bool> Until(Func<bool> happens, double seconds)
     {
         lock (mGate) mWaiting++;
@@ -80,6 +81,7 @@ sealed class TestTime
             lock (mGate)
             {
                 mWaiting--;
+                // The others may have been waiting only for this part to check its condition.
                 if (mWaiting <= mLooked) LookAgain();
             }
         }
