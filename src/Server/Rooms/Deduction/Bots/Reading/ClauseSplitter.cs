@@ -48,9 +48,12 @@ public static class ClauseSplitter
     static List<Word> Corrected(List<Word> words)
     {
         int at = words.FindLastIndex(word => word.Text is "i mean" or "i meant");
-        int slip = at < 0 ? -1 : words.FindLastIndex(at, word => word.Sense == Name);
-        if (slip < 0 || (slip > 0 && words[slip - 1].Sense == Not)) return words;
-        if (words[(at + 1)..].TakeWhile(word => !IsStop(word)).ToList() is not [{ Sense: Name } meant]) return words;
+        if (at < 0) return words;
+        int slip = words.FindLastIndex(at, word => word.Sense == Name);
+        if (slip < 0) return words;
+        bool isDenied = slip > 0 && words[slip - 1].Sense == Not;
+        List<Word> correction = [.. words[(at + 1)..].TakeWhile(word => !IsStop(word))];
+        if (isDenied || correction is not [{ Sense: Name } meant]) return words;
         return [.. words[..slip], meant, .. words[(slip + 1)..at], .. words[(at + 2)..]];
     }
 
@@ -74,6 +77,7 @@ public static class ClauseSplitter
         {
             if (word.Sense == TakesBack)
             {
+                // "it's Ida. Never mind"
                 if (part.Count == 0 && parts.Count > 0) parts.RemoveAt(parts.Count - 1);
                 part = [];
                 continue;
@@ -100,7 +104,7 @@ public static class ClauseSplitter
             // The first word of "right, vote Ida" doubts nothing.
             if (at == 0 && parts.Count > 1 && part is { IsAsked: false, Words: [{ Text: "right" }] }) continue;
             if (joined.Count == 0 || IsCalled(parts, at)) joined.Add(part);
-            else if (IsTag(joined[^1].Words, part)) joined[^1] = (joined[^1].Words, true);
+            else if (IsTag(joined[^1].Words, part)) joined[^1] = (joined[^1].Words, IsAsked: true);
             else if (GoesOnWith(joined[^1], part)) joined[^1] = ([.. joined[^1].Words, .. part.Words], part.IsAsked);
             else joined.Add(part);
         }

@@ -50,7 +50,7 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
             List<Saying> together = Read(speaker, string.Join('\n', lines));
             if (IsClaim(together)) said = together;
         }
-        // A question in an earlier, complete message isn't asked again. Only those since then count.
+        // Questions in an earlier, complete message aren't asked again, only those that came after it.
         bool followsCompleteMessage = incomplete + 1 < lines.Length;
         if (!followsCompleteMessage) return said;
         List<Saying> recent = alone;

@@ -8,7 +8,9 @@ public sealed class Glossary
     /// <summary>Largest number of words that can form one name.</summary>
     const int kMaxNameWords = 3;
 
-    /// <summary>Stands for any person in the phrases of the vocabulary, but not as their first word, by which phrases are found.</summary>
+    /// <summary>
+    /// Stands for any person in phrases of the vocabulary such as "give sb chance". It doesn't work as the first word, by which phrases are found.
+    /// </summary>
     const string kSomebody = "sb";
 
     /// <summary>
@@ -51,8 +53,8 @@ public sealed class Glossary
         foreach (string word in mPhrases.Keys.Where(IsKnown)) mForms.TryAdd(Spelling.StemOf(word), word);
         foreach (var alike in mPhrases.Values) alike.Sort((one, other) => other.Words.Length.CompareTo(one.Words.Length));
         // A name that is taken isn't given to anybody else later, so the better claims to a name come first.
-        AddNames(table, WholeNameOf);
-        AddNames(table, BareNameOf);
+        AddNames(table, sitter => [WholeNameOf(sitter)]);
+        AddNames(table, sitter => [BareNameOf(sitter)]);
         AddNames(table, PartsOf);
         AddNames(table, sitter => [sitter.Hero]);
     }
@@ -90,13 +92,13 @@ public sealed class Glossary
         }
     }
 
-    static string[] WholeNameOf(TablePlayer sitter) => [new([.. sitter.Name.Where(char.IsLetterOrDigit)])];
-    static string[] BareNameOf(TablePlayer sitter) => [WholeNameOf(sitter)[0].TrimEnd([.. "0123456789"])];
+    static string WholeNameOf(TablePlayer sitter) => string.Concat(sitter.Name.Where(char.IsLetterOrDigit));
+    static string BareNameOf(TablePlayer sitter) => WholeNameOf(sitter).TrimEnd([.. "0123456789"]);
 
     IEnumerable<string> PartsOf(TablePlayer sitter)
     {
         // "DrSnooze" becomes " Dr Snooze".
-        string spaced = string.Concat(BareNameOf(sitter)[0].Select(letter => char.IsUpper(letter) ? " " + letter : letter.ToString()));
+        string spaced = string.Concat(BareNameOf(sitter).Select(letter => char.IsUpper(letter) ? " " + letter : letter.ToString()));
         foreach (string part in spaced.Trim().ToLowerInvariant().Split(' '))
         {
             if (part.Length >= kMinNameStart && !IsKnown(part)) yield return part;

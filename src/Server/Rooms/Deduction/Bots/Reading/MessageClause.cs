@@ -17,6 +17,7 @@ public sealed class MessageClause
     public MessageClause(List<Word> words, bool isAsked, Word? called = null)
     {
         IsReason = words is [{ Sense: Because }, _, ..];
+        // "Because" itself is left out.
         mWords = [.. words.Where((_, at) => !IsOwner(words, at) && !IsRelative(words, at)).Skip(IsReason ? 1 : 0)];
         IsAsked = isAsked;
         Called = called ?? Address.In(mWords);
@@ -196,7 +197,7 @@ public sealed class MessageClause
         IEnumerable<Word> between = mWords.Take(verb).Reverse().TakeWhile(word => word != Subjects[^1]);
         if (!between.All(word => sBetween.Contains(word.Sense))) return;
         int first = Subjects.Count - 1;
-        // "Ida and I"
+        // In "Ida and I saw Otto", both are sources: there is one word between them.
         while (first > 0 && mWords.IndexOf(Subjects[first]) - mWords.IndexOf(Subjects[first - 1]) == 2) first--;
         Sources.AddRange(Subjects.Skip(first));
         Subjects.RemoveRange(first, Subjects.Count - first);

@@ -37,10 +37,10 @@ sealed class ResolvedClause
             if (talk.Victim is { } fallen) Company = [.. Company, fallen];
         }
         if (Others.Length > 0 || IsMe) return;
-        // Without a subject, a suspicion is about the other persons in the clause: "hiding with Ida". But "came from the garden with Ida" isn't one.
+        // Without a subject, a suspicion is about the other persons in the clause: "hiding with Ida". But "came from the garden with Ida" is harmless.
         bool isOfThem = clause.Has(Odd, Near) || (clause.Has(Fled) && !clause.Has(With));
         if (isOfThem) Others = [.. Company.Concat(Affected).Where(who => who != talk.Speaker && !who.IsDead)];
-        // "vented", "I saw the bar go up"
+        // "Vented" and "I saw the bar go up" are about the players named last.
         bool isLeftOut = !clause.Words.Any(word => word.IsPerson) || (clause.Has(Clean) && !clause.Has(Someone));
         if (Others.Length == 0 && clause.Has(sDeeds) && isLeftOut) Others = talk.Named;
     }

@@ -4,7 +4,7 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 
 /// <summary>What has been said at this meeting, from the point of view of the player who speaks now.</summary>
 /// <param name="listener">
-/// Set only if the first messages of a meeting are read again after another player has replied: that player, whom the speaker has probably meant by "you".
+/// The first player who has replied to the speaker, and who was probably meant by "you". Null unless the first messages of a meeting are read again.
 /// </param>
 sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, TablePlayer? caller, TablePlayer? victim, TablePlayer? listener = null)
 {
@@ -68,8 +68,8 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     }
 
     /// <summary>
-    /// Other players about whom the speaker and the addressed player have just talked. Empty if the two haven't talked, or if the speaker has talked about
-    /// the addressed player.
+    /// Other players about whom the speaker and the addressed player have just talked. Empty if there are none, or if the speaker has talked about the
+    /// addressed player.
     /// </summary>
     public TablePlayer[] TopicWith(Word called)
     {

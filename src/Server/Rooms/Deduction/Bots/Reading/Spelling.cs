@@ -63,7 +63,9 @@ public sealed partial class Spelling(Vocabulary vocabulary)
     static IEnumerable<string> Pieces(string text)
     {
         var word = new StringBuilder();
-        foreach (char letter in $"{text.ToLowerInvariant()} ".Replace(" /s ", kJustKidding).Replace(" /j ", kJustKidding))
+        // The last word ends at the added space.
+        string message = $"{text.ToLowerInvariant()} ".Replace(" /s ", kJustKidding).Replace(" /j ", kJustKidding);
+        foreach (char letter in message)
         {
             // Names are compared without underscores.
             if (letter == '_') continue;

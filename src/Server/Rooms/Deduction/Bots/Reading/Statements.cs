@@ -77,7 +77,8 @@ static class Statements
     static bool IsAgainstVote(ResolvedClause s)
     {
         bool isDenied = s.Denies(Vote);
-        return s.Has(If) ? !isDenied && s.Clause.Words.Any(word => word.Text == "lose") : isDenied;
+        if (!s.Has(If)) return isDenied;
+        return !isDenied && s.Clause.Words.Any(word => word.Text == "lose");
     }
 
     /// <summary>Whether somebody should be voted out: "Ida has to go", but not "Ida has to go to bed".</summary>
