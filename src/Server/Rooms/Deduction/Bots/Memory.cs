@@ -15,6 +15,9 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <summary>Distance by which a player must have come closer to a body to count as running up to it, in world units.</summary>
     const float kLeastApproach = 0.5f;
 
+    /// <summary>Least and greatest number of seconds before the meeting for which the bot checks who was in sight.</summary>
+    const int kMinAlibiSpan = 5, kMaxAlibiSpan = kMemorySpan - 1;
+
     /// <summary>Share of the time that a player must have been in sight for a full alibi.</summary>
     const double kFullAlibi = 0.8;
 
@@ -71,7 +74,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <summary>Whether the bot has seen the player at any time that it remembers.</summary>
     public bool HasMet(Suspect other) => ShareSeen(other, kMemorySpan) > 0;
 
-    /// <summary>Like <see cref="SawLately"/>, but false if the game had moved the player to that place, since that says nothing about them.</summary>
+    /// <summary>Whether the bot has lately seen the player in a place to which they had walked. Where the game puts them says nothing about them.</summary>
     bool SawWhereTheyWent(Suspect other, double seconds) => SawLately(other, seconds) && !mOthers[other].WasBrought;
 
     /// <summary>Living players whom the bot has seen in an area just before the meeting, beginning with the one whom it saw longest.</summary>
@@ -101,8 +104,8 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     public void LearnOfDeath(Suspect victim, Suspect? foundBy)
     {
         // The murder happened in the time since the bot last saw the victim.
-        int secondsUnseen = kMemorySpan - 1;
-        if (mOthers[victim].LastSeen is { } at) secondsUnseen = (int)Math.Clamp((mLookedAt - at).TotalSeconds, 5, kMemorySpan - 1);
+        int secondsUnseen = kMaxAlibiSpan;
+        if (mOthers[victim].LastSeen is { } at) secondsUnseen = (int)Math.Clamp((mLookedAt - at).TotalSeconds, kMinAlibiSpan, kMaxAlibiSpan);
         foreach (var (other, impression) in mOthers)
         {
             if (!other.IsPlaying) continue;
@@ -198,11 +201,12 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         bool hasSeenToo = claim.Blames && !claim.TellsOtherRoom && WasThere(claim.Whom!, claim.Where) == true;
         double weight = claim.Kind switch
         {
-            ClaimKind.Did when hasSeenToo || HasSeenMurder(claim.By) => rules.Accused,
+            ClaimKind.Did when hasSeenToo || MayHaveSeenMurder(claim.By) => rules.Accused,
             ClaimKind.Did => rules.Accused * rules.Bare,
             // A speaker who merely agrees has seen nothing.
             ClaimKind.Odd when claim.Wording == Wording.Told => 0,
             ClaimKind.Odd when claim.Wording is Wording.Unseen or Wording.Unproven => isNew ? hearsay.Unseen : 0,
+            // A speaker who has already blamed the player adds nothing by denying their alibi.
             ClaimKind.Near or ClaimKind.Odd when isNew || claim.Denied.Length == 0 => hearsay.Blamed,
             // The speaker knows that the other player can't have been where they say.
             ClaimKind.Seconds when claim.Denied.Length > 0 => hearsay.CaughtLying,
@@ -214,7 +218,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     }
 
     /// <summary>Whether the speaker may have seen the murder: they have called the meeting, and somebody lies dead.</summary>
-    bool HasSeenMurder(Suspect speaker) => speaker == match.Meeting.CalledBy && match.Suspects.Any(s => s.Body is not null);
+    bool MayHaveSeenMurder(Suspect speaker) => speaker == match.Meeting.CalledBy && match.Suspects.Any(s => s.Body is not null);
 
     /// <summary>Trust in a speaker. It is lower for those who are suspect, have been wrong, or blame more players than there are devils.</summary>
     double TrustIn(Suspect speaker)
@@ -235,7 +239,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         return away > ReachOf(who) ? false : null;
     }
 
-    /// <summary>How far the player may have walked since the bot last saw them, in world units.</summary>
+    /// <summary>How far the player may have walked since the bot last saw them, in world units. It is a generous estimate.</summary>
     double ReachOf(Suspect who)
     {
         double secondsUnseen = (mLookedAt - mOthers[who].LastSeen!.Value).TotalSeconds;
@@ -254,10 +258,10 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <summary>Least walking distance to an area; 0 if no way is found.</summary>
     float WayTo(MapShape place, Vector2 from)
     {
-        List<Vector2> corners = [];
+        List<Vector2> path = [];
         Vector2 middle = place.Bounds.Middle;
-        if (match.Map.Walk.Find(from, middle, corners) != PathKind.Complete) return 0;
-        float wayToMiddle = corners.Zip(corners.Skip(1), Vector2.Distance).Sum();
+        if (match.Map.Walk.Find(from, middle, path) != PathKind.Complete) return 0;
+        float wayToMiddle = path.Zip(path.Skip(1), Vector2.Distance).Sum();
         float radius = place.Corners.Max(corner => Vector2.Distance(corner, middle));
         return wayToMiddle - radius;
     }
@@ -351,7 +355,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         /// <summary>True if the game had put the player at <see cref="Where"/>, so they hadn't walked there.</summary>
         public bool WasBrought { get; set; }
 
-        /// <summary>Where the player was up to a second before they were at <see cref="Where"/>.</summary>
+        /// <summary>Where the player was shortly before they were at <see cref="Where"/>.</summary>
         public Vector2 Before { get; set; }
 
         /// <summary>Who else was near the player when the bot last saw that player.</summary>
@@ -361,7 +365,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         /// <summary>Weight of the player's words: 1 at first, higher after a true accusation, lower after a wrong one.</summary>
         public double Trust { get; set; } = 1;
 
-        /// <summary>Players whom the judged player has blamed, and whose role isn't known yet.</summary>
+        /// <summary>Players whose role isn't known yet, and whom this one has blamed.</summary>
         public HashSet<Suspect> Blamed { get; } = [];
 
         public double Weight(bool byOwnEyes)

@@ -61,7 +61,7 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
             if (witnesses.Contains(bot.Me)) bot.Memory[killer].IsCaught = true;
         if (Of(victim) is not { } fallen) return;
         mHasLostMender |= mSent.Values.Any(sent => sent == fallen);
-        Hold(victim, "");
+        LetGo(victim);
         fallen.BecomeGhost();
     }
 
@@ -86,7 +86,7 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
         mGoesInPairs = mHasLostMender;
         foreach (Guest bot in Bots)
         {
-            Hold(bot.Me, "");
+            LetGo(bot.Me);
             bot.SitDown(mGossip);
         }
         mGossip.Begin(Match.Meeting.Found);
@@ -144,12 +144,15 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
         SetOut();
     }
 
-    /// <summary>Makes a bot hold a repair spot, or let go of it if the id is empty. Clients show it in the panel of the repair.</summary>
+    /// <summary>Makes a bot hold a repair spot, or none if the id is empty. Clients show it in the panel of the repair.</summary>
     public void Hold(Suspect who, string spot)
     {
         if ((who.Seat.CustomData?.GetText(PlayerCustomData.TOUCHDOWN_LOC) ?? "") == spot) return;
         Match.Change(who, custom => custom.TouchDownLocation = spot);
     }
+
+    /// <summary>Makes a bot let go of the repair spot that it holds, if any.</summary>
+    public void LetGo(Suspect who) => Hold(who, spot: "");
 
     /// <summary>True while the repair can still wait for a player.</summary>
     bool IsPatient => IsWithinShare(Rules.Mend.LeavesToPeople);
@@ -203,8 +206,8 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
         if (spots.Find(s => !mSent.ContainsKey(s) && !LeavesToPlayer(s)) is not { } free) return;
         mSent.Remove(taken, out Sleuth? helper);
         if (!helper!.Me.IsPlaying || !helper.IsMending) return;
-        Hold(helper.Me, "");
+        LetGo(helper.Me);
         mSent[free] = helper;
-        helper.Mend(free, 0);
+        helper.Mend(free, after: 0);
     }
 }

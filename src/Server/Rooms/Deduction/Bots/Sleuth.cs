@@ -98,7 +98,7 @@ sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
         {
             Bots.Hold(Me, spot.LocationId ?? "");
             while (Match.Sabotages.Active == sabotage) yield return true;
-            Bots.Hold(Me, "");
+            Bots.LetGo(Me);
             yield break;
         }
         Match.Sabotages.BeginMending(Me, spot.TaskId);

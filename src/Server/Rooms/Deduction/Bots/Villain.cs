@@ -105,6 +105,7 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
             if (isClose) CallPet();
             if (isClose && Match.Kill(Me, prey))
             {
+                // The devil has jumped onto the victim.
                 Legs.PutAt(WalkCheck.PlaceOf(prey.Body!));
                 foreach (bool step in GetAway(prey)) yield return step;
                 yield break;
@@ -147,7 +148,7 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
             if (!IsWatched()) break;
         }
         Legs.PutAt(Match.Map.Walk.Nearest(vent.At, within: 2) ?? vent.At);
-        Match.Vents.Moved(Me, Hidden(vent));
+        Match.Vents.Moved(Me, before: Hidden(vent));
     }
 
     /// <summary>Moves the devil into a vent. Returns false if the game doesn't let it.</summary>
