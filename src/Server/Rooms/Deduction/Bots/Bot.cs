@@ -61,7 +61,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
         if (mMadeRoomFor is not null) Legs.Face(mMadeRoomFor.Place);
         mMadeRoomFor = null;
         if (Me.Seat.Position is { HiddenAtId.Length: > 0 } or { VentId.Length: > 0 }) return;
-        if (Round.Living.FirstOrDefault(IsHidden) is not { } player) return;
+        if (Round.Living.FirstOrDefault(Overlaps) is not { } player) return;
         float side = Me.Place.X < player.Place.X ? -kSideStep : kSideStep;
         foreach (float aside in (float[])[side, -side])
         {
@@ -72,7 +72,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
             return;
         }
 
-        bool IsHidden(Suspect other) => !other.IsBot && other != Me && MathF.Abs(other.Place.X - Me.Place.X) < kHiddenWidth
+        bool Overlaps(Suspect other) => !other.IsBot && other != Me && MathF.Abs(other.Place.X - Me.Place.X) < kHiddenWidth
             && MathF.Abs(other.Place.Y - Me.Place.Y) < kHiddenHeight;
     }
 

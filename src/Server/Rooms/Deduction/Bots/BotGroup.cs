@@ -23,7 +23,6 @@ abstract class BotGroup<T>(DeductionMatch match) where T : Bot
     /// <summary>Whether the figure stands on the map, so that others have to avoid it.</summary>
     protected abstract bool Stands(Suspect suspect);
 
-    /// <summary>Whether the bot may walk at the moment.</summary>
     protected virtual bool MayWalk(Suspect suspect)
     {
         if (match.Maze?.Has(suspect) == true) return match.Maze.HasStarted;
@@ -33,7 +32,7 @@ abstract class BotGroup<T>(DeductionMatch match) where T : Bot
     /// <summary>The bot's speed at the moment, as a share of its full speed.</summary>
     protected virtual float PaceOf(T bot) => match.Maze?.Has(bot.Me) == true ? bot.RacePace : 1;
 
-    /// <summary>Speed at which a hunter chases its prey, as a share of the full speed. It is lower if the prey is a newcomer, who can then get away.</summary>
+    /// <summary>Share of the full speed at which the bot runs: less than 1 while it chases a newcomer, who can then get away.</summary>
     protected float ChasePaceOf(Bot bot, NewcomerRules newcomers)
     {
         if (bot is not Hunter { Prey: { } prey }) return 1;

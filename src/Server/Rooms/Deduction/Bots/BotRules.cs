@@ -3,7 +3,7 @@ namespace Server.Rooms.Deduction.Bots;
 /// <summary>How bots play the murder mystery.</summary>
 /// <param name="TaskSeconds">Range of seconds that a bot spends on a task.</param>
 /// <param name="Finds">Distance at which a bot notices a body, in world units.</param>
-/// <param name="Strolls">Chance that a bot takes a walk between two tasks.</param>
+/// <param name="Strolls">Chance that a pumble takes a walk between two tasks.</param>
 /// <param name="Reports">Chance that a bot reports a body that it has noticed.</param>
 public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds, double Reports, BotRules.SuspicionRules Suspicion, BotRules.VoteRules Votes,
     BotRules.TalkRules Talk, BotRules.DevilRules Devil, BotRules.MendRules Mend, BotRules.HearsayRules Hearsay)
@@ -15,7 +15,7 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="WasNear">Weight against a player who was seen near the victim.</param>
     /// <param name="FoundIt">Weight in favour of a player who reports a body for the first time.</param>
     /// <param name="FindsAgain">Weight against a player who reports a second body, or any further one.</param>
-    /// <param name="Alibi">Weight in favour of a player, times the share of the time for which the bot had them in sight.</param>
+    /// <param name="Alibi">Weight in favour of a player. It is multiplied by the share of the time for which the bot had them in sight.</param>
     /// <param name="MovedBar">Weight in favour of a player who was seen at a task when the task bar moved.</param>
     /// <param name="Accused">Weight against a player who is said to have done it.</param>
     /// <param name="Bare">Share of Accused that counts if nothing else speaks for the accusation.</param>
@@ -52,18 +52,18 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="TellsWhere">Chance that a bot that suspects nobody tells where and with whom it was, instead of asking somebody else.</param>
     /// <param name="Notices">Chance that a bot that was in the same room comments on where somebody says they were.</param>
     /// <param name="Questions">
-    /// Number of times at a meeting that bots ask somebody where or with whom they were. Players who are blamed are asked anyway.
+    /// Number of times at a meeting that bots ask somebody where they were or whom they saw. Players who are blamed are asked anyway.
     /// </param>
     /// <param name="Sightings">Number of times at a meeting that bots mention somebody who merely passed by.</param>
     /// <param name="Polls">Number of times at a meeting that bots ask "who gets your vote?" before they stop asking each other.</param>
-    /// <param name="Agree">Number of bots that say aloud that they merely agree.</param>
+    /// <param name="Agree">Number of bots that say aloud that they merely agree with an accusation.</param>
     /// <param name="Friend">Share of the last seconds for which a bot must have seen somebody to vouch for them.</param>
     /// <param name="Vouches">Chance that a bot vouches for somebody unasked.</param>
     public sealed record TalkRules(double[] Every, double Pause, double Rest, double Silence, double Stale, double Answers, double TellsWhere, double Notices,
         int Questions, int Sightings, int Polls, int Agree, double Friend, double Vouches);
 
     /// <param name="KillWhenAlone">Chance that a devil attacks when it is alone with a victim, each quarter of a second.</param>
-    /// <param name="Risks">Chance that a devil considers an attack although another player is in sight, but farther away.</param>
+    /// <param name="Risks">Chance that a devil considers an attack although another player is in sight, but far from the victim.</param>
     /// <param name="SparesPeople">Chance that a devil spares all players, but not bots, until the first meeting is over.</param>
     /// <param name="SparesNewcomers">Number of a player's first matches of this mode in which devils always spare them until the first meeting is over.</param>
     /// <param name="Vents">Chance that a devil escapes through a nearby vent after a kill.</param>

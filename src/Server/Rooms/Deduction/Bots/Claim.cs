@@ -5,7 +5,7 @@ using Server.Rooms.Classic;
 namespace Server.Rooms.Deduction.Bots;
 
 /// <summary>A statement or question at a meeting, in a form that bots understand.</summary>
-/// <param name="Whom">The player whom the claim is about, or who is asked. Null if it is only about the speaker, or if everybody is asked.</param>
+/// <param name="Whom">The player whom the claim is about, or who is asked. Null if there is no such player, or if everybody is asked.</param>
 /// <param name="With">A second player, such as the victim, somebody who was there too, or the one whom a question is about.</param>
 sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? With = null)
 {
@@ -34,7 +34,7 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
     /// <summary>The reason, if the claim announces a vote and gives one; otherwise the claim itself.</summary>
     public Claim Argument() => Because ?? this;
 
-    /// <summary>Area in which the claim places somebody: a room, or the place beside a body; empty if it names none.</summary>
+    /// <summary>Area that the claim is about: a room, or the place beside a body; empty if there is none.</summary>
     public MapShape[] Where { get; init; } = Around(With);
 
     /// <summary>Area where the other player claims to have been, if the speaker denies it; otherwise empty.</summary>
@@ -229,7 +229,7 @@ enum ClaimKind
 /// <summary>Other words for a claim, each for a certain situation. The examples are like those of <see cref="ClaimKind"/>.</summary>
 enum Wording
 {
-    /// <summary>"Ida is a devil, I saw it." Used if that was before the last meeting, or if there is no body now.</summary>
+    /// <summary>"Ida is a devil, I saw it." Used if the bot saw it before an earlier meeting, or if there is no body now.</summary>
     Knows,
 
     /// <summary>"It was you, Ida, I saw it."</summary>

@@ -15,7 +15,7 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
     readonly List<Vector2> mWay = [];
     DateTimeOffset mLastSeen = DateTimeOffset.MinValue;
 
-    /// <summary>Where the bot has last seen a hunter; the default value as long as it has seen none.</summary>
+    /// <summary>Where the bot has last noticed a hunter; the default value as long as it has noticed none.</summary>
     protected Vector2 Danger { get; private set; }
     public bool IsFleeing { get; protected set; }
 

@@ -65,7 +65,7 @@ sealed class Gossip
 
     public bool IsBlamed(Suspect who) => mClaims.Exists(c => c.Blames && c.Whom == who);
 
-    /// <summary>Whom a victim had wanted to vote out at the last meeting, if that player is still alive; otherwise null.</summary>
+    /// <summary>A victim's vote or accusation at the last meeting. Null if there is none, or if its target no longer plays.</summary>
     public Claim? LastWords { get; private set; }
 
     /// <summary>Votes of the last meeting, unless they were anonymous.</summary>
@@ -86,7 +86,7 @@ sealed class Gossip
     }
 
     /// <summary>
-    /// Returns the dead player's last vote against somebody. If that vote isn't known, their last accusation counts as one, unless they have taken it back.
+    /// The dead player's vote against somebody at the last meeting. If it isn't known, their last accusation counts as one, unless they have taken it back.
     /// Null if there is none, or if its target no longer plays.
     /// </summary>
     Claim? LastWordsOf(Suspect dead)
@@ -214,7 +214,7 @@ sealed class Gossip
 
     public bool HasAsked(Suspect speaker, Suspect who) => mClaims.Exists(claim => claim.IsQuestion && claim.By == speaker && claim.Whom == who);
 
-    /// <summary>True if somebody has said that they would skip the vote.</summary>
+    /// <summary>True if somebody has said "I skip" or "let's skip". "Nobody else saw it, so I skip" doesn't count.</summary>
     public bool HasProposedToSkip => mClaims.Exists(claim => claim.Kind == ClaimKind.Skips);
 
     /// <summary>Whether somebody else has already said the same against the player. Never true for "I saw Ida do it", which is always worth saying.</summary>
@@ -291,7 +291,7 @@ sealed class Gossip
     /// <summary>Whether somebody has changed their mind and is against this player now.</summary>
     public bool HasWonOver(Suspect whom) => mClaims.Exists(claim => claim.Kind == ClaimKind.Turns && claim.Whom == whom);
 
-    /// <summary>Living players whom this one claims to have met.</summary>
+    /// <summary>Living players of whom this one has said "Ida was with me", "Ida was in the kitchen" or "it wasn't Ida".</summary>
     public IEnumerable<Suspect> MetBy(Suspect who) => mClaims
         .Where(claim => claim.By == who && claim.Kind is ClaimKind.Clean or ClaimKind.Place or ClaimKind.Seen)
         .Select(claim => claim.Whom ?? claim.With)

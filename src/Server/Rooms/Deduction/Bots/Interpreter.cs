@@ -28,7 +28,7 @@ sealed class Interpreter
     readonly Gossip mGossip;
     readonly Vocabulary mVocabulary;
     readonly Glossary mGlossary;
-    readonly Dictionary<Suspect, TablePlayer> mSitters;
+    readonly Dictionary<Suspect, TablePlayer> mPlayers;
     Conversation mConversation = null!;
 
     public Interpreter(MysteryMatch match, Gossip gossip, Func<Suspect, string> heroOf)
@@ -36,22 +36,22 @@ sealed class Interpreter
         mMatch = match;
         mGossip = gossip;
         mVocabulary = match.Room.World.Content.Rules.Read<Vocabulary>();
-        mSitters = match.Suspects.ToDictionary(suspect => suspect, suspect => new TablePlayer(suspect.Name, heroOf(suspect)));
-        mGlossary = new Glossary(mVocabulary, mSitters.Values, gossip.RoomNames);
+        mPlayers = match.Suspects.ToDictionary(suspect => suspect, suspect => new TablePlayer(suspect.Name, heroOf(suspect)));
+        mGlossary = new Glossary(mVocabulary, mPlayers.Values, gossip.RoomNames);
     }
 
     public void Begin()
     {
-        foreach (var (suspect, sitter) in mSitters) sitter.IsDead = !suspect.IsPlaying;
+        foreach (var (suspect, player) in mPlayers) player.IsDead = !suspect.IsPlaying;
         mConversation = new Conversation(mVocabulary, mGlossary, Of(mMatch.Meeting.CalledBy), Of(mMatch.Meeting.Found));
     }
 
-    TablePlayer? Of(Suspect? suspect) => suspect is null ? null : mSitters[suspect];
-    Suspect Of(TablePlayer sitter) => mSitters.First(known => known.Value == sitter).Key;
+    TablePlayer? Of(Suspect? suspect) => suspect is null ? null : mPlayers[suspect];
+    Suspect Of(TablePlayer player) => mPlayers.First(known => known.Value == player).Key;
 
     /// <summary>Interprets a message, and remembers it for those that follow.</summary>
     /// <param name="blames">True if the message blames somebody, even if it sounds like a question.</param>
-    public List<Saying> Hear(Suspect speaker, string line, bool blames = false) => mConversation.Hear(mSitters[speaker], line, mMatch.Now, blames);
+    public List<Saying> Hear(Suspect speaker, string line, bool blames = false) => mConversation.Hear(mPlayers[speaker], line, mMatch.Now, blames);
 
     /// <summary>Least number of words with which a message counts as a real answer although it claims nothing. "Haha ok" is too short.</summary>
     const int kMinAnswerWords = 4;
@@ -129,8 +129,7 @@ sealed class Interpreter
         if (saying.Kind == SayingKind.Contradicts) return new Claim(speaker, alibi.Length > 0 ? ClaimKind.Odd : ClaimKind.Clean, whom) { Denied = alibi };
         var room = mGossip.RoomOf(saying.Rooms);
         // "Ida was in the cellar", although she says that she was in the garden. If she is defended, she may have been in both rooms.
-        // Areas can be compared by reference, since each room has only one.
-        if (room is { } other && alibi.Length > 0 && other.Area != alibi && saying.Kind != SayingKind.Defends)
+        if (room is { } other && ContradictsAlibi(other.Area) && saying.Kind != SayingKind.Defends)
             return new Claim(speaker, isSure ? ClaimKind.Did : ClaimKind.Odd, whom) { Room = other.Name, Where = other.Area, Denied = alibi };
         if (saying.Kind == SayingKind.Doubts) return Doubt(speaker, whom, alibi);
         Suspect? dead = saying.With.Select(Of).FirstOrDefault(suspect => suspect.Body is not null);
@@ -148,6 +147,9 @@ sealed class Interpreter
         if (kind is null) return null;
         var claim = new Claim(speaker, kind.Value, whom, dead) { Room = room?.Name ?? "" };
         return room is { } there ? claim with { Where = there.Area } : claim;
+
+        // Areas can be compared by reference, since each room has only one.
+        bool ContradictsAlibi(MapShape[] area) => alibi.Length > 0 && area != alibi;
     }
 
     /// <summary>The claim that a player is innocent: "Ida was with me in the kitchen", "Ida wasn't near Otto".</summary>
@@ -163,7 +165,7 @@ sealed class Interpreter
     IEnumerable<Claim> QuestionsOf(Suspect speaker, Saying saying)
     {
         if (!sQuestions.TryGetValue(saying.Query, out ClaimKind kind)) return [];
-        Suspect? asked = saying.Asked is { } sitter ? Of(sitter) : null;
+        Suspect? asked = saying.Asked is { } player ? Of(player) : null;
         List<Suspect> about = [.. saying.Whom.Concat(saying.With).Select(Of).Where(whom => whom != asked && whom != speaker)];
         // Whether a dead player can be trusted doesn't matter any more.
         if (kind == ClaimKind.AsksTrust) about.RemoveAll(whom => !whom.IsPlaying);
@@ -187,7 +189,7 @@ sealed class Interpreter
     /// What the speaker claims by calling another player a liar. If the liar has said where they were, the speaker denies it. Otherwise, the speaker clears
     /// the player whom the liar blames. If the liar blames nobody either, the speaker only suspects the liar.
     /// </summary>
-    Claim? Doubt(Suspect speaker, Suspect liar, MapShape[] alibi)
+    Claim Doubt(Suspect speaker, Suspect liar, MapShape[] alibi)
     {
         if (alibi.Length > 0) return new Claim(speaker, ClaimKind.Odd, liar) { Denied = alibi };
         if (mGossip.BlamedBy(liar) is not { } blamed) return new Claim(speaker, ClaimKind.Odd, liar);
