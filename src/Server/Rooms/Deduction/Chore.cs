@@ -5,7 +5,7 @@ using Task = Protocol.Rooms.Classic.Task;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>A task on a player's list, a sabotage, or the repair of one.</summary>
+/// <summary>A task on a player's list, a sabotage, or the repair of a sabotage.</summary>
 public sealed class Chore
 {
     public required string Id { get; init; }
@@ -14,7 +14,7 @@ public sealed class Chore
     /// <summary>The mini-game in which the task is done.</summary>
     public QZMiniTasks Game { get; init; }
 
-    /// <summary>Least number of seconds after which a result of the mini-game is accepted.</summary>
+    /// <summary>Least number of seconds that a player must spend on the task.</summary>
     public double MinSeconds { get; init; }
 
     /// <summary>What the player has to do: "Light the candles".</summary>
@@ -30,7 +30,7 @@ public sealed class Chore
     /// <summary>Id of the next step in the chain, or ids of a sabotage's repairs.</summary>
     public IReadOnlyList<string> Next { get; init; } = [];
 
-    /// <summary>True once the task can be done: after the steps before it, or, for a repair, while its sabotage is active.</summary>
+    /// <summary>For a task, true once the steps before it are done. For a repair, true while the sabotage is active.</summary>
     public bool IsOpen { get; set; }
     public bool IsDone { get; set; }
     public DateTimeOffset? Started { get; set; }

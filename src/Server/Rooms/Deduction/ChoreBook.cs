@@ -46,7 +46,7 @@ public sealed class ChoreBook
         }
     }
 
-    /// <summary>Average number of task steps that a player gets with these settings. A short task is one step, a long one may be several.</summary>
+    /// <summary>Roughly the number of task steps that a player gets with these settings. A short task is one step, a long one may be several.</summary>
     public double StepsFor(GameSettings settings) => Math.Min(settings.ShortTasks, mDeal.Short.Count)
         + Math.Min(settings.LongTasks, mDeal.Long.Count) * mDeal.Long.Average(task => task.Count);
 

@@ -85,7 +85,7 @@ public sealed class Companions(DeductionMatch match)
     /// <summary>Whether the pet currently protects this pumble from devils.</summary>
     public bool IsShielded(Suspect victim) => !victim.IsDevil && IsActive(victim) && !mPets[victim].Strength.HasSpeed;
 
-    /// <summary>Whether the pet currently lets this devil kill without a pause. The pause follows when the power ends.</summary>
+    /// <summary>Whether the pet currently lets this devil kill or capture players without a pause.</summary>
     public bool IsOnSpree(Suspect devil) => devil.IsDevil && IsActive(devil) && !mPets[devil].Strength.HasSpeed;
 
     /// <summary>Whether the reader may know that a pet uses its power. A devil's pet would give the devil away to players who don't know the role.</summary>
@@ -128,7 +128,7 @@ public sealed class Companions(DeductionMatch match)
     }
 
     /// <summary>Lets a pet begin a task, so that its owner can walk on.</summary>
-    /// <returns>False if no pet may do the task: a repair, or a task of a ghost.</returns>
+    /// <returns>False if the owner is a ghost, or if the task isn't on their list, such as a repair.</returns>
     bool SendPet(Suspect owner, Companion pet, KeyValues data)
     {
         if (!owner.IsPlaying || owner.Chores.Find(c => c.Id == data.GetText(RequestKeys.TASK_ID)) is not { } task) return false;

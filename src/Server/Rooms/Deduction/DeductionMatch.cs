@@ -164,7 +164,7 @@ public abstract class DeductionMatch : ClassicMatch
     protected bool IsAtHand(Suspect who, Suspect whom, float reach) => whom.SeenAt.Any(
         place => Vector2.Distance(who.Place, place) <= reach + ReachTolerance && Map.Obstacles.CanSee(who.Place, place));
 
-    /// <summary>Starts the pause in which a devil can't kill again. A pet's power can put off this pause; it is then started when the power ends.</summary>
+    /// <summary>Starts the countdown until a devil can kill again, if the mode has one. A pet's power can delay this until the power ends.</summary>
     public virtual void RestAfterKill(Suspect killer)
     {
     }
@@ -329,9 +329,7 @@ public abstract class DeductionMatch : ClassicMatch
     /// <summary>How close the pumbles were to winning, from 0 to 1.</summary>
     protected virtual double PumbleProgress => Tasks.Done / (double)Math.Max(1, Tasks.All);
 
-    /// <summary>
-    /// How clear the victory was. It depends on the losses of the winners and, if devils have won, also on how close the pumbles came to winning.
-    /// </summary>
+    /// <summary>How clear the victory was.</summary>
     GameHighlight Highlight()
     {
         DeductionRules.HighlightRules rules = Rules.Highlights;
@@ -361,7 +359,7 @@ public abstract class DeductionMatch : ClassicMatch
     double SecondsAlive(Suspect suspect) => Math.Max(0, ((suspect.Died ?? Now) - mPlayedSince).TotalSeconds);
 
     /// <summary>
-    /// Draws the devils at random, but takes players without a working connection only if there are no others. A minimised game doesn't matter:
+    /// Draws the devils at random, but takes players without a working connection only if no others are left. A minimised game doesn't matter:
     /// otherwise players could avoid the role, and everybody who saw them go away would know that they aren't devils.
     /// </summary>
     void Cast()
@@ -377,13 +375,12 @@ public abstract class DeductionMatch : ClassicMatch
     static bool IsConnected(ClassicSeat seat) => seat.IsBot || seat.Visitor is { IsSilent: false };
 
     /// <summary>
-    /// Called when players have left or lost the connection before the game begins. If one was a devil, somebody else takes over the role: preferably a bot,
-    /// since players were already shown that they are pumbles. In any case, everybody gets the whole state again, so that nobody can tell whether it was a
-    /// devil.
+    /// Called when players are gone before the game begins. If one of them is a devil, a pumble takes over the role: preferably a bot, since players may
+    /// have seen already that they are pumbles. In any case, everybody gets the whole state again, so that nobody can tell whether a devil is gone.
     /// </summary>
     void Recast(params Suspect[] gone)
     {
-        bool hasNoBots = !Pumbles.Any(s => s.IsBot);
+        bool canBotTakeOver = Pumbles.Any(s => s.IsBot);
         foreach (Suspect devil in gone.Where(s => s.IsDevil))
         {
             // There must still be a pumble afterwards.
@@ -393,8 +390,8 @@ public abstract class DeductionMatch : ClassicMatch
         }
         // Devils may have spawn points of their own.
         PutAtStart();
-        // Without bots, a player may have a new role, and needs time to see it.
-        if (hasNoBots && mReveal is not null) Reveal();
+        // If no bot could take over, a player may have a new role, and needs time to see it.
+        if (!canBotTakeOver && mReveal is not null) Reveal();
         // Sent after the message that a player has left.
         Room.Later.After(0, Room.TellWhole);
     }

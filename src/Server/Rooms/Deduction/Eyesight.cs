@@ -5,7 +5,7 @@ namespace Server.Rooms.Deduction;
 /// <summary>Determines what each player of a hidden-role match can see from their position.</summary>
 public sealed class Eyesight(DeductionMatch match)
 {
-    /// <summary>Distance that pumbles see while the lights are out, in world units; 0 while the lights are on.</summary>
+    /// <summary>Distance that pumbles see without a pet's help while the lights are out, in world units; 0 while the lights are on.</summary>
     public float Dark { get; set; }
 
     public float RangeOf(Suspect who)

@@ -20,7 +20,7 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
     public MazeRules Rules => rules;
     public MazeStatus Status { get; private set; } = MazeStatus.DISABLED;
 
-    /// <summary>Id of the player whom the last race eliminated or freed; empty if there was none.</summary>
+    /// <summary>Id of the player whom the latest race has eliminated or freed; empty if there is none.</summary>
     public string DecidedFor { get; protected set; } = "";
 
     /// <summary>True from the announcement of a race until the players are brought back.</summary>
@@ -32,13 +32,13 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
     /// <summary>True during a race, after the gate has opened.</summary>
     public bool HasStarted => Status == MazeStatus.IN_MAZE && (mStatusEnds - match.Now).TotalSeconds < rules.Race;
 
-    /// <summary>The maze with its obstacles, which include the gate until the race starts.</summary>
+    /// <summary>The maze with its obstacles, which include the gate until the race starts. Used only while somebody is in the maze.</summary>
     public MapLayout CurrentMap
     {
         get
         {
-            MapMaze? maze = Layout;
-            if (HasStarted || maze?.Gate?.Solid is not { } gate) return maze!;
+            MapMaze maze = Layout!;
+            if (HasStarted || maze.Gate?.Solid is not { } gate) return maze;
             return maze.GetVariant("shut", () => maze.With(new MapSolids { High = maze.Solids.High, Low = [.. maze.Solids.Low, new MapShape(gate)] }));
         }
     }

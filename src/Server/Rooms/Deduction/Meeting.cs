@@ -64,7 +64,7 @@ public sealed class Meeting(MysteryMatch match)
         // The number of calls left has no message of its own. Clients take it from the changes that come with any message.
         Room.Tell(sender.Seat, RoomHandleCommands.TASKBAR_UPDATED, new KeyValues(),
             ClassicRoom.PlayerChanges(sender.Seat.BeginRecord().PutInt(Player.EMERGENCY_MEETINGS_LEFT, sender.CallsLeft)));
-        Call(sender, null, RoomHandleCommands.PLAYER_EMERGENCY, new KeyValues(3));
+        Call(sender, found: null, RoomHandleCommands.PLAYER_EMERGENCY, new KeyValues(3));
         return true;
     }
 

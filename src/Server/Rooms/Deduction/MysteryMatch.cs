@@ -226,7 +226,7 @@ public sealed class MysteryMatch : DeductionMatch
         mBots.SawEjection(who);
     }
 
-    /// <summary>Starts the countdowns for kills and sabotages, so that no devil strikes as soon as everybody is back.</summary>
+    /// <summary>Starts the countdowns for kills and sabotages, so that no devil can strike at once.</summary>
     public void StartCooldowns()
     {
         double rest = Room.Settings.KillCoolDown / 1000.0 * Rules.Kill.First;
@@ -273,7 +273,7 @@ public sealed class MysteryMatch : DeductionMatch
         }
         StartCooldowns();
         Room.Timers.Start(TimerType.EMERGENCY_COOLDOWN, Room.Settings.EmergencyCoolDown / 1000.0, Now);
-        Room.SetStatus(GameStatus.IN_PROGRESS, null, 0, DescribeRestart);
+        Room.SetStatus(GameStatus.IN_PROGRESS, next: null, seconds: 0, DescribeRestart);
     }
 
     /// <summary>What clients get when the game begins, or goes on after a meeting: new positions and countdowns, and nothing left of the meeting.</summary>

@@ -14,10 +14,10 @@ public sealed class PositionFilter(DeductionMatch match)
     /// </summary>
     const float kLeadTime = 0.8f;
 
-    /// <summary>Pairs of a player and another one whose position is hidden from them.</summary>
+    /// <summary>Pairs of a reader and a player whose position is hidden from that reader.</summary>
     readonly HashSet<(ClassicSeat Reader, ClassicSeat Who)> mHidden = [];
 
-    /// <summary>Objects that show players in the whole house: the admin map and the security cameras.</summary>
+    /// <summary>Objects that show distant players: the admin map and the security cameras.</summary>
     TaskRoomData[] Lookouts => field ??= [.. match.Tasks.Things.Where(thing => thing.Kind is "ADMIN" or "SECURITY_CAM")];
 
     public bool Hides(ClassicSeat reader, ClassicSeat who) => mHidden.Contains((reader, who));

@@ -13,7 +13,7 @@ public sealed class Sabotages
     readonly Dictionary<string, Chore> mKinds = [];
     readonly Dictionary<string, Chore> mFixes = [];
 
-    /// <summary>The repair at which each player is working, and since when.</summary>
+    /// <summary>The repair that each player has begun last, and when.</summary>
     readonly Dictionary<Suspect, (string Fix, DateTimeOffset Since)> mMending = [];
     Schedule.Entry? mScheduledDefeat;
 

@@ -42,7 +42,7 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
     /// <summary>True once the player has turned automatic tasks on or off themselves.</summary>
     public bool HasChosenAutomatic { get; set; }
 
-    /// <summary>Time since which the player has done nothing for their tasks.</summary>
+    /// <summary>Time since which the player counts as idle. Only used for the automatic tasks of ghosts.</summary>
     public DateTimeOffset IdleSince { get; set; }
 
     /// <summary>The task that is being done automatically for a ghost; null if there is none.</summary>
@@ -75,7 +75,7 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
     /// <summary>Position of the player, and those of the last half second, since others see the figure with a delay.</summary>
     public IEnumerable<Vector2> SeenAt => mRecentPlaces.Append(Place);
 
-    /// <summary>True while the player is still near the place to which the game has moved them.</summary>
+    /// <summary>True while the player is still near the place to which they were brought at the start, or after a meeting or maze race.</summary>
     public bool WasBroughtHere => mBroughtTo is not null;
 
     public void NoteBrought() => mBroughtTo = Place;

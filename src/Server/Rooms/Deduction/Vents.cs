@@ -42,8 +42,8 @@ public sealed class Vents(MysteryMatch match)
         if (who.IsInVent) who.Timers.Pause(TimerType.KILL_COOLDOWN, match.Now);
         else who.Timers.Resume(TimerType.KILL_COOLDOWN, match.Now);
         match.Room.TellTimers(who.Seat);
-        Vector2 hole = WalkCheck.PlaceOf(wasIn ? who.Seat.Position! : before);
-        List<Suspect> witnesses = [.. match.Suspects.Where(s => s != who && !s.IsDevil && match.Eyes.Sees(s, hole))];
+        Vector2 placeOutside = WalkCheck.PlaceOf(wasIn ? who.Seat.Position! : before);
+        List<Suspect> witnesses = [.. match.Suspects.Where(s => s != who && !s.IsDevil && match.Eyes.Sees(s, placeOutside))];
         match.SawVenting(who, witnesses);
         if (!who.IsInVent)
         {
