@@ -25,7 +25,7 @@ static class Fights
         return (match, match.Find(player.Id)!);
     }
 
-    /// <summary>Waits until the server has handled everything that the player has sent, by waiting until a new chat message comes back.</summary>
+    /// <summary>Sends a chat message and waits until it comes back. By then, the server has handled everything that the player sent before.</summary>
     public static async Task ServerHeard(ScriptedPlayer me)
     {
         int messages = me.Heard.Count(command => command == AcsContract.CHAT);

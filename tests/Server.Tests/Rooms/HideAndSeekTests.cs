@@ -136,7 +136,7 @@ public class HideAndSeekTests
         foreach (Suspect devil in match.Devils.ToList()) staged.Room.Remove(devil.Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
         Assert.Equal(PlayerRole.PUMBLE, match.Winner);
 
-        // The bar at the top still shows the side of a player who has left.
+        // Clients still show on which side a player was who has left.
         var state = new KeyValues();
         match.DescribeLeft(match.Suspects.First(suspect => suspect.IsDevil).Seat, state);
         Assert.Equal((byte)PlayerRole.DEVIL, state.GetByte(Player.ROLE));

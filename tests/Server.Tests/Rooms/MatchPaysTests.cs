@@ -17,9 +17,9 @@ public class MatchPaysTests
         });
         ScriptedPlayer[] players = await ClassicScripts.Gather(rooms, GameMode.SQUID_ROYALE, "Ann", "Bob");
         players[1].LeaveRoom();
-        await players[0].Until(() => !rooms.Accounts.Ended.IsEmpty && rooms.Accounts.Ended.Any(o => !o.Quit), "told that it has won");
+        await players[0].Until(() => rooms.Accounts.Ended.Any(o => !o.Quit), "told that it has won");
         var earnings = new MatchEarnings(rooms.Content.Rules.Read<RewardRules>(), rooms.Content.Rules.Read<EventStakes>());
-        MatchOutcome won = rooms.Accounts.Ended.Single(o => !o.Quit) with { Seconds = 100 };
+        MatchOutcome won = rooms.Accounts.Ended.Single(o => !o.Quit);
         Assert.Equal(["win", "tasks"], earnings.Of(new GameRecord(), won).Keys);
     }
 
@@ -66,7 +66,7 @@ public class MatchPaysTests
         Assert.Equal(isPaid, hasEarned);
     }
 
-    /// <summary>Each task pays 3 gold. The tasks of other squad members don't count.</summary>
+    /// <summary>Each task pays 3 gold.</summary>
     [Theory]
     [InlineData(0, 0)]
     [InlineData(3, 9)]
@@ -172,8 +172,9 @@ public class MatchPaysTests
         var game = MakeRegular();
         foreach (string item in new[] { "gold", "xp" })
         {
-            double team = Average(GameMode.QUORREL, 0.5, MatchStats.KILLS, 4, item) / kTeamMatchMinutes;
-            Assert.InRange(Average(mode, wins, deed, deeds, item) / minutes, team * 0.8, team * 1.2);
+            double perMinute = Average(mode, wins, deed, deeds, item) / minutes;
+            double perMinuteInTeam = Average(GameMode.QUORREL, won: 0.5, MatchStats.KILLS, times: 4, item) / kTeamMatchMinutes;
+            Assert.InRange(perMinute, perMinuteInTeam * 0.8, perMinuteInTeam * 1.2);
         }
 
         double Average(GameMode played, double won, string done, int times, string item) =>
@@ -218,9 +219,11 @@ public class MatchPaysTests
     {
         var content = new GameContent(GameFolders.Content);
         var earnings = new MatchEarnings(content.Rules.Read<RewardRules>(), content.Rules.Read<EventStakes>());
-        double[] wages = [Wage(10, MatchResult.Loss, 0), Wage(40, MatchResult.Loss, 0), Wage(length, MatchResult.Loss, 3), Wage(length, MatchResult.Win, 4)];
+        double quickDefeat = Wage(seconds: 40, MatchResult.Loss, deeds: 0);
+        double victory = Wage(length, MatchResult.Win, deeds: 4);
+        double[] wages = [Wage(seconds: 10, MatchResult.Loss, deeds: 0), quickDefeat, Wage(length, MatchResult.Loss, deeds: 3), victory];
         Assert.Equal(wages.Order(), wages);
-        Assert.True(wages[1] < wages[^1] * 0.7, string.Join(" ", wages));
+        Assert.True(quickDefeat < victory * 0.7, string.Join(" ", wages));
 
         // Returns the gold per minute, including the time between two matches.
         double Wage(double seconds, MatchResult result, int deeds)
@@ -302,6 +305,7 @@ public class MatchPaysTests
         await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "in the match");
         await AssertGold(gold - kFee);
 
+        // An error in an ordinary action doesn't end the room.
         bool goesOn = false;
         await server.Local.VisitRoomsAsync(room =>
         {
@@ -311,6 +315,7 @@ public class MatchPaysTests
         });
         await ann.Until(() => goesOn, "playing on");
 
+        // An error in an action for which the room waits ends the room.
         await server.Local.VisitRoomsAsync(room =>
         {
             if (room.Plan.EventId == "TDMRB") room.Later.MoveOnAfter(0, () => throw new InvalidOperationException("a rule that a test has broken"));
@@ -339,9 +344,10 @@ public class MatchPaysTests
     {
         await using RunningServer server = await RunningServer.StartAsync();
         TestPlayer owner = await server.NewPlayerAsync();
+        // Somebody has signed in to the account on another device.
         using (var accounts = new AccountStore(server.DataFolder))
         {
-            owner.Token = accounts.Run(store => Sessions.Open(store, owner.Id, "another", 1));
+            owner.Token = accounts.Run(store => Sessions.Open(store, owner.Id, device: "another", now: 1));
         }
         ScriptedPlayer stranger = await Enter(server, owner);
         using var pushes = new Pushes.PushesClient(owner.Channel).Listen(new ListenRequest { PlayerId = owner.Id }, owner.Headers);
