@@ -30,7 +30,7 @@ static class Summary
         return claims;
     }
 
-    /// <summary>"Ida came out of the cellar, and Otto was dead there" puts Ida near the victim.</summary>
+    /// <summary>Adds the victim to a suspicion about the same room: "Ida came out of the cellar, and Otto was dead there".</summary>
     static void PlaceSuspectsAtBody(List<Saying> claims)
     {
         foreach (Saying body in claims.FindAll(TellsOfBody))
@@ -43,7 +43,10 @@ static class Summary
     /// <summary>Whether the claim tells only where a victim lay.</summary>
     static bool TellsOfBody(Saying claim) => claim is { Kind: SayingKind.Saw, Whom.Length: 0, With.Length: > 0 };
 
-    /// <summary>In "Ida did it, who else?", the question says nothing new. Only one like "who was in the kitchen?" still wants an answer.</summary>
+    /// <summary>
+    /// Removes vague claims and questions if another claim is clear: in "Ida did it, who else?", the question says nothing new. "Who was in the kitchen?"
+    /// stays, since it wants an answer.
+    /// </summary>
     static void RemoveVagueClaims(List<Saying> claims)
     {
         bool hasClearClaim = claims.Exists(claim => claim.Kind != SayingKind.Asks && (claim.Whom.Length > 0 || claim.Kind == SayingKind.Skip));
@@ -62,7 +65,7 @@ static class Summary
         claims.RemoveAt(alibi);
     }
 
-    /// <summary>Whether the speaker's whereabouts only show how they know what they say against somebody.</summary>
+    /// <summary>Whether the speaker only tells their own place as a witness against somebody.</summary>
     static bool IsSeenFromThere(Saying blame, Saying whereabouts)
     {
         if (blame.Kind is not (SayingKind.Contradicts or SayingKind.Accuses)) return false;

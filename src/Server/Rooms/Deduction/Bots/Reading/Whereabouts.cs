@@ -106,7 +106,7 @@ static class Whereabouts
     /// <summary>Where the speaker and another player met: "Ida saw me in the garden".</summary>
     static Saying[]? SeenByThem(ResolvedClause s)
     {
-        TablePlayer[] witnesses = [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
+        TablePlayer[] witnesses = s.Sources;
         bool isOfMe = s.Has(Saw) && s.Clause.Subjects.Exists(word => word.IsObject && word.Sense == I);
         if (!isOfMe || witnesses.Length == 0) return null;
         // "Ida saw me" names her as a witness, "Ida said hello to me in the garden" tells where she was.
@@ -131,12 +131,12 @@ static class Whereabouts
     static bool IsElsewhere(ResolvedClause s) =>
         s.Rooms.Count > 0 && s.Talk.ToldBy(s.Others[0]) is { Length: > 0 } told && !told.Intersect(s.Rooms).Any();
 
-    /// <summary>The speaker's denial, after somebody has said in which room they were: "I wasn't in the cellar", "no I wasn't".</summary>
+    /// <summary>The speaker's denial of having been in a room: "I wasn't in the cellar", "no I wasn't".</summary>
     static Saying[]? NotMe(ResolvedClause s)
     {
         if (!s.IsMe || !s.Has(Not)) return null;
         string[] alleged = s.Talk.Last is { } last && last.Whom.Contains(s.Talk.Speaker) ? last.Rooms : [];
-        // "I wasn't in the cellar" matters only if somebody has said so.
+        // "I wasn't in the cellar" matters only as a reply to "you were in the cellar".
         if (s.Rooms.Count > 0) return alleged.Intersect(s.Rooms).Any() ? s.SayOfMe(SayingKind.Contradicts, s.Rooms) : sNothing;
         // "no I wasn't"
         return alleged.Length > 0 && Questions.IsReply(s.Clause) ? s.SayOfMe(SayingKind.Contradicts, alleged) : null;
@@ -148,17 +148,22 @@ static class Whereabouts
         // "I only found him"
         if (s.Has(Found) && s.IsMe && s.Rooms.Count == 0) return s.SayOfMe(SayingKind.Defends);
         if (!s.Has(Dead, Found) && s.Victims.Length == 0) return null;
-        bool tells = s.Rooms.Count > 0 || (s.Has(Dead) && s.Affected.Length > 0);
-        return tells ? s.Say(SayingKind.Saw, [], s.Rooms, s.Affected) : sNothing;
+        bool tellsOfBody = s.Rooms.Count > 0 || (s.Has(Dead) && s.Affected.Length > 0);
+        return tellsOfBody ? s.Say(SayingKind.Saw, [], s.Rooms, s.Affected) : sNothing;
     }
 
     /// <summary>Reads statements that name no player: "I saw nobody", "somebody was in the kitchen", "the kitchen was empty".</summary>
     static Saying[]? Somebody(ResolvedClause s)
     {
-        // "saw nobody", but "I was in the garden saw nobody" tells a room, too
-        if (s.Has(Saw) && s.Has(Not, Nobody)) return s.IsMe && s.Rooms.Count + s.Company.Length > 0 ? null : s.Say(SayingKind.Saw, []);
+        if (s.Has(Saw) && s.Has(Not, Nobody))
+        {
+            // "I was in the garden saw nobody" tells above all where the speaker was.
+            bool tellsOwnPlace = s.IsMe && s.Rooms.Count + s.Company.Length > 0;
+            return tellsOwnPlace ? null : s.Say(SayingKind.Saw, []);
+        }
         // "somebody is always in the kitchen"
         if (s.Has(Someone) && IsOfTaste(s.Clause)) return sNothing;
+        // "somebody was in the kitchen", "I heard a vent near the kitchen"
         bool isOfOthers = s.Has(Someone, Everyone, Nobody) || (s.Has(Saw, Points) && s.Company.Length == 0);
         if (!isOfOthers || s.IsMe) return null;
         // "The kitchen was empty" contradicts a player who says that they were there.
@@ -200,7 +205,7 @@ static class Whereabouts
         return isMereTalk && !isAsked ? sNothing : ReadStay(s);
     }
 
-    /// <summary>What follows from a clause that tells where the speaker was. In an answer, it may also be where another player or the body was.</summary>
+    /// <summary>Interprets a clause that tells where the speaker was or, in an answer, where another player or the body was.</summary>
     static Saying[] ReadStay(ResolvedClause s)
     {
         // "kitchen" may answer "where was the body?"

@@ -44,7 +44,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     /// <summary>A player who hasn't voted yet; null if there is none.</summary>
     Suspect? UndecidedPlayer => Match.Living.FirstOrDefault(s => !s.IsBot && s.IsThere && s.Vote.Length == 0);
 
-    /// <summary>Bots that may ask something, beginning with those that have been silent longest. Those that have seen a devil have nothing to ask.</summary>
+    /// <summary>Bots that may ask something, beginning with those that have been silent longest. Those that have caught a devil have nothing to ask.</summary>
     IEnumerable<Guest> Questioners => crew.Alive.Where(bot => !bot.Memory.Caught.Any())
         .OrderByDescending(bot => SecondsSilent(bot.Me)).ThenBy(_ => Match.Chance.Next());
     double RandomPause => Match.Chance.Between(Rules.Every);
@@ -65,7 +65,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         mHasAskedForVote = false;
     }
 
-    /// <summary>Opens the discussion. The bot that has called the meeting speaks first, then those that have seen a devil.</summary>
+    /// <summary>Opens the discussion. The bot that has called the meeting speaks first, then those that have caught a devil.</summary>
     public void Open()
     {
         mTurns.AddRange(crew.Alive
@@ -88,6 +88,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     void Recall(Claim words)
     {
         Guest? speaker = crew.Alive.Where(bot => bot.Me != words.Whom && !bot.Me.IsDevil).MinBy(_ => Match.Chance.Next());
+        // Where is empty, since the claim places nobody beside the victim's body.
         if (speaker is not null) Say(new Claim(speaker.Me, ClaimKind.Recalls, words.Whom, words.By) { Where = [] });
     }
 
@@ -95,19 +96,21 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     void GoOn()
     {
         if (!IsTalking) return;
-        while (mAnswersDue == 0 && mTurns.Find(MaySpeak) is { } bot)
-        {
-            mTurns.Remove(bot);
-            if (!bot.Me.IsPlaying || bot.Me.Vote.Length > 0) continue;
-            if (bot.Stance.Testify() is not { } claim) continue;
-            bool hasSpoken = Say(claim);
-            if (!hasSpoken) continue;
-            // First the bot tells where the body lay, and then what it has seen there.
-            if (claim.Kind == ClaimKind.Found) mTurns.Insert(0, bot);
-            break;
-        }
+        bool hasSpoken = false;
+        while (!hasSpoken && mAnswersDue == 0 && mTurns.Find(MaySpeak) is { } next) hasSpoken = TakeTurn(next);
         if (mTurns.Count > 0 || mAnswersDue > 0) After(RandomPause, GoOn);
         else After(Rules.Silence, AskOn);
+    }
+
+    /// <summary>Lets a bot say what it has to tell. Returns false if there is nothing.</summary>
+    bool TakeTurn(Guest bot)
+    {
+        mTurns.Remove(bot);
+        if (!bot.Me.IsPlaying || bot.Me.Vote.Length > 0) return false;
+        if (bot.Stance.Testify() is not { } claim || !Say(claim)) return false;
+        // First the bot tells where the body lay, and then what it has seen there.
+        if (claim.Kind == ClaimKind.Found) mTurns.Insert(0, bot);
+        return true;
     }
 
     /// <summary>Whether the bot has been silent for long enough to speak again. A bot that has reported the body needn't wait.</summary>
@@ -136,8 +139,8 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     }
 
     /// <summary>
-    /// A bot's question "who gets your vote?" to the player. If nobody is blamed yet, an undecided bot asks everybody. Null from the second time at a
-    /// meeting, or if there is no need to ask.
+    /// A bot's question "who gets your vote?" to the player, at most once in a meeting. If nobody is blamed yet, an undecided bot asks everybody. Null if
+    /// there is nothing to ask.
     /// </summary>
     Claim? AskForVote(Suspect player)
     {
@@ -163,7 +166,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
             Guest? curious = Questioners.Where(bot => bot != accuser && bot.Me != named && !gossip.HasNamed(bot.Me, named))
                 .FirstOrDefault(bot => SecondsSilent(bot.Me) >= Rules.Rest);
             if (curious is null) continue;
-            Claim why = new(curious.Me, ClaimKind.AsksWhy, accuser.Me, named) { Where = [] };
+            Claim why = new(curious.Me, ClaimKind.AsksWhy, accuser.Me, named);
             if (!gossip.IsOld(why)) return why;
         }
         return null;
@@ -215,12 +218,12 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     {
         if (SecondsSilent(claim.By) >= Rules.Rest) return false;
         Claim last = mLastClaims[claim.By].Claim.Argument();
-        Claim now = claim.Argument();
+        Claim next = claim.Argument();
         // "Yes, Ida" and "no, Ida" answer a new question.
-        if (last.Whom != now.Whom || now.Wording is Wording.Agreed or Wording.Contrary) return false;
-        bool namesAgain = last.Names && now.Wording == Wording.Stays;
-        bool confirmsAgain = last.Wording == Wording.Confirms && now.Wording == Wording.Confirms;
-        return last.Kind == now.Kind || namesAgain || confirmsAgain;
+        if (last.Whom != next.Whom || next.Wording is Wording.Agreed or Wording.Contrary) return false;
+        bool namesAgain = last.Names && next.Wording == Wording.Stays;
+        bool confirmsAgain = last.Wording == Wording.Confirms && next.Wording == Wording.Confirms;
+        return last.Kind == next.Kind || namesAgain || confirmsAgain;
     }
 
     /// <summary>Lets a bot say something. Returns false if the bot can't speak, or has nothing new to say.</summary>
@@ -235,6 +238,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         if (mLines.For(claim, mayRepeat) is not { } line) return false;
         mLastLine = Match.Now;
         mLastClaims[claim.By] = (Match.Now, claim);
+        // This also answers "where were you?"
         if (claim.Kind == ClaimKind.Place) mAnswers[(claim.By, ClaimKind.AsksWhere)] = Match.Now;
         Match.Room.Say(claim.By.Seat, line);
         gossip.Note(claim, line);
@@ -247,12 +251,12 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     /// <param name="isAsked">False for a mere addition, which isn't made if it has already been said.</param>
     void SayLater(Func<Claim?> answer, bool isAsked = true)
     {
-        DateTimeOffset asked = Match.Now;
+        DateTimeOffset since = Match.Now;
         mAnswersDue++;
         After(RandomPause, () =>
         {
             mAnswersDue--;
-            if ((Match.Now - asked).TotalSeconds > Rules.Stale) return;
+            if ((Match.Now - since).TotalSeconds > Rules.Stale) return;
             if (answer() is not { } claim) return;
             if (isAsked || !gossip.IsOld(claim)) Say(claim, mayRepeat: true);
         });
@@ -271,7 +275,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         var claim = new Claim(curious.Me, question, whom);
         bool isSettled = gossip.IsOld(claim) || (question == ClaimKind.AsksWhere && gossip.AlibiOf(whom) is not null);
         if (!isSettled) Say(claim, mayRepeat: true);
-        // "What do you say to that, Ida?"
+        // Instead of the question: "What do you say to that, Ida?"
         else if (mChallenged.Add(whom)) Say(claim with { Wording = Wording.Challenge }, mayRepeat: true);
     });
 
@@ -354,6 +358,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     /// </summary>
     Claim? AnswerForAll(Claim question)
     {
+        // Real answers come first, then "I was there, but earlier", and last those that tell nothing new.
         List<Claim> answers = [.. crew.Alive
             .Where(bot => bot.Me != question.By && bot.Me != question.With)
             .OrderBy(_ => Match.Chance.Next())
@@ -444,7 +449,8 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     {
         Suspect whom = claim.Whom!;
         var votes = crew.Alive.Where(bot => bot.Me != whom).OrderBy(_ => Match.Chance.Next()).Select(bot => (Bot: bot, bot.Stance.Vote)).ToList();
-        if (votes.Count(v => v.Vote == whom.Id) * 2 > votes.Count) return;
+        bool areMostConvinced = votes.Count(v => v.Vote == whom.Id) * 2 > votes.Count;
+        if (areMostConvinced) return;
         Guest? sceptic = votes.Find(v => v.Vote == Meeting.kSkip && IsOpen(v.Bot.Me)).Bot;
         if (sceptic is null) return;
         if (!gossip.IsSeconded(whom)) Waive(sceptic.Me, whom);
@@ -479,7 +485,9 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     /// <summary>Called when somebody says where they were. If a player has reported seeing them in another room, that counts as an accusation now.</summary>
     void CompareWithSighting(Claim alibi)
     {
-        if (gossip.SightingOf(alibi.By) is not { By.IsBot: false, Denied.Length: 0 } seen || seen.Room == alibi.Room) return;
+        // A sighting that denies what the player said was an accusation from the start.
+        if (gossip.SightingOf(alibi.By) is not { By.IsBot: false, Denied.Length: 0 } seen) return;
+        if (seen.Room == alibi.Room) return;
         // By naming another room, the speaker has already replied to the accusation. The time lies in the future, so that they don't reply again for a while.
         mAnswers[(alibi.By, ClaimKind.AsksGuilt)] = Match.Now + TimeSpan.FromSeconds(Rules.Rest);
         Argue(seen with { Kind = seen.Blames ? seen.Kind : ClaimKind.Odd, Denied = alibi.Where });

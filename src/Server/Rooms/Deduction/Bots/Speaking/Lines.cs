@@ -27,8 +27,6 @@ public sealed record SpeechRules(Dictionary<string, string[]> Lines) : ICheckedR
 /// <summary>Finds a sentence for each claim, if possible a new one each time.</summary>
 sealed class Lines(GameContent content, Random chance)
 {
-    static readonly string[] sBlanks = ["(A)", "(B)", "(R)"];
-
     readonly Dictionary<string, string[]> mLines = content.Rules.Read<SpeechRules>().Lines;
 
     /// <summary>Rooms as they are called in the quick chat: "in the kitchen", "on the prison grounds".</summary>
@@ -50,7 +48,8 @@ sealed class Lines(GameContent content, Random chance)
             // "On second thought: it was Ida.", but "It was Ida. That's my vote."
             return claim.Kind == ClaimKind.Turns ? $"{vote} {said}" : $"{said} {vote}";
         }
-        string?[] fills = [claim.Whom?.Name, claim.With?.Name, claim.Room.Length > 0 ? PlaceOf(claim.Room) : null];
+        string? place = claim.Room.Length > 0 ? PlaceOf(claim.Room) : null;
+        (string Blank, string? Fill)[] fills = [("(A)", claim.Whom?.Name), ("(B)", claim.With?.Name), ("(R)", place)];
         string? line = mLines[claim.Wording?.ToString() ?? claim.Kind.ToString()]
             .Where(CanFill)
             .Where(line => mayRepeat || !mSaid.Contains((claim.By, line)))
@@ -62,11 +61,11 @@ sealed class Lines(GameContent content, Random chance)
         if (line is null) return null;
         mSaid.Add((claim.By, line));
         bool beginsWithRoom = line.StartsWith("(R)", StringComparison.Ordinal);
-        foreach (var (blank, fill) in sBlanks.Zip(fills)) line = line.Replace(blank, fill, StringComparison.Ordinal);
+        foreach (var (blank, fill) in fills) line = line.Replace(blank, fill, StringComparison.Ordinal);
         return beginsWithRoom ? char.ToUpperInvariant(line[0]) + line[1..] : line;
 
-        bool CanFill(string line) => sBlanks.Zip(fills).All(pair => pair.Second is not null || !line.Contains(pair.First, StringComparison.Ordinal));
-        int CountBlanks(string line) => sBlanks.Count(blank => line.Contains(blank, StringComparison.Ordinal));
+        bool CanFill(string line) => fills.All(pair => pair.Fill is not null || !line.Contains(pair.Blank, StringComparison.Ordinal));
+        int CountBlanks(string line) => fills.Count(pair => line.Contains(pair.Blank, StringComparison.Ordinal));
     }
 
     /// <summary>The room with its preposition, such as "in the kitchen".</summary>

@@ -16,7 +16,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     protected Random Chance => Match.Chance;
     protected IEnumerable<Suspect> Others => Memory.Others.Where(other => other.IsPlaying);
 
-    /// <summary>Where the bot was, or claims to have been. It doesn't change any more once the bot has told it.</summary>
+    /// <summary>Where the bot was, or claims to have been. The room doesn't change any more once the bot has told it.</summary>
     protected Claim Place
     {
         get
@@ -237,7 +237,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     protected Claim Unseen(Suspect who)
     {
         var blame = new Claim(Me, ClaimKind.Odd, who);
-        // Everybody knows where the player was who reported the body.
+        // A player who reported the body was beside it, as everybody knows.
         if (Gossip.FoundBy(who) is not null) return blame;
         Claim? alibi = Gossip.AlibiOf(who);
         if (alibi is null) return blame with { Wording = Wording.Unseen };

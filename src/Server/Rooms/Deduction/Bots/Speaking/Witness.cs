@@ -28,9 +28,11 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
     {
         if (Memory.Caught.Contains(who))
         {
-            // "Ida killed Otto, I saw it", or only "Ida is a devil" if that was earlier
             bool isOfThisDeath = !Memory[who].IsOldNews && Match.Suspects.Any(s => s.Body is not null);
-            return new Claim(Me, ClaimKind.Did, who, isOfThisDeath ? Gossip.FoundBy(Me) : null) { Wording = isOfThisDeath ? null : Wording.Knows };
+            // "Ida is a devil, I saw it"
+            if (!isOfThisDeath) return new Claim(Me, ClaimKind.Did, who) { Wording = Wording.Knows };
+            // "Ida killed Otto, I saw it"
+            return new Claim(Me, ClaimKind.Did, who, Gossip.FoundBy(Me));
         }
         // "I saw Ida near Otto"
         if (Gossip.Victim is { } victim && who != Match.Meeting.CalledBy && Memory.WasNear(who, victim)) return new Claim(Me, ClaimKind.Near, who, victim);
@@ -98,7 +100,7 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
     /// <summary>The accusation against a player whom the bot has seen do it. They get no other reply from the bot. Null for all other players.</summary>
     Claim? Accuse(Suspect whom) => Memory.Caught.Contains(whom) ? new Claim(Me, ClaimKind.Did, whom) { Wording = Wording.You } : null;
 
-    /// <summary>The accusation against a devil whom the bot has caught; null if there is none. It matters more than where the bot was.</summary>
+    /// <summary>The accusation against a devil whom the bot has caught; null if there is none.</summary>
     Claim? Culprit => Memory.Caught.FirstOrDefault() is { } devil ? Against(devil) : null;
 
     public override Claim Answer(Claim question)
