@@ -90,7 +90,7 @@ public sealed class HideMatch : DeductionMatch
     public bool Catch(Suspect seeker, Suspect hider)
     {
         if (!CanCatch(seeker, hider)) return false;
-        bool isCaught = Places.Of(hider) is { } place ? Places.HasFound(seeker, place) : IsAtHand(seeker, hider, Rules.Reach.Kill);
+        bool isCaught = Places.Of(hider) is { } place ? Places.IsSearching(seeker, place) : IsAtHand(seeker, hider, Rules.Reach.Kill);
         if (!isCaught) return false;
         Eliminate(hider, DeadReason.KILLED);
         Places.Free(hider);
@@ -100,9 +100,9 @@ public sealed class HideMatch : DeductionMatch
         seeker.Seat.Walker.WasPut();
         TellCatch(seeker, hider);
         mBots.SawCatch(seeker, hider);
-        // The ghost of a hider who was caught inside appears in front of the hiding place.
-        bool wasInside = hider.Seat.Position is { HiddenAtId.Length: > 0 };
-        if (wasInside) PutBefore(Places.All.First(place => place.Name == hider.Body!.HiddenAtId), hider);
+        // The ghost of a player who was caught inside appears in front of the hiding place. A bot's ghost has already come out.
+        bool isStillInside = hider.Seat.Position is { HiddenAtId.Length: > 0 };
+        if (isStillInside) PutBefore(Places.All.First(place => place.Name == hider.Body!.HiddenAtId), hider);
         // Even the last catch is shown to the end before the match is over.
         Room.Later.MoveOnAfter(Rules.AfterKillFrozen, CheckEnd);
         return true;
@@ -182,6 +182,7 @@ public sealed class HideMatch : DeductionMatch
     {
         if (!suspect.IsDevil) return base.StartOf(suspect);
         var seekers = Suspects.Where(other => other.IsDevil);
-        return Map.SeekerSpot(seekers.Count(other => other.Seat.Spawn < suspect.Seat.Spawn), seekers.Count());
+        int index = seekers.Count(other => other.Seat.Spawn < suspect.Seat.Spawn);
+        return Map.SeekerSpot(index, seekers.Count());
     }
 }

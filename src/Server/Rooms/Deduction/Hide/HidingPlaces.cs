@@ -92,7 +92,7 @@ public sealed class HidingPlaces
     public bool MayHide(Suspect who) => Now >= mMayHide.GetValueOrDefault(who);
 
     /// <summary>Whether the seeker is searching the place at the moment, and so can catch a player inside.</summary>
-    public bool HasFound(Suspect seeker, HidingPlace place) => place.Searcher == seeker && IsSearched(place);
+    public bool IsSearching(Suspect seeker, HidingPlace place) => place.Searcher == seeker && IsSearched(place);
 
     /// <summary>Throws out players whose time in a hiding place is over.</summary>
     public void Step()
@@ -145,6 +145,7 @@ public sealed class HidingPlaces
         if (mMatch.Find(reader) is not { IsPlaying: true } suspect) return false;
         if (type == AnimationType.SEARCHING) return mMatch.PositionFilter.IsFar(suspect, place.Exit);
         if (!suspect.IsDevil || place.KnownTo.Contains(suspect)) return false;
+        // A seeker who doesn't know of the hidden player only sees them come out, and only from nearby.
         return type == AnimationType.HIDDEN_IN || mMatch.PositionFilter.IsFar(suspect, place.Exit);
     }
 }

@@ -25,7 +25,7 @@ sealed class Seeker(HideBots crowd, Suspect me) : Hunter(crowd.Match, me)
     /// <summary>Goes to a noise, unless the bot is resting, chasing somebody or searching a hiding place.</summary>
     public void Hear(Vector2 noise)
     {
-        if (!Rests && Prey is null && !Places.All.Any(place => Places.HasFound(Me, place))) Do(Track(noise));
+        if (!Rests && Prey is null && !Places.All.Any(place => Places.IsSearching(Me, place))) Do(Track(noise));
     }
 
     IEnumerable<bool> Track(Vector2 noise)

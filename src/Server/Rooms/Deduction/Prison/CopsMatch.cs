@@ -29,7 +29,7 @@ public sealed class CopsMatch : DeductionMatch
     public override PrisonMaze Maze { get; }
     public IEnumerable<PrisonState> Captured => mInmates.Values.Where(i => i.Who.IsPlaying && i.IsCaptured);
     public bool IsAnybodyFree => Pumbles.Any(robber => !Of(robber).IsCaptured);
-    public bool IsGateOpen => Tasks.All > 0 && Tasks.Done >= mWays.GateOpens * Tasks.All;
+    public bool IsGateOpen => Tasks.All > 0 && Tasks.Done >= mWays.ShareToOpenGate * Tasks.All;
 
     /// <summary>Always true, since clients open the main gate by the task bar, even if they don't show it.</summary>
     public override bool IsTaskBarLive => true;

@@ -21,7 +21,7 @@ sealed class Guard(PrisonBots inmates, Suspect me) : Hunter(inmates.Match, me)
     protected override double GivesUpAfter => inmates.Rules.Chases;
 
     /// <summary>Walks to a place where somebody is committing a crime, unless the cop is resting or chasing a robber.</summary>
-    public void LookAt(Vector2 place)
+    public void Investigate(Vector2 place)
     {
         if (Prey is null && !Rests && Legs.Map.Walk.Nearest(place, within: 3, Me.Place) is { } there) Do(Walk(there));
     }

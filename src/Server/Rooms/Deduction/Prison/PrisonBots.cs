@@ -59,7 +59,8 @@ sealed class PrisonBots(CopsMatch match) : BotGroup<Bot>(match)
     /// <summary>Called when a bot gives up a crime to flee from a cop. A cop who is still there the next time counts as guarding the crime.</summary>
     public void WasScaredFrom(string crime, Suspect cop)
     {
-        if (mLastScares.TryGetValue(crime, out var last) && last.Cop == cop && Vector2.Distance(last.At, cop.Place) < kGuardDistance)
+        bool isStillThere = mLastScares.TryGetValue(crime, out var last) && last.Cop == cop && Vector2.Distance(last.At, cop.Place) < kGuardDistance;
+        if (isStillThere)
         {
             // One visit may scare away several robbers.
             if ((Match.Now - last.When).TotalSeconds < kGuardTime) return;
@@ -84,7 +85,7 @@ sealed class PrisonBots(CopsMatch match) : BotGroup<Bot>(match)
     {
         double shareDone = Match.Tasks.Done / (double)Match.Tasks.All;
         double chance = Rules.Listens * shareDone * shareDone;
-        if (Of(cop) is Guard guard && Match.Chance.NextDouble() < chance) guard.LookAt(robber.Place);
+        if (Of(cop) is Guard guard && Match.Chance.NextDouble() < chance) guard.Investigate(robber.Place);
     }
 
     /// <summary>Chance that a robber goes to free somebody instead of working. It grows with the share of robbers who are captured.</summary>

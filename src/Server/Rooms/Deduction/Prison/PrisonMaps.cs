@@ -23,7 +23,7 @@ public sealed class PrisonMaps(MapLayout map)
     }
 
     /// <summary>Share of all tasks that must be done before the main gate opens; above 1 if there is no gate.</summary>
-    public float GateOpens => map.Gates.FirstOrDefault(g => g.IsMain)?.Opens ?? 2;
+    public float ShareToOpenGate => map.Gates.FirstOrDefault(g => g.IsMain)?.Opens ?? 2;
 
     /// <summary>Returns the object that checks players' steps on one of these maps.</summary>
     public WalkCheck On(MapLayout ways)

@@ -57,7 +57,8 @@ public sealed class PrisonMaze(CopsMatch match) : MazeRace(match, match.Rules.Ma
     {
         PrisonState inmate = mMatch.Of(racer);
         inmate.IsOnDoor = false;
-        string place = $"mCaptureRoom{inmate.Cell[1..]}";
+        string cellNumber = inmate.Cell["C".Length..];
+        string place = $"mCaptureRoom{cellNumber}";
         if (racer.Id == DecidedFor)
         {
             mMatch.SetFree(racer);

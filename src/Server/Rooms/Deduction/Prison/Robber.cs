@@ -38,7 +38,8 @@ sealed class Robber(PrisonBots inmates, Suspect me) : Fugitive(inmates.Match, me
         bool wasFleeing = IsFleeing;
         base.Notice();
         if (IsFleeing) mIsFreeing = false;
-        if (wasFleeing || !IsFleeing || mCrimeId is null) return;
+        bool hasJustBegunToFlee = IsFleeing && !wasFleeing;
+        if (!hasJustBegunToFlee || mCrimeId is null) return;
         Suspect scaredBy = mMatch.Devils.MinBy(cop => Vector2.DistanceSquared(cop.Place, Danger))!;
         inmates.WasScaredFrom(mCrimeId, scaredBy);
         mCrimeId = null;
