@@ -56,7 +56,7 @@ public sealed class LocalServer : IAsyncDisposable
     public static async Task<LocalServer> StartAsync(LocalServerOptions options, CancellationToken cancel = default)
     {
         Directory.CreateDirectory(options.DataFolder);
-        // The accounts are created before the certificate. Once there is a certificate, an empty file means that accounts have been lost.
+        // The account store is created before the certificate, so that an empty store beside a certificate means that accounts have been lost.
         if (!ServerCertificate.IsIn(options.DataFolder)) new AccountStore(options.DataFolder).Dispose();
         var certificate = ServerCertificate.LoadOrCreate(options.DataFolder);
         var clock = new ServerClock(options.Speed, options.Machine);

@@ -6,7 +6,7 @@ public sealed record LocalServerOptions
     public required string DataFolder { get; init; }
     public required string ContentFolder { get; init; }
 
-    /// <summary>Returns the device id of the person who runs the server, by which the server recognises the host's account; empty if there is none.</summary>
+    /// <summary>Returns the host's device id, by which the server recognises the host's account; empty if there is none.</summary>
     public Func<string> HostDevice { get; init; } = () => "";
 
     /// <summary>Port of the account services; 0 for any free one.</summary>

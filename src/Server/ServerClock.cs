@@ -12,7 +12,7 @@ public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
     readonly Lock _gate = new();
     TimeSpan _jumped;
 
-    /// <summary>Time that has passed since the start, without that since <see cref="_runsSince"/>.</summary>
+    /// <summary>Time that has passed since the start, except for what <see cref="Running"/> adds.</summary>
     TimeSpan _passed;
 
     /// <summary>Timestamp at which the clock last began to run by itself; null while it is held.</summary>

@@ -17,7 +17,7 @@ public sealed class Players(Registration names, BotAccounts bots, Random chance)
     /// <summary>Mutual friends that are sent with their names. Of the others, only the ids are sent.</summary>
     const int kNamedMutualFriends = 10;
 
-    /// <summary>Greatest number of search results before a page.</summary>
+    /// <summary>Greatest number of search results that are skipped to reach a page.</summary>
     const int kMostSkipped = 1000;
 
     /// <summary>Largest number of players on a page of search results, which is more than a client shows.</summary>

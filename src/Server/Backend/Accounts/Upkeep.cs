@@ -48,6 +48,9 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
                 game.Lapsed.Remove(lapsed);
     }
 
+    /// <summary>
+    /// Restores something if, by the present date, it hasn't ended yet. A loss of trophies is noted anew, since it may have to be corrected again.
+    /// </summary>
     bool TryRestore(GameRecord game, Lapsed lapsed, long now)
     {
         if (lapsed.Cut is { } cut && league.CorrectCut(game, cut, now))

@@ -188,7 +188,7 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
         var spare = Math.Max(0, cards - stacks.Sum(stack => stack.Fewest));
         var weight = stacks.Sum(stack => stack.Weight);
         var amounts = stacks.ConvertAll(stack => stack.Fewest + (int)(spare * stack.Weight / weight));
-        // The heaviest stack makes up for the rounding of all.
+        // Cards that are left over because of rounding go to the heaviest stack.
         var heaviest = stacks.IndexOf(stacks.MaxBy(stack => stack.Weight)!);
         amounts[heaviest] += cards - amounts.Sum();
         return stacks.Select((stack, i) => new Goods(catalogue.FindHero(stack.Hero)!.Token, amounts[i])).ToList();

@@ -34,7 +34,7 @@ public sealed class Rentals(PlayerRules rules, AccountRules limits)
         game.Equipped[slot] = item;
     }
 
-    /// <summary>Continues a rental or booster that ended on a wrong date, unless the player has got the item again since.</summary>
+    /// <summary>Continues a rental or booster that ended on a wrong date, unless the player now has the item for good or for longer.</summary>
     public static void Restore(GameRecord game, AppliedMod mod)
     {
         // A shorter rental of the item may already run, such as an earlier one that has also been restored.

@@ -26,6 +26,7 @@ public sealed class Events(EventRules rules, Seasons seasons)
     /// </summary>
     public Admission Admit(Account account, GameRecord game, string eventId, long now)
     {
+        // Rooms that belong to no event are open to everybody.
         if (Find(eventId) is not { } entry)
             return Admission.Welcome;
         var run = Shown(entry, now);
