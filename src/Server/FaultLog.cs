@@ -18,6 +18,6 @@ public sealed class FaultLog : ILoggerProvider
         public bool IsEnabled(LogLevel logLevel) => logLevel != LogLevel.None;
 
         public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter) =>
-            ErrorOutput.WriteLine(name + ":", () => $"{name}: {formatter(state, exception)} {exception}".TrimEnd());
+            ErrorOutput.WriteLine(kind: name + ":", () => $"{name}: {formatter(state, exception)} {exception}".TrimEnd());
     }
 }

@@ -126,7 +126,7 @@ public sealed class LocalServer : IAsyncDisposable
                 connection.Abort();
                 return;
             }
-            if (await SendsDataAsync(connection)) await entrance.GreetAsync(bills.Welcome(connection), () => next(connection));
+            if (await SendsDataAsync(connection)) await entrance.GreetAsync(bills.Welcome(connection), shakeHands: () => next(connection));
         });
         listen.UseHttps(certificate, https => https.SslProtocols = SslProtocols.Tls12 | SslProtocols.Tls13);
     }

@@ -186,8 +186,8 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
     List<Goods> Distribute(int cards, List<Stack> stacks)
     {
         var spare = Math.Max(0, cards - stacks.Sum(stack => stack.Fewest));
-        var weight = stacks.Sum(stack => stack.Weight);
-        var amounts = stacks.ConvertAll(stack => stack.Fewest + (int)(spare * stack.Weight / weight));
+        var totalWeight = stacks.Sum(stack => stack.Weight);
+        var amounts = stacks.ConvertAll(stack => stack.Fewest + (int)(spare * stack.Weight / totalWeight));
         // Cards that are left over because of rounding go to the heaviest stack.
         var heaviest = stacks.IndexOf(stacks.MaxBy(stack => stack.Weight)!);
         amounts[heaviest] += cards - amounts.Sum();

@@ -83,8 +83,10 @@ public sealed class Purchases(
         if (Crates.SlotWith(game, index) is not { } slot || slot.IsReady(now))
             return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
         var speedUp = catalogue.Find(crates.Rules.SpeedUp.GemItem)!;
-        // The item's price buys as many seconds as its value. Parts of a gem are rounded up.
-        var (price, rest) = Math.DivRem(Crates.SecondsLeft(slot, now) * speedUp.PriceIn(Grants.kGem)!.Value, speedUp.Value);
+        var gemsPerSpeedUp = speedUp.PriceIn(Grants.kGem)!.Value;
+        var secondsPerSpeedUp = speedUp.Value;
+        // Parts of a gem are rounded up.
+        var (price, rest) = Math.DivRem(Crates.SecondsLeft(slot, now) * gemsPerSpeedUp, secondsPerSpeedUp);
         if (rest > 0)
             price++;
         if (!crates.IsFree(slot) && !Charge(game, Grants.kGem, (int)price))

@@ -40,7 +40,10 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
 
         void AddExtra(string part, ExtraPay? extra, int count)
         {
-            if (extra is not null && Math.Min(count, extra.Most) is > 0 and var paid)
+            if (extra is null)
+                return;
+            var paid = Math.Min(count, extra.Most);
+            if (paid > 0)
                 Add(earnings, part, Gold(game, extra.Gold * paid), extra.Xp * paid, points: 0);
         }
     }

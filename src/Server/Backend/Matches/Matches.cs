@@ -194,8 +194,9 @@ public sealed class Matches(
         if (outcome.Result != MatchResult.Win || entry.Prizes.Count == 0 || game.EventsWon.Contains(name))
             return;
         // The previous run is kept as well, since it may go on once a wrong date has been corrected.
-        if (game.EventsWon.FindAll(won => won.Split('#')[0] == entry.Id) is [var oldest, _, ..])
-            game.EventsWon.Remove(oldest);
+        var runsWon = game.EventsWon.FindAll(won => won.Split('#')[0] == entry.Id);
+        if (runsWon.Count > 1)
+            game.EventsWon.Remove(runsWon[0]);
         game.EventsWon.Add(name);
         Category(reply, "sp").Add(grants.Give(game, entry.Prizes.Select(prize => new Goods(prize.Currency, (int)prize.Amount)), now).Shown);
     }

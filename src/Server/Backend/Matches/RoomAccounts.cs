@@ -104,7 +104,7 @@ public sealed class RoomAccounts(
             return line;
         transaction.MakeRoomFor(account);
         return transaction.HasWrittenTooMuch(account) ? null : line;
-    }, line => line is not null);
+    }, keep: line => line is not null);
 
     Task Change(IEnumerable<string> playerIds, Action<string, GameRecord, long> change) =>
         store.RunWhenThereIsRoom(transaction =>
