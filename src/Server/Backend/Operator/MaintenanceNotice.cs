@@ -7,5 +7,6 @@ public sealed record MaintenanceNotice
 
     /// <summary>True if the notice's only button closes the game.</summary>
     public bool QuitGame { get; init; }
+
     public DateTimeOffset? Until { get; init; }
 }

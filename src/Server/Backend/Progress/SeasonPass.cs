@@ -50,7 +50,8 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
     }
 
     /// <summary>
-    /// The pass that the player already has for a season; null if a new one must begin. If the date is before all their seasons, they keep the present one.
+    /// The pass that the player already has for a season; null if a new one must begin. If the date is before all their seasons, they keep the present one,
+    /// which is the last in the list.
     /// </summary>
     static PassProgress? KnownFor(List<PassProgress> passes, int season)
     {

@@ -84,6 +84,7 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
         }
         if (task.Clip is null)
             return false;
+        // A held reward shows that the client has announced a video ad. It is removed, since the ad counts as a step instead.
         var announcedAds = game.Held.RemoveAll(held => held.For == HeldFor.Advertisement && held.Subject == task.Clip);
         if (announcedAds == 0)
             return false;

@@ -29,6 +29,7 @@ public sealed class Tournaments(GameContent content, SeasonPass pass, League lea
         if (config != kLevels || (!isPass && id != league.IdAt(now)))
             return null;
         var table = content.Rules.Find(isPass ? "pass" : "league");
+        // The levels of the trophy road contain its id, still without the number of the season.
         return new TournamentConfig
         {
             TournamentId = id,

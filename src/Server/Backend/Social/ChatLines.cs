@@ -22,7 +22,7 @@ static class ChatLines
     }
 
     /// <summary>
-    /// Deletes old messages of a player until `bytes` bytes are free, first from their longest conversations, so that all friends still find the latest
+    /// Deletes old messages of a player until `bytes` bytes are freed, first from their longest conversations, so that all friends still find the latest
     /// messages. The player's last message in each channel stays, since the next one may be numbered after it.
     /// </summary>
     public static void Shorten(StoreTransaction store, string writer, long bytes) => store.Forgotten.AddRange(store.Query("""

@@ -52,6 +52,7 @@ public static class Friendships
     public static void Block(StoreTransaction store, string by, string other, long now)
     {
         End(store, by, other);
+        // Players who weren't friends can have open requests, too.
         DropRequests(store, by, other);
         if (store.Execute("INSERT OR IGNORE INTO blocks (account, blocked, at) VALUES ($1, $2, $3)", by, other, now) > 0)
             NoteChangedBlock(store, by, other);

@@ -49,6 +49,7 @@ public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPo
         if (!Friendships.Are(call.Store, call.Account.Id, friend))
             return false;
         call.Store.Poked.Add(friend);
+        // Bots aren't in the store, and have no inbox.
         if (call.Store.Find(friend)?.Game is not { } game)
             return true;
         game.Inbox[kPokePrefix + call.Account.Id] = new InboxEntry { SentAt = call.Now, From = call.Account.DisplayName };

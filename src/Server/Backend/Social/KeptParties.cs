@@ -39,6 +39,7 @@ static class KeptParties
     {
         if (party is null) store.Execute("DELETE FROM parties WHERE code = $1", code);
         else store.Execute("INSERT OR REPLACE INTO parties (code, party) VALUES ($1, $2)", code, JsonSerializer.Serialize(party));
+        // Nobody needs a result, but a transaction must have one.
         return true;
     }
 }

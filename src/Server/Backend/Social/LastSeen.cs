@@ -18,6 +18,7 @@ static class LastSeen
     {
         var entries = seen.Select(entry => string.Create(CultureInfo.InvariantCulture, $"{entry.Key}:{entry.Value}"));
         store.Execute("INSERT OR REPLACE INTO facts (name, value) VALUES ($1, $2)", kFact, string.Join(' ', entries));
+        // Nobody needs a result, but a transaction must have one.
         return true;
     }
 }

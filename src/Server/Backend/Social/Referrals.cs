@@ -70,7 +70,7 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
         return new ConsumeCodeReply { ReferralDataAsJson = Json.Write(link) };
     }
 
-    /// <summary>The player with whose short id the code begins; null if there is none.</summary>
+    /// <summary>The player whose short id stands at the beginning of the code; null if there is none.</summary>
     static Account? FindSender(PlayerCall call, string code)
     {
         var shortId = code[..Math.Min(Secrets.kShortIdLength, code.Length)];

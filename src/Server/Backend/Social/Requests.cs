@@ -161,6 +161,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
     public static bool Settle(StoreTransaction store, string bot, string signature)
     {
         store.Execute("DELETE FROM requests WHERE type = $1 AND signature = $2 AND receiver = $3", (int)RequestType.Match, signature, bot);
+        // Nobody needs a result, but a transaction must have one.
         return true;
     }
 

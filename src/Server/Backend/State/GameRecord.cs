@@ -80,7 +80,7 @@ public sealed class GameRecord : ISeenRecord
     /// <summary>Amount of the reward item that the player has got for bringing friends, in total.</summary>
     public int ReferralPaid { get; set; }
 
-    /// <summary>True while the player who invited this one still has to be sent the push that this player has joined.</summary>
+    /// <summary>True while a push to the player who invited this one is still due.</summary>
     public bool OwesThanks { get; set; }
 
     /// <summary>Amount of the reward item that the inviting player got for bringing this one.</summary>
