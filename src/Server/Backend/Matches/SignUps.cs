@@ -16,7 +16,7 @@ public sealed class SignUps(Events events, Checklists checklists)
         _ => PlayerPreRegistrationStatus.PlayerPreregisterNoStatus,
     };
 
-    /// <summary>The player's status on a sign-up list, as events show it. Everybody who has signed up is approved when the event begins.</summary>
+    /// <summary>The player's status on a sign-up list, as events show it. While the event runs, everybody who has signed up counts as approved.</summary>
     public PlayerEventEntryStatus EntryOf(GameRecord game, string listId, long now)
     {
         if (Find(listId) is not { } list || events.Find(list.Event) is not { } entry)
@@ -48,9 +48,10 @@ public sealed class SignUps(Events events, Checklists checklists)
     /// </summary>
     public bool Approve(PlayerCall call, GameRecord game, SignUpList list)
     {
-        if (!checklists.IsDone(call, game, list.Event) || !SignUp(game, list, call.Now))
+        if (CurrentName(list, call.Now) is not { } name || !checklists.IsDone(call, game, list.Event))
             return false;
-        GameRecord.AddOnce(game.Approved, CurrentName(list, call.Now)!);
+        SignUp(game, list, call.Now);
+        GameRecord.AddOnce(game.Approved, name);
         return true;
     }
 
@@ -71,7 +72,7 @@ public sealed class SignUps(Events events, Checklists checklists)
         };
     }
 
-    /// <summary>The name under which a sign-up for the present run is stored; null if that run is over.</summary>
+    /// <summary>The name under which a sign-up for the current or next run is stored; null if the last run is over and no next one is announced.</summary>
     string? CurrentName(SignUpList list, long now)
     {
         if (events.Find(list.Event) is not { } entry)

@@ -20,7 +20,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     public Board? Find(string id, long now)
     {
         if (rules.Boards.FirstOrDefault(board => board.Id == id) is not { } board)
-            return events.RunOf(id, now) is var (entry, run) ? new Board(entry.Id, run, IsOfEvent: true) : null;
+            return events.RunOf(id, now) is { } found ? new Board(found.Event.Id, found.Run, IsOfEvent: true) : null;
         if (board.PreviousOf is { } other)
             return Of(rules.Boards.First(known => known.Id == other), now, roundsAgo: 1);
         return Of(board, now, roundsAgo: 0);
@@ -102,7 +102,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     /// </summary>
     static IEnumerable<(Standing Standing, long Place)> Merge(List<Standing> toMerge, List<Standing> others, long skipped)
     {
-        // If no stored entry is left, the page begins after the last one of the leaderboard.
+        // If no stored entry is left, the page lies behind the end of the leaderboard.
         if (skipped > 0 && others.Count == 0)
             yield break;
         var next = skipped == 0 ? 0 : toMerge.TakeWhile(standing => standing.IsBefore(others[0])).Count();

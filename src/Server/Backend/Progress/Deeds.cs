@@ -81,13 +81,13 @@ public sealed class Deeds(MissionRules rules)
     /// <summary>How much a mission advances. A goal that can't be evaluated adds nothing, and doesn't stop the others.</summary>
     int Gain(MissionProgress mission, ObjectValue statistics)
     {
-        if (_compiled.GetOrAdd((mission.Goal, mission.Target), CompileGoal) is not var (condition, incrementBy))
+        if (_compiled.GetOrAdd((mission.Goal, mission.Target), CompileGoal) is not { } goal)
             return 0;
         try
         {
-            if (_evaluator.Evaluate(statistics, condition).Raw is not true)
+            if (_evaluator.Evaluate(statistics, goal.Condition).Raw is not true)
                 return 0;
-            return Math.Max(0, Conversion.ToInt32(_evaluator.Evaluate(statistics, incrementBy)));
+            return Math.Max(0, Conversion.ToInt32(_evaluator.Evaluate(statistics, goal.IncrementBy)));
         }
         catch (Exception e) when (e is EvaluationException or InvalidCastException or FormatException or OverflowException)
         {

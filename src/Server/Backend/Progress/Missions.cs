@@ -126,7 +126,7 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
     {
         var goal = rules.Pool[mission.Goal];
         // Missions from past days and seasons are listed among today's free ones, so that the client doesn't ask for another golden pass.
-        var listedAs = mission.Ends > now ? mission.Type : rules.Types.First(other => other.Value.Tag is not null).Key;
+        var listedAs = mission.Ends > now ? mission.Type : rules.Types.First(other => other.Value is { PerStage: false, Golden: false }).Key;
         var type = rules.Types[listedAs];
         var nameOfOne = goal.NameOne ?? goal.Name;
         var description = new PlayerMission

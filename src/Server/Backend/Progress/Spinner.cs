@@ -42,7 +42,8 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
         var state = StateOf(game, type);
         // A video ad that was watched before midnight must not use up the free turn of the new day.
         var isForAd = asked.StartsWith(kAdTurnPrefix, StringComparison.Ordinal);
-        if (asked == TurnIdOf(state.Turn - 1, isForAd))
+        var asksAgain = asked == TurnIdOf(state.Turn - 1, isForAd);
+        if (asksAgain)
         {
             grant.Rewards.AddRange(state.Won);
             foreach (var (item, instead) in state.WonInstead)

@@ -13,16 +13,17 @@ public sealed class ChatService(Calls calls) : Api.Chat.ChatBase
         calls.OfPlayer(context, request.PlayerId, _ => new ListChannelsForPlayerReply());
 
     public override Task<FetchOnlineStatusReply> FetchOnlineStatus(FetchOnlineStatusRequest request, ServerCallContext context) =>
-        calls.OfPlayer(context, "", _ => new FetchOnlineStatusReply());
+        calls.OfPlayer(context, playerId: "", _ => new FetchOnlineStatusReply());
 
     public override Task<FetchChannelReply> FetchChannel(FetchChannelRequest request, ServerCallContext context) =>
         calls.Refused<FetchChannelReply>(context, request.PlayerId, ErrorCode.ChatFetchchannelNotAMember);
 
-    public override Task<JoinChannelReply> JoinChannel(JoinChannelRequest request, ServerCallContext context) => calls.Refused<JoinChannelReply>(context, "");
+    public override Task<JoinChannelReply> JoinChannel(JoinChannelRequest request, ServerCallContext context) =>
+        calls.Refused<JoinChannelReply>(context, playerId: "");
     public override Task<UpdateChannelReply> UpdateChannel(UpdateChannelRequest request, ServerCallContext context) =>
-        calls.Refused<UpdateChannelReply>(context, "");
+        calls.Refused<UpdateChannelReply>(context, playerId: "");
     public override Task<DeleteChannelReply> DeleteChannel(DeleteChannelRequest request, ServerCallContext context) =>
-        calls.Refused<DeleteChannelReply>(context, "");
+        calls.Refused<DeleteChannelReply>(context, playerId: "");
     public override Task<UpdateMessageReply> UpdateMessage(UpdateMessageRequest request, ServerCallContext context) =>
-        calls.Refused<UpdateMessageReply>(context, "");
+        calls.Refused<UpdateMessageReply>(context, playerId: "");
 }

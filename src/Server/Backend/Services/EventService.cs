@@ -7,7 +7,7 @@ namespace Server;
 public sealed class EventService(Calls calls, Events events, SignUps signUps, Winners winners) : Event.EventBase
 {
     public override Task<FetchEventsReply> FetchEvents(FetchEventsRequest request, ServerCallContext context) =>
-        calls.OfPlayer(context, "", call => new FetchEventsReply { Events = { events.InOrder(call.Now).Select(entry => Describe(call, entry)) } });
+        calls.OfPlayer(context, playerId: "", call => new FetchEventsReply { Events = { events.InOrder(call.Now).Select(entry => Describe(call, entry)) } });
 
     public override Task<FetchEventDetailsReply> FetchEventDetails(FetchEventDetailsRequest request, ServerCallContext context) =>
         calls.InGame<FetchEventDetailsReply>(context, request.PlayerId, (call, game) =>

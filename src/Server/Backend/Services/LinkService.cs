@@ -20,7 +20,7 @@ public sealed class LinkService(Calls calls, ShortLinks links, LocalServerOption
         });
 
     public override Task<FindLinkReply> Find(FindLinkRequest request, ServerCallContext context) =>
-        calls.OfPlayer(context, "", call =>
+        calls.OfPlayer(context, playerId: "", call =>
         {
             if (ShortLinks.Find(call.Store, request.Id) is not { } address)
                 return Calls.ReplyWith<FindLinkReply>(ErrorCode.MissingData);

@@ -11,7 +11,8 @@ public sealed class MessageService(Calls calls, Inbox inbox, Requests requests, 
         calls.InGame<GetMessagesReply>(context, request.PlayerId, (call, game) => new() { Messages = { inbox.Open(game, call.Now) } });
 
     /// <summary>Refused, since players can't write into each other's inboxes.</summary>
-    public override Task<PostMessageReply> PostMessage(PostMessageRequest request, ServerCallContext context) => calls.Refused<PostMessageReply>(context, "");
+    public override Task<PostMessageReply> PostMessage(PostMessageRequest request, ServerCallContext context) =>
+        calls.Refused<PostMessageReply>(context, playerId: "");
 
     public override Task<PerformActionReply> PerformAction(PerformActionRequest request, ServerCallContext context) =>
         calls.InGame<PerformActionReply>(context, request.PlayerId, (call, game) =>

@@ -46,13 +46,13 @@ public sealed class PlayerService(
         calls.OfPlayer(context, request.PlayerId, call => records.Begin(call, request));
 
     public override Task<GetPlayerReply> GetPlayer(GetPlayerRequest request, ServerCallContext context) =>
-        calls.OfPlayer(context, "", call => players.Profile(call, request.PlayerId));
+        calls.OfPlayer(context, playerId: "", call => players.Profile(call, request.PlayerId));
 
     public override Task<UpdatePlayerReply> UpdatePlayer(UpdatePlayerRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, request.Profile?.PlayerId ?? "", call => players.Update(call, request.Profile));
 
     public override Task<GetPlayerForGameReply> GetPlayerForGame(GetPlayerForGameRequest request, ServerCallContext context) =>
-        calls.OfPlayer(context, "", call => records.Read(call, request.PlayerId));
+        calls.OfPlayer(context, playerId: "", call => records.Read(call, request.PlayerId));
 
     public override Task<UpdatePlayerForGameReply> UpdatePlayerForGame(UpdatePlayerForGameRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, request.PlayerId, call => records.Update(call, request.PlayerForGame));
@@ -114,11 +114,12 @@ public sealed class PlayerService(
     public override Task<GetPlayerCrateReply> GetPlayerCrate(GetPlayerCrateRequest request, ServerCallContext context) =>
         calls.InGame<GetPlayerCrateReply>(context, request.PlayerId, (call, game) => items.CratesOf(call, game));
 
-    public override Task<ClaimItemsReply> ClaimItems(ClaimItemsRequest request, ServerCallContext context) => calls.Refused<ClaimItemsReply>(context, "");
+    public override Task<ClaimItemsReply> ClaimItems(ClaimItemsRequest request, ServerCallContext context) =>
+        calls.Refused<ClaimItemsReply>(context, playerId: "");
 
     // The next two calls are only made by other servers. The rooms of this server don't need them.
     public override Task<ChargeWalletReply> ChargeWallet(ChargeWalletRequest request, ServerCallContext context) =>
-        calls.Refused<ChargeWalletReply>(context, "");
+        calls.Refused<ChargeWalletReply>(context, playerId: "");
 
     public override Task<CreateSystemSessionReply> CreateSystemSession(CreateSystemSessionRequest request, ServerCallContext context) =>
         calls.OfAnyone(context, _ => Calls.ReplyWith<CreateSystemSessionReply>(ErrorCode.ServiceUnavailable));

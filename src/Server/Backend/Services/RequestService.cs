@@ -14,7 +14,7 @@ public sealed class RequestService(Calls calls, Requests requests) : Request.Req
 
     /// <summary>Answers a request. The session tells who answers, whatever the message says.</summary>
     public override Task<RespondReply> Respond(RespondRequest request, ServerCallContext context) =>
-        calls.InGame<RespondReply>(context, "", (call, _) => Calls.ReplyWith<RespondReply>(Requests.Answer(call, request)));
+        calls.InGame<RespondReply>(context, playerId: "", (call, _) => Calls.ReplyWith<RespondReply>(Requests.Answer(call, request)));
 
     public override Task<PendingRequestsReply> PendingRequests(PendingRequestsRequest request, ServerCallContext context) =>
         calls.InGame<PendingRequestsReply>(context, request.RequestingId, (call, game) =>
