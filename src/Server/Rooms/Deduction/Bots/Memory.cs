@@ -22,8 +22,8 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     const double kFullAlibi = 0.8;
 
     /// <summary>
-    /// Impressions of all other players. Their order differs for each bot: otherwise, if several are equally suspect, all bots would blame the one
-    /// who came into the room first.
+    /// Impressions of all other players, beginning with the one who comes after the bot in the match. If the order were the same for all bots, they would
+    /// all blame the first of several who are equally suspect.
     /// </summary>
     readonly Dictionary<Suspect, Impression> mOthers = match.Suspects.SkipWhile(s => s != me).Skip(1)
         .Concat(match.Suspects.TakeWhile(s => s != me))

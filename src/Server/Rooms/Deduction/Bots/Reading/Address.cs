@@ -23,7 +23,7 @@ static class Address
     /// The player who may be addressed although the clause goes on with "he" or "she": "Ida, he was right there", "no Ida I think she ran". The caller
     /// has to find out whether this player and the speaker are talking about somebody else.
     /// </summary>
-    public static Word? BeforeThird(MessageClause clause)
+    public static Word? CalledBeforeHe(MessageClause clause)
     {
         List<Word> words = [.. clause.Words.Where(word => !sAround.Contains(word.Sense))];
         if (clause.Called is not null || words is not [{ Sense: Name, Whom.Length: 1 } called, { Text: "he" or "she" or "they" }, ..]) return null;

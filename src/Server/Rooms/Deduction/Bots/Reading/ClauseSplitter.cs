@@ -36,7 +36,8 @@ public static class ClauseSplitter
     public static List<MessageClause> ClausesOf(List<Word> words)
     {
         List<MessageClause> clauses = [];
-        foreach (var (part, isAsked) in Join(Parts(Simplified(Corrected(words)))))
+        List<Word> simplified = Simplified(Corrected(words));
+        foreach (var (part, isAsked) in Join(Parts(simplified)))
         {
             foreach (List<Word> clause in Split(part))
                 if (clause.Count > 0) clauses.Add(new MessageClause(clause, isAsked));

@@ -83,8 +83,10 @@ sealed class Reader(SpeakerContext talk)
     /// </summary>
     MessageClause ToCalled(MessageClause clause)
     {
-        if (Address.BeforeThird(clause) is not { } called || talk.TopicWith(called) is not { Length: > 0 } third) return clause;
-        talk.Mention(third);
+        if (Address.CalledBeforeHe(clause) is not { } called) return clause;
+        TablePlayer[] others = talk.TopicWith(called);
+        if (others.Length == 0) return clause;
+        talk.Mention(others);
         return clause.SaidTo(called);
     }
 
