@@ -8,12 +8,12 @@ public sealed class ChoreBook
 {
     readonly TaskBook mTexts;
     readonly ChoreRules mRules;
-    readonly ChoreRules.MapTasks mDeal;
+    readonly ChoreRules.MapTasks mMapTasks;
 
     public ChoreBook(GameContent content, GameMap map)
     {
         mRules = content.Rules.Read<ChoreRules>();
-        mDeal = mRules.Maps[map.ToString()];
+        mMapTasks = mRules.Maps[map.ToString()];
         mTexts = new TaskBook(content);
     }
 
@@ -21,8 +21,8 @@ public sealed class ChoreBook
     public List<Chore> For(Random chance, int shortCount, int longCount)
     {
         var dealt = new List<Chore>();
-        foreach (var task in Draw(mDeal.Long, longCount)) dealt.AddRange(StepsOf(task, TaskType.LONG));
-        foreach (var task in Draw(mDeal.Short, shortCount)) dealt.AddRange(StepsOf(task, TaskType.SHORT));
+        foreach (var task in Draw(mMapTasks.Long, longCount)) dealt.AddRange(StepsOf(task, TaskType.LONG));
+        foreach (var task in Draw(mMapTasks.Short, shortCount)) dealt.AddRange(StepsOf(task, TaskType.SHORT));
         return dealt;
 
         // Draws at random, but prefers tasks that begin with different mini-games.
@@ -47,8 +47,8 @@ public sealed class ChoreBook
     }
 
     /// <summary>Roughly the number of task steps that a player gets with these settings. A short task is one step, a long one may be several.</summary>
-    public double StepsFor(GameSettings settings) => Math.Min(settings.ShortTasks, mDeal.Short.Count)
-        + Math.Min(settings.LongTasks, mDeal.Long.Count) * mDeal.Long.Average(task => task.Count);
+    public double StepsFor(GameSettings settings) => Math.Min(settings.ShortTasks, mMapTasks.Short.Count)
+        + Math.Min(settings.LongTasks, mMapTasks.Long.Count) * mMapTasks.Long.Average(task => task.Count);
 
     public Chore Make(string id, TaskType kind, QZMiniTasks game, IReadOnlyList<string> next, int stepIndex = 0, int steps = 1)
     {

@@ -16,11 +16,11 @@ public abstract class DeductionMatch : ClassicMatch
     Schedule.Entry? mReveal;
     DateTimeOffset mPlayedSince;
 
-    protected DeductionMatch(ClassicRoom room, DeductionRules rules, Func<MapLayout, MapLayout>? furnish = null) : base(room)
+    protected DeductionMatch(ClassicRoom room, DeductionRules rules, Func<MapLayout, MapLayout>? adaptMap = null) : base(room)
     {
         Rules = rules;
         Map = MapLayout.Load(Path.Combine(World.Content.Folder, "maps"), room.Plan.Map.ToString());
-        if (furnish is not null) Map = furnish(Map);
+        if (adaptMap is not null) Map = adaptMap(Map);
         Book = new ChoreBook(World.Content, room.Plan.Map);
         Footing = new WalkCheck(Map);
         Eyes = new Eyesight(this);
@@ -210,8 +210,8 @@ public abstract class DeductionMatch : ClassicMatch
         player.PutByte(Player.ROLE, (byte)RoleFor(reader, suspect)).PutBool(Player.IS_DEAD, !seat.IsAlive)
             .PutByte(Player.DEAD_REASON, (byte)suspect.DeadReason).PutBool(Player.PET_POWER, Pets.MayKnow(reader, suspect) && Pets.IsActive(suspect));
         if (suspect.Body is { } body) player.PutObject(Player.DEAD_AT, body.ToSFS());
-        if (reader == seat || (AreRolesOpen && Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS))
-            player.PutBool(Player.ALL_TASKS_DONE, suspect.HasDoneAllTasks);
+        bool mayKnowProgress = reader == seat || (AreRolesOpen && Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS);
+        if (mayKnowProgress) player.PutBool(Player.ALL_TASKS_DONE, suspect.HasDoneAllTasks);
         if (reader != seat) return;
         player.PutObjects(Player.TASKS, suspect.Chores.Select(c => c.Describe()))
             .PutInt(Player.EMERGENCY_MEETINGS_LEFT, suspect.CallsLeft).PutBool(Player.IS_AUTO_COMPLETE_TASK, suspect.HasAutomaticTasks)

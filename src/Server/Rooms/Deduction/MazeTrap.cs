@@ -22,7 +22,7 @@ public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.M
 
     protected override IEnumerable<Suspect> Entrants => mMatch.Living;
 
-    /// <summary>Ghosts of players watch the race, since nothing happens in the house meanwhile. Ghosts of bots stay there.</summary>
+    /// <summary>Ghosts of players watch the race, since nothing happens elsewhere meanwhile. Ghosts of bots don't.</summary>
     protected override IEnumerable<Suspect> Onlookers => mMatch.Suspects.Where(s => s is { IsGhost: true, IsBot: false });
 
     IEnumerable<Suspect> StillRunning => Racers.Where(racer => racer.IsPlaying && !mArrived.ContainsKey(racer));

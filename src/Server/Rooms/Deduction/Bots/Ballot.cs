@@ -26,7 +26,7 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
             Match.Room.Later.After(after, LetAnnounce);
             Match.Room.Later.After(after + Match.Chance.Between(Rules.Looks), () => VoteOrListen(bot, after));
 
-            void LetAnnounce() => debate.After(0, () => Announce(bot), bot.Me);
+            void LetAnnounce() => debate.After(0, () => Announce(bot), by: bot.Me);
         }
     }
 
@@ -86,7 +86,7 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
             return;
         }
         bool willSpeak = Match.Now < mWaitsUntil && HasToExplain(bot);
-        debate.After(0, () => Vote(bot), willSpeak ? bot.Me : null);
+        debate.After(0, () => Vote(bot), by: willSpeak ? bot.Me : null);
     }
 
     /// <summary>Whether the bot has something to say before it votes: whom it is against, or that it has changed its mind.</summary>

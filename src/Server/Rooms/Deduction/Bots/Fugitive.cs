@@ -82,14 +82,14 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
     Vector2 Refuge()
     {
         Vector2 best = Me.Place;
-        float most = float.MinValue;
+        float bestWorth = float.MinValue;
         for (int tries = 0; tries < 6; tries++)
         {
             DisplayRoomNameScript room = Round.Map.Rooms[Chance.Next(Round.Map.Rooms.Length)];
             if (Legs.Map.Walk.Find(Me.Place, room.Icons, mWay) == PathKind.None) continue;
             float worth = RateWay();
-            if (worth <= most) continue;
-            most = worth;
+            if (worth <= bestWorth) continue;
+            bestWorth = worth;
             best = mWay[^1];
         }
         return best;
