@@ -3,7 +3,7 @@ namespace Server;
 /// <summary>What the server saves of a party of friends who play together. Players are given by their ids.</summary>
 /// <param name="Leader">The leader of the party's first room; null if there is none.</param>
 /// <param name="PutOut">
-/// Players whom the leader has kicked, as older versions saved them. Today each leader decides alone, and <see cref="PutOutBy"/> is used.
+/// Players whom the leader has kicked, as older versions saved them. Newer ones save them in <see cref="PutOutBy"/>.
 /// </param>
 /// <param name="AlsoAt">Codes of the rooms that the party has opened since the first.</param>
 public sealed record KeptParty(string? Leader, IReadOnlyList<string> Members, IReadOnlyList<string> PutOut, IReadOnlyList<string>? AlsoAt = null)

@@ -5,7 +5,7 @@ public enum AfterMatch
 {
     Plays,
 
-    /// <summary>Found no free seat and had to watch. Now becomes a player, if possible.</summary>
+    /// <summary>Wanted to play but had to watch. Now becomes a player, if possible.</summary>
     BecomesPlayer,
     Watches,
 

@@ -10,7 +10,7 @@ sealed class ChatLines(RoomWorld world)
     long mLastTimestamp;
 
     /// <param name="authorId">Id by which the room's clients know the author.</param>
-    /// <returns>Null if nothing is left after cleaning the text, or if the author writes too fast. In that case the text is sent back.</returns>
+    /// <returns>Null if nothing is left after cleaning the text, or if the author writes too fast and gets the text back.</returns>
     public KeyValues? Write(IRoomGuest author, string authorId, string? text)
     {
         LobbyRules.ChatRules rules = world.Lobby.Chat;

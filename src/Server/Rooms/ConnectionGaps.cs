@@ -14,7 +14,7 @@ public sealed class ConnectionGaps
     public void MessageReceived(DateTimeOffset now)
     {
         TimeSpan silence = now - mLastMessageAt;
-        // The messages of a burst follow each other quickly. That doesn't make the gap before them shorter.
+        // The short pauses between the messages of a burst don't replace the gap before it.
         if (!IsInBurst(now) || silence > mGap)
         {
             mGap = silence;

@@ -20,9 +20,7 @@ public sealed record ModeEntry
     /// <summary>True if the mode is played in a <see cref="ClassicRoom"/>.</summary>
     public bool IsClassic { get; private init; }
 
-    /// <summary>
-    /// True if players get seats on the same side as long as it has any, also in public rooms. So they play together against bots.
-    /// </summary>
+    /// <summary>True if players are seated on the same side while it has free seats, also in public rooms. So they play together against bots.</summary>
     public bool IsForCompany { get; init; }
 
     /// <summary>False if the mode runs on the clients alone, without a room on the server.</summary>

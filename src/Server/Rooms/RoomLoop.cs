@@ -60,7 +60,7 @@ public sealed class RoomLoop(RoomWorld world)
         mThread?.Join(TimeSpan.FromSeconds(2));
     }
 
-    /// <summary>Queues an action for the rooms' thread. Its cost is booked on the player whose message is being handled.</summary>
+    /// <summary>Queues an action for the rooms' thread. Its cost is charged to the player whose message is being handled.</summary>
     public void Post(Action action) => Post(Bill.Paying, action);
 
     public void Post(Bill payer, Action action)

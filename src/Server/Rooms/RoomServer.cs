@@ -153,7 +153,8 @@ public sealed class RoomServer : IAsyncDisposable
         }
         catch (Exception e) when (e is IOException or AuthenticationException or OperationCanceledException or SocketException or ObjectDisposedException)
         {
-            socket.Dispose();   // no TLS client, or gone during the handshake
+            // The caller isn't a TLS client, has hung up or was too slow, or the server closes.
+            socket.Dispose();
         }
         finally
         {

@@ -5,7 +5,7 @@ using System.Text.Json.Serialization.Metadata;
 namespace Server;
 
 /// <summary>
-/// Converts accounts to and from the text in which they are stored. A text with missing parts is refused here, so no other code has to check for them.
+/// Converts accounts to and from the text in which they are stored. A text that lacks something required is refused, so no other code has to check for that.
 /// </summary>
 static class AccountText
 {

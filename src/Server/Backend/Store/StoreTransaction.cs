@@ -62,7 +62,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>Chat messages that were deleted to free space, by channel and number.</summary>
     public List<(string Channel, long Number)> Forgotten { get; } = [];
 
-    /// <summary>Ids of players whose older sessions have ended, each with the device of the new session, which is empty if the account was erased.</summary>
+    /// <summary>Players whose sessions have ended on all devices but one: their ids, and that device. It is empty if the account was erased.</summary>
     public Dictionary<string, string> SignedInOnlyOn { get; } = [];
 
     /// <summary>Pushes that are sent once the transaction is saved.</summary>
@@ -152,7 +152,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     public void Add(Account account) => _found.Add(account.Id, (account, ""));
 
     /// <summary>
-    /// Erases an account and what belongs to it, including the chats with single friends in which the player has written. The player's messages in other
+    /// Erases an account and what belongs to it, including each channel of two friends in which the player has written. The player's messages in other
     /// channels are only emptied.
     /// </summary>
     public void Erase(Account account)
@@ -172,9 +172,9 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
             DELETE FROM requests WHERE sender = $1 OR receiver = $1;
             DELETE FROM links WHERE owner = $1;
             DELETE FROM reports WHERE account = $1 OR reported = $1;
-            -- Channels with one friend contain the player's id in their names. Only those in which the player has written are found.
+            -- The name of a channel of two friends contains both ids. Only channels in which the player has written are found.
             DELETE FROM chat_lines WHERE instr(channel, $1) AND channel IN (SELECT channel FROM chat_lines WHERE sender = $1);
-            -- Other messages leave their numbers behind, after which the next ones are numbered. A zero is an object without content.
+            -- Other messages become empty objects. They aren't deleted, since a channel's next message is numbered after its last one.
             UPDATE chat_lines SET sender = '', message = x'00' WHERE sender = $1;
             """, account.Id);
     }
