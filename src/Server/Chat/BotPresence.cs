@@ -184,11 +184,12 @@ public sealed class BotPresence
         SaveLastSeen();
         foreach (BotState bot in mBots.Values)
         {
-            if (bot.Code.Length > 0) FollowRoom(bot);
+            if (bot.HasRoom) FollowRoom(bot);
             else if (bot.Until <= now) DrawStatus(bot);
         }
         var users = Users().ToList();
-        foreach (BotState friend in users.SelectMany(FriendsOf).Distinct().Where(friend => friend.Code.Length == 0))
+        // Rooms also fill their seats with bots by themselves. Only friends see that a bot is playing.
+        foreach (BotState friend in users.SelectMany(FriendsOf).Distinct().Where(friend => !friend.HasRoom))
             if (mRooms.FirstOrDefault(room => room.HasSeatOf(friend.Account)) is { } room) ShowAsPlaying(friend, room);
         foreach (ChatUser user in users)
             if (mNextInvitation.TryGetValue(user.Id, out DateTimeOffset due) && due <= now) InviteToPlay(user);
@@ -207,7 +208,7 @@ public sealed class BotPresence
         int status = kOnline;
         if (draw > mRules.Online) status = kOffline;
         else if (draw > mRules.Online * kFreeShare) status = kInGame;
-        Set(bot, status, "");
+        Set(bot, status, text: "");
     }
 
     void WakeSoon(string id) => mLater.After(kWakeDelay + mChance.NextDouble() * kWakeDelay, () => WakeNow(id));
@@ -217,7 +218,7 @@ public sealed class BotPresence
     {
         if (!mBots.TryGetValue(id, out BotState? bot) || bot.Status != kOffline) return;
         bot.Until = mWorld.Now + DelayFrom(mRules.StaysFor);
-        Set(bot, kOnline, "");
+        Set(bot, kOnline, text: "");
     }
 
     void Set(BotState bot, int status, string text)
@@ -254,15 +255,15 @@ public sealed class BotPresence
         bot.Plan = null;
         bot.HasArrived = false;
         bot.Until = mWorld.Now + DelayFrom(mRules.StaysFor);
-        Set(bot, kOnline, "");
+        Set(bot, kOnline, text: "");
     }
 
-    /// <summary>Shows a bot that fills a seat in a room as playing. Its friends can't join it there.</summary>
+    /// <summary>Shows that a bot is playing because it fills a seat in a room. Its friends can't join it there.</summary>
     void ShowAsPlaying(BotState bot, Room room)
     {
         bot.Code = room.Code;
         bot.HasArrived = true;
-        Set(bot, kInGame, "");
+        Set(bot, kInGame, text: "");
     }
 
     Room? RoomOf(string code) => mRooms.FirstOrDefault(room => room.Code == code);
@@ -270,7 +271,7 @@ public sealed class BotPresence
     void InviteToPlay(ChatUser user)
     {
         mNextInvitation[user.Id] = mWorld.Now + DelayFrom(mRules.InviteEvery);
-        var free = FriendsOf(user).Where(friend => friend.Status == kOnline && friend.Code.Length == 0).ToList();
+        var free = FriendsOf(user).Where(friend => friend.Status == kOnline && !friend.HasRoom).ToList();
         var plans = mRules.InviteTo.Select(mWorld.Events.ById).OfType<RoomPlan>().ToList();
         // Players only notice the invitation in time if they are on the home screen.
         bool isOnHomeScreen = user.Status == kOnline;
@@ -297,7 +298,7 @@ public sealed class BotPresence
     {
         Room? room = RoomOf(code);
         // A bot in the middle of a match stays there.
-        bool isFree = bot is { Status: not kInGame, Code.Length: 0 };
+        bool isFree = bot is { Status: not kInGame, HasRoom: false };
         bool canCome = isFree && room is { IsPlaying: false } && room.Visitors.Any(visitor => visitor.Account!.Id == from.Id);
         bool comes = canCome && room!.TakeIn(bot.Account, from.Id);
         if (comes)
@@ -360,6 +361,8 @@ public sealed class BotPresence
 
         /// <summary>Code of the room that the bot waits for or sits in; empty if there is none.</summary>
         public string Code { get; set; } = "";
+        public bool HasRoom => Code.Length > 0;
+
         /// <summary>The plan for the room to which the bot has invited a player; null if there is none.</summary>
         public RoomPlan? Plan { get; set; }
         /// <summary>True once the bot sits in the room.</summary>

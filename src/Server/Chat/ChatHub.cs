@@ -67,10 +67,10 @@ public sealed class ChatHub
     /// <summary>Called with the id of a player who has left the chat, or who reports a status other than "in a match".</summary>
     public Action<string>? LeftMatch { get; init; }
 
-    /// <summary>Called with the ids of two players when the first invites the second to play.</summary>
+    /// <summary>Called when a player invites another player or a bot to play, with the ids of both.</summary>
     public Action<string, string>? InvitedToPlay { get; init; }
 
-    /// <summary>Called with the ids of two players who have just become friends, in both orders, and possibly more than once.</summary>
+    /// <summary>Called with the ids of two new friends, in both orders, and possibly more than once.</summary>
     public Action<string, string>? BecameFriends { get; init; }
 
     /// <summary>Whether two players are friends, as last read from the backend. Always false while the first player isn't signed in to the chat.</summary>
@@ -144,10 +144,7 @@ public sealed class ChatHub
 
     bool IsHere(ChatUser user) => mUsers.GetValueOrDefault(user.Id) == user;
 
-    /// <summary>
-    /// Reads the player's friends and blocks from the backend, exchanges the status with new friends, then calls `then`. Does nothing more if the player
-    /// has left the chat meanwhile.
-    /// </summary>
+    /// <summary>Reads the player's friends and blocks from the backend again, then calls `then`. If the player leaves meanwhile, nothing happens.</summary>
     void ReadTies(ChatUser user, Action then)
     {
         user.TiesRequested++;
@@ -280,7 +277,7 @@ public sealed class ChatHub
 
     void SendStatus(ChatUser reader, ChatUser about)
     {
-        // The friends of only one of the two may have been read so far. Both players receive each other's status once those of the other are read, too.
+        // If the friends of only one of the two have been read so far, UpdateTies sends the status later.
         if (reader.SeesStatusOf(about.Id) && about.Ties.Friends.Contains(reader.Id))
             SendStatus(reader, about.Id, about.Status, about.Text, mLastSeen.GetValueOrDefault(about.Id));
     }
@@ -307,7 +304,8 @@ public sealed class ChatHub
         {
             string name = request.GetText(ChatCommands.CHANNEL) ?? "";
             if (user.Channels.Count >= kMostChannels || !MayRead(user, name)) continue;
-            if (FriendOf(user.Id, name) is null)
+            bool isPublic = FriendOf(user.Id, name) is null;
+            if (isPublic)
             {
                 publicChannels++;
                 if (publicChannels > kMaxPublicChannels) continue;
@@ -323,7 +321,7 @@ public sealed class ChatHub
         return FriendOf(user.Id, name) is { } friend && user.Ties.Friends.Contains(friend);
     }
 
-    /// <summary>The other player in a channel of two friends; null if the name isn't that of such a channel, or the channel isn't this player's.</summary>
+    /// <summary>Id of the player's friend in a channel of two friends; null if the name isn't that of such a channel, or the player isn't in it.</summary>
     static string? FriendOf(string player, string name)
     {
         string[] parts = name.Split('_');
@@ -334,6 +332,7 @@ public sealed class ChatHub
         return parts[1] == player ? parts[0] : null;
     }
 
+    /// <summary>Calls `then` with the channel as soon as its old messages are loaded.</summary>
     void Open(string name, Action<ChatChannel> then)
     {
         if (!mChannels.TryGetValue(name, out ChatChannel? channel))
@@ -412,7 +411,8 @@ public sealed class ChatHub
     }
 
     /// <summary>
-    /// Saves a message and sends it to all readers. The sender's name and look come from their account. Returns false if no text is left after cleaning it.
+    /// Saves a message and sends it to the channel's readers. The sender's name and look come from their account. Returns false if no text is left after
+    /// cleaning it.
     /// </summary>
     /// <param name="writer"><inheritdoc cref="IChatBook.KeepAsync" path="/param[@name='writer']"/></param>
     bool Say(ChatChannel channel, RoomPlayer sender, string? text, long key, string writer)

@@ -22,8 +22,8 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
     const int kBytesPerMessage = 500;
 
     /// <summary>
-    /// Debt up to which a player doesn't have to wait, as the time in which it is paid. It allows for a bad connection, which delivers the messages of many
-    /// seconds at once, and for a new client, which asks for everything.
+    /// Largest debt with which a player doesn't have to wait, measured in the time that it takes to pay it off. It allows for a bad connection, which
+    /// delivers the messages of many seconds at once, and for a new client, which asks for everything.
     /// </summary>
     static readonly TimeSpan sMaxDebt = TimeSpan.FromSeconds(10);
 
@@ -57,17 +57,18 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
 
     /// <summary>
     /// The time that decides the order of waiting work: the earliest comes first. For callers who haven't signed in, the debt of their whole household counts.
-    /// Long work comes after what others request in the meantime. Neither delays the work by more than the largest allowed debt.
+    /// Long work lets others go first for a while. Neither delays the work by more than the largest allowed debt.
     /// </summary>
-    /// <param name="meanwhile">For long work: the time within which everything that others request comes first.</param>
-    public DateTimeOffset TurnAfter(TimeSpan meanwhile)
+    /// <param name="delay">How long the work lets others go first; zero for short work.</param>
+    public DateTimeOffset TurnAfter(TimeSpan delay)
     {
         if (clock is null) return PaidAt;
         DateTimeOffset now = clock.Steady;
         DateTimeOffset latest = now + sMaxDebt;
         DateTimeOffset turn = household?.PaidAt ?? PaidAt;
-        if (meanwhile > TimeSpan.Zero) turn = Later(turn, now) + meanwhile;
+        if (delay > TimeSpan.Zero) turn = Later(turn, now) + delay;
         if (turn > latest) turn = latest;
+        // Only the player's own debt counts in full.
         return Later(PaidAt, turn);
     }
 
@@ -114,7 +115,7 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
 
     static DateTimeOffset Later(DateTimeOffset one, DateTimeOffset other) => one > other ? one : other;
 
-    /// <summary>Adds to the debt, as the time in which it is paid.</summary>
+    /// <summary>Increases the debt, which is measured in the seconds that it takes to pay it off.</summary>
     void Book(double seconds)
     {
         if (clock is null) return;

@@ -28,7 +28,11 @@ public sealed class FairQueue
     static readonly TimeSpan sFirstDuration = TimeSpan.FromMilliseconds(1);
 
     readonly object mGate = new();
+
+    /// <summary>Work that isn't done yet, by the player's bill. An entry stays until the last work of the player is done.</summary>
     readonly Dictionary<Bill, Waiting> mWaiting = [];
+
+    /// <summary>Players who wait for their turn. While a player's work is being done, they aren't in here, so their next work can't begin.</summary>
     readonly PriorityQueue<Bill, DateTimeOffset> mNext = new();
 
     /// <summary>Average duration of each kind of work.</summary>
@@ -169,9 +173,10 @@ public sealed class FairQueue
         mDurations[kind] = (1 - kLatestWeight) * average + kLatestWeight * latest;
     }
 
+    /// <summary>Time until the next work may be done; infinite if none is waiting.</summary>
     TimeSpan TimeToNext()
     {
-        // A player may have come to owe more since their work was added.
+        // Players who have come to owe more since their work was added get a later turn.
         while (mNext.TryPeek(out Bill? first, out DateTimeOffset turn) && first.PaidAt > turn) mNext.DequeueEnqueue(first, first.PaidAt);
         if (!mNext.TryPeek(out Bill? next, out _)) return Timeout.InfiniteTimeSpan;
         return mIsClosed ? TimeSpan.Zero : next.Wait;

@@ -10,10 +10,10 @@ public sealed class BotRotation(Random chance)
     {
         RoomPlayer? next = bots.OrderBy(RoundOf).ThenBy(_ => chance.Next()).FirstOrDefault();
         if (next is null) return null;
-        int round = bots.Max(RoundOf);
-        // The next bot is one of those that have waited longest. If it had its turn in this round, so had all others.
-        bool isRoundOver = RoundOf(next) == round;
-        mRounds[next.Id] = isRoundOver ? round + 1 : round;
+        int currentRound = bots.Max(RoundOf);
+        // If even the bot that has waited longest had its turn in this round, all of them had.
+        bool isRoundOver = RoundOf(next) == currentRound;
+        mRounds[next.Id] = isRoundOver ? currentRound + 1 : currentRound;
         return next;
     }
 

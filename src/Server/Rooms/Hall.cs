@@ -20,7 +20,7 @@ public sealed class Hall
     /// <summary>Shortest time between two updates of a player's account in the room, in seconds.</summary>
     const double kRefreshInterval = 0.25;
 
-    /// <summary>Bytes booked on a player who enters a room, since everybody in the room receives a message about it.</summary>
+    /// <summary>Bytes charged to a player who enters a room, since everybody in the room receives a message about it.</summary>
     const int kEntryCost = 100_000;
 
     readonly RoomWorld world;
@@ -134,9 +134,9 @@ public sealed class Hall
         string zone = login.GetText("zone") ?? "";
         visitor.IsForChat = zone == ChatCommands.ZONE;
         visitor.IsForVoice = zone == VoiceCommands.ZONE;
-        bool isZone = zone == RoomSignIn.ZONE || visitor.IsForChat || visitor.IsForVoice;
+        bool isKnownZone = zone == RoomSignIn.ZONE || visitor.IsForChat || visitor.IsForVoice;
         bool hasKey = world.ApiKey.Length == 0 || data.GetText(RoomSignIn.API_KEY) == world.ApiKey;
-        if (!isZone || !hasKey)
+        if (!isKnownZone || !hasKey)
         {
             Refuse(visitor);
             return;
@@ -306,7 +306,7 @@ public sealed class Hall
     void Join(Visitor visitor, KeyValues data, bool isRejoin)
     {
         string code = (data.GetText(RequestKeys.CODE) ?? "").Trim().ToUpperInvariant();
-        // If friends have begun a match without the player, the player watches it.
+        // A player who rejoins watches if their friends have begun a match without them.
         JoinAs joinAs = isRejoin ? JoinAs.PLAYER_THEN_SPECTATOR : (JoinAs)data.GetByte("as");
         var request = new JoinRequest(code, joinAs, isRejoin, Friend: data.GetText(kFriendKey) ?? "");
         visitor.Follows = request.Friend;
@@ -391,7 +391,8 @@ public sealed class Hall
             return;
         }
         Enter(visitor, room, joinAs);
-        if (visitor.Room != room) return;
+        bool hasEntered = visitor.Room == room;
+        if (!hasEntered) return;
         bool followsFriend = mChat.AreFriends(visitor.Account!.Id, request.Friend);
         room.AddToParty(visitor.Account!, followsFriend ? request.Friend : null);
     }

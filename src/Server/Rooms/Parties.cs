@@ -47,14 +47,14 @@ sealed class Parties
         Room? own = RoomWith(code);
         if (own?.Visitors.Count > 0) return own;
         if (At(code) is not { } party) return null;
-        return WhereAre(party, code, player) ?? own ?? JoinedBy(party, code, player);
+        return WherePartyIs(party, code, player) ?? own ?? WhereLeaderIs(party, code, player);
     }
 
     /// <summary>
     /// Finds where the party is: in a room of its own, or visiting a public one. Skips rooms where the player already is and, for a member of the party, rooms
     /// that have kicked this player.
     /// </summary>
-    Room? WhereAre(PartyOfFriends party, string code, RoomPlayer player)
+    Room? WherePartyIs(PartyOfFriends party, string code, RoomPlayer player)
     {
         return mRooms.Where(MayEnter).MaxBy(Rank);
 
@@ -62,6 +62,7 @@ sealed class Parties
         {
             bool isOfParty = room.Party == party || KeepsSeat(room) || IsVisitedBy(party, room);
             if (!isOfParty || IsIn(room, player.Id)) return false;
+            // Players who aren't members still find a room that has kicked them, and learn there that they were kicked.
             return !party.Has(player) || !room.HasKicked(player);
         }
 
@@ -82,7 +83,7 @@ sealed class Parties
     /// Finds the room where the leader of the party's first room is now, if that is the leader's own or belongs to friends from whom the party had split. Null
     /// if there is none, or if the player was kicked.
     /// </summary>
-    Room? JoinedBy(PartyOfFriends party, string code, RoomPlayer player)
+    Room? WhereLeaderIs(PartyOfFriends party, string code, RoomPlayer player)
     {
         if (party.HasKicked(player, party.LeaderAt(code))) return null;
         string? leaderId = party.LeaderAt(party.FirstCode);
@@ -125,7 +126,7 @@ sealed class Parties
     /// </summary>
     public void SplitIfApart(Room room)
     {
-        // A player alone stays with the party. And both groups need a room code by which their members find them.
+        // A player alone stays with the party. So does everybody if it has only one room code, since each group needs a code of its own.
         if (room.Visitors.Count < 2 || room.Party.HasOneRoom || !AreElsewhere(room)) return;
         PartyOfFriends others = room.Party;
         room.Party = others.SplitOff(room.Code);

@@ -207,7 +207,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     }
 
     /// <summary>
-    /// Makes a player who has just joined a member of this room's party or, in a public room, of their friend's party, whose members here are told.
+    /// Adds a newly arrived player to this room's party. In a public room, adds them to their friend's party instead, and tells its members here.
     /// </summary>
     /// <param name="friendId">Id of the friend whom the player has joined; null if there is none.</param>
     public void AddToParty(RoomPlayer guest, string? friendId)
@@ -219,6 +219,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
             return;
         }
         if (PartyOf(friendId) is not { } party) return;
+        // The room in which the friends meet again after the match.
         var (code, plan) = party == Party ? (Code, Plan) : party.WentOutFrom;
         if (party.HasKicked(guest, party.LeaderAt(code))) return;
         party.Meet([guest], World.Now);
@@ -229,11 +230,11 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         friends.ForEach(visitor => visitor.Send(RoomHandleCommands.FRIENDS, message));
     }
 
-    /// <summary>The party of a friend in this room. Without a friend, it is the party that has opened the room, if there is one.</summary>
-    PartyOfFriends? PartyOf(string? friendId)
+    /// <summary>The party of a player in this room. Without a player, it is the party that has opened the room, if there is one.</summary>
+    PartyOfFriends? PartyOf(string? playerId)
     {
-        if (friendId is null) return Party.HasMembers ? Party : null;
-        return VisitingParties.Append(Party).FirstOrDefault(party => party.Has(friendId));
+        if (playerId is null) return Party.HasMembers ? Party : null;
+        return VisitingParties.Append(Party).FirstOrDefault(party => party.Has(playerId));
     }
 
     /// <summary>Notes that the players of this private room begin a match together, here or in a public room.</summary>
@@ -384,7 +385,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         visitor.Send(RoomHandleCommands.EVICT_PLAYER, new KeyValues(1).PutObject(ResponseKeys.EVENT_DATA,
             new KeyValues(1).PutByte(ResponseKeys.LEAVE_GAME_REASON, (byte)reason)));
 
-    /// <summary>Keeps a kicked player out of this room and, after a kick by the host, out of the leader's next rooms.</summary>
+    /// <summary>Keeps a kicked player out of this room and, if it is private, removes them from the party.</summary>
     protected void KeepOut(RoomPlayer account)
     {
         // During a match only votes kick players, in the lobby only the host.
