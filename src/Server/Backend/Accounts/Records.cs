@@ -10,7 +10,7 @@ public sealed class Records(
 {
     const string kColour = "color";
 
-    /// <summary>End of the name of the slot for a hero's outfit, such as "IGS-1-Skin".</summary>
+    /// <summary>End of the names of the slots for heroes' outfits, as in "IGS-1-Skin".</summary>
     const string kOutfit = "-Skin";
     const string kLobbyRoom = "lobby";
     const int kLongestRoom = 4000;
