@@ -37,7 +37,7 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     public Func<string, bool> IsTooOld { get; set; } = _ => false;
 
     /// <summary>
-    /// For testing: the game with which playground matches begin, and which wins every vote on the island that offers it; NONE for the usual course.
+    /// For testing: the game with which playground matches begin. On the island, it wins every vote in which it is offered. NONE for the usual course.
     /// </summary>
     public SquidGameType FirstGame { get; set; }
 

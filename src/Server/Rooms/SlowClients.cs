@@ -39,8 +39,9 @@ public sealed class SlowClients(ServerClock clock)
     bool SpendStep(string household)
     {
         if (mHouseholds.Count > kMaxHouseholds) mHouseholds.Clear();
-        if (!mHouseholds.TryGetValue(household, out Allowance? left))
-            mHouseholds[household] = left = new Allowance(kWaitRegained, kMaxWait * clock.Speed);
+        // Clients load in real time, however fast the server's clock runs.
+        double maxWait = kMaxWait * clock.Speed;
+        if (!mHouseholds.TryGetValue(household, out Allowance? left)) mHouseholds[household] = left = new Allowance(kWaitRegained, maxWait);
         return left.Takes(RoomLoop.Step.TotalSeconds, clock.Steady);
     }
 }

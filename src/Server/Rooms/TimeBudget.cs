@@ -14,6 +14,7 @@ public sealed class TimeBudget(LobbyRules.LineRules line, double most)
     DateTimeOffset mUpdatedAt;
 
     double InHand => most - mSpent;
+
     /// <summary>Seconds that can still be granted beyond the budget.</summary>
     double Forgivable => Math.Min(line.Pause - mExcess, line.Match - mExcessInMatch);
 

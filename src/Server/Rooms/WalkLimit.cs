@@ -60,13 +60,13 @@ public sealed class WalkLimit(RoomWorld world)
         return length;
     }
 
-    static Vector2 PlaceOn(IReadOnlyList<Vector2> way, float gone)
+    static Vector2 PlaceOn(IReadOnlyList<Vector2> way, float distance)
     {
         for (int i = 1; i < way.Count; i++)
         {
             float leg = Vector2.Distance(way[i - 1], way[i]);
-            if (gone < leg) return Vector2.Lerp(way[i - 1], way[i], gone / leg);
-            gone -= leg;
+            if (distance < leg) return Vector2.Lerp(way[i - 1], way[i], distance / leg);
+            distance -= leg;
         }
         return way[^1];
     }

@@ -64,7 +64,8 @@ sealed class ActorArrivals(ActorRoom room) : Arrivals(room)
         int difference = ahead == 0 ? room.World.Chance.Next(-1, 2) : -Math.Sign(ahead);
         return Math.Clamp(usual + difference, 1, kMaxLevel);
 
-        int Strength(int of) => room.Players.Where(o => LobbyRules.SideOf(o.Seat) == of).Sum(o => o.Hero.Level - usual);
+        // Levels count from the usual one, so that a side with more players isn't stronger for that alone.
+        int Strength(int ofSide) => room.Players.Where(o => LobbyRules.SideOf(o.Seat) == ofSide).Sum(o => o.Hero.Level - usual);
     }
 
     /// <summary>

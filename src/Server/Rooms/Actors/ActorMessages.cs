@@ -23,7 +23,7 @@ sealed class ActorMessages(ActorRoom room, Lobby lobby, ActorMoves moves)
             case RoomSendCommands.START_MATCH: lobby.HostStarts(sender, eventId: null); break;
             case RoomSendCommands.GO_TO_EVENT: lobby.HostStarts(sender, data.GetText(RequestKeys.EVENT_ID)); break;
             case RoomSendCommands.VOTE_KICK: Kick(sender, data.GetText(RequestKeys.PLAYER_ID) ?? ""); break;
-            // In actor rooms, clients know the spectators from the state of the room.
+            // The list is empty, since clients know the spectators from the state of an actor room.
             case RoomSendCommands.LIST_SPECTATORS: visitor.Send(RoomHandleCommands.SPECTATOR_LIST, new KeyValues(1).PutObjects("specs")); break;
             default: room.Talk.Receive(sender, command, data); break;
         }
@@ -45,7 +45,7 @@ sealed class ActorMessages(ActorRoom room, Lobby lobby, ActorMoves moves)
         switch (type)
         {
             case Types.UPDATABLE_LATENCY:
-                lobby.Latency(sender, new LatencyComp(component).Latency);
+                lobby.SetLatency(sender, new LatencyComp(component).Latency);
                 return true;
             case Types.IS_ACTIVE:
                 Visitor? visitor = sender.Visitor;
@@ -56,7 +56,7 @@ sealed class ActorMessages(ActorRoom room, Lobby lobby, ActorMoves moves)
                 });
                 return true;
             case Types.STARTED or Types.UPDATE_SETTINGS or Types.REPLAY or Types.SPECTATOR_TO_PLAYER_CHANGE or Types.JOIN_FRIEND_REQUEST:
-                lobby.Asks(sender, type, component);
+                lobby.ReceiveRequest(sender, type, component);
                 return true;
             default: return false;
         }
@@ -67,7 +67,7 @@ sealed class ActorMessages(ActorRoom room, Lobby lobby, ActorMoves moves)
         room.SetActive(sender, isActive);
         room.Match?.AttentionChanged(sender);
         if (!isActive) return;
-        // A minimised client may have lost messages, so it gets the whole state again.
+        // After they were minimised, clients bring their scene up to date with the whole state.
         room.State.Flush();
         room.SendFull(visitor);
         visitor.Send(AcsContract.BACK_FROM_BACKGROUND, new KeyValues());
@@ -81,8 +81,7 @@ sealed class ActorMessages(ActorRoom room, Lobby lobby, ActorMoves moves)
     }
 
     /// <summary>
-    /// The player or bot for whom the sender reports something: without an id the sender, otherwise one of the bots that their client plays. Null if it plays
-    /// no such bot.
+    /// The player or bot for whom the sender reports something: the sender or, with the id of a bot, that bot. Null if the sender's client doesn't play it.
     /// </summary>
     Occupant? ActingFor(Occupant sender, string? actorId)
     {

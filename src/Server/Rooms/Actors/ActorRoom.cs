@@ -55,7 +55,7 @@ public sealed class ActorRoom : Room
     public override bool IsOver => mOccupants.TrueForAll(static o => o.IsBot);
     public override bool HasPlace => IsPublic && mLobby.TakesPlayers && !IsLocked && HasSeatForPlayer;
 
-    /// <summary>True if a player who comes by the room's code now can play, if necessary in place of a bot.</summary>
+    /// <summary>True while there is a seat for a player who joins with the room's code, if necessary that of a bot.</summary>
     bool HasSeatForPlayer => mLobby.TakesFriends && (PlayerCount < mSettings.maxPlayers || HasSpareBot);
 
     int PlayerCount => Players.Count();
@@ -72,7 +72,7 @@ public sealed class ActorRoom : Room
 
     public void PeopleChanged() => mLobby.PeopleChanged();
 
-    // Both overloads are called for every message, so they allocate nothing.
+    // Both overloads are called very often, so they allocate nothing.
     public Occupant? Find(string actorId)
     {
         foreach (Occupant occupant in mOccupants)
@@ -102,7 +102,7 @@ public sealed class ActorRoom : Room
 
     public override ErrorCode Refuses(RoomPlayer account, JoinAs joinAs)
     {
-        if (OfAccount(account.Id) is not null) return ErrorCode.NONE;   // the player's seat is kept
+        if (OfAccount(account.Id) is not null) return ErrorCode.NONE;   // the player rejoins
         if (HasKicked(account)) return ErrorCode.KICKED_FROM_GAME;
         if (joinAs != JoinAs.SPECTATOR_ONLY && IsOpenTo(account) && HasSeatForPlayer) return ErrorCode.NONE;
         bool mayWatch = joinAs is JoinAs.SPECTATOR_ONLY or JoinAs.PLAYER_THEN_SPECTATOR;
@@ -179,7 +179,7 @@ public sealed class ActorRoom : Room
     /// <summary>Side of the lobby on which the next bot gets a seat, unless it follows a player.</summary>
     public int NextSide => LobbyRules.SideOf(mSeating.FreeSeat(side: null));
 
-    /// <param name="friendId">Id of the player whom the bot has followed here, and on whose side it gets a seat; empty if there is none.</param>
+    /// <param name="friendId">Id of the player whom the bot has followed here, to get a seat on the same side; empty if there is none.</param>
     public void AddBot(RoomPlayer account, HeroNumbers hero, string friendId = "")
     {
         Occupant bot = Add(account, hero, isBot: true, isSpectator: false, visitor: null, friendId);

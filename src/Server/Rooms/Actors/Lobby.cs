@@ -81,7 +81,7 @@ sealed class Lobby(ActorRoom room)
             room.ChangePlan(plan);
         }
         mHasHostStarted = true;
-        CheckTickets();
+        RequireTickets();
         room.State.Set(sender.Actor, Types.STARTED, new Started { IsStarted = true });
         mBots.FillAfter(0);
         PeopleChanged();
@@ -93,7 +93,7 @@ sealed class Lobby(ActorRoom room)
     bool MayStart(Occupant sender) => sender == room.Host && sender.Visitor is not null && mPhase == Phase.Waiting;
 
     /// <summary>Handles a request that a player sends as a component of their own.</summary>
-    public void Asks(Occupant sender, string type, KeyValues data)
+    public void ReceiveRequest(Occupant sender, string type, KeyValues data)
     {
         switch (type)
         {
@@ -114,7 +114,7 @@ sealed class Lobby(ActorRoom room)
         }
     }
 
-    public void Latency(Occupant player, int ms)
+    public void SetLatency(Occupant player, int ms)
     {
         room.State.Set(player.Actor, Types.UPDATABLE_LATENCY, new LatencyComp { Latency = Math.Clamp(ms, 0, 60_000) });
         player.NoteLatency(room.World, ms);
@@ -148,13 +148,14 @@ sealed class Lobby(ActorRoom room)
             // A hero that was swapped in stays for only one match. One that was chosen or upgraded in the meantime plays the next.
             room.TakeHero(player);
         }
+        // Each status needs a message of its own, since clients would otherwise see only the last one.
         Tell(Statuses.REPLAY_LOBBY, Statuses.NONE);
         room.State.Flush();
         Tell(Statuses.LOBBY, Statuses.NONE);
         room.State.Flush();
         foreach (Occupant late in after[AfterMatch.BecomesPlayer]) AskIn(late, late);
         room.BringInvitedBots(room);
-        if (room.IsPublic) CheckTickets();
+        if (room.IsPublic) RequireTickets();
         else LookForTickets();
         if (room.IsPublic) mBots.FillAfter(room.Pace.FillWithBotsAfter);
         PeopleChanged();
@@ -190,7 +191,7 @@ sealed class Lobby(ActorRoom room)
             Settings.LockRoom = false;
         }
         room.ChangePlan(plan);
-        if (becomesPublic || areTicketsOutdated) CheckTickets();
+        if (becomesPublic || areTicketsOutdated) RequireTickets();
         else LookForTickets();
         if (!becomesPublic) return;
         // A public room has no host.
@@ -211,12 +212,12 @@ sealed class Lobby(ActorRoom room)
     /// Checks again whether the players may take part, since the host may have chosen another event, and each match costs the fee again. Players who may not
     /// are evicted. In a private room, those who can't pay may watch, except for the host.
     /// </summary>
-    void CheckTickets()
+    void RequireTickets()
     {
-        foreach (Occupant player in room.People.Where(o => !o.IsSpectator)) CheckTicket(player);
+        foreach (Occupant player in room.People.Where(o => !o.IsSpectator)) RequireTicket(player);
     }
 
-    void CheckTicket(Occupant player) => AskTicket(player, admission =>
+    void RequireTicket(Occupant player) => AskTicket(player, admission =>
     {
         if (admission == Admission.Welcome || room.IsPlaying || !room.Occupants.Contains(player)) return;
         bool mayWatch = admission == Admission.NoTicket && !room.IsPublic && player != room.Host;
@@ -307,7 +308,7 @@ sealed class Lobby(ActorRoom room)
     void Beginning()
     {
         mPhase = Phase.Beginning;
-        CheckTickets();
+        RequireTickets();
         Tell(Statuses.STARTING, Statuses.IN_PROGRESS);
         mNext = room.Later.MoveOnAfter(room.Pace.Begin, Play);
     }

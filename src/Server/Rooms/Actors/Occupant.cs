@@ -22,6 +22,7 @@ public sealed class Occupant : IRoomGuest
 
     /// <inheritdoc cref="Visitor.Follows"/>
     public string Follows { get; init; } = "";
+
     /// <summary>Number of the seat; -1 for spectators.</summary>
     public int Seat { get; set; }
     public string SquadId { get; set; } = "";

@@ -16,7 +16,7 @@ public sealed class PositionBoard(RoomState state)
     readonly byte[] mComp = new byte[16];
     readonly HashSet<Actor> mMoved = [];
 
-    /// <summary>Reads the movements of one actor. Returns false if they can't be read to the end.</summary>
+    /// <summary>Reads the movements of one actor into its components. Returns false if they can't be read to the end.</summary>
     public bool Take(Actor actor, ref InlineReader reader)
     {
         int highest = reader.SByte();

@@ -38,8 +38,10 @@ sealed class Seating(ActorRoom room)
     public Occupant? MakeRoom(int? side)
     {
         if (IsFull && SpareBot(side) is { } spare) room.Remove(spare);
-        if (IsFull || side is not { } wanted || BotOnFullSide(wanted) is not { } moved) return null;
-        room.Remove(moved);
+        if (IsFull || side is not { } wanted) return null;
+        // If only other sides have a free seat, a bot can move there.
+        Occupant? moved = BotOnFullSide(wanted);
+        if (moved is not null) room.Remove(moved);
         return moved;
     }
 

@@ -12,9 +12,9 @@ sealed class ClassicArrivals(ClassicRoom room) : Arrivals(room)
         if (room.ChooseBot(room.WithFittingNames(bots), CountAlike) is { } bot) room.AddBot(bot);
     }
 
-    int CountAlike(RoomPlayer person)
+    int CountAlike(RoomPlayer bot)
     {
-        string hero = room.World.Heroes.BuildLooks(person).BaseId;
+        string hero = room.World.Heroes.BuildLooks(bot).BaseId;
         return room.Players.Count(s => room.World.Heroes.BuildLooks(s.Account).BaseId == hero);
     }
 }

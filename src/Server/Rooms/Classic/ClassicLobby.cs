@@ -6,7 +6,7 @@ namespace Server.Rooms.Classic;
 /// <summary>The lobby of a classic room: fills it up, counts down, begins the match and takes the players back afterwards.</summary>
 sealed class ClassicLobby(ClassicRoom room)
 {
-    readonly Throttle mSettings = new(room, Throttle.RoomInterval);
+    readonly Throttle mHostThrottle = new(room, Throttle.RoomInterval);
     readonly ClassicArrivals mBots = new(room);
     Schedule.Entry? mNext;
 
@@ -39,13 +39,13 @@ sealed class ClassicLobby(ClassicRoom room)
         {
             case RoomSendCommands.UPDATE_GAME_SETTINGS when MayLead(sender):
                 GameSettings request = new GameSettings().WithSFS(data);
-                mSettings.Take(() => ChangeSettings(sender, request));
+                mHostThrottle.Take(() => ChangeSettings(sender, request));
                 break;
             case RoomSendCommands.START_MATCH when MayLead(sender):
-                mSettings.Then(() => HostStarts(sender));
+                mHostThrottle.Then(() => HostStarts(sender));
                 break;
             case RoomSendCommands.GO_TO_EVENT when MayLead(sender):
-                if (room.World.Events.ById(data.GetText(RequestKeys.EVENT_ID) ?? "") is { } plan) mSettings.Then(() => GoTo(plan, sender));
+                if (room.World.Events.ById(data.GetText(RequestKeys.EVENT_ID) ?? "") is { } plan) mHostThrottle.Then(() => GoTo(plan, sender));
                 break;
             case RoomSendCommands.JOIN_GAME_AS_PLAYER:
                 LetPlay(sender, data);
@@ -151,14 +151,14 @@ sealed class ClassicLobby(ClassicRoom room)
         const double seconds = 5;
         room.SetStatus(GameStatus.STARTING_MATCH, next, seconds);
         mNext = room.Later.MoveOnAfter(seconds, Begin);
-        CheckTickets();
+        RequireTickets();
     }
 
     /// <summary>
     /// Checks again whether the players may take part, since they may have spent the fee or been banned. Players who may not are evicted. In a private room,
     /// those who can't pay may watch.
     /// </summary>
-    void CheckTickets()
+    void RequireTickets()
     {
         foreach (ClassicSeat player in room.Players.Where(s => !s.IsBot))
             room.Loop.Await(room.World.Accounts.AdmitAsync(player.Account, room.Plan.EventId), admission => Apply(player, admission));

@@ -84,7 +84,7 @@ public sealed class ClassicRoom : Room
         RoomPlayer account = visitor.Account!;
         Admit(visitor);
         ClassicSeat? seat = mSeats.Find(s => s.Id == account.Id);
-        if (seat is not null) Return(seat, visitor);
+        if (seat is not null) Rejoin(seat, visitor);
         else
         {
             bool mayPlay = joinAs != JoinAs.SPECTATOR_ONLY && IsOpenTo(account);
@@ -365,9 +365,10 @@ public sealed class ClassicRoom : Room
     KeyValues WithStatus(KeyValues game)
     {
         game.PutByte(Game.GAME_STATUS, (byte)Status).PutObjects(Game.TIMERS, Timers.Describe(World.Now));
-        return NextStatus is { } coming
-            ? game.PutByte(Game.NEXT_STATUS, (byte)coming)
-            : game.PutTexts(Game.DEL_KEYS, [.. game.GetTexts(Game.DEL_KEYS) ?? [], Game.NEXT_STATUS]);
+        if (NextStatus is { } next) return game.PutByte(Game.NEXT_STATUS, (byte)next);
+        // Clients keep what an update doesn't contain, so the former next status must be deleted.
+        string[] deleted = [.. game.GetTexts(Game.DEL_KEYS) ?? [], Game.NEXT_STATUS];
+        return game.PutTexts(Game.DEL_KEYS, deleted);
     }
 
     public void Change(RoomPlan plan, GameSettings settings)
@@ -531,7 +532,7 @@ public sealed class ClassicRoom : Room
         return seat;
     }
 
-    void Return(ClassicSeat seat, Visitor visitor)
+    void Rejoin(ClassicSeat seat, Visitor visitor)
     {
         CutOld(seat.Visitor, visitor);
         seat.Visitor = visitor;

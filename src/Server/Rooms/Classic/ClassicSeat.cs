@@ -42,6 +42,8 @@ public sealed class ClassicSeat : IRoomGuest
     public bool Wanders { get; set; } = true;
     public bool IsAlive { get; set; } = true;
     public bool WantsReplay { get; set; }
+
+    /// <summary>True while the player is disconnected or has minimised the game.</summary>
     public bool IsAway { get; set; }
     public PlayerInGameStatus Status { get; set; } = PlayerInGameStatus.IN_GAME;
 

@@ -71,6 +71,7 @@ static class ClassicSettings
     {
         if ((GameSettingValueUpdateType)item.GetProperty("op_typ").GetInt32() != GameSettingValueUpdateType.eDropDown)
             return (item.GetProperty("min_val").GetSingle(), item.GetProperty("max_val").GetSingle());
+        // Either each entry names its modes, or all modes share one list.
         int choices = item.GetProperty("dp_opn_mode").EnumerateArray().Count(value => Lists(value.GetProperty("ga_md"), mode));
         if (choices == 0) choices = item.GetProperty("dp_opn").GetArrayLength();
         // The value is the index of the chosen entry.

@@ -20,16 +20,16 @@ public sealed class ClassicTimers
     /// <summary>Seconds that the timer has run, without pauses; 0 if there is none.</summary>
     public double Runs(TimerType type, DateTimeOffset now) => mTimers.TryGetValue(type, out Countdown? timer) ? timer.Seconds - timer.Left(now) : 0;
 
-    public bool IsPaused(TimerType type) => mTimers.TryGetValue(type, out Countdown? timer) && timer.Rests is not null;
+    public bool IsPaused(TimerType type) => mTimers.TryGetValue(type, out Countdown? timer) && timer.LeftInPause is not null;
 
     public void Pause(TimerType type, DateTimeOffset now)
     {
-        if (mTimers.TryGetValue(type, out Countdown? timer)) mTimers[type] = timer with { Rests = timer.Left(now) };
+        if (mTimers.TryGetValue(type, out Countdown? timer)) mTimers[type] = timer with { LeftInPause = timer.Left(now) };
     }
 
     public void Resume(TimerType type, DateTimeOffset now)
     {
-        if (mTimers.TryGetValue(type, out Countdown? timer) && timer.Rests is { } left)
+        if (mTimers.TryGetValue(type, out Countdown? timer) && timer.LeftInPause is { } left)
             mTimers[type] = new Countdown(now + TimeSpan.FromSeconds(left), timer.Seconds);
     }
 
@@ -44,15 +44,15 @@ public sealed class ClassicTimers
     public KeyValues[] Describe(DateTimeOffset now) => [.. mTimers.Select(t => new Timer
     {
         TimerType = t.Key,
-        IsPaused = t.Value.Rests is not null,
+        IsPaused = t.Value.LeftInPause is not null,
         TimeLeftInSec = (float)t.Value.Left(now),
         TimeLeftStartInSec = (float)t.Value.Seconds,
     }.ToSFS())];
 
     /// <param name="Seconds">Full length of the countdown.</param>
-    /// <param name="Rests">Seconds left while the countdown is paused; otherwise null.</param>
-    sealed record Countdown(DateTimeOffset Ends, double Seconds, double? Rests = null)
+    /// <param name="LeftInPause">Seconds left while the countdown is paused; otherwise null.</param>
+    sealed record Countdown(DateTimeOffset Ends, double Seconds, double? LeftInPause = null)
     {
-        public double Left(DateTimeOffset now) => Rests ?? Math.Max(0, (Ends - now).TotalSeconds);
+        public double Left(DateTimeOffset now) => LeftInPause ?? Math.Max(0, (Ends - now).TotalSeconds);
     }
 }

@@ -18,6 +18,7 @@ sealed class VoteKick(ClassicRoom room)
     /// <summary>All living players, not counting bots. The target of a vote is among them, but can't vote.</summary>
     IEnumerable<ClassicSeat> Voters => room.Players.Where(s => s.IsAlive && !s.IsBot);
 
+    /// <param name="playerId">Id of the player to kick; <see cref="Player.SKIP"/> to vote against the kick.</param>
     public void Vote(ClassicSeat sender, string playerId)
     {
         ClassicSeat? target = room.Seats.FirstOrDefault(s => s.Id == playerId && s != sender && !s.IsSpectator);
