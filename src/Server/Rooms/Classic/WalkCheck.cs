@@ -27,9 +27,9 @@ public sealed class WalkCheck(MapLayout map)
     }
 
     /// <returns>The point on the path that the player can have reached; `from` if there is no path.</returns>
-    public Vector2 Follow(WalkLimit who, Vector2 from, Vector2 there, float speed, bool passesWalls)
+    public Vector2 Follow(WalkLimit who, Vector2 from, Vector2 to, float speed, bool passesWalls)
     {
-        bool hasWay = IsOnMap(there) && FindWay(who, from, there, passesWalls);
+        bool hasWay = IsOnMap(to) && FindWay(who, from, to, passesWalls);
         return hasWay ? who.Walk(mWay, speed) : from;
     }
 
@@ -38,7 +38,7 @@ public sealed class WalkCheck(MapLayout map)
     bool IsOnMap(Vector2 place) => map.Bounds.Grown(1).Contains(place);
 
     /// <summary>
-    /// Stores the path between two places in <see cref="mWay"/>. Returns false if there is none, or if the server can't search for it now.
+    /// Stores the path between two places in <see cref="mWay"/>. Returns false if there is none, or if it is too soon for another search.
     /// </summary>
     bool FindWay(WalkLimit who, Vector2 from, Vector2 to, bool passesWalls)
     {

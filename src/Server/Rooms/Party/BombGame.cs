@@ -13,7 +13,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     /// <summary>Position index of players who aren't in the circle.</summary>
     const int kOffScreen = -1;
 
-    /// <summary>How often the explosion is delayed at most, for players who have just caught a bomb.</summary>
+    /// <summary>Greatest number of times that the explosion is delayed in a round, for players who have just caught a bomb.</summary>
     const int kMaxReprieves = 2;
 
     /// <summary>Seconds until a bot tries again to throw its bomb.</summary>
@@ -231,8 +231,8 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     }
 
     /// <summary>
-    /// Called when a player has left. Their bomb goes to the next player without one, also if the throwing hasn't begun yet. If only players with bombs
-    /// remain, one of the bombs is taken away.
+    /// Called when a player has left. Unless the throwing is over, their bomb goes to the next player without one. If only players with bombs remain, one of
+    /// the bombs is taken away.
     /// </summary>
     public override void Left(Guest guest)
     {
@@ -241,7 +241,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         if (!CanThrow && !isAboutToThrow) return;
         bool leavesBomb = !guest.IsOut && Comp(guest).isHoldingBomb;
         // A player who is left alone doesn't get the bomb, since there is nobody to throw it to.
-        if (leavesBomb && Living.Count() > 1 && After(Comp(guest).PositionIndex).FirstOrDefault(IsFree) is { } next)
+        if (leavesBomb && Living.Count() > 1 && PlayersAfter(Comp(guest).PositionIndex).FirstOrDefault(IsFree) is { } next)
         {
             if (CanThrow) Catch(next);
             else Change(next, c => c.isHoldingBomb = true);
@@ -280,10 +280,10 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     void Change(Guest guest, Action<PassTheBombComp> change) => State.Change(guest.Actor, Types.PASSTHEBOMB, change);
     IEnumerable<Guest> Holders() => Living.Where(g => Comp(g).isHoldingBomb);
     static bool IsFree(Guest? guest) => guest is not null && !Comp(guest).isHoldingBomb;
-    Guest? Next(Guest guest) => After(Comp(guest).PositionIndex).FirstOrDefault(g => g != guest);
+    Guest? Next(Guest guest) => PlayersAfter(Comp(guest).PositionIndex).FirstOrDefault(g => g != guest);
 
     /// <summary>All players in the circle, beginning with the first one after this place.</summary>
-    IEnumerable<Guest> After(int place)
+    IEnumerable<Guest> PlayersAfter(int place)
     {
         List<Guest> circle = [.. Living.OrderBy(g => Comp(g).PositionIndex)];
         return circle.Where(g => Comp(g).PositionIndex > place).Concat(circle.Where(g => Comp(g).PositionIndex <= place));

@@ -8,8 +8,8 @@ namespace Server.Rooms.Party;
 /// <param name="squad">Index of the squad.</param>
 /// <param name="member">Index of the player in the squad.</param>
 /// <param name="slot">
-/// Index for "Coin frenzy": of the seat if squads sit together, otherwise of the block of tiles. A squad of two gets the first and the last one, since
-/// those seats are opposite each other.
+/// Index of the player's seat in "Coin frenzy" or, if squads don't sit together, of their block of tiles. The second player of a squad of two gets the last
+/// index, since that seat is opposite the first one.
 /// </param>
 public sealed class Guest(Occupant occupant, WalkLimit walker, int squad, int member, int slot)
 {

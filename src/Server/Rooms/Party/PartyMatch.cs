@@ -128,7 +128,7 @@ public sealed class PartyMatch : Match
         State.Set(Room.Game, Types.SQUAD_COMP, new Squad { Players = [.. Room.Players.Select(o => o.Id)] });
         State.Set(Room.Game, Types.GO_FOR_GOLD_SQUAD, new GoForGoldMode { GFGSquadMode = SquadsSitTogether });
         TellGame();
-        SetStatus(Ids.DPG_STATUS, Statuses.DPG_SQUAD_REVEAL, Statuses.DPG_MINIGAME_REVEAL, "");
+        SetStatus(Ids.DPG_STATUS, Statuses.DPG_SQUAD_REVEAL, Statuses.DPG_MINIGAME_REVEAL, timer: "");
         Game.Prepare();
     }
 
@@ -240,7 +240,7 @@ public sealed class PartyMatch : Match
 
     void BeginGame()
     {
-        SetStatus(Ids.DPG_STATUS, Statuses.DPG_IN_MINIGAME, Statuses.DPG_SCORE_UPDATE, "");
+        SetStatus(Ids.DPG_STATUS, Statuses.DPG_IN_MINIGAME, Statuses.DPG_SCORE_UPDATE, timer: "");
         Game.Begin();
     }
 
@@ -279,8 +279,8 @@ public sealed class PartyMatch : Match
         mSquadIds = [.. Ranked()];
         Ranking = mSquadIds;
         TellGame();
-        SetStatus(Ids.DPG_STATUS, Statuses.DPG_GAME_END, Statuses.NONE, "");
-        SetStatus(Ids.GAME, Statuses.GAME_END, Statuses.NONE, "");
+        SetStatus(Ids.DPG_STATUS, Statuses.DPG_GAME_END, Statuses.NONE, timer: "");
+        SetStatus(Ids.GAME, Statuses.GAME_END, Statuses.NONE, timer: "");
         Room.StartTimer(Room.Game, Ids.PLAYER_REPLAY_TIMER, mRules.Status[Statuses.DPG_GAME_END]);
         Guest? best = mGuests.MaxBy(g => g.Score);
         foreach (Guest guest in mGuests) Report(guest, Ids.MATCH_END, isMvp: guest == best, quit: false);
