@@ -44,9 +44,6 @@ public sealed record BotFighterRules(BotFighterRules.BotRules Bots)
         public required GapRow[] ByGap { get; init; }
     }
 
-    /// <summary>
-    /// Levels of the bots in the team that has more points than it should, and in the other one. The row applies while the difference is less than
-    /// <see cref="UpTo"/> points.
-    /// </summary>
+    /// <summary>Bot levels while one team has fewer than <see cref="UpTo"/> points too many: those in that team, and those in the other one.</summary>
     public sealed record GapRow(int UpTo, string Ahead, string Behind);
 }

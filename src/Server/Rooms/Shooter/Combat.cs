@@ -58,8 +58,8 @@ public sealed class Combat(ShooterMatch match)
     }
 
     /// <summary>
-    /// Switches to the weapon in a slot. The super weapon needs a full charge, which is used up. When the weapon is put away, its remaining ammo turns back
-    /// into charge.
+    /// Switches to the weapon in a slot. The super weapon needs a full charge, which is used up. When the super weapon is put away, its remaining ammo
+    /// turns back into charge.
     /// </summary>
     public void TakeWeapon(Fighter fighter, int slot)
     {
@@ -210,7 +210,7 @@ public sealed class Combat(ShooterMatch match)
         fighter.Respawn = match.Room.Later.MoveOnAfter(seconds, () =>
         {
             match.HeroSwap.Withdraw(fighter);
-            // Clients let a fighter respawn when the timer is removed, which must not happen after the end of the match.
+            // When the timer is removed, clients let a fighter who has lives left respawn. That must not happen after the end of the match.
             if (match.HasEnded) return;
             if (returns) Respawn(fighter);
             else State.Drop(fighter.Actor, Types.TIMER, Ids.RESPAWN_TIMER);
@@ -299,7 +299,7 @@ public sealed class Combat(ShooterMatch match)
     {
         if (fighter.IsOut) return;
         PutSuperAway(fighter);
-        float charged = (float)Rules.Super.KeptOnDeath * fighter.Power / fighter.Hero.Gun.RequiredPower;
+        float keptCharge = (float)Rules.Super.KeptOnDeath * fighter.Power / fighter.Hero.Gun.RequiredPower;
         bool swaps = fighter.NextHero is not null;
         if (fighter.NextHero is { } next)
         {
@@ -315,7 +315,7 @@ public sealed class Combat(ShooterMatch match)
         if (fighter.Occupant is { IsBot: false, IsThere: false }) match.Room.PutAt(fighter.Occupant, match.HomeOf(fighter));
         fighter.HealsPerSecond = fighter.HealthOwed = 0;
         State.Drop(fighter.Actor, Types.TIMER, Ids.RESPAWN_TIMER);
-        if (swaps) FighterParts.Arm(State, fighter, charged);
+        if (swaps) FighterParts.Arm(State, fighter, keptCharge);
         else
         {
             fighter.Health = fighter.MaxHealth = fighter.Hero.Health;

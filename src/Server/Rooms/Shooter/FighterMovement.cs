@@ -33,6 +33,7 @@ sealed class FighterMovement(ShooterMatch match)
         Vector2 reached = mFooting.Follow(fighter.Walker, from, to, SpeedOf(fighter), passesWalls: true);
         if (reached == to) mCatchingUp.Remove(fighter);
         else if (HasPaused(fighter)) mCatchingUp.Add(fighter);
+        // Clients don't report when a speed power-up is used, but the fighter then runs too fast.
         else if (!mCatchingUp.Contains(fighter)) match.PowerUps.UseSpeedPowerUp(fighter);
         return reached;
     }

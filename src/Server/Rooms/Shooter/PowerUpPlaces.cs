@@ -33,7 +33,7 @@ public sealed class PowerUpPlaces(ShooterMatch match)
 
     public void Begin()
     {
-        foreach (PowerUpPlace place in mPlaces.Values.ToList()) GrowAfter(place, Rules.FirstAfter);
+        foreach (PowerUpPlace place in mPlaces.Values.ToList()) EmptyFor(place, Rules.FirstAfter);
     }
 
     public void Step()
@@ -59,6 +59,7 @@ public sealed class PowerUpPlaces(ShooterMatch match)
     public string Draw(IReadOnlyDictionary<string, int> weights) => match.Room.World.Chance.Pick(weights, kind => kind.Value).Key;
 
     /// <summary>Puts a certain power-up on a fixed place of the map, whatever lay there.</summary>
+    /// <param name="place">Number of the place, from 1.</param>
     public void Offer(int place, string type)
     {
         if (Find(place.ToString(CultureInfo.InvariantCulture)) is { } gift) Show(gift, type);
@@ -70,14 +71,14 @@ public sealed class PowerUpPlaces(ShooterMatch match)
     public void Clear(PowerUpPlace place)
     {
         if (place.IsLoot) Remove(place.Actor);
-        else GrowAfter(place, Rules.Again);
+        else EmptyFor(place, Rules.Again);
     }
 
     /// <summary>Lets the next power-up appear.</summary>
     public void Grow(PowerUpPlace place) => Show(place, Draw(Weights));
 
-    /// <summary>Empties a place. The next power-up appears there after some seconds.</summary>
-    void GrowAfter(PowerUpPlace place, double seconds)
+    /// <summary>Empties a place for some seconds, until the next power-up appears.</summary>
+    void EmptyFor(PowerUpPlace place, double seconds)
     {
         place.Type = "";
         place.ChangesAt = match.Now + TimeSpan.FromSeconds(seconds);

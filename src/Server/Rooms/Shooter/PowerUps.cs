@@ -96,21 +96,18 @@ public sealed class PowerUps(ShooterMatch match)
         if (isHealing)
         {
             bool hadCharge = TakeOut(fighter.PowerUp, Powerup.HEALTH);
-            if (!hadCharge) return;
-        }
-        if (!fighter.CanAct) return;
-        if (isHealing)
-        {
+            if (!hadCharge || !fighter.CanAct) return;
             Count(fighter.Tally.UsedPowerUps, Powerup.HEALTH);
             fighter.Tally.PowerUpsUsed++;
             StartHealing(fighter);
         }
+        else if (!fighter.CanAct) return;
         State.Set(fighter.Actor, Types.PLAYER_ISHEALING, new PlayerHealing { isHealing = isHealing });
     }
 
     public bool HasSpeedPowerUp(Fighter fighter) => fighter.PowerUp is { Type: Powerup.SPEED, IsActive: true } || Now < fighter.PowerUp.SpeedUntil;
 
-    /// <summary>Uses a speed power-up from a slot. Clients don't report it, so this is called when a fighter runs too fast without one.</summary>
+    /// <summary>Uses a speed power-up from a slot, if none is in use yet. Clients don't report it, so this is called when a fighter runs too fast.</summary>
     public void UseSpeedPowerUp(Fighter fighter)
     {
         if (!GoIntoSlots || HasSpeedPowerUp(fighter)) return;
@@ -178,6 +175,8 @@ public sealed class PowerUps(ShooterMatch match)
             AddToSlot(fighter, place.Actor.Id, type);
             return;
         }
+        // In modes with slots there is no button for a power-up in the hand, and some types take effect at once anyway.
+        bool isUsedAtOnce = GoIntoSlots || sInstantTypes.Contains(type);
         held.Type = type;
         held.PlaceId = place.Actor.Id;
         State.Set(fighter.Actor, Types.POWER_UP_EQUIPPED, new PowerUpEquipped { isPowerUpEquipped = true });
@@ -185,10 +184,9 @@ public sealed class PowerUps(ShooterMatch match)
         {
             powerUpSpawnId = place.Actor.Id,
             powerUpType = type,
-            isActivationNeeded = !GoIntoSlots && !sInstantTypes.Contains(type),
+            isActivationNeeded = !isUsedAtOnce,
         });
-        // In modes with slots there is no button for a power-up in the hand, and some types take effect at once anyway.
-        if (GoIntoSlots || sInstantTypes.Contains(type))
+        if (isUsedAtOnce)
         {
             State.Flush();
             Use(fighter);
@@ -236,7 +234,7 @@ public sealed class PowerUps(ShooterMatch match)
         ShooterRules.PowerUpRules rules = Rules.PowerUps[type];
         held.IsActive = true;
         fighter.Tally.PowerUpsUsed++;
-        // By type, grenades are counted when they are thrown.
+        // Grenades are counted by type when they are thrown.
         if (type != Powerup.GRENADE) Count(fighter.Tally.UsedPowerUps, type);
         double seconds = SecondsOf(fighter, type);
         if (seconds > 0) match.Room.StartTimer(fighter.Actor, Ids.PLAYER_POWER_UP_TIMER, seconds);

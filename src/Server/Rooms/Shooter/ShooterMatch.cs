@@ -149,12 +149,13 @@ public abstract class ShooterMatch : Match
         }
         ShareBots();
         Actor game = Room.Game;
-        string mode = Ids.TDM_STATUS;
+        // All shooter modes send the same id. Clients know the mode from the room.
+        string gameId = Ids.TDM_STATUS;
         List<string> ids = [.. squads.Select(s => s.Id)];
         State.Set(game, Types.FEATURES_ENABLED, Features);
         State.Set(game, Types.CONFIG, Configuration());
         State.Set(game, Types.SQUAD_COMP, new Squad { Players = [.. Room.Players.Select(o => o.Id)] });
-        State.Set(game, Types.PUMBLE_WAR, new PumbleWarComp { CurrentMiniGame = mode, SquadIds = ids, miniGameList = [mode] });
+        State.Set(game, Types.PUMBLE_WAR, new PumbleWarComp { CurrentMiniGame = gameId, SquadIds = ids, miniGameList = [gameId] });
         State.Set(game, Types.WINNER, new WinnerComp());
         State.Set(game, Types.ELIMINATED_PLAYERS, new EliminatedOrder());
         State.Set(game, Types.OPENED_LOOT_BOXES, new OpenedLootBoxes());
@@ -289,14 +290,14 @@ public abstract class ShooterMatch : Match
         var parts = from actor in State.All(Types.PLAYER).Append(Room.Game)
                     from ofType in actor.Comps
                     from id in ofType.Value.Keys
-                    where EndsWithMatch(actor, ofType.Key, id)
+                    where IsRemovedAfterMatch(actor, ofType.Key, id)
                     select (actor, ofType.Key, id);
         foreach (var (actor, type, id) in parts.ToList()) State.Drop(actor, type, id);
         foreach (Occupant occupant in Room.Occupants) occupant.SquadId = "";
     }
 
     /// <summary>Whether a component is removed after the match. The statuses of the room and its players stay.</summary>
-    bool EndsWithMatch(Actor actor, string type, string id)
+    bool IsRemovedAfterMatch(Actor actor, string type, string id)
     {
         bool isLastingStatus = type == Types.STATUS && (actor != Room.Game || id == Ids.GAME);
         return MatchParts.Contains(type) && !isLastingStatus;
@@ -418,8 +419,9 @@ public abstract class ShooterMatch : Match
     void ShareBots()
     {
         mSharedAt = Now;
-        List<Occupant> present = [.. Room.People.Where(o => !o.IsSpectator && o.Visitor is not null)];
-        if (present.Exists(o => o.IsThere)) present.RemoveAll(o => !o.IsThere);
+        List<Occupant> connected = [.. Room.People.Where(o => !o.IsSpectator && o.Visitor is not null)];
+        List<Occupant> present = connected.FindAll(o => o.IsThere);
+        if (present.Count == 0) present = connected;
         if (present.Count == 0) return;
         foreach (Actor squad in State.All(Types.SQUAD))
         {
@@ -437,9 +439,10 @@ public abstract class ShooterMatch : Match
     /// <summary>Handles a hit by a disconnected player, which is reported by the client that runs the bots of the player's squad.</summary>
     void HitOfAbsent(Occupant sender, BotBulletFire hit)
     {
-        if (Find(hit.killerId) is not { } killer || Find(hit.victimId) is not { } victim || killer.Occupant.Visitor is not null) return;
+        if (Find(hit.killerId) is not { } killer || Find(hit.victimId) is not { } victim) return;
+        bool isDisconnected = killer.Occupant is { IsBot: false, Visitor: null };
         string? owner = State.Find(Types.SQUAD, killer.SquadId)?.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid;
-        if (!killer.Occupant.IsBot && owner == sender.Id.Text) Combat.HitOfAbsent(killer, victim);
+        if (isDisconnected && owner == sender.Id.Text) Combat.HitOfAbsent(killer, victim);
     }
 
     /// <summary>Types of the components that belong to a match.</summary>

@@ -80,7 +80,8 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
         if (!mIsShrinking) return (mCentre, Wave.From);
         float shareOfTime = (float)((match.Now - mShrinksSince).TotalSeconds / Wave.Shrink);
         float shareMoved = StormComp.ShareMovedAfter(shareOfTime);
-        return (Vector2.Lerp(mCentre, mNextCentre, shareMoved), Wave.From - Wave.Speed * Wave.Shrink * shareMoved);
+        double shrinksBy = Wave.Speed * Wave.Shrink;
+        return (Vector2.Lerp(mCentre, mNextCentre, shareMoved), Wave.From - shrinksBy * shareMoved);
     }
 
     /// <summary>Starts the next wave, which begins with a pause.</summary>

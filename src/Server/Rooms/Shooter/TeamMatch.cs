@@ -62,7 +62,8 @@ public sealed class TeamMatch : ShooterMatch
     public override bool IsStart(Fighter fighter, Vector2 place)
     {
         if (base.IsStart(fighter, place)) return true;
-        if (fighter.Tally.Deaths == 0 || SecondsFought < mRules.Circle.After || !mRules.Circle.Maps.Contains(Map.Name)) return false;
+        bool hasSafeZone = SecondsFought >= mRules.Circle.After && mRules.Circle.Maps.Contains(Map.Name);
+        if (!hasSafeZone || fighter.Tally.Deaths == 0) return false;
         Vector2 middle = Map.Bounds.Middle;
         Vector2 nearest = Vector2.Clamp(place, Vector2.Min(fighter.Start, middle), Vector2.Max(fighter.Start, middle));
         return Vector2.Distance(place, nearest) < kSpawnRadius;
@@ -170,11 +171,13 @@ public sealed class TeamMatch : ShooterMatch
     void OfferGolden()
     {
         mNextGoldenAt = Now + TimeSpan.FromSeconds(mRules.Golden.Again);
-        string type = mRules.Golden.Types[World.Chance.Next(mRules.Golden.Types.Length)];
+        string type = DrawType();
         foreach (int place in mRules.Golden.Places)
         {
             Gifts.Offer(place, type);
-            if (!mRules.Golden.SameOnBoth) type = mRules.Golden.Types[World.Chance.Next(mRules.Golden.Types.Length)];
+            if (!mRules.Golden.SameOnBoth) type = DrawType();
         }
+
+        string DrawType() => mRules.Golden.Types[World.Chance.Next(mRules.Golden.Types.Length)];
     }
 }
