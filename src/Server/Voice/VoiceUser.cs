@@ -28,8 +28,7 @@ public sealed class VoiceUser(Visitor visitor)
     public Link[] Hearers { get => mHearers; set => mHearers = value; }
 
     /// <summary>
-    /// Sends a packet of speech to all hearers, unless it is too large or there were too many before it. The connection calls this for one packet after the
-    /// other.
+    /// Sends a packet of speech to all hearers, unless it is too large or there were too many before it. Only one call may run at a time.
     /// </summary>
     public void Speak(KeyValues? data, DateTimeOffset now)
     {

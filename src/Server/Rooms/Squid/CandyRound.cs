@@ -17,7 +17,7 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
     RoundRules.CandyRules Rules => Host.Rounds.Candy;
     ContestantRules.CandyRules Bots => Host.Bots.Candy;
 
-    /// <summary>True if so many players are out that all others may stay.</summary>
+    /// <summary>True if there were more players than places, but so many are out by now that all others may stay.</summary>
     bool IsDecided => Players.Count > Host.Places && Players.Count(p => p.IsIn) <= Host.Places;
     public override double ExtraPreparation => Rules.Choice;
     public override bool IsOver => base.IsOver || IsDecided;

@@ -20,12 +20,12 @@ public sealed class Contestant(ClassicSeat seat)
     public Position? Body { get; private set; }
     public bool IsIn => !HasLeft && Seat.IsAlive;
 
-    /// <summary>True once the player has done what the present round asks for.</summary>
+    /// <summary>True once the player has passed the present round.</summary>
     public bool HasPassed { get; set; }
     /// <summary>Number of rounds that the player has passed in this match.</summary>
     public int Passed { get; set; }
 
-    /// <summary>True if the player can't pass the present round any more, but may still be in the match, as on the island.</summary>
+    /// <summary>True if the player can't pass the present round any more. On the island, players who fail stay in the match.</summary>
     public bool HasFailed { get; set; }
 
     /// <summary>The player's team in the present round; empty if there are no teams.</summary>
@@ -42,5 +42,6 @@ public sealed class Contestant(ClassicSeat seat)
         Seat.IsAlive = false;
     }
 
-    public void Stand(Vector2 at, Pose pose, Direction looks = Direction.RIGHT) => Seat.MoveTo(new Position(at.X, at.Y, null, null, looks, (int)pose));
+    public void Stand(Vector2 at, Pose pose, Direction looks = Direction.RIGHT) =>
+        Seat.MoveTo(new Position(at.X, at.Y, ventId: null, hiddenAtId: null, looks, (int)pose));
 }

@@ -21,7 +21,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     const float kRowDistance = 0.7f;
 
     /// <summary>
-    /// Seconds after the end of the round for which the doll's phases are still planned, since clients derive the length of a phase from the start of the next.
+    /// Seconds beyond the end of the round for which the doll's phases are planned, since clients derive the length of a phase from the start of the next.
     /// </summary>
     const double kExtraPlannedTime = 10;
 
@@ -107,6 +107,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         {
             if (!mMaxPosition.TryGetValue(who, out float farthest))
             {
+                // The first look only notes how far earlier steps may still carry the player.
                 mMaxPosition[who] = who.Place.X + Slide + Speed * (float)HeldBack(who);
                 continue;
             }
@@ -147,8 +148,8 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     double HeldBack(Contestant who)
     {
         if (who.IsBot) return 0;
-        double run = (who.Place.X - mPositionAtSong[who]) / Speed;
-        double rested = Math.Max(0, Elapsed - mSongBegan - run);
+        double reportedRun = (who.Place.X - mPositionAtSong[who]) / Speed;
+        double rested = Math.Max(0, Elapsed - mSongBegan - reportedRun);
         double sinceReport = Elapsed - mReported[who].Before;
         return Math.Min(rested, Math.Min(sinceReport, World.Line.Pause));
     }

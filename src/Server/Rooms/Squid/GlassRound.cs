@@ -8,8 +8,8 @@ using Server.Rooms.Classic;
 namespace Server.Rooms.Squid;
 
 /// <summary>
-/// The round on a bridge of glass. Only one pane of each pair holds. If neither is broken, players have to guess which, until somebody has stood or fallen
-/// there. On the playground, those who wait for others to try may come too late, since not everybody may cross.
+/// The round on a bridge of glass. Only one pane of each pair holds. Where both are still there and nobody has tried them, players have to guess which one.
+/// On the playground, those who wait for others to try may come too late, since not everybody may cross.
 /// </summary>
 public sealed class GlassRound : Round
 {

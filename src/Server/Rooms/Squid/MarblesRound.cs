@@ -213,8 +213,8 @@ public sealed class MarblesRound : Round
             .PutTexts(Team.PLAYERS_IN_TEAM, [.. duel.Players.Select(p => p.Id)])
             .PutInt(Team.CURRENT_ROUND, duel.Current).PutInt(Team.TOTAL_ROUNDS, duel.Tries.Count)
             .PutObjects(Team.ROUNDS, duel.Tries.Select(t => t.Describe()));
-        double passed = Began == default ? 0 : Elapsed;
-        double left = Math.Clamp(duel.TurnEnds - passed, 0, Rules.Turn);
+        double elapsed = Began == default ? 0 : Elapsed;
+        double left = Math.Clamp(duel.TurnEnds - elapsed, 0, Rules.Turn);
         var timers = new ClassicTimers();
         timers.Start(TimerType.TURN_TIMER, left, Now);
         return team.PutObjects(Team.TIMERS, timers.Describe(Now));

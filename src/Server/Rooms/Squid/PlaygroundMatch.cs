@@ -89,7 +89,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         return player.IsIn ? mRound.LetsMove(player, to) : mRound.LetsFloat(player, to, WalkSpeed);
     }
 
-    /// <summary>Whether the reader gets messages. Living players get none from ghosts, who may know which panes of the glass bridge hold.</summary>
+    /// <summary>Living players get no messages from ghosts, who may know which panes of the glass bridge hold.</summary>
     public override bool Hears(ClassicSeat reader, bool isGhost) => !isGhost || reader.IsSpectator || !reader.IsAlive;
 
     public override bool MustAct(ClassicSeat seat) => seat.IsAlive && IsRunning && Find(seat) is { HasPassed: false };

@@ -19,7 +19,7 @@ public sealed class EventBook
             JsonElement data = e.GetProperty("data");
             string id = e.GetProperty("id").GetString()!;
             var plan = new RoomPlan(
-                IsTrue(e, "plain") ? "" : id,
+                EventId: IsTrue(e, "plain") ? "" : id,
                 (GameMode)data.GetProperty("mode").GetInt32(),
                 (GameMap)data.GetProperty("map").GetInt32(),
                 e.GetProperty("rules").GetString()!,
@@ -42,7 +42,7 @@ public sealed class EventBook
     /// </summary>
     public RoomPlan? ById(string eventId) => mById.GetValueOrDefault(eventId);
 
-    /// <summary>The plan for a mode that was chosen without an event, with the given map if the mode offers it. Null if the mode needs no room.</summary>
+    /// <summary>The plan for a mode that was chosen without an event, with the given map if the mode offers it. Null if the mode has no rooms.</summary>
     public RoomPlan? ByMode(GameMode mode, GameMap map)
     {
         // PUMBLE_WAR is a second number for the mode QUORREL. Requests without a mode are for QUORREL, too.

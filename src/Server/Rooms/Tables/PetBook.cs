@@ -11,7 +11,10 @@ public sealed class PetBook
     static readonly PetStrength sNone = new();
 
     readonly Dictionary<string, PetRow> mPets;
+
+    /// <summary>Strength of each power, by the pet's rarity and the mode.</summary>
     readonly Dictionary<string, Dictionary<string, Dictionary<string, float>>> mPowers;
+
     readonly Dictionary<string, string> mRarities;
 
     public PetBook(GameContent content)

@@ -1,6 +1,6 @@
 namespace Server;
 
 /// <summary>
-/// One step of the trophy road: its number, the numbers of trophies with which it begins and ends, and its rewards. All are under "0", since they are free.
+/// One step of the trophy road: its number, the numbers of trophies with which it begins and ends, and its rewards, all of them free and under "0".
 /// </summary>
 public sealed record LeagueLevel(int Lv, int Sp, int Ep, IReadOnlyDictionary<string, IReadOnlyList<Goods>> Rwd);

@@ -27,5 +27,5 @@ public sealed class IslandTask
     public KeyValues Describe() => new KeyValues(10)
         .PutUtf(Task.ID, Id).PutUtf(Task.DESC_LOC, What).PutUtf(Task.ROOM_LOC, Room).PutBool(Task.ENABLED, true).PutBool(Task.IS_DONE, IsDone)
         .PutByte(Task.TASK_TYPE, (byte)TaskType.SHORT).PutByte(Task.ITEM_TYPE, (byte)Item).PutInt(Task.ITEMS_COLLECT, Collected)
-            .PutInt(Task.ITEMS_NEEDED, Needed);
+        .PutInt(Task.ITEMS_NEEDED, Needed);
 }

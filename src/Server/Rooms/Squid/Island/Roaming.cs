@@ -51,11 +51,11 @@ public sealed class Roaming
     public void ShareOutPlaces()
     {
         float middle = Map.Bell.Box.Middle.X;
-        ILookup<bool, int> placesByIsLeft = Map.Spawns[kSpawnPoints].Index().ToLookup(place => place.Item.X < middle, place => place.Index);
+        ILookup<bool, int> spawnsByIsLeft = Map.Spawns[kSpawnPoints].Index().ToLookup(spawn => spawn.Item.X < middle, spawn => spawn.Index);
         foreach (IslandSquad squad in mMatch.Squads)
         {
             bool isLeft = squad.Role == PlayerRole.PUMBLE;
-            foreach (var (member, place) in squad.Members.Zip(placesByIsLeft[isLeft])) member.Seat.Spawn = place;
+            foreach (var (member, spawn) in squad.Members.Zip(spawnsByIsLeft[isLeft])) member.Seat.Spawn = spawn;
         }
     }
 
