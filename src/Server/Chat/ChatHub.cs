@@ -227,8 +227,9 @@ public sealed class ChatHub
         int type = message.GetInt(ChatCommands.MESSAGE_TYPE);
         if (type == ChatCommands.ASKS_TO_PLAY) InvitedToPlay?.Invoke(from.Id, receiver);
         if (BotAccounts.IsBot(receiver)) mBots.ReceiveRequest(from, receiver, message);
+        if (!mUsers.TryGetValue(receiver, out ChatUser? to)) return;
         // The blocks of only one of the two may have been read so far.
-        if (!mUsers.TryGetValue(receiver, out ChatUser? to) || to.Ties.Blocked.Contains(from.Id) || from.Ties.Blocked.Contains(to.Id)) return;
+        if (to.Ties.Blocked.Contains(from.Id) || from.Ties.Blocked.Contains(to.Id)) return;
         if (!to.Ties.Friends.Contains(from.Id))
         {
             // Only friends may ask what somebody is doing, or show a text on their screen.
@@ -249,7 +250,8 @@ public sealed class ChatHub
             message.PutUtf(ChatCommands.SIGNATURE, Requests.ToBeFriends(from, receiver).Signature).PutLong(ChatCommands.EXPIRES, 0);
         // The sender is known from the connection, whatever the message says. An answer still names who sent the request and who received it, so
         // there the player who answers is the receiver.
-        if (message.Has(ChatCommands.ANSWER) && message.Has(ChatCommands.RECEIVER)) message.PutUtf(ChatCommands.RECEIVER, from);
+        bool isAnswer = message.Has(ChatCommands.ANSWER) && message.Has(ChatCommands.RECEIVER);
+        if (isAnswer) message.PutUtf(ChatCommands.RECEIVER, from);
         else message.PutUtf(ChatCommands.SENDER, from);
     }
 

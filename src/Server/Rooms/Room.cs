@@ -391,7 +391,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         // During a match only votes kick players, in the lobby only the host.
         bool wasVotedOut = IsPlaying;
         if (wasVotedOut) mVotedOut.Add(account.Id);
-        if (!IsPublic) Party.Kick(account, Code, wasVotedOut ? null : LeaderId);
+        if (!IsPublic) Party.Kick(account, Code, leaderId: wasVotedOut ? null : LeaderId);
     }
 
     /// <summary>Closes the old connection of a player who has returned with a new one.</summary>

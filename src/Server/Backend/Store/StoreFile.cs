@@ -20,6 +20,7 @@ static class StoreFile
             if (mustHoldAccounts && Ask(store, "SELECT count(*) FROM sqlite_master") is 0L)
                 throw new InvalidDataException($"{path} is empty, but had accounts. {kRestore}; or delete it, if this server shall begin without players.");
             Ask(store, "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;");
+            // The first line of a report may only name the database.
             if (Ask(store, "PRAGMA quick_check(1)") is string report and not "ok")
                 throw new InvalidDataException(Damaged(path, fault: report.Split('\n')[^1]));
             StoreSteps.ApplyMissing(store);
