@@ -18,7 +18,7 @@ public sealed class MeetingUI : PopUp
     const float kTimerShiftWithChat = -90, kTitleXWithVoice = -140, kPanelYWithChat = -60, kScaleWithChat = 0.85f;
     const float kRibbonWidth = 760, kWideRibbonWidth = 1180, kStampScale = 1.3f, kStampTime = 0.25f;
     const float kDesignHeight = 1080, kSpeechShare = 0.3f, kMaxGap = 80;
-    const float kVoteRowInterval = 0.5f, kPopUpInterval = 0.04f, kCandleLength = 672, kCandleEnd = 362, kBowlWidth = 272, kSkipVoteSize = 64;
+    const float kVoteInterval = 0.5f, kPopUpInterval = 0.04f, kCandleLength = 672, kCandleEnd = 362, kBowlWidth = 272, kSkipVoteSize = 64;
 
     [Field] List<PlayerCardInfo> PlayerCardsGOList = [];
     [Field] GridLayout FixedListGO = null!;
@@ -163,11 +163,11 @@ public sealed class MeetingUI : PopUp
 
     protected override void OnFrame()
     {
-        bool wasOpen = Timeout > 0;
+        bool hadTimeLeft = Timeout > 0;
         Timeout -= Clock.Delta;
         mMatchChat.SecondsToVote = Timeout > 0 && CurrState == MeetingState.Voting ? (int)Timeout : null;
         if (Timeout > 0 && CurrState != MeetingState.Ejected) UpdateTime();
-        else if (wasOpen && CurrState == MeetingState.Voting) EndVoting();
+        else if (hadTimeLeft && CurrState == MeetingState.Voting) EndVoting();
         // The bowl for skipped votes takes the place of the skip button.
         mBowl.Active = !SkipVoteBtn.Node.Active && !SkipVoteConfirmPanel.Active;
         if (mIsChatOpen != ChatScreen.NeedsSpace) MakeRoomForChat(!mIsChatOpen);
@@ -231,7 +231,7 @@ public sealed class MeetingUI : PopUp
             bool isInLeftHalf = k % columns < columns / 2f;
             seat.SetPlayer(player, reported: player.Id == PlayerIdCalledMeeting, looksRight: isInLeftHalf);
             if (HasLeft(player)) seat.Leave();
-            seat.ShowOrHideVotePanel(false);
+            seat.ShowOrHideVotePanel(shouldShow: false);
             if (isShowingUIFirstTime) seat.PopUp(k * kPopUpInterval);
         }
         if (isShowingUIFirstTime) Sounds.PlayAudioClip("Candle_Lit");
@@ -253,7 +253,7 @@ public sealed class MeetingUI : PopUp
         if (PlayerCardsList.FirstOrDefault(seat => seat.IsChosen) is { } chosen) OnVoteConfirmBtnClicked(chosen);
         else if (SkipVoteConfirmPanel.Active) SkipVote();
         HideAllVoteConfirmDialogs();
-        DisableAllVotingButtons(true);
+        DisableAllVotingButtons(disable: true);
     }
 
     /// <summary>Marks all living players as having voted.</summary>
@@ -280,14 +280,14 @@ public sealed class MeetingUI : PopUp
         if (CurrState != MeetingState.Voting) return;
         Sounds.PlayBeside("Card_Tap");
         HideAllVoteConfirmDialogs();
-        DisableAllVotingButtons(false);
+        DisableAllVotingButtons(disable: false);
         info.SetPlayerCardTappablility(false);
         info.ShowOrHideVotePanel(true);
     }
 
     public void HideAllVoteConfirmDialogs()
     {
-        foreach (var seat in PlayerCardsList) seat.ShowOrHideVotePanel(false);
+        foreach (var seat in PlayerCardsList) seat.ShowOrHideVotePanel(shouldShow: false);
         SkipVoteConfirmPanel.Active = false;
     }
 
@@ -309,7 +309,7 @@ public sealed class MeetingUI : PopUp
         if (CurrState != MeetingState.Voting) return;
         Sounds.PlayBeside(AudioClipHandler.ClickDefault);
         HideAllVoteConfirmDialogs();
-        DisableAllVotingButtons(true);
+        DisableAllVotingButtons(disable: true);
         SkipVoteConfirmPanel.Active = true;
     }
 
@@ -325,7 +325,7 @@ public sealed class MeetingUI : PopUp
     {
         Sounds.PlayBeside("Vote_Cast");
         HideAllVoteConfirmDialogs();
-        DisableAllVotingButtons(true);
+        DisableAllVotingButtons(disable: true);
         SkippedText.Node.Active = toPlayer == Player.SKIP;
     }
 
@@ -333,7 +333,7 @@ public sealed class MeetingUI : PopUp
 
     public void UpdatePlayerLeft(string player) => SeatOf(player)?.Leave();
 
-    /// <summary>Adds the votes of all players, and reveals them row by row.</summary>
+    /// <summary>Adds all votes, and reveals them one by one, for all seats at the same time.</summary>
     public void UpdateVotes(List<PlayerVotingResult>? playerWhoGotVotes)
     {
         bool isSecret = Game.GameData.Game?.GameSettings is { AnonymousVotes: true };
@@ -347,7 +347,7 @@ public sealed class MeetingUI : PopUp
                 else AddVotetoPlayer(color, result.ToPlayerId);
             }
         }
-        Run(ShowVotesInSequence(kVoteRowInterval, EjectionNotice.EjectsNobody(playerWhoGotVotes)));
+        Run(ShowVotesInSequence(kVoteInterval, EjectionNotice.EjectsNobody(playerWhoGotVotes)));
 
         static Color ColorOf(string voter) => ClassicFigure.ColorOf(Game.GameData.GetPlayerById(voter));
     }
@@ -359,12 +359,12 @@ public sealed class MeetingUI : PopUp
     {
         var seats = PlayerCardsList.ToList();
         int skips = SkipVotingGrid.Children.Length;
-        int rows = seats.Select(seat => seat.VotedPlayers.Length).Append(skips).Max();
+        int mostVotes = seats.Select(seat => seat.VotedPlayers.Length).Append(skips).Max();
         if (skips > 0) mCat.Play(0, "happy_long", loop: true);
-        for (int row = 0; row < rows; row++)
+        for (int index = 0; index < mostVotes; index++)
         {
-            PlayerCardInfo.ShowVote(SkipVotingGrid, row, skips, kSkipVoteSize, kBowlWidth);
-            foreach (var seat in seats) seat.ShowVote(row);
+            PlayerCardInfo.ShowVote(SkipVotingGrid, index, skips, kSkipVoteSize, kBowlWidth);
+            foreach (var seat in seats) seat.ShowVote(index);
             Sounds.PlayBeside("Card_Tap");
             yield return Wait.Seconds(timeDelay);
         }

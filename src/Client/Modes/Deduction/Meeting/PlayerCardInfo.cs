@@ -12,6 +12,7 @@ public sealed class PlayerCardInfo : Component
     const float kTextFadeTime = 0.1f, kStampScale = 1.5f, kChatIconTime = 2, kTurnSpeed = 12;
     const float kSpeechTime = 6, kSpeechStartScale = 0.6f, kSpeechMargin = 28, kSpeechBottom = -94, kSpeechTop = -14;
     const float kLargeTextSize = 27, kMediumTextSize = 24, kSmallTextSize = 21;
+
     /// <summary>Scale of the player who has called the meeting and stands up. At this size even a tall hat ends below the names of the row above.</summary>
     const float kStandingScale = 0.87f;
 
@@ -68,7 +69,7 @@ public sealed class PlayerCardInfo : Component
 
     public void SetPlayer(Player player, bool reported, bool looksRight)
     {
-        bool isNew = mPlayer != player || IsAlive != player.IsAlive;
+        bool hasChanged = mPlayer != player || IsAlive != player.IsAlive;
         mPlayer = player;
         IsAlive = player.IsAlive;
         mLooksRight = looksRight;
@@ -79,7 +80,7 @@ public sealed class PlayerCardInfo : Component
         ReportedIcon.Active = reported;
         EnableVotedIcon(false);
         ResetVotedPlayers();
-        if (isNew) EnableEjectedIcon(player.IsDead);
+        if (hasChanged) EnableEjectedIcon(player.IsDead);
     }
 
     void SetLevelInfo(int level) => m_levelTxt.Text = level.ToString(CultureInfo.InvariantCulture);
@@ -206,7 +207,7 @@ public sealed class PlayerCardInfo : Component
         vote.ScaleTo(1, 1, kPanelOpenTime).With(Ease.OutBounce);
     }
 
-    public void ShowVote(int row) => ShowVote(VotingGrid, row, VotedPlayers.Length);
+    public void ShowVote(int index) => ShowVote(VotingGrid, index, VotedPlayers.Length);
 
     void HideChatIcon() => EnableChatIcon(false);
 

@@ -74,8 +74,8 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
         while (isAnimPlaying) yield return null;
         CR_running = false;
         if (bPlayOpenAnim == isGateOpen) yield break;
-        if (isGateOpen) CloseGateAnim();
-        else OpenGateAnim(doorOpenedBy);
+        if (bPlayOpenAnim) OpenGateAnim(doorOpenedBy);
+        else CloseGateAnim();
     }
 
     public void OpenGateAnim(string? doorOpenedBy)

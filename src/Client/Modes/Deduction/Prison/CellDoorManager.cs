@@ -87,7 +87,7 @@ public sealed class CellDoorManager : Component
     {
         if (Game.GetMyClassicFigure() is not { } me || !barrier.Contains(me.Node.WorldPosition + me.pMoveDirection * kBarrierDistance)) return;
         mHasExplainedBarrier = true;
-        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("ONLY_ROBBERS_FIT"), 0, 4);
+        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("ONLY_ROBBERS_FIT"), showDelay: 0, hideDelay: 4);
     }
 
     public void OpenAllCellGate()

@@ -20,10 +20,11 @@ public sealed class MainGateScript : PrisonDoor
 
     protected override void OnFrame()
     {
-        if (Game.Mode != GameMode.COPS_N_ROBBERS) CheckGateOpenCondition(1);
+        if (Game.Mode != GameMode.COPS_N_ROBBERS) CheckGateOpenCondition(fFillValues: 1);
         else if (Game.GameData.Game is { TotalTaskCount: > 0 } room) CheckGateOpenCondition(room.CompletedTaskCount / (float)room.TotalTaskCount);
     }
 
+    /// <param name="fFillValues">Share of the crimes that are done, from 0 to 1.</param>
     public void CheckGateOpenCondition(float fFillValues)
     {
         bool isDue = Gate.Opens is { } neededShare && fFillValues >= neededShare;

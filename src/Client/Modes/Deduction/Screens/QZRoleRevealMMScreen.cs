@@ -62,9 +62,9 @@ public sealed class QZRoleRevealMMScreen : Component
         var panel = SetCurrentActivePanel();
         panel.Alpha = 0;
         mShadow.Active = false;
-        bool isBackstage = panel == ImpostersPanel;
-        if (isBackstage) ShowHeader(isDevil: true);
-        panel.FadeTo(1, kFadeInTime).OnEnd(isBackstage ? ShowHumanFaceOfDevils : InstantiateCrewMates);
+        bool seesOnlyDevils = panel == ImpostersPanel;
+        if (seesOnlyDevils) ShowHeader(isDevil: true);
+        panel.FadeTo(1, kFadeInTime).OnEnd(seesOnlyDevils ? ShowHumanFaceOfDevils : InstantiateCrewMates);
     }
 
     void ShowHeader(bool isDevil) => OnShowHeaderDetail?.Invoke(isDevil);
@@ -72,10 +72,10 @@ public sealed class QZRoleRevealMMScreen : Component
     /// <summary>Chooses the panel. Devils whose role is secret see only each other, and everybody else sees all players.</summary>
     FadeGroup SetCurrentActivePanel()
     {
-        bool isBackstage = mMyPlayer!.IsDevil && Data.Mode != GameMode.HIDE_N_SEEK;
-        ImpostersPanel.Node.Active = isBackstage;
-        CrewmatesPanel.Node.Active = !isBackstage;
-        mCurrentShownCharacterPanel = isBackstage ? ImpostersPanel : CrewmatesPanel;
+        bool seesOnlyDevils = mMyPlayer!.IsDevil && Data.Mode != GameMode.HIDE_N_SEEK;
+        ImpostersPanel.Node.Active = seesOnlyDevils;
+        CrewmatesPanel.Node.Active = !seesOnlyDevils;
+        mCurrentShownCharacterPanel = seesOnlyDevils ? ImpostersPanel : CrewmatesPanel;
         return mCurrentShownCharacterPanel;
     }
 

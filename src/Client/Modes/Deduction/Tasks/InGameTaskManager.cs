@@ -55,17 +55,6 @@ public sealed class InGameTaskManager : Component
     /// <summary>The only robber who still has crimes to do, once the local player has finished. Null for captured players, who can't help.</summary>
     public Player? LastUnfinishedRobber { get; private set; }
 
-    static Player? LastAtWork
-    {
-        get
-        {
-            if (Game.Mode != GameMode.COPS_N_ROBBERS) return null;
-            if (Me is not { IsDevil: false, IsSpectator: false, IsCaptured: false, AllTasksDone: true }) return null;
-            var unfinished = Game.GameData.Game?.Players.FindAll(player => player is { IsDevil: false, AllTasksDone: false });
-            return unfinished is [var friend] ? friend : null;
-        }
-    }
-
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
 
@@ -158,7 +147,7 @@ public sealed class InGameTaskManager : Component
         if (me.IsAlive && isShown) mSabotageFixTasks.AddRange(fixes.FindAll(fix => fix is { Enabled: true, IsDone: false }));
         listMyActiveTasks.Clear();
         if (!me.IsDevil) listMyActiveTasks.AddRange(mine.FindAll(task => !task.IsDone));
-        LastUnfinishedRobber = LastAtWork;
+        LastUnfinishedRobber = FindLastUnfinishedRobber();
         if (LastUnfinishedRobber is { } friend)
             TaskList.Show([], mSabotageFixTasks, isImposter: false, QZ_UI_Screen_Strings.ROBBERS_TASK, advice: AdviceFor(friend));
         else
@@ -167,9 +156,17 @@ public sealed class InGameTaskManager : Component
             string advice = me.IsDevil ? ScriptLocalization.Get(AdviceOf(Game.Mode)) : "";
             TaskList.Show(mine, mSabotageFixTasks, me.IsDevil, HeaderOf(Game.Mode, me), hasHorns, advice);
         }
-        // Rows of new repairs get their text together with the seconds.
+        // New rows of sabotage fixes have no text yet, so the next frame must write it even if the seconds stay the same.
         mShownSeconds = -1;
         ActionableObjectManager.DisableTasks(me.IsAutoCompleteEnabled);
+    }
+
+    static Player? FindLastUnfinishedRobber()
+    {
+        if (Game.Mode != GameMode.COPS_N_ROBBERS) return null;
+        if (Me is not { IsDevil: false, IsSpectator: false, IsCaptured: false, AllTasksDone: true }) return null;
+        var unfinished = Game.GameData.Game?.Players.FindAll(player => player is { IsDevil: false, AllTasksDone: false });
+        return unfinished is [var friend] ? friend : null;
     }
 
     /// <summary>Whether a task stands in the list. A finished step disappears if another one takes its place.</summary>

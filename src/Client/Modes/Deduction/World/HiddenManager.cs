@@ -122,7 +122,7 @@ public sealed class HiddenManager : Component
     }
 
     static void Say(string term, params ReadOnlySpan<object?> values) =>
-        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format(term, values), 0, 4);
+        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format(term, values), showDelay: 0, hideDelay: 4);
 
     /// <summary>Called when the local player has entered a hiding place, or left it (null).</summary>
     internal void OnMyPlaceChanged(HiddenScript? place)
@@ -170,10 +170,10 @@ public sealed class HiddenManager : Component
 
     void StopTimer()
     {
-        bool isOver = CurrentStatus == HIDDEN_STATUS.AUTOEJECT;
+        bool mustLeave = CurrentStatus == HIDDEN_STATUS.AUTOEJECT;
         bTumerOn = false;
         CurrentStatus = HIDDEN_STATUS.NONE;
-        if (isOver) listHidden.Find(place => place.sOccupiedByPlayerId == Me?.Id)?.moveOnComplete();
+        if (mustLeave) listHidden.Find(place => place.sOccupiedByPlayerId == Me?.Id)?.moveOnComplete();
         ButtonManager.Instance?.UseButtonDisable();
     }
 

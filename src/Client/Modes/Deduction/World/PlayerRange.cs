@@ -197,7 +197,7 @@ public sealed class PlayerRange : Component
         if (InGameManager.Instance is not { IsTemporaryMessageShown: false } messages) return;
         var locked = Others.Where(figure => figure.Player is { IsDevil: false, IsAlive: true, IsInvincible: true, IsCaptured: true });
         if (Nearest(locked, feet, releaseRange)?.Player is not { } friend) return;
-        messages.InitConsoleMessage(ScriptLocalization.Format("STILL_LOCKED", ClassicLooks.NameOf(friend, 14)), 0, 3);
+        messages.InitConsoleMessage(ScriptLocalization.Format("STILL_LOCKED", ClassicLooks.NameOf(friend, 14)), showDelay: 0, hideDelay: 3);
     }
 
     static IEnumerable<PlayerController> Robbers(bool areCaptured) => Others.Where(figure =>

@@ -20,7 +20,7 @@ public sealed class VentArrow : Component
 
     public void Follow()
     {
-        if (VentManager.Instance is not { isVenting: true, ignoreVentAction: false } pipes || pipes.Find(targetVent) is not { } next) return;
+        if (VentManager.Instance is not { isVenting: true, ignoreVentAction: false } vents || vents.Find(targetVent) is not { } next) return;
         prentVentScript.ResetVent();
         next.MoveWhenInVent();
     }

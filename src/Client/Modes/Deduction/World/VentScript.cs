@@ -53,7 +53,7 @@ public sealed class VentScript : Component
         if (Me is not { } me) return;
         Manager.isVenting = true;
         Manager.inVentId = $"{iVentId}";
-        PauseKillTimer(true);
+        PauseKillTimer(isPaused: true);
         me.StopPlayerMovement();
         bool isFar = Vector2.Distance(me.Node.WorldPosition, Mouth) > kWalkDistance;
         if (isFar) me.UpdatePlayerState(PlayerState.Walk);
@@ -99,7 +99,7 @@ public sealed class VentScript : Component
         HideAllArrow();
         Manager.isVenting = false;
         Manager.inVentId = null;
-        PauseKillTimer(false);
+        PauseKillTimer(isPaused: false);
         if (Me is not { } me) return;
         Tween.StopAll(me.Node);
         me.UpdatePlayerState(PlayerState.VentOut);
@@ -125,6 +125,6 @@ public sealed class VentScript : Component
     }
 
     /// <summary>Asks the room to pause the kill cooldown, or to resume it. The room ignores this, since it does both by itself.</summary>
-    static void PauseKillTimer(bool value) =>
-        Game.SFS.SendPlayerTimer(new Protocol.Rooms.Classic.Timer { TimerType = TimerType.KILL_COOLDOWN, IsPaused = value });
+    static void PauseKillTimer(bool isPaused) =>
+        Game.SFS.SendPlayerTimer(new Protocol.Rooms.Classic.Timer { TimerType = TimerType.KILL_COOLDOWN, IsPaused = isPaused });
 }

@@ -9,7 +9,7 @@ public enum BombState { None, ClamState, HotState, HotterState, ExplosiveState, 
 /// <summary>A bomb in flight. Shows how many seconds its fuse has burnt, and glows in a colour for the stage of the fuse.</summary>
 public sealed class BombHandler : Component
 {
-    /// <summary>Stages of a fuse, in order. Each ends after a random time between `Least` and `Most` seconds since the fuse was lit.</summary>
+    /// <summary>Stages of a fuse, in order, each with the earliest and the latest time at which it ends, in seconds since the fuse was lit.</summary>
     static readonly (BombState State, float Least, float Most, Color Glow)[] sStages =
     [
         (BombState.ClamState, 7.8f, 7.8f, Color.Parse("#169100")!.Value),
