@@ -164,7 +164,9 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
             bool isBehind = Vector2.Dot(off, straight) > 0;
             if (isBehind || distance > kAvoidDistance || IsMe(other)) continue;
             Vector2 right = new(straight.Y, -straight.X);
-            float side = Vector2.Dot(off, right) >= -0.1f ? 1 : -1;
+            // Somebody who stands almost straight ahead is also passed on the right.
+            bool passesOnRight = Vector2.Dot(off, right) >= -0.1f;
+            float side = passesOnRight ? 1 : -1;
             float nearness = 1 - distance / kAvoidDistance;
             aside += right * side * nearness;
         }
