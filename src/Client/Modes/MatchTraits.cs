@@ -46,7 +46,7 @@ public sealed record MatchTraits
     /// <summary>True if arrows lead to the player's tasks.</summary>
     public bool PointsToTasks { get; init; } = true;
 
-    /// <summary>The map of a hidden-role mode that is played on only one; else null.</summary>
+    /// <summary>The map of a hidden-role mode that has only one; else null.</summary>
     public GameMap? OnlyMap { get; init; }
 
     /// <summary>True if the mode is played alone, without a room.</summary>
@@ -79,6 +79,6 @@ public sealed record MatchTraits
     /// <summary>True if the winners of an event match in this mode can share their win.</summary>
     public bool SharesWins { get; init; }
 
-    /// <summary>False if spectators without friends in a public room can't come along to the next match.</summary>
+    /// <summary>True if the mode also lets spectators without friends in a public room come along to the next match.</summary>
     public bool TakesSpectatorsAlong { get; init; } = true;
 }

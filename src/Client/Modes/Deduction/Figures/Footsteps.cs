@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Plays the footsteps of the local player, which sound different on each kind of floor.</summary>
 static class Footsteps
 {
-    /// <summary>Footstep clips by room id. Rooms that aren't listed sound like parquet.</summary>
+    /// <summary>Footstep clips by room id.</summary>
     static readonly Dictionary<int, string> sFloors = Floors(
         ("Walk_Carpet", [1, 3]), ("Walk_Tiles", [2, 4, 7, 11, 12]), ("Walk_Boards", [10]),
         ("Walk_PrisonTiles", [15, 17, 18, 22, 24, 25, 30]), ("Walk_Marble", [16, 19, 20, 27, 28, 36]),

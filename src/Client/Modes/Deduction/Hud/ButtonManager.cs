@@ -96,7 +96,7 @@ public sealed class ButtonManager : Component
         mMap.Node.Active = !IsInMaze;
         foreach (var bar in mBars) bar.Alpha = Game.PlayerCanvasMode == PlayerCanvasMode.InCam_AdminUI_Emergency ? 0 : 1;
         if (Me is not { } me) return;
-        // In a maze there is nothing to use.
+        // In a maze there is nothing to use. The buttons are shown again afterwards.
         if (IsInMaze) HideButtonsForMaze();
         else ShowButtonsForMaze(me);
         mEmoteButton.Node.Active = !me.IsSpectator;

@@ -95,6 +95,7 @@ public sealed class SpectatorInGameUI : Component
         {
             PlayerKilledEvent killed => killed.VictimId,
             PlayerLeftEvent left => left.Id,
+            // The last player in the maze has just been ejected.
             MazeStateUpdatedEvent when isMystery && maze is { MazeStatus: MazeStatus.IN_COOLDOWN } => maze.PlayerId,
             GameStatusUpdatedEvent when Game.GameData.Game is { GameStatus: GameStatus.MEETING_EJECTION } room => room.Ejected,
             _ => null,

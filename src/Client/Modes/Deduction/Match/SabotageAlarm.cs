@@ -57,6 +57,7 @@ public sealed class SabotageAlarm : Component
     public void Redraw()
     {
         var sabotages = Game.GameData.Game?.Sabotages ?? [];
+        // A sabotage is "done" as long as it is active.
         foreach (var ended in sabotages.FindAll(task => !task.IsDone)) DeactivateSabotage(ended.Id);
         foreach (var running in sabotages.FindAll(task => task.IsDone)) ActivateSabotage(running.Id);
     }

@@ -203,7 +203,7 @@ public sealed class MazeManagerScript : Component
     /// <summary>Reports that the local player has reached the finish.</summary>
     void ReportArrival()
     {
-        // On a bad connection the room may not have the player here yet and ignore the report, so it is repeated.
+        // The room ignores the report if it doesn't know yet that the player is here, as on a bad connection. So it is repeated.
         if (Clock.Now < mNextReport) return;
         mNextReport = Clock.Now + kReportInterval;
         Game.SFS.FinishMaze();
