@@ -96,7 +96,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         {
             if (field == value) return;
             field = value;
-            if (!MatchTraits.Current.ScreensStopPlayers) return;
+            if (!MatchTraits.Current.ScreensMuteMap) return;
             this.SetPlayerMovementSounds();
             this.SetPlayerMovementRestrictions();
         }

@@ -23,7 +23,7 @@ public sealed record MatchTraits
     public bool HasSides { get; init; } = true;
 
     /// <summary>True if the sounds of the map stop while a screen is open, and the joysticks are centred afterwards.</summary>
-    public bool ScreensStopPlayers { get; init; } = true;
+    public bool ScreensMuteMap { get; init; } = true;
 
     /// <summary>True if living players can write at any time, not only in meetings.</summary>
     public bool CanLivingWrite { get; init; } = true;

@@ -145,8 +145,8 @@ public sealed class DeductionFamily : MatchFamily
     /// </summary>
     static void FixSabotageHeldByTwo()
     {
-        if (Game.GameData.Game is not { } room || Game.Mischief is not { Spots: > 1 } broken) return;
-        if (PlayerCustomData.CountUniqueTouchDownLocation(room.Players) >= broken.Spots) Game.SFS.CompleteTask(broken.Fixes.Keys.First());
+        if (Game.GameData.Game is not { } room || Game.Mischief is not { Spots: > 1 } sabotage) return;
+        if (PlayerCustomData.CountUniqueTouchDownLocation(room.Players) >= sabotage.Spots) Game.SFS.CompleteTask(sabotage.Fixes.Keys.First());
     }
 
     static long MillisecondsLeft(TimerType timer) =>

@@ -20,7 +20,7 @@ static class DeductionReport
             ["room"] = InGameManager.Instance?.iRoomID,
             ["offers"] = ButtonManager.Instance?.Offers,
             ["rests"] = Seconds(me?.TimeLeftForTimerType(TimerType.KILL_COOLDOWN)),
-            ["sabotage"] = room.Sabotages?.Find(sabotage => sabotage.IsDone)?.Id,
+            ["sabotage"] = game.GameData.GetActiveSabotageId(),
             ["maze"] = $"{room.MazeState?.MazeStatus}",
             ["bodies"] = game.GameObjectData.DeadbodyDict.Values.Count(body => body.IsAlive()),
             ["people"] = new JsonArray([.. MatchPeople.All.Select(Person)]),

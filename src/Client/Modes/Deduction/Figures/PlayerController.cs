@@ -277,7 +277,12 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         if (pMoveDirection.X != 0 && mainPlayer) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
         if (isGhost) UpdatePlayerState(PlayerState.GhostIdle);
         else if (ShowsMovement) UpdatePlayerState(pMoveDirection.LengthSquared() > kMinWalkSquared ? PlayerState.Walk : PlayerState.Idle);
-        if (!mainPlayer || !isGhost) return;
+        if (mainPlayer && isGhost) PlaceMyGhost();
+    }
+
+    /// <summary>Moves a spectator along with the player whom they follow. Otherwise keeps the ghost within the map, or within its maze.</summary>
+    void PlaceMyGhost()
+    {
         ShowLook(Followed is null);
         SpectatorEye.Active = Followed is not null;
         if (Followed is { } other) Node.WorldPosition = other.WorldPosition;

@@ -96,7 +96,9 @@ public sealed class InGameManager : Component
         get
         {
             var rect = imgObjectiveBg.Rect!;
-            return rect.Box with { X = rect.Box.X + mUsualPosition.X - rect.Position.X, Y = mUsualPosition.Y };
+            float x = rect.Box.X + mUsualPosition.X - rect.Position.X;
+            // The message is anchored to the lower edge of the screen, so its Y needs no conversion.
+            return rect.Box with { X = x, Y = mUsualPosition.Y };
         }
     }
 

@@ -98,11 +98,12 @@ public sealed class MatchAutopilot : Component
         if (mIsHolding && Game.GameData.GetActiveSabotageId() is null) Hold("", isHeld: false);
         if (mIsHolding) return;
         var open = ActionableObjectManager.gameTaskList.Where(thing => thing.buttonType is ButtonType.USE or ButtonType.SABOTAGE && thing.IsFor(Me!)).ToList();
-        if (open.FindAll(thing => thing.buttonType == ButtonType.SABOTAGE) is { Count: > 0 } repairs) open = repairs;
+        var repairs = open.FindAll(thing => thing.buttonType == ButtonType.SABOTAGE);
+        if (repairs.Count > 0) open = repairs;
         if (open.Find(thing => thing.ReachFrom(Node.WorldPosition) < kUseDistance) is { } here)
         {
             mPath.Clear();
-            if (Game.Mischief is { Spots: > 1 } broken && broken.Fixes.ContainsKey(here.sTaskId))
+            if (Game.Mischief is { Spots: > 1 } sabotage && sabotage.Fixes.ContainsKey(here.sTaskId))
             {
                 Hold(here.sLocationId, isHeld: true);
                 return;

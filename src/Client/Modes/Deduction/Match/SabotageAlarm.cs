@@ -21,13 +21,13 @@ public sealed class SabotageAlarm : Component
     public void ActivateSabotage(string id)
     {
         if (ButtonManager.Instance is { } buttons) buttons.isSabotageButtonActive = false;
-        if (Game.MischiefOf(id) is not { } broken) return;
-        if (broken.Sight > 0 && IsAlive && Game.GameData.GetMyPlayer() is { IsDevil: false })
+        if (Game.MischiefOf(id) is not { } sabotage) return;
+        if (sabotage.Sight > 0 && IsAlive && Game.GameData.GetMyPlayer() is { IsDevil: false })
         {
             sr_Overlay_Black.Darkness = kDarkness;
-            fieldOfView.SetViewDistance(broken.Sight, rangeInc: false, rangeDec: true);
+            fieldOfView.SetViewDistance(sabotage.Sight, rangeInc: false, rangeDec: true);
         }
-        if (broken.WinIn <= 0 || mPulsingSabotage == id) return;
+        if (sabotage.WinIn <= 0 || mPulsingSabotage == id) return;
         mPulsingSabotage = id;
         SabotageImagePinPong();
     }

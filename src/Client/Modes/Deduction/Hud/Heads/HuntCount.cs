@@ -21,8 +21,11 @@ public sealed class HuntCount : Component
     /// <summary>Number of players who are alive or whose bodies haven't been cleared away.</summary>
     static int Living => Room?.Players.Count(player => !player.IsSpectator && (player.IsAlive || player.DeadAt is not null)) ?? 0;
 
+    /// <summary>Number of remaining pumbles. Includes the devils if players can't know how many these are.</summary>
+    static int Pumbles => Living - (Devils ?? 0);
+
     /// <summary>Number of further deaths until there are as many devils as pumbles; null if it can't be known.</summary>
-    public static int? DeathsUntilLoss => Devils is { } devils ? Living - 2 * devils : null;
+    public static int? DeathsUntilLoss => Devils is { } devils ? Pumbles - devils : null;
 
     protected override void OnEnabled() => Schedule(Show, 0, kUpdateInterval);
 
@@ -33,7 +36,7 @@ public sealed class HuntCount : Component
         bool isHunt = GameManager.GetInstance().Mode == GameMode.MURDER_MYSTERY;
         mSign.Active = isHunt && Room is { GameStatus: GameStatus.IN_PROGRESS } && !MazeManagerScript.IsRunning;
         if (!mSign.Active) return;
-        mPumbles.Text = (Living - (Devils ?? 0)).ToString(CultureInfo.InvariantCulture);
+        mPumbles.Text = Pumbles.ToString(CultureInfo.InvariantCulture);
         mDevilsSide.Active = Devils is not null;
         mDevils.Text = Devils?.ToString(CultureInfo.InvariantCulture) ?? "";
     }
