@@ -118,7 +118,8 @@ public sealed class GlassRound : Round
         // Whoever begins the next jump has landed already, by the client's clock.
         if (reported.CellIndex == crossing.Cell + 1 && IsAboutToLand(crossing)) Land(sender, crossing);
         if (!sender.IsIn) return true;
-        if (reported.CellIndex == crossing.Cell || sender.HasPassed) return false;
+        bool staysInRow = reported.CellIndex == crossing.Cell;
+        if (staysInRow || sender.HasPassed) return false;
         int nextRow = crossing.Cell + crossing.Coming.Count + 1;
         bool isNextJump = reported is { IsMoving: true, TileIndex: kTop or kBottom } && reported.CellIndex == nextRow && nextRow < Cells.Length;
         if (!isNextJump) return true;
