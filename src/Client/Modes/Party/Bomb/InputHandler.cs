@@ -97,7 +97,7 @@ public sealed class InputHandler : Component
         SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(news, showDelay: 0, kMessageTime, shouldFlashText: false);
     }
 
-    /// <summary>Called in each frame. Fills the button a little further, so that it is full after the given seconds, and then activates it.</summary>
+    /// <summary>Called in each frame in which the player can pass the bomb. Fills the button within the given seconds, and then activates it.</summary>
     void ShowEnableTimer(double seconds)
     {
         mFill += Clock.Delta / (float)Math.Max(0.01, seconds);

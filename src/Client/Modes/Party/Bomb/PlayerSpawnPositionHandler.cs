@@ -35,6 +35,7 @@ static class PlayerSpawnPositionHandler
         int index = circle.FindIndex(other => other.Id == player.Id);
         if (index < 0) return null;
         float angle = MathF.Tau * index / circle.Count;
+        // Mostly moves the players who stand right next to an end.
         float awayFromEnd = kEndGap * MathF.Sin(angle) * MathF.Pow(MathF.Cos(angle), 3);
         angle += awayFromEnd;
         return Radii(circle.Count) * new Vector2(MathF.Cos(angle), MathF.Sin(angle)) + new Vector2(0, kCentreY);
@@ -47,7 +48,9 @@ static class PlayerSpawnPositionHandler
         float side = place.X / Radii(mPTBPlayersAsPerIndex.Count).X;
         // In the upper half of the circle the player in front stands farther out, in the lower half farther in.
         int away = place.Y > kCentreY ? -1 : 1;
-        return kNameOffset * side * MathF.Abs(side) * away;
+        // Squared with its sign, so that names far from the ends hardly move.
+        float strength = side * MathF.Abs(side);
+        return kNameOffset * strength * away;
     }
 
     static Vector2 Radii(int players)

@@ -91,11 +91,11 @@ public sealed class StateManager : PartyStage
         // If the client missed the end of the last fuse, its sound is still playing.
         if (mBombs.BombState is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE && m_ptbAudioScource.Loop) m_ptbAudioScource.Stop();
         if (!isLive) PlaceAll();
-        double lit = Clock.Now - BurntAt(stage);
         mMinBurnTime = BurntAt(Statuses.PB_HOTTER_STATE) + Rules.Last[0];
+        double litAt = Clock.Now - BurntAt(stage);
         bool isNewFuse = !isLive || stage == Statuses.PB_NORMAL_STATE;
         // If a stage was skipped, the fuse was lit earlier than it seemed. It can't have been lit later.
-        mBombs.LitAt = isNewFuse ? lit : Math.Min(mBombs.LitAt, lit);
+        mBombs.LitAt = isNewFuse ? litAt : Math.Min(mBombs.LitAt, litAt);
         switch (stage)
         {
             // Players may have left since the last game.
@@ -154,6 +154,7 @@ public sealed class StateManager : PartyStage
         DPGGameManager.Instance?.RemoveLeftPlayers();
     }
 
+    /// <summary>Plays the sound of a stage in a loop, and updates the players' animations.</summary>
     void PlayBombRelatedAudioClip(Sound clip)
     {
         m_ptbAudioScource.Clip = clip;
@@ -209,14 +210,15 @@ public sealed class StateManager : PartyStage
     protected override void OnPlayerChanged(Actor player, Comp comp)
     {
         if (comp.Data is not PassTheBombComp bomb) return;
-        CountEarned(player);
+        ShowNewPoints(player);
         if (!InputHandler.IsOpen || player.IsEleminated() || PartyRoom.FigureOf(player.Id) is not { } from) return;
         // A player with nobody left to throw to loses the bomb without a throw.
         if (bomb.isHoldingBomb || bomb.NextPlayerIndex < 0) mBombs.SetPlayerAnimState(from);
+        // The state of other players without a bomb changes only when they have thrown one.
         else if (!bomb.hasRequestedPass && PartyRoom.FigureOf(PlayerSpawnPositionHandler.NextOf(player)?.Id) is { } to) mBombs.ShowBombThrowAnim(from, to);
     }
 
-    void CountEarned(Actor player)
+    void ShowNewPoints(Actor player)
     {
         int earned = EarnedByHolding(player);
         bool hasMore = mShownPoints.TryGetValue(player.Id, out int before) && earned > before;
@@ -276,7 +278,7 @@ public sealed class StateManager : PartyStage
         figure.PutAt(spot);
         figure.NameOffset = 0;
         figure.UpdatePlayerState(DPGPlayerState.Idle, force: true);
-        figure.UpdateDirection(spot.X > 1 ? Direction.LEFT : Direction.RIGHT);
+        figure.UpdateDirection(spot.X > 0 ? Direction.LEFT : Direction.RIGHT);
         figure.ShowOrHideName(true);
         if (figure.mainPlayer) figure.ShowJoystick();
     }

@@ -16,7 +16,7 @@ public sealed class CoinFrenzyGridManager : Component
     /// <summary>Tiles that can be reached from each seat. Seats and tiles are indices in the block.</summary>
     static readonly Dictionary<int, int[]> listPlayerPosIndex = new() { [1] = [0, 2, 4], [3] = [0, 4, 6], [5] = [2, 4, 8], [7] = [4, 6, 8] };
 
-    /// <summary>Clips with which the tiles give way, by index.</summary>
+    /// <summary>Clips with which the tiles give way, by the index of the tile.</summary>
     static readonly string[] sTileClips =
     [
         "YellowBaseRight", "GreenBase", "YellowBaseLeft", "OrangeBase", "YellowBaseFront", "PinkBase",
@@ -37,10 +37,10 @@ public sealed class CoinFrenzyGridManager : Component
     readonly CoinFrenzyDragNDrop mInput = new();
     int iMyJumpTileIndex = -1, selectionCount, mChoiceRound;
 
-    /// <summary>Seconds since the arrows were last updated. With <see cref="kRefreshInterval"/>, they are updated in the next frame.</summary>
+    /// <summary>Seconds since the arrows were last updated. Set to <see cref="kRefreshInterval"/> to update them without delay.</summary>
     float mSinceRefresh;
 
-    /// <summary>Seconds for which the choice of a tile has been shown in this round.</summary>
+    /// <summary>Seconds since this round's choice of tiles began, or since the client joined it.</summary>
     float mSinceOpen;
     bool isInputEnable, mIsAskedIfSure;
 
@@ -59,7 +59,7 @@ public sealed class CoinFrenzyGridManager : Component
         spectatorUI.Active = PartyRoom.IsWatching;
         preSpectatorBtn.Tapped += () => SpectateTeam(-1);
         nextSpectatorBtn.Tapped += () => SpectateTeam(1);
-        SpectateTeam(0);
+        SpectateTeam(by: 0);
         SpectateButtonEnable(true);
         if (PartyRoom.IsWatching) ShowMyFriendsRoom();
     }
@@ -190,9 +190,9 @@ public sealed class CoinFrenzyGridManager : Component
         bool isSelection = stage == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE;
         if (!isSelection && !isInputEnable) return;
         mSinceOpen += Clock.Delta;
-        float left = 0;
-        if (isSelection && !PartyRoom.IsWatching) left = PartyRoom.TimeLeft(Ids.GFG_STATUS) ?? 0;
-        coinFrenzyTimer.SetTimer((int)MathF.Ceiling(left));
+        float secondsLeft = 0;
+        if (isSelection && !PartyRoom.IsWatching) secondsLeft = PartyRoom.TimeLeft(Ids.GFG_STATUS) ?? 0;
+        coinFrenzyTimer.SetTimer((int)MathF.Ceiling(secondsLeft));
         if (isInputEnable) Choose();
         mSinceRefresh += Clock.Delta;
         if (mSinceRefresh < kRefreshInterval) return;
@@ -292,7 +292,8 @@ public sealed class CoinFrenzyGridManager : Component
     {
         var choices = BlockPlayers.Select(player => (Player: player, Tile: LatestChoiceOf(player))).Where(choice => choice.Tile >= 0).ToList();
         int round = GetCurrentWave();
-        bool showsOthers = CanShowAssist(round), isOver = mSinceOpen >= GetAssistDelay(round);
+        bool showsOthers = CanShowAssist(round);
+        bool isAssistOver = mSinceOpen >= GetAssistDelay(round);
         foreach (var (player, tile) in choices)
         {
             PartyRoom.FigureOf(player.Id)?.UpdatePlayerState(DPGPlayerState.GoForGoldReadyState);
@@ -301,7 +302,7 @@ public sealed class CoinFrenzyGridManager : Component
             var seat = listTiles[SeatOf(player)];
             if (!player.IsMe())
             {
-                if (showsOthers) seat.ShowArrowDirForOtherPlayer(listTiles[tile].Place, color, isOver);
+                if (showsOthers) seat.ShowArrowDirForOtherPlayer(listTiles[tile].Place, color, isAssistOver);
                 continue;
             }
             listTiles[tile].ShowTarget(show: true, color);

@@ -62,7 +62,7 @@ public sealed class CoinFrenzyTile : Component
             coin.Position = place;
             listCoins.Add(coin);
         }
-        ChangeOverlayUI(false);
+        ChangeOverlayUI(isRaised: false);
         PlayCoinAnimation("CoinSpawn", loop: false);
         Schedule(CoinRotationAnimation, kSpawnTime);
     }

@@ -6,11 +6,11 @@ public sealed class TileIndicator : Component
     const int kMiddleTile = 4;
     const float kSmallScale = 0.4f, kCornerTime = 2, kTinyScale = 0.2f, kMiddleTime = 1;
 
-    /// <summary>Where the marks of a corner tile move, by the index of the tile.</summary>
+    /// <summary>Where the marks of a corner tile move to, by the index of the tile.</summary>
     static readonly Dictionary<int, Vector2> sCorners =
         new() { [0] = new(-0.7f, 0.6f), [2] = new(0.7f, 0.6f), [6] = new(-0.7f, -0.35f), [8] = new(0.7f, -0.35f) };
 
-    /// <summary>Where the four marks of the middle tile move.</summary>
+    /// <summary>Where the four marks of the middle tile move to.</summary>
     static readonly Vector2[] sMiddles = [new(-0.75f, 0.6f), new(0.75f, 0.6f), new(-0.75f, -0.35f), new(0.75f, -0.35f)];
 
     [Field] Node tileIndicator = null!, mFour = null!;

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>A player's figure in Pool Party. The local player steers their own, the others follow the positions from the room.</summary>
 public sealed class DPGPlayerController : Component, ISteeredFigure
 {
-    const float kFlicker = 0.3f, kRippleTime = 1, kRippleScale = 0.75f, kRippleGrowth = 1.8f, kDefaultSize = 0.75f;
+    const float kFlickerAlpha = 0.3f, kFlickerTime = 0.3f, kRippleTime = 1, kRippleScale = 0.75f, kRippleGrowth = 1.8f, kDefaultSize = 0.75f;
 
     [Field] Skeleton HumanAnim = null!;
     [Field] PlayerAnimationController mAnimation = null!;
@@ -275,7 +275,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         bool isFlickering = flickerTween is not null;
         if (isFading == isFlickering) return;
         flickerTween?.Stop();
-        flickerTween = isFading ? HumanAnim.FadeTo(kFlicker, kFlicker).Loop(-1, LoopKind.Back) : null;
+        flickerTween = isFading ? HumanAnim.FadeTo(kFlickerAlpha, kFlickerTime).Loop(-1, LoopKind.Back) : null;
         if (!isFading) HumanAnim.Alpha = 1;
     }
 }

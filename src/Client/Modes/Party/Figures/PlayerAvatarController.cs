@@ -105,6 +105,8 @@ public sealed class PlayerAvatarController : Component
         }
     }
 
+    /// <summary>Lets the arrow over the local player bounce or stand still.</summary>
+    /// <param name="resetColor">True to colour the arrow like the player's squad; false for red.</param>
     public void DPGSetPlayerIndicatorColor(bool animate, bool resetColor)
     {
         if (mArrow != null)
