@@ -242,7 +242,7 @@ public sealed class FLGameManager : Component
         var spot = mSpots.GetEliSpawnPos(player);
         figure.PutAt(spot);
         figure.UpdatePlayerState(isShowAnim ? DPGPlayerState.DevilPlayGroundAfterShockIn : DPGPlayerState.Idle, force: true);
-        figure.UpdateDirection(spot.X > 1 ? Direction.LEFT : Direction.RIGHT);
+        figure.UpdateDirection(spot.X > 0 ? Direction.LEFT : Direction.RIGHT);
         if (figure.mainPlayer) ShowOrHideJoysticks(true);
     }
 
@@ -255,15 +255,15 @@ public sealed class FLGameManager : Component
         mGlow?.Stop();
         // The last image of a floor is its light.
         Graphic[] lights = [.. mMap.All("Floors").Select(floor => floor.GetAllBelow<Graphic>(true).Last())];
+        if (!on)
+        {
+            foreach (var light in lights) light.Alpha = 0;
+            return;
+        }
         mGlow = Tween.Value(this, 0, MathF.Tau, kBeatTime, turn =>
         {
-            foreach (var (i, light) in lights.Index())
-            {
-                float glow = kMeanGlow + kMeanGlow * MathF.Sin(turn + i * MathF.PI / 2);
-                light.Alpha = on ? glow : 0;
-            }
-        }).With(Ease.Linear);
-        if (on) mGlow.Loop(-1);
+            foreach (var (i, light) in lights.Index()) light.Alpha = kMeanGlow + kMeanGlow * MathF.Sin(turn + i * MathF.PI / 2);
+        }).With(Ease.Linear).Loop(-1);
     }
 
     static void Tint(Node thing, Color color)
@@ -277,8 +277,8 @@ public sealed class FLGameManager : Component
     public void PlayForMe(DPGPlayerController me)
     {
         if (me.IsOut || mMap.Layout is not { } layout) return;
-        bool isSpinning = rotationTween is { IsPlaying: true } && PartyRoom.StatusOf(Ids.FIL_STATUS) == Statuses.FL_SPIN_STAGE;
-        int[] hot = floorIsLava.FloorsAt(isSpinning ? rawAngle : floorIsLava.endAngle);
+        bool isInSpinStage = rotationTween is { IsPlaying: true } && PartyRoom.StatusOf(Ids.FIL_STATUS) == Statuses.FL_SPIN_STAGE;
+        int[] hot = floorIsLava.FloorsAt(isInSpinStage ? rawAngle : floorIsLava.endAngle);
         var safeFloors = layout.Floors.Where(floor => !hot.Contains(floor.Id));
         var goal = safeFloors
             .Select(floor => MiddleOf(floor.Shape.Corners))

@@ -15,7 +15,7 @@ public sealed class FLStateManager : PartyStage
     public override Vector2 GetSpawnPos(Actor player)
     {
         bool isRunning = PartyRoom.PartyStatus == Statuses.DPG_IN_MINIGAME;
-        // Players who haven't sent a position yet have the coordinates (0, 0).
+        // Players whose position isn't known yet have the coordinates (0, 0).
         if (isRunning && player.Position() is { } at && (at.x, at.y) != (0, 0)) return new Vector2(at.x, at.y) / 1000;
         return mSpots.GetSpawnPos(player);
     }

@@ -2,7 +2,7 @@ using VelMora.Tests;
 
 namespace Client;
 
-/// <summary>Lets developers play the lightning on all floors of Floor is Lava. Nobody is eliminated by that.</summary>
+/// <summary>Lets developers test the shock animation on all floors of Floor is Lava. Nobody is eliminated by that.</summary>
 public sealed class LightningTest : Component
 {
     [Field] Button mStrike = null!;

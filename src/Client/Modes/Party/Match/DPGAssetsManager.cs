@@ -42,8 +42,7 @@ public sealed class DPGAssetsManager : Component
     {
         string id = PartyRoom.GameId is { Length: > 0 } played ? played : DPGGameManager.FloorIsLavaId;
         if (id == mShownGameId || DPGUIColorInfoHandler.GetGameInfoFor(id) is not { } game) return;
-        var arena = dicGameObjectAssets.FirstOrDefault(known => known.Key.EndsWith(game.Arena, StringComparison.Ordinal));
-        if (arena.Value is not { } template) return;
+        if (!dicGameObjectAssets.TryGetValue(game.Arena, out var template)) return;
         mShownGameId = id;
         mArena?.Destroy();
         mArena = template.Make(trSR_GAMES_HOLDER);

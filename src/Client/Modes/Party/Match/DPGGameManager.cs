@@ -190,6 +190,7 @@ public sealed class DPGGameManager : Component
         gameManager.ProfileManager.IsAbandoned = false;
         if (lost.Reason == DisconnectionReason.USER_REQUESTED_LEAVE)
         {
+            // The room also gives this reason when it removes players after the match.
             gameManager.ForgetMatch();
             mIsRemovedAfterEnd = PartyRoom.PartyStatus == Statuses.DPG_GAME_END && UIManager.Instance.IsOpen(ScreenId.DefaultAlertDialogId);
             return;

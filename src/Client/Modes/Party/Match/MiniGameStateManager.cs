@@ -57,7 +57,7 @@ public sealed class MiniGameStateManager : GameStateActorListener
                 InitailizeScoreAndPlayerHUD();
                 HideRoleRevealScreen();
                 PartyStage.Current?.ReadyToGo();
-                RoundPopUpScreen.Announce(QZ_UI_Screen_Strings.START, 0.6f, 1);
+                RoundPopUpScreen.Announce(QZ_UI_Screen_Strings.START, after: 0.6f, stays: 1);
                 break;
             case Statuses.DPG_IN_MINIGAME:
                 HideRoleRevealScreen();

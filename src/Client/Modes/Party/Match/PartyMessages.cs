@@ -38,7 +38,7 @@ static class PartyMessages
         if (wipedOut.Count == 0) return;
         string squad = wipedOut.Find(id => id == PartyRoom.MySquadId) ?? wipedOut[App.Random.Next(wipedOut.Count)];
         string text = $"<color=#{LightCode(squad)}>{PartyRoom.SquadOf(squad)!.AnimalName}</color> {QZ_UI_Screen_Strings.WIPEOUT}!";
-        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(text, 0, kMessageTime, shouldFlashText: false);
+        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(text, showDelay: 0, kMessageTime, shouldFlashText: false);
     }
 
     /// <summary>Returns the ids of squads that are wiped out. Each squad is returned only once in a game.</summary>
@@ -82,6 +82,7 @@ static class PartyMessages
     static void ShowSquadConsoleMessage(int round, int rounds)
     {
         string? wiped = GetWipeoutSquadActor()?.Id;
+        // Otherwise wiped-out squads would be announced again when a player leaves.
         NoteWipedOut();
         ClearRecentlyEliminatedList();
         string? leader = PartyRoom.State.GetLeadingSquadActor()?.Id;
@@ -100,7 +101,7 @@ static class PartyMessages
     {
         if (PartyRoom.SquadOf(squadId) is not { } squad) return;
         string text = ScriptLocalization.Format(term, LightCode(squadId), squad.ColorName.ToUpperInvariant(), squad.AnimalName.ToUpperInvariant());
-        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(text, 0, kMessageTime, shouldFlashText: false);
+        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(text, showDelay: 0, kMessageTime, shouldFlashText: false);
     }
 
     /// <summary>Hexadecimal code, without "#", of a light variant of the squad's colour that can be read on dark ground.</summary>
@@ -116,6 +117,7 @@ static class PartyMessages
 
         static bool IsOut(string? squad)
         {
+            // Despite the name, eliminated players are among them. Only those who have left are missing.
             var members = PartyRoom.State.GetAliveSquadPlayersForSquad(squad);
             return members is { Count: > 0 } && members.TrueForAll(member => member.IsEleminated());
         }

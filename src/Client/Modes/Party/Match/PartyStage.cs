@@ -123,7 +123,7 @@ public abstract class PartyStage : GameStateActorListener
         string? squadId = player.PlayerIds()?.SquadId;
         int squad = Array.IndexOf(sSquadIds, squadId) + 1;
         var spots = map.Layout?.Spawns.GetValueOrDefault($"{group}{squad}") ?? [];
-        return spots.Length == 0 ? default : spots[Math.Max(0, MemberOf(player)) % spots.Length];
+        return spots.Length == 0 ? default : spots[MemberOf(player) % spots.Length];
     }
 
     static readonly string[] sSquadIds = [.. DPGUIColorInfoHandler.Instance.m_teamColorInfo.Select(team => team.TeamId)];

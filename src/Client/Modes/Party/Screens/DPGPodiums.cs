@@ -20,7 +20,7 @@ public sealed class DPGPodiums : Component
             podium.Node.Active = true;
             podium.Rect.Position = new(kFirstX + kSpacing * i, 0);
             int place = PartyRules.PlaceOf(squadId, ranking, PartyRoom.ScoreOf);
-            float height = sHeights[Math.Min(place, 4) - 1];
+            float height = sHeights[Math.Min(place, sHeights.Length) - 1];
             string clip = winnersCheer && i == 0 ? "idle_victory" : "idle";
             podium.InitializePodium(squadId, place, height, shouldAnimatePodium: true, clip);
         }
