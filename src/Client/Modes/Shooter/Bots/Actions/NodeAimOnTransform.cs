@@ -21,7 +21,8 @@ public sealed class NodeAimOnTransform : TreeTask
     public SharedVariable<float> AimAngleRange = new();
 
     Vector2 mAim;
-    float mAccuracy;
+    /// <summary>The present miss as a share of <see cref="MaxMiss"/>. The sign stands for the side.</summary>
+    float mMissShare;
     double mChosenAt;
 
     PWInputController Me => currController.Value!;
@@ -33,12 +34,12 @@ public sealed class NodeAimOnTransform : TreeTask
         _extnalAimNode.Value._aimOnTransform = this;
         mAim = Me.GetCurrentAim();
         if (mAim == Vector2.Zero && Scenes.FindTag("MapCenter") is { } middle) mAim = BotSenses.Unit(middle.WorldPosition - Me.Node.WorldPosition);
-        ChooseAccuracy();
+        ChooseMiss();
     }
 
     public override TreeStatus OnUpdate()
     {
-        if (Clock.Now - mChosenAt > resettimeDuration) ChooseAccuracy();
+        if (Clock.Now - mChosenAt > resettimeDuration) ChooseMiss();
         return TreeStatus.Running;
     }
 
@@ -55,7 +56,7 @@ public sealed class NodeAimOnTransform : TreeTask
         if (sharedTargetTransform.Value is { } point)
         {
             var offset = point.WorldPosition - Me.Node.WorldPosition;
-            float miss = float.DegreesToRadians(mAccuracy * MaxMiss);
+            float miss = float.DegreesToRadians(mMissShare * MaxMiss);
             if (offset.Length() <= aimDistanceRange.Value)
             {
                 var aim = Vector2.Transform(BotSenses.Unit(offset), Matrix3x2.CreateRotation(miss));
@@ -68,9 +69,9 @@ public sealed class NodeAimOnTransform : TreeTask
     /// <summary>Tilts an aim that points straight up or down, since the bot has to face one side or the other.</summary>
     static Vector2 ToOneSide(Vector2 offset) => offset.X == 0 ? new(offset.Y, offset.Y) : offset;
 
-    void ChooseAccuracy()
+    void ChooseMiss()
     {
-        mAccuracy = Util.GetRandomNumber(-1f, 1f);
+        mMissShare = Util.GetRandomNumber(-1f, 1f);
         mChosenAt = Clock.Now;
     }
 }

@@ -9,6 +9,7 @@ public sealed class NodeHoldTrigger : TreeTask
     /// <summary>Seconds for which the trigger is held. A shot is only fired if the pause after it ends within this time too.</summary>
     public float seconds;
 
+    /// <summary>When the trigger is released; 0 if it isn't held.</summary>
     double mEndsAt;
 
     WeaponHandler Hand => sharedCharacterHandleWeapon.Value;
@@ -24,7 +25,8 @@ public sealed class NodeHoldTrigger : TreeTask
     public override TreeStatus OnUpdate()
     {
         if (Hand.CurrentWeapon is not { } gun || mEndsAt == 0) return TreeStatus.Success;
-        if (Clock.Now + gun.TimeBetweenUses < mEndsAt) Hand.ShootStart();
+        bool hasTimeForShot = Clock.Now + gun.TimeBetweenUses < mEndsAt;
+        if (hasTimeForShot) Hand.ShootStart();
         else if (!gun.IsBusy) return TreeStatus.Success;
         return TreeStatus.Running;
     }

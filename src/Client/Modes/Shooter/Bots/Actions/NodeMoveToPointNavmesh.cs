@@ -58,14 +58,17 @@ public sealed class NodeMoveToPointNavmesh : TreeTask
     {
         if (!isEnabled || mStatus != TreeStatus.Running) return;
         bool isPathOld = Clock.Now - resetTime > resetPathTimeDuration;
-        if (isPathOld || (path.Value.Count > 2 && HasPassedNext)) ResetPath();
-        // If the destination can't be reached, the path ends near it. That counts as success, too.
+        bool hasPassedCorner = path.Value.Count > 2 && HasPassedNext;
+        if (isPathOld || hasPassedCorner) ResetPath();
         if (NextCorner == InvalidVector2) mStatus = TreeStatus.Failure;
-        else if (IsNearEnough || (path.Value.Count == 2 && HasPassedNext)) mStatus = TreeStatus.Success;
+        else if (IsNearEnough || HasReachedEnd) mStatus = TreeStatus.Success;
         sharedCharacterMovement.Value.Movement = mStatus == TreeStatus.Running ? BotSenses.Unit(NextCorner - Place) : Vector2.Zero;
     }
 
     bool IsNearEnough => isDistanceCheckEnabled && Vector2.Distance(Place, destinationPoint.Value) < targetDistanceToDestination;
+
+    /// <summary>True once the bot has walked to the end of the path. If the destination can't be reached, the path ends near it.</summary>
+    bool HasReachedEnd => path.Value.Count == 2 && HasPassedNext;
 
     /// <summary>True once the bot has walked as far as the next corner, or past it.</summary>
     bool HasPassedNext

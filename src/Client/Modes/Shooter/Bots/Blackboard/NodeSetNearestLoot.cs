@@ -11,6 +11,7 @@ public sealed class NodeSetNearestLoot : TreeTask
     static readonly Vector2 sBoxOffset = new(0, -0.7f);
 
     static Component[] sLoot = [];
+    /// <summary>Time of the last search; <see cref="double.MaxValue"/> if the next one is due at once.</summary>
     static double sListedAt = double.MaxValue;
 
     /// <summary>The loot that the bot has already chosen, each with the time from which the bot may choose it again.</summary>
@@ -48,7 +49,7 @@ public sealed class NodeSetNearestLoot : TreeTask
     static bool CanBeTaken(Component loot) =>
         loot.IsAlive() && loot.Node.IsActive && loot is PickableItem { Pickable: true } or LootBoxZone { isOpened: false };
 
-    /// <summary>Whether the bot leaves the loot to the human player of its squad, who is close to it and closer than the bot.</summary>
+    /// <summary>Whether the bot leaves the loot to the player whom it follows, since they are close to the loot, and closer than the bot.</summary>
     static bool IsLeftTo(PWInputController? human, Component loot, float distance)
     {
         if (!human.IsAlive() || !human.IsInPlay || human.Actor.IsDown()) return false;
@@ -58,7 +59,8 @@ public sealed class NodeSetNearestLoot : TreeTask
     // All bots search the loot all the time, but new loot is rare. So the list is only renewed every few seconds.
     static Component[] Loot()
     {
-        if (Clock.Now >= sListedAt && Clock.Now < sListedAt + kListInterval) return sLoot;
+        bool isListRecent = Clock.Now >= sListedAt && Clock.Now < sListedAt + kListInterval;
+        if (isListRecent) return sLoot;
         sListedAt = Clock.Now;
         sLoot = [.. Scenes.FindAll<PickableItem>(inactive: true), .. Scenes.FindAll<LootBoxZone>()];
         return sLoot;

@@ -34,7 +34,7 @@ public sealed class NodeSetNearestTransformForType : TreeTask
     }
 
     /// <summary>
-    /// The distance by which the bot compares characters. For the human player of the bot's own squad it is halved. In a squad battle royale, other
+    /// The distance by which the bot compares characters. For the player whom the bot follows it is halved. In a squad battle royale, other
     /// humans who are out of sight also seem nearer, but never as near as those in sight, so that the fight comes to them.
     /// </summary>
     static float Distance(PWInputController me, PWInputController other)

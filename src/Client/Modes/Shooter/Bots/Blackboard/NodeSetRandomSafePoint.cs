@@ -18,11 +18,11 @@ public sealed class NodeSetRandomSafePoint : TreeTask
         var place = around.Value + new Vector2(cos, sin) * radius * Util.GetRandomNumber(0.4f, 1);
         storm.Value.RecomputeStormData();
         var center = storm.Value.StormStoppingCenter;
-        float safe = storm.Value.StormStoppingRadius * kSafeShare;
-        if (safe > 0 && Vector2.Distance(place, center) > safe)
+        float safeRadius = storm.Value.StormStoppingRadius * kSafeShare;
+        if (safeRadius > 0 && Vector2.Distance(place, center) > safeRadius)
         {
             var direction = Vector2.Normalize(place - center);
-            place = center + direction * safe * Util.GetRandomNumber(0.5f, 1);
+            place = center + direction * safeRadius * Util.GetRandomNumber(0.5f, 1);
         }
         point.Value = BotSenses.Map?.Walk.Nearest(place, kSearchRadius, Node.WorldPosition) ?? place;
     }

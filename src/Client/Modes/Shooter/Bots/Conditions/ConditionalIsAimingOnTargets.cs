@@ -12,10 +12,10 @@ public sealed class ConditionalIsAimingOnTargets : Conditional
 
     protected override bool Holds => IsNear(currController.Value!.GetCurrentAim(), targetPosition.Value - currController.Value.Node.WorldPosition);
 
-    public static bool IsNear(Vector2 aim, Vector2 way)
+    public static bool IsNear(Vector2 aim, Vector2 toTarget)
     {
-        if (aim == Vector2.Zero || way == Vector2.Zero) return true;
-        float cosine = Vector2.Dot(Vector2.Normalize(aim), Vector2.Normalize(way));
+        if (aim == Vector2.Zero || toTarget == Vector2.Zero) return true;
+        float cosine = Vector2.Dot(Vector2.Normalize(aim), Vector2.Normalize(toTarget));
         return cosine > MathF.Cos(float.DegreesToRadians(TOLERENCE));
     }
 }
