@@ -81,7 +81,7 @@ public sealed class HeldWeapon(PWInputController controls)
         projectileWeapon.Used += OnUsed;
         int ammo = projectileWeapon.InfiniteAmmo ? kAmmoOfNewWeapon : TakeSavedAmmo();
         PWDemoCharachterSwitcher.SetWeaponConfigurator(weaponConfigurator, controls.PlayerConfigurator.PlayerConfig, Slot, ammo);
-        // An ammo power-up stays in effect when the player changes to the super weapon and back.
+        // If the stock is unlimited, an ammo power-up enlarges the magazine. That still holds after a change to the super weapon and back.
         bool isMyPrimary = controls.mainPlayer && Slot == 0;
         if (isMyPrimary && projectileWeapon.InfiniteAmmo && controls.PowerUps.Magazines > 1) weaponConfigurator.AddAmmo(controls.PowerUps.Magazines);
         SetProjectileLayers();
@@ -237,7 +237,8 @@ public sealed class HeldWeapon(PWInputController controls)
         controls.PlayerWeapon.AmmoUpdated?.Invoke(primary.Id, ammo.CurrentAmmo + magazines * magazineSize);
     }
 
-    public bool IsPrimaryAmmoFull() => Loadout?.GetAmmoData(0) is { MaxAmmo: >= 1 } ammo && ammo.CurrentAmmo >= ammo.MaxAmmo && controls.mainPlayer;
+    /// <summary>Whether the local player can't carry more ammunition for the primary weapon. Always false for others, whose ammunition isn't counted.</summary>
+    public bool IsPrimaryAmmoFull() => controls.mainPlayer && Loadout?.GetAmmoData(0) is { MaxAmmo: >= 1 } ammo && ammo.CurrentAmmo >= ammo.MaxAmmo;
 
     /// <summary>Reads the ammunition that the player had before a rejoin. The primary weapon gets it when it is set up.</summary>
     public void InitAmmoSlot(bool rejoined)

@@ -57,7 +57,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         bool isLess = roomHealth.health < Health.Current;
         switch (roomHealth.UpdateReason)
         {
-            // AttemptToReceiveDamage shows the hit when the bullet arrives.
+            // AttemptToReceiveDamage shows the hit when the bullet arrives. Only a knock-out is shown at once.
             case PlayerHealth.Type.Bullet when mPendingHits > 0 && roomHealth.health > 0:
                 break;
             case PlayerHealth.Type.Bullet when isLess:

@@ -238,6 +238,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
         if (InputController.mainPlayer && player.GetCTFPlayer() is { isKilled: false }) MyPumbleWarsManager.Instance?.SetPowerCoolDownTime();
     }
 
+    /// <summary>Corrects the countdown of the power-up, which stood still while the game was minimised.</summary>
     IEnumerator UpdatePowerUpTimer(float delay)
     {
         yield return Wait.Seconds(delay);
