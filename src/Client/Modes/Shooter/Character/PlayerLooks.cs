@@ -99,7 +99,7 @@ public static class PlayerLooks
 
         public void ShowFtueObjectiveDoneFx() => controls.PlayerObjCompilationFX.Play();
 
-        /// <summary>Marks the local player's spawn point, with an arrow in the direction in which the player looks at the start.</summary>
+        /// <summary>Shows the arrows that point out the local player's character at its spawn point: one above the head, and one in front.</summary>
         public void ShowSpawnHolders()
         {
             controls.EastSpawnPoint.Active = controls.Facing.StartsRight;
@@ -209,7 +209,7 @@ public static class PlayerLooks
     /// <summary>The points that the local player gets for an assist.</summary>
     static string MyAssistScore(PlayerStats stats)
     {
-        int place = Math.Max(0, Array.IndexOf(stats.assistPlayerId.Split(','), Me?.Id));
-        return stats.assistScore.Split(',').ElementAtOrDefault(place) ?? "";
+        int myIndex = Math.Max(0, Array.IndexOf(stats.assistPlayerId.Split(','), Me?.Id));
+        return stats.assistScore.Split(',').ElementAtOrDefault(myIndex) ?? "";
     }
 }

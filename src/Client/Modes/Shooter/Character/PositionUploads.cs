@@ -17,6 +17,7 @@ sealed class PositionUploads(PWInputController controls)
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>Returns the components that differ from those in the room. Empty for spectators and for players of other clients.</summary>
     public List<Comp> Fetch()
     {
         if (!controls.IsInitialised || Actor is not { } actor || actor.IsSpectator()) return [];

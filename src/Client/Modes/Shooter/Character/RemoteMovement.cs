@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Smoothly moves a character that another client controls from one uploaded position to the next.</summary>
+/// <summary>Moves the character of another client smoothly from one uploaded position to the next.</summary>
 sealed class RemoteMovement(PWInputController controls)
 {
     /// <summary>Seconds by which the character lags behind its estimated position, about the time between two uploads.</summary>

@@ -31,7 +31,7 @@ public sealed class ShooterWeapon : Weapon
         return node;
     }
 
-    /// <summary>The sound source at the weapon's owner, who may hold another weapon before the sound has faded away.</summary>
+    /// <summary>Finds or adds a sound source at the weapon's owner. The weapon itself may be replaced before the sound has faded away.</summary>
     SoundSource FindSoundSource()
     {
         var at = Owner?.Node ?? Node;

@@ -33,7 +33,7 @@ public sealed class DamageOverTimeController : Component
         var flames = mFlames.Get<DamageOverTimeScript>()!;
         var owner = Game.GameData.State.GetActorPlayer(ownerId);
         flames.SetTimer();
-        // The damage that players of a room do is counted by the room.
+        // If the shooter is in a room, the room does the damage.
         if (owner is null) flames.ApplyLocalDamage(victimHealth, damageOnTouch);
     }
 }

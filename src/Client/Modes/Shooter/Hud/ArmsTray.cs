@@ -8,7 +8,9 @@ public sealed class ArmsTray : Component
     /// <summary>Largest number of icons for the shots in a magazine. If a magazine holds more shots, each icon stands for several.</summary>
     const int kMaxIcons = 12;
 
-    const float kLowShare = 0.25f, kSlotWidth = 104, kTrayRight = 473, kTrayLeft = 419, kMagazineWidth = 300, kMinIconWidth = 26, kIconSize = 44;
+    const float kLowShare = 0.25f, kSlotWidth = 104, kMagazineWidth = 300, kMinIconWidth = 26, kIconSize = 44;
+    /// <summary>How far the tray extends to either side of its origin, without the power-up slots on the left.</summary>
+    const float kTrayLeft = 419, kTrayRight = 473;
     const int kPrimarySlot = (int)WeaponSlotType.PRIMARY;
     const string kRound = "armsbar_round", kReloading = "RELOADING", kSlotPrefix = "Pocket";
 

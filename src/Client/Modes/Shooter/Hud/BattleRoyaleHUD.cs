@@ -195,7 +195,6 @@ public sealed class BattleRoyaleHUD : Component
         mPocketsPlace.Enabled = !isStorm;
         tutorialPanel.FadeTo(1, kFadeTime);
         double end = Clock.Now + kTipTime;
-        // The hint closes early if the player is eliminated.
         yield return Wait.Until(() => Clock.Now >= end || IsOut);
         if (isStorm) profile.StormFTUEShowCount++;
         else profile.PowerUpFTUEShowCount++;

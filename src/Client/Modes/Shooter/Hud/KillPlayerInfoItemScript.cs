@@ -97,10 +97,10 @@ public sealed class KillPlayerInfoItemScript : Component
         Node.Active = true;
         float inwards = mRect.Pivot.X > 0 ? -1 : 1;
         mRect.Position = mRect.Position with { X = inwards * kHiddenX };
-        yield return mRect.SlideTo(inwards * kShownX, null, kSlideTime).With(Ease.OutBack);
+        yield return mRect.SlideTo(inwards * kShownX, y: null, kSlideTime).With(Ease.OutBack);
         yield return Wait.Seconds(duration / 2);
         if (!AreOthersWaiting()) yield return Wait.Seconds(duration / 2);
-        mRect.SlideTo(inwards * kHiddenX, null, kSlideTime).OnEnd(DestroyStatus);
+        mRect.SlideTo(inwards * kHiddenX, y: null, kSlideTime).OnEnd(DestroyStatus);
         yield return Wait.Until(() => isSequenceDone);
     }
 

@@ -91,10 +91,10 @@ public sealed class MinimapCameraFollow : Component
         mMap = map;
         var bounds = layout.Bounds;
         mWindow = mPicture.Rect.Size;
-        float across = mWindow.X / bounds.Width;
-        float up = mWindow.Y / bounds.Height;
-        float scaleForAll = MathF.Min(across, up);
-        float scaleToFill = MathF.Max(MathF.Max(across, up), mWindow.X / kMaxVisibleWidth);
+        float scaleToWidth = mWindow.X / bounds.Width;
+        float scaleToHeight = mWindow.Y / bounds.Height;
+        float scaleForAll = MathF.Min(scaleToWidth, scaleToHeight);
+        float scaleToFill = MathF.Max(MathF.Max(scaleToWidth, scaleToHeight), mWindow.X / kMaxVisibleWidth);
         float scale = mIsWhole ? scaleForAll : scaleToFill;
         mPicture.Sprite = new Sprite(MapPainter.Paint(layout, MathF.Min(kMaxPixelsPerUnit, kImageDetail * scale)));
         mPicture.Rect.Size = new(bounds.Width * scale, bounds.Height * scale);
@@ -175,10 +175,12 @@ public sealed class MinimapCameraFollow : Component
         if (mIsWhole || isVisible) return null;
         // Angles are counted in eighths of a turn from the right: 1 is the upper right corner of the frame, 2 the middle of its upper side.
         float turn = MathF.Atan2(offset.Y, offset.X) / kEighthTurn;
-        float away = MathF.Abs(turn);
+        float fromRight = MathF.Abs(turn);
+        float fromLeft = 4 - fromRight;
         // The point on a square whose sides are at -1 and 1.
-        float x = Math.Clamp(2 - away, -1, 1);
-        float y = MathF.CopySign(Math.Clamp(MathF.Min(away, 4 - away), 0, 1), turn);
+        float x = Math.Clamp(2 - fromRight, -1, 1);
+        float height = Math.Clamp(MathF.Min(fromRight, fromLeft), 0, 1);
+        float y = MathF.CopySign(height, turn);
         return middle + new Vector2(x, y) * (mWindow / 2 - new Vector2(kEdgeMargin));
     }
 

@@ -202,7 +202,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         // A joystick also reports a release when it is hidden, but the player has not released it.
         if (!MayShoot || !mAimStick.Node.IsActive) return;
         DisableAssists();
-        // The shoot button reports the same act as a held joystick, but then the mouse doesn't hold the joystick.
+        // The shoot button reports the same act as a held joystick. It was the button if the mouse doesn't hold the joystick.
         bool isShootButton = act == StickAct.HeldPast && !mAimStick.IsHeldByMouse;
         if (mByMouse && !isShootButton)
         {
@@ -356,6 +356,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     void UpdateConeOfVision()
     {
         if (mCone is null) return;
+        // The cone ignores the sign of its radius.
         mCone.Radius = -fConeVisionRadius;
         mCone.Angle = fConeVisionAngle;
         if (Mine is not { mainPlayer: true } mine || mHand is null) return;
@@ -400,8 +401,8 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         ReadSticks();
         Mine?.Weapon.PointWhereThePlayerLooks();
         mHand?.ShootStart();
-        bool hasBegun = gun.State == WeaponState.Start;
-        if (hasBegun) mClickedAt = double.MinValue;
+        bool isClickUsed = gun.State == WeaponState.Start;
+        if (isClickUsed) mClickedAt = double.MinValue;
     }
 
     void ShowEmpty(ShooterWeapon gun)
@@ -429,7 +430,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         });
     }
 
-    /// <summary>Hides the mark of the spawn point, which a player who has begun to play doesn't need any more.</summary>
+    /// <summary>Hides the arrows that point out the character at its spawn point. A player who has begun to play doesn't need them any more.</summary>
     void DisableAssists()
     {
         if (!OfflineMode) Mine?.HideSpawnHolders();

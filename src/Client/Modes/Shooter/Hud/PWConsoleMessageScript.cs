@@ -57,6 +57,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         if (Instance is not { } console) return;
         // If the player tries again at once, the message goes on. Otherwise it would start again before it could be read.
         bool isRepeated = console.mRefusal.Text == text && Clock.Now < console.mRefusal.Until;
+        // While the player stays on a power-up, each call extends the time in which the message isn't repeated.
         if (!isRepeated || !isAsked) console.mRefusal = (text, Clock.Now + kRefusalTime + 2 * kFadeTime);
         if (isRepeated) return;
         console.InitConsoleMessage(text, showDelay: 0, kRefusalTime, messagingLevel: MessagingLevel.LIVE_PLAYER);

@@ -255,7 +255,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         btnUnFollow.Color = Util.GetColor(isFollow ? sRedColorCode : sYellowColorCode);
         txtUnFollow.Text = (isFollow ? QZ_UI_Screen_Strings.UN_FOLLOW : QZ_UI_Screen_Strings.FOLLOW).ToUpperInvariant();
         fPosTween?.Stop();
-        fPosTween = btnUnFollow.Rect.SlideTo(isFollow ? kButtonX : 0, null, kSlideTime);
+        fPosTween = btnUnFollow.Rect.SlideTo(isFollow ? kButtonX : 0, y: null, kSlideTime);
         UpdateNextPrevButton();
         DisplaySquadNameInText();
         DisplaySquadNameOnButton();
