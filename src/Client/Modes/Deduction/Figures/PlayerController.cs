@@ -153,7 +153,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     public bool IsPowerUseful(ActivePetPower power)
     {
         if (IsInVent || mSeeker is { isFristTimeToFreeze: true }) return false;
-        // Nobody needs a shield while a seeker still counts, or any other power in a hiding place.
+        // Nobody needs a shield during the seekers' first count, or any other power in a hiding place.
         return power == ActivePetPower.Shield ? !AreHuntersCounting : pCurrPlayerState is not PlayerState.HideIn;
     }
 
