@@ -120,9 +120,9 @@ public sealed class SquadDetailScript : ActorCompListener
         else if (e.CompRemoved is { Type: Types.TIMER, Id: Ids.IN_GAME_PING_MESSAGE_TIMER }) CheckPointManagerScript.Instance?.DeleteArrrowByPlayerId(sActorId);
     }
 
-    static bool IsColliedHere(Vector2 place) => Physics.Overlap(place, 1, new Collider[1], Layers.Of("World")) > 0;
+    static bool IsColliedHere(Vector2 place) => Physics.Overlap(place, radius: 1, new Collider[1], Layers.Of("World")) > 0;
 
-    /// <summary>A free place next to the character, preferably in front of it.</summary>
+    /// <summary>A place next to the character: if possible a free one, preferably in front of it.</summary>
     static Vector2 FreePlaceBeside(PWPlayerController sender)
     {
         var at = sender.Node.WorldPosition;

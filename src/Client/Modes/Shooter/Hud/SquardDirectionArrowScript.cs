@@ -51,7 +51,7 @@ public sealed class SquardDirectionArrowScript : EdgeArrows<SquardArrowScript>
 
     void UpadtePlayerPosition()
     {
-        // A dictionary allows its entries to be removed meanwhile.
+        // Entries of a dictionary may be removed during the loop.
         foreach (string id in dicArrow.Keys)
         {
             if (Room.GetActorPlayer(id).GetNumberOfLives() < 1) DeleteArrrowByPlayerId(id);
@@ -77,7 +77,7 @@ public sealed class SquardDirectionArrowScript : EdgeArrows<SquardArrowScript>
         }
     }
 
-    /// <summary>Area of a squad mate's name; null if it can't be read, so that an arrow is needed.</summary>
+    /// <summary>Area of a squad mate's name; null if the name isn't visible.</summary>
     static Box? VisibleNameOf(string id)
     {
         if (Game.GetPWPlayerController(id)?.InputController?.PlayerName.Bounds is not { } name) return null;

@@ -23,7 +23,6 @@ public sealed class SecondaryWeaponPicker : PickableItem
         Run(ReturnPrimaryWhenEmpty(controls));
     }
 
-    /// <summary>Gives the primary weapon back when the super weapon is empty. Usually the loadout does that, but it doesn't know about this item.</summary>
     static IEnumerator ReturnPrimaryWhenEmpty(PWInputController controls)
     {
         yield return Wait.Until(() => !controls.IsAlive() || IsEmpty(controls.Weapon.Gun));

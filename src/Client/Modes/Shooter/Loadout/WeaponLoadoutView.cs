@@ -40,6 +40,7 @@ public class WeaponLoadoutView : Component
     {
         if (Loadout is not { } loadout) return;
         bool royale = Game.IsBRGameMode();
+        // Only in a battle royale can the primary weapon run out of ammunition.
         bool canShootPrimary = !royale || AmmoOf(0) > 0;
         if (IsSecondaryWeaponEmpty() && canShootPrimary) loadout.SwitchWeapon(0);
         else if (royale && IsPrimaryWeaponEmpty() && loadout.CanEquip(1)) loadout.SwitchWeapon(1);

@@ -32,7 +32,9 @@ public sealed class WeaponSlotView : Component
     HeroWeapon? mHeroWeapon;
     SuperWeaponProgress? mProgress;
     int slot;
-    bool isEquipped, isActivated;
+    bool isEquipped;
+    /// <summary>True if the effect for the present charge has already been shown.</summary>
+    bool isActivated;
 
     public bool IsEquipped => mHeroWeapon is not null && isEquipped;
     public bool IsLocked => mHeroWeapon is null;
@@ -151,10 +153,15 @@ public sealed class WeaponSlotView : Component
     /// <summary>Shows an effect while the super weapon is ready to be taken in hand. The primary weapon has no such effect.</summary>
     void ShowReadyEffect(bool isReady)
     {
+        if (!isReady)
+        {
+            mWeaponEffect?.Active = false;
+            return;
+        }
+        if (isActivated) return;
+        isActivated = true;
         // A weapon that is ready isn't in hand yet. So it is the super weapon if the primary one is in hand.
         bool isSuperWeapon = mLoadout?.GetEquippedItemSlot() == 0;
-        if (!isReady) mWeaponEffect?.Active = false;
-        else if (!isActivated) mWeaponEffect?.Active = isSuperWeapon;
-        if (isReady) isActivated = true;
+        mWeaponEffect?.Active = isSuperWeapon;
     }
 }
