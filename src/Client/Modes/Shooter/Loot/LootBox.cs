@@ -32,7 +32,7 @@ public sealed class LootBox : Component
 
     protected override void OnFirstFrame() => mMap = Node.GetAbove<MapView>();
 
-    /// <summary>Makes the box transparent while it hides the local player.</summary>
+    /// <summary>Makes the box transparent while it hides the character that the camera follows.</summary>
     protected override void OnLateFrame()
     {
         bool hidesMe = mMap?.Me is { } me && me.IsAlive() && IsInFrontOf(me.WorldPosition);

@@ -30,7 +30,7 @@ public sealed class AreaDamageFeedbackHandler : ActorCompListener
 
     protected override void OnActorCompRemoved(ActorCompRemovedEventArgs e)
     {
-        if (e.CompRemoved.Data is AreaDamage area) MMAreaDamageEvent.Trigger(e.CompRemoved.Id ?? "", null, TypeOf(area), isActive: false);
+        if (e.CompRemoved.Data is AreaDamage area) MMAreaDamageEvent.Trigger(e.CompRemoved.Id ?? "", areaDamage: null, TypeOf(area), isActive: false);
     }
 
     static AreaDamageType TypeOf(AreaDamage area) => area is MollyAreaDamage ? AreaDamageType.MOLLY : AreaDamageType.TORNADO;

@@ -158,7 +158,7 @@ public sealed class CTFSpawnPositionScript : Component
     static Vector2 RandomSpectatorPlace()
     {
         float distance = Util.GetRandomNumber(3f, 5f);
-        // The upper limit is exclusive, so the side is -1 or 0.
+        // The upper limit is exclusive, so the side is -1 (left) or 0 (the middle), but never 1 (right).
         int side = Util.GetRandomNumber(-1, 1);
         return new(distance * side, Util.GetRandomNumber(-1.5f, 1.5f));
     }

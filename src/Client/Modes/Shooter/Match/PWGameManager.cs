@@ -118,7 +118,7 @@ public sealed class PWGameManager : Component
         gameManager.GameObjectData.reset();
         mCast = new CharacterBuilder(this, playerTemplate, spectatorTemplate);
         mConnection = new ConnectionWatch(gameManager);
-        UIManager.Instance.PushBlackOverlayScreen(true, duration: 5);
+        UIManager.Instance.PushBlackOverlayScreen(value: true, duration: 5);
         if (gameManager.ProfileManager is { } profile) profile.IsAbandoned = true;
     }
 
@@ -154,7 +154,7 @@ public sealed class PWGameManager : Component
         if (Room is not null)
         {
             UIManager.Instance.QueuePush(ScreenId.PumbleWarLoadingScreenID);
-            UIManager.Instance.PushBlackOverlayScreen(false, duration: 2);
+            UIManager.Instance.PushBlackOverlayScreen(value: false, duration: 2);
             Run(Initialise());
             positionUpdater = Run(UploadMyPlayer(Room.GeneralSettings()?.refreshRate ?? 0));
         }

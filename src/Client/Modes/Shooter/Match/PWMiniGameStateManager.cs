@@ -35,7 +35,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         if (!IsWatching)
         {
             gm.SaveSFSRoomCode();
-            gm.SaveRoomEndTime(0);
+            gm.SaveRoomEndTime(iTimerPassAway: 0);
         }
         yield return AttemptToShowSquadRevealScreen();
         yield return Wait.Until(() => PWGameManager.Instance is { IsInitialised: true });
@@ -91,7 +91,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
     {
         if (IsWatching) return;
         SetFollowingMySelf();
-        IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.INTRO, 2);
+        IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.INTRO, delay: 2);
     }
 
     public void SetFollowingMySelf() => PWGameManager.Instance?.StartCameraFollowForMyPlayer();

@@ -30,7 +30,7 @@ static class ShooterReport
     {
         var stats = player.GetPlayerStats();
         var controller = Game.GetPWPlayerController(player.Id);
-        var figure = controller?.Node.WorldPosition;
+        var position = controller?.Node.WorldPosition;
         var report = new JsonObject
         {
             ["name"] = player.Avatar()?.DisplayName,
@@ -46,7 +46,7 @@ static class ShooterReport
             ["holds"] = player.FindOne<EquippedPowerUpV2>(Types.EQUIPPED_POWER_UP_INFO)?.powerUpType,
             ["kills"] = stats?.totalKill,
             ["deaths"] = stats?.totalDeath,
-            ["place"] = figure is { } at ? $"{at.X:0.0} {at.Y:0.0}" : null,
+            ["place"] = position is { } at ? $"{at.X:0.0} {at.Y:0.0}" : null,
         };
         if (controller is not null) AddFigure(report, controller.InputController);
         return report;
