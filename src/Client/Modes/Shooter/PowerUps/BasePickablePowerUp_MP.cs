@@ -82,7 +82,7 @@ public sealed class BasePickablePowerUp_MP : PickablePowerUp_MP
     void CheckForMysteryBoxDrop()
     {
         if (!GiftLook.IsMystery(powerUpType)) return;
-        if (!Room.MyPlayer().IsSpectator()) IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_MYSTERY, 0.5f);
+        if (!Room.MyPlayer().IsSpectator()) IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_MYSTERY, delay: 0.5f);
         Node.GetAbove<SpawnerWatch>()?.AnnounceMystery();
     }
 

@@ -111,7 +111,7 @@ public static class PlayerPowerUps
         public void SendPowerUpActivatedData()
         {
             if (controls.Unused is not { } held) return;
-            if (controls.mainPlayer) MyPumbleWarsManager.Instance?.SetPowerGlow(isShow: false, "");
+            if (controls.mainPlayer) MyPumbleWarsManager.Instance?.SetPowerGlow(isShow: false, type: "");
             controls.Player.SendPowerPickedUp(new EquippedPowerUpV2
             {
                 powerUpSpawnId = held.powerUpSpawnId,

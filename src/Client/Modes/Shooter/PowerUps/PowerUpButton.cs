@@ -135,6 +135,7 @@ public sealed class PowerUpButton : Component
         Enter(Phase.CoolingDown);
     }
 
+    /// <summary>Empties the button and ends the cooldown.</summary>
     public void TryHeroPowerTimerReset()
     {
         Enter(Phase.Idle);
@@ -167,6 +168,7 @@ public sealed class PowerUpButton : Component
             case Phase.Active:
                 UpdateTimeLeft(Ids.PLAYER_POWER_UP_TIMER);
                 imgPowerFiller.Fill = mFullTime > 0 ? mTimeLeft / mFullTime : 0;
+                // In a match, the room reports when the power-up has ended.
                 if (mTimeLeft > 0 || !IsOffline) break;
                 Ended?.Invoke();
                 SetTryPowerCoolDownTime();

@@ -47,9 +47,9 @@ public sealed class PowerUpEffects(PWInputController controls)
     public void End()
     {
         HandlePowerupReset();
-        // Gives the primary weapon its usual magazine again. If the player holds the super weapon, this happens when they switch back.
+        // Gives the primary weapon its usual magazine again. If the super weapon is in hand, whose ammo is limited, this happens when the player switches back.
         if (_ammoCount > 1 && controls.Weapon.Gun is { InfiniteAmmo: true }) controls.InitAmmoPowerUp(1);
-        if (mActiveType == Powerup.SPEED) controls.InitSpeedPowerUp(0);
+        if (mActiveType == Powerup.SPEED) controls.InitSpeedPowerUp(speed: 0);
         FeedbackOf(mActiveType)?.Stop();
         if (mActiveType == Powerup.MUSHROOM) Resize(size: 1, healthTimes: 1, Ease.OutQuad);
         mActiveType = "";
