@@ -3,6 +3,7 @@ namespace Client;
 /// <summary>Commands of drive mode for scenes without a room: open one, knock out its toys, and create practice bots.</summary>
 static class LessonCommands
 {
+    /// <summary>Each command yields null to wait for the next frame, or the reason why it has failed, which ends the command.</summary>
     internal static readonly IReadOnlyDictionary<string, Func<string, IEnumerable<string?>>> All = new Dictionary<string, Func<string, IEnumerable<string?>>>
     {
         ["lesson"] = words => Open(words.Split(' ')),
@@ -13,6 +14,7 @@ static class LessonCommands
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>Opens a tutorial: that of Team Rumble ("rumble"), the short one ("short"), which can begin at any step, or else the first one.</summary>
     static IEnumerable<string?> Open(string[] words)
     {
         string which = words[0];

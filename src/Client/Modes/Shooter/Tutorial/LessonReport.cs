@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Client;
 
-/// <summary>Adds the state of a scene without a room to the report of drive mode: player, toys, step and the way to the goal.</summary>
+/// <summary>Adds the state of a scene without a room to the report of drive mode.</summary>
 static class LessonReport
 {
     internal static void AddTo(JsonObject report)

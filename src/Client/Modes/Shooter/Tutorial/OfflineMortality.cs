@@ -11,7 +11,7 @@ static class OfflineMortality
             controls.PlayerWeapon.ShootStop();
             controls.Character.Condition = CharacterCondition.Dead;
             controls.Walking.Reset();
-            SetTouchable(controls, on: false);
+            EnableColliders(controls, on: false);
             ShowAround(controls, on: false);
             controls.Character.Animator?.Trigger("Death");
             if (controls.PlayerHealth.DeathFeedbacks.IsAlive()) controls.PlayerHealth.DeathFeedbacks.Play(controls.Node.WorldPosition + new Vector2(0, 1));
@@ -24,7 +24,7 @@ static class OfflineMortality
             controls.Character.Reset();
             controls.PlayerHealth.Initial = controls.PlayerHealth.Maximum;
             controls.PlayerHealth.Reset();
-            SetTouchable(controls, on: true);
+            EnableColliders(controls, on: true);
             ShowAround(controls, on: true);
             controls.StopPointCollectAnim();
             controls.Character.Animator?.Play("Spawn");
@@ -32,7 +32,7 @@ static class OfflineMortality
         }
     }
 
-    static void SetTouchable(PWInputController controls, bool on)
+    static void EnableColliders(PWInputController controls, bool on)
     {
         foreach (var collider in new[] { controls.Node.Get<Collider>(), controls.PlayerHealth.Node.Get<Collider>() })
             if (collider is not null) collider.Enabled = on;

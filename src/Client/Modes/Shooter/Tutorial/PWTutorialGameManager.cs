@@ -160,7 +160,7 @@ public sealed class PWTutorialGameManager : Component
 
     public void ShowAutoReloadPopupBg()
     {
-        if (!IsArena || mReloadPopupBg is not { IsShown: false }) return;
+        if (!IsArena || mReloadPopupBg is null || mReloadPopupBg.IsShown) return;
         iReloadBubblePopupShownCount--;
         mReloadPopupBg.SetMsg(MANUALLY_RELOAD, PlayedBy.Touch ? null : mAboveReloadKey, fScl: 1);
     }

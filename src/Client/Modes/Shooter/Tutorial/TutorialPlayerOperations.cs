@@ -13,6 +13,7 @@ public static class TutorialPlayerOperations
         PWInputController? Controls => manager.mainPlayer.IsAlive() ? manager.mainPlayer.InputController : null;
         FtueGunLoadout? Guns => manager.Loadout as FtueGunLoadout;
 
+        /// <summary>Lets the player walk and shows the joystick for it, or stops the player and hides the joystick.</summary>
         public void ShowMovementJoystick(bool value)
         {
             if (!value) manager.mMovementJoysitck.Release();
@@ -146,6 +147,7 @@ public static class TutorialPlayerOperations
             manager.Guns?.Activate();
             manager.mSuper.Active = true;
         }
+
         public void SwitchToPrimary() => manager.Guns?.SwitchWeapon((int)WeaponSlotType.PRIMARY);
         public void SwitchToSecondary() => manager.Guns?.SwitchWeapon((int)WeaponSlotType.SECONDARY);
 

@@ -4,7 +4,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Names and explains the power-up that was just picked up.</summary>
+/// <summary>Shows the name and the explanation of a power-up.</summary>
 public sealed class TryHeroPowerInfoScript : Component
 {
     const float kMinReadingTime = 2;

@@ -43,7 +43,7 @@ public sealed class TryHeroPowerupManagerScript : Component
         powerUp.InitPowerUp(sType);
     }
 
-    /// <summary>Keeps a power-up that was picked up until the player uses it with the button, and explains it.</summary>
+    /// <summary>Gives the player a power-up that they can use with the button, and explains it.</summary>
     public void Equip(string sPowerType)
     {
         isPowerButtonEquipped = true;
@@ -86,11 +86,11 @@ public sealed class TryHeroPowerupManagerScript : Component
                 break;
         }
         me.ShowPower(PowerUpEffects.IconOf(powerUpType));
-        ActivatePowerUpBtn.SetPowerGlow(isShow: false, "");
+        ActivatePowerUpBtn.SetPowerGlow(isShow: false, type: "");
         isPowerButtonActive = true;
         mActivePowerUp = powerUpType;
         float time = powerUpType == Powerup.HEALTH ? rules.Over : me.PlayerConfigurator.PlayerConfig!.AbilityTimer / 1000f;
-        ActivatePowerUpBtn.SetFTUEPowerActiveTime(time, time);
+        ActivatePowerUpBtn.SetFTUEPowerActiveTime(fTimeLeft: time, fTimeFull: time);
     }
 
     public void HealthInc() => Manager?.UpdateHealthBy(100 * MatchRules.Of<ShooterRules>().PowerUps[Powerup.HEALTH].Heals);
@@ -158,7 +158,7 @@ public sealed class TryHeroPowerupManagerScript : Component
         me.ShowPower("");
     }
 
-    /// <summary>Makes the magazine of the primary weapon <paramref name="times"/> times as large as usual, also while it isn't in hand.</summary>
+    /// <summary>Makes the magazine of the primary weapon <paramref name="times"/> times as large as usual.</summary>
     static void ResizeMagazine(PWInputController me, int times)
     {
         me.PowerUps.Magazines = times;

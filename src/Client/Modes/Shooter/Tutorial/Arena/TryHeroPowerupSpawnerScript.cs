@@ -52,6 +52,7 @@ public sealed class TryHeroPowerupSpawnerScript : Component
     protected override void OnFrame()
     {
         if (fTime > 1) fTime -= Clock.Delta;
+        // Below one second, no number is shown.
         int seconds = fTime > 1 ? (int)fTime : 0;
         if (seconds != mShownSeconds) cooldownTxt.Text = seconds > 0 ? $"{seconds}" : "";
         mShownSeconds = seconds;

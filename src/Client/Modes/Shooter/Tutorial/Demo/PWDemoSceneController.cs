@@ -89,7 +89,8 @@ public sealed class PWDemoSceneController : Component
     /// <summary>Called when an entry of the list is chosen. The upgrades come after the heroes.</summary>
     void Play(int index)
     {
-        var upgrade = mUpgrades.PlayerUpgrades.ElementAtOrDefault(index - mHeroes.Count);
+        bool isUpgrade = index >= mHeroes.Count;
+        var upgrade = isUpgrade ? mUpgrades.PlayerUpgrades.ElementAtOrDefault(index - mHeroes.Count) : null;
         var chosen = upgrade is null ? mHeroes.ElementAtOrDefault(index) : mHeroes.Find(hero => hero.Configuration.HeroName == upgrade.HeroName);
         if (Mine is not { } mine || chosen is null) return;
         PWDemoCharachterSwitcher.SetBotCharachter(chosen, mine);

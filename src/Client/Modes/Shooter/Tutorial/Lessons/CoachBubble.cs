@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Base class for the coach, who explains things in a speech bubble. Notices when the player reaches a place or knocks out toys.</summary>
 public abstract class CoachBubble : Component
 {
-    /// <summary>Passed as the closing time to keep a message open until the next one.</summary>
+    /// <summary>Passed as the closing time of a message that stays open.</summary>
     public const float kStays = -1;
 
     /// <summary>Seconds that players need for each word, and to notice a text.</summary>

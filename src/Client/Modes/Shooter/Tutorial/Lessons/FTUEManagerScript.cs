@@ -118,7 +118,7 @@ public sealed class FTUEManagerScript : Lesson
 
     void Greet()
     {
-        Manager.InitHealthBy(100, 100, showHealthBar: false);
+        Manager.InitHealthBy(curr: 100, max: 100, showHealthBar: false);
         SayFor(1.5f, ACTIONS.YELLOW_ARROW);
     }
 
@@ -168,7 +168,7 @@ public sealed class FTUEManagerScript : Lesson
 
     void TeachShootingWithHelp()
     {
-        Manager.InitHealthBy(100, 100, showHealthBar: true);
+        Manager.InitHealthBy(curr: 100, max: 100, showHealthBar: true);
         Manager.PlayerLaser(true);
         Manager.PlayerAutoAim(false);
         MyPumbleWarsManager.Instance?.SetJoystickSkin(true);
@@ -179,7 +179,7 @@ public sealed class FTUEManagerScript : Lesson
     void LeadToPowerUp()
     {
         Manager.HideShootText();
-        Manager.InitHealthBy(70, 100, showHealthBar: true);
+        Manager.InitHealthBy(curr: 70, max: 100, showHealthBar: true);
         SayUntilAt(mKoalaPowerUpFTUE, within: 2.25f, ACTIONS.TAP_ON_POWERUP_BUTTON);
     }
 
@@ -215,8 +215,7 @@ public sealed class FTUEManagerScript : Lesson
     {
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(clipPowerAppliedSound);
         Manager.tryHeroPowerInfoScript?.SetPowerUpInfo(Powerup.HEALTH);
-        // As after a knock-out, the button is hidden, too.
-        Power.ReSetPowerUpButtonInfo(isMyPlayerDeath: true);
+        HidePowerUp();
         Manager.SetPowerupEffectOnAvatar(true);
         Manager.UpdateHealthBy(100 * MatchRules.Of<ShooterRules>().PowerUps[Powerup.HEALTH].Heals);
         Manager.SetPowerHandAnim(false);
@@ -232,6 +231,7 @@ public sealed class FTUEManagerScript : Lesson
 
     IEnumerator TeachAutoAim()
     {
+        // Only until the next frame, since the step itself switches auto-aim off.
         Manager.PlayerAutoAim(true);
         yield return null;
         InitPopupMsg(TEACH_AUTO_AIM);

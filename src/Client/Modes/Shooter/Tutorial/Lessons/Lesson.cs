@@ -55,6 +55,9 @@ public abstract class Lesson : Component
         Manager.mAimFtueHand.Active = aim;
     }
 
+    /// <summary>Removes the power-up from its button, and hides the button.</summary>
+    protected static void HidePowerUp() => Power.ReSetPowerUpButtonInfo(isMyPlayerDeath: true);
+
     /// <summary>Reports a step to analytics. Returns false if the player has finished or skipped a tutorial before: then nothing is reported.</summary>
     protected static bool LogFunnel(string step)
     {

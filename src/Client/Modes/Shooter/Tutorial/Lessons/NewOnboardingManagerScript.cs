@@ -221,7 +221,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         Toys.SetZombieSkipDamageByInternal(false);
         StopArrow();
         Manager.SetPowerHandAnim(false);
-        Power.ReSetPowerUpButtonInfo(true);
+        HidePowerUp();
         Manager.SetPowerupEffectOnAvatar(true);
         Manager.UpdateHealthBy(kHealedPercent);
         Manager.SetRightHandAnim(isShow: true, HintHand.kDrag);
@@ -265,7 +265,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
     {
         Manager.SetPowerHandAnim(false);
         Manager.SetSuperWeaponProgressToPer();
-        Power.ReSetPowerUpButtonInfo(true);
+        HidePowerUp();
         DOFade(mRoadBarigate4V, fadeIn: false);
         mCheckPoint_B.Active = true;
         Bob(mArrow_B, height: 1.5f);

@@ -48,14 +48,14 @@ public sealed class ShowOnboardingStepsScript : CoachBubble
         Stop(initCoroutine);
     }
 
-    /// <summary>Counts the knocked-out toys from the start, including those that were knocked out before.</summary>
+    /// <summary>Starts to count knocked-out toys, including those that are already down.</summary>
     public void SetZombieSpawn()
     {
         isZombieSpawn = true;
         DeathZombiesCount = 0;
     }
 
-    /// <summary>Lets the current step go on when a single toy is knocked out.</summary>
+    /// <summary>Prevents single knocked-out toys from starting the next step.</summary>
     public void SetCanSkipZombieDeadInvoke() => CanSkipZombieDead = true;
 
     protected override void OnCreated()

@@ -26,7 +26,7 @@ public sealed class ToyGuide : Component
         bool needsTrail = mTarget is not null && !isSeen && !lesson.Toys.IsSkipDamageByInternal;
         mMouse.Scale = isSeen ? Vector2.One : Vector2.Zero;
         if (isSeen) PlaceMouse(mTarget!, me.Node.WorldPosition, camera);
-        // A trail of the tutorial itself stays.
+        // If the tutorial itself already shows a trail, that one stays.
         if (needsTrail && mTrail.Goal is null) LeadTo(mTarget!, me.Node);
         else if (!needsTrail) StopLeading();
     }

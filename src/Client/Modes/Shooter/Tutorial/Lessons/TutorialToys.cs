@@ -51,6 +51,7 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
 
     public void SpawnZombies(int iZombieCount, IReadOnlyList<Vector2> listPosition, bool isBossZombie)
     {
+        // Earlier toys fall over, unless they appear again below.
         foreach (var animator in manager.zombieAnimators)
             if (animator.State != "Death") animator.Trigger("Death");
         for (int i = 0; i < Math.Min(iZombieCount, Toys.Count); i++)

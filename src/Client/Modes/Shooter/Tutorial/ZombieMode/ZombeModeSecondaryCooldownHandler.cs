@@ -33,6 +33,7 @@ public sealed class ZombeModeSecondaryCooldownHandler : Component
         VFXObject.Active = isAvailable && !IsBeingUsed;
     }
 
+    /// <summary>Shows the heat as the length of a bar.</summary>
     public void SetScale() => mask2d.Padding = mask2d.Padding with { Left = kBarWidth * (1 - currentPercentage) };
 
     protected override void OnFrame()
@@ -51,6 +52,7 @@ public sealed class ZombeModeSecondaryCooldownHandler : Component
     void ShowAsCharge(FtueGunLoadout guns)
     {
         float cooledShare = (1 - currentPercentage) / (1 - kMaxHeatToSwitch);
+        // The weapon counts as fully charged only when the player can switch to it.
         float charge = isAvailableToSwitch ? kFullCharge : MathF.Floor(cooledShare * (kFullCharge - 1));
         if (charge == mShownCharge) return;
         mShownCharge = charge;

@@ -59,14 +59,14 @@ public sealed class ZombieWaves : Component
         bool isNewPlayer = Manager is { PreviousBest: 0 };
         if (isNewPlayer)
         {
-            PWConsoleMessageScript.Instance?.InitConsoleMessage(ScriptLocalization.Get("ONE_LIFE"), 0, 2.4f);
+            PWConsoleMessageScript.Instance?.InitConsoleMessage(ScriptLocalization.Get("ONE_LIFE"), showDelay: 0, hideDelay: 2.4f);
             yield return Wait.Seconds(1);
             yield return WaitUntilRead();
         }
         while (true)
         {
             Wave++;
-            PWConsoleMessageScript.Instance?.InitConsoleMessage(ScriptLocalization.Format("WAVE {0}", Wave), 0, 1.6f);
+            PWConsoleMessageScript.Instance?.InitConsoleMessage(ScriptLocalization.Format("WAVE {0}", Wave), showDelay: 0, hideDelay: 1.6f);
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Wave_Next");
             var (kinds, interval, healthFactor) = Plan();
             foreach (var kind in kinds)
@@ -87,7 +87,7 @@ public sealed class ZombieWaves : Component
     (List<ZombieTypes> Kinds, float Interval, float HealthFactor) Plan()
     {
         int extraWaves = Math.Max(0, Wave - Rules.Waves.Length);
-        var wave = Rules.Waves[Wave - extraWaves - 1];
+        var wave = Rules.Waves[Math.Min(Wave, Rules.Waves.Length) - 1];
         var after = Rules.After;
         float countFactor = MathF.Pow(after.CountTimes, extraWaves);
         bool mayHaveBoss = extraWaves == 0 || Wave % after.BossEvery == 0;
