@@ -92,7 +92,7 @@ public sealed class ResultStage : Component
 
     void FitUnder(Node heading)
     {
-        // The heading's box can't be used, because a title is still enlarged by its opening animation.
+        // The heading hangs from the top of the screen. Its box can't be used, because a title is still enlarged by its opening animation.
         float ceiling = Screen.Size.Y + heading.Rect!.Position.Y - heading.Rect.Size.Y;
         var figure = mPlayerSpine.Rect.Box;
         float availableHeight = ceiling - figure.Y;
@@ -151,7 +151,7 @@ public sealed class ResultStage : Component
     void OnPlayerAvatarChanged()
     {
         if (actor.IsSpectator() || Game.CurrentHero is not { } hero) return;
-        AvatarManager.Instance.SetHeroSkin(hero, mPlayerSpine, null);
+        AvatarManager.Instance.SetHeroSkin(hero, mPlayerSpine, worldFigure: null);
         mPlayerSpine.Play(0, mLoopAnimation, loop: true);
         playerLevelWidget.SetStarInfo(hero.Configuration.Level);
     }

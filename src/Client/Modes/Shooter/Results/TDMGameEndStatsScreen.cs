@@ -39,7 +39,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     [Field] Button m_nextBtn = null!;
     [Field] Button mHomeBtn = null!;
 
-    /// <summary>Finds a new match. Can take the place of <see cref="mReplay"/> once the room offers no other match.</summary>
+    /// <summary>Finds a new match. Can take the place of <see cref="mReplay"/> while the room doesn't offer one.</summary>
     [Field] Button mAgainBtn = null!;
 
     GAME_END playerGameEndBy;
@@ -236,7 +236,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         if (Game.CrateManager is not { } crates) return;
         if (crates.GetCrateSlotRewardInfo(response).FirstOrDefault() is { Data: not null } slot)
         {
-            await ShowCrateSlots(slot.SlotIndex).For(this);
+            await ShowCrateSlots(rewardIndex: slot.SlotIndex).For(this);
             if (!isShowPlayerInfo) crateRewardView.Init(slot, CrateRewardViewState.CanClaim, m_crateSlotsView.GetNextCrateObject(), OnCrateAnimationShown);
         }
         else if (FindMissedCrate(crates, response) is { } missed)
@@ -259,6 +259,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         ShowCrateSlots().Forget();
     }
 
+    /// <param name="rewardIndex">Slot that is shown empty, because its new crate will fly into it; -1 for none.</param>
     async Task ShowCrateSlots(int rewardIndex = -1)
     {
         CrateTutorial.Instance?.ShowCrateReminder(true);
@@ -420,7 +421,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         Game.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
         await ShowNewBattlePassLevel().For(this);
         // Finished missions are claimed when the list of players opens. If the player hasn't opened it, they are claimed now.
-        if (!isShowPlayerInfo) CheckForNewBattlePassLevel().Forget();
+        if (!isShowPlayerInfo) ClaimMissions().Forget();
         Game.RestGameEndResponse();
         ReplayOffer.LogNextScreen("match_end_quit", "Home", "Home_Screen");
         Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;

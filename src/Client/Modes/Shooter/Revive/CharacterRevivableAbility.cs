@@ -88,7 +88,7 @@ public sealed class CharacterRevivableAbility : Ability
     public void UpdateHealth(PlayerHealth health)
     {
         if (health.UpdateReason is not (PlayerHealth.Type.Down or PlayerHealth.Type.Revive) || Character.Condition == CharacterCondition.Dead) return;
-        // The room sends the last hit and the new health of a character who is down as one change. If the health drops, the character shows the hit.
+        // When a character goes down, the room sends the last hit and the new health as one change. If the health drops, the character shows the hit.
         if (health.health > mControls.PlayerHealth.Current || health.UpdateReason == PlayerHealth.Type.Revive) mControls.PlayerHealth.Current = health.health;
         else if (health.health < mControls.PlayerHealth.Current) mControls.GetPositionListener()?.Hurt(health.health);
     }

@@ -3,8 +3,8 @@ namespace Client;
 /// <summary>The button that revives a squad mate who is down near the player.</summary>
 public sealed class ReviveButtonPrompt : PopUp
 {
-    /// <summary>Number of squad matches after which the button has no hint any more. Rejoins count, too.</summary>
-    const int kMatchesWithHint = 3;
+    /// <summary>Number of the first squad match in which the button has no hint. Rejoins count as matches, too.</summary>
+    const int kFirstMatchWithoutHint = 3;
 
     [Field] Button reviveButton = null!;
     [Field] Node tutorialPanel = null!;
@@ -19,7 +19,7 @@ public sealed class ReviveButtonPrompt : PopUp
     {
         PushFinished();
         if (data.TryGet<CharacterReviverAbility>("reviver", out var given)) reviver = given;
-        ShowTutorialPanel(GameManager.GetInstance().ProfileManager.ReviveFtueCount < kMatchesWithHint);
+        ShowTutorialPanel(GameManager.GetInstance().ProfileManager.ReviveFtueCount < kFirstMatchWithoutHint);
     }
 
     public override void OnPop() => PopFinished();

@@ -49,6 +49,5 @@ public sealed class ReviveZone : ButtonZone
 
     public static void HideRevivePrompt() => RevivePrompts.Toggle(ScreenId.ReviveButtonPromptID, show: false);
 
-    /// <summary>The ability of the character whose body has touched the zone; null for any other collider.</summary>
     static CharacterReviverAbility? ReviverOf(Collider collider) => collider.IsAlive() ? collider.Node.Get<CharacterReviverAbility>() : null;
 }

@@ -81,6 +81,7 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
         yield return Wait.Seconds(kPause);
         mParticleParent.Active = true;
         if (!squads) ShowButtons(mayReplay: !bViaSetting);
+        // Counts this match. After a few, the home screen announces a hero that can be upgraded.
         if (Game.ProfileManager is { } profile) profile.HeroUpgradeCount++;
     }
 
@@ -110,6 +111,7 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
     VictorySide.Weather SunshineOf(Actor member)
     {
         var colors = SquadBattleRoyalInfo.Find(squadColorInfo.SquadRevealColor, SquadBattleRoyalInfo.AnimalOf(member));
+        // The sky is lighter at the horizon than above.
         return new()
         {
             Zenith = colors.BottomGradientColor,
@@ -141,25 +143,26 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
     PumbleWarVictoryAvatarScript DrawSquad(List<Actor> players)
     {
         // The best player of the whole match may belong to another squad. Then the highest score counts.
-        var best = players.MaxBy(player => (player.GetPlayerMVP() is { isMVP: true }, player.GetScore()));
-        List<Actor> order = [.. players.OrderBy(player => player == best)];
-        for (int i = 0; i < order.Count - 1; i++)
+        var best = players.MaxBy(player => (player.GetPlayerMVP() is { isMVP: true }, player.GetScore()))!;
+        var mates = players.FindAll(player => player != best);
+        for (int i = 0; i < mates.Count; i++)
         {
             bool isLeft = i % 2 == 1;
-            var mate = Draw(order[i], isShowRank: false, right: isLeft, after: 0.1f * (i + 1));
+            var mate = Draw(mates[i], isShowRank: false, facesRight: isLeft, delay: 0.1f * (i + 1));
             float distance = kMateSpacing * (i / 2 + 1);
             mate.Rect.Position = new(isLeft ? -distance : distance, 0);
             mate.Node.Scale *= kMateScale;
         }
-        return Draw(order[^1], isShowRank: false);
+        // The player who is drawn last stands in front.
+        return Draw(best, isShowRank: false);
     }
 
-    PumbleWarVictoryAvatarScript Draw(Actor player, bool isShowRank, bool right = true, float after = 0)
+    PumbleWarVictoryAvatarScript Draw(Actor player, bool isShowRank, bool facesRight = true, float delay = 0)
     {
         var avatar = mAvatar.Make(HorizontalLayout).Get<PumbleWarVictoryAvatarScript>()!;
         avatar.SetAvatar(player, isWinner: true, showMyPlayer: false, rank: 1, showScore: false, isBattleRoyale: true, isShowRank, isSquadBREmote: true);
-        avatar.Face(right, isBlue: player.IsInMySquad());
-        avatar.DropOntoPodium(after);
+        avatar.Face(facesRight, isBlue: player.IsInMySquad());
+        avatar.DropOntoPodium(delay);
         return avatar;
     }
 }

@@ -207,11 +207,16 @@ public sealed class KillCamePopUpScreen : PopUp
 
     void SetGunSkin(Actor? killer)
     {
+        var hero = killer?.GetHeroData()?.GetPlayerHero();
+        imgNameBg.Node.Active = hero is not null;
+        if (mSlot < 0)
+        {
+            ShowWeapon(ScriptLocalization.Get("GRENADE"), Content.Get<Sprite>(PowerUpEffects.IconOf(Powerup.GRENADE)));
+            return;
+        }
         // The opponent may hold another weapon by now, so the slot tells which one it was.
-        var gun = killer?.GetHeroData()?.GetPlayerHero()?.GetWeaponEquipment(mSlot);
-        imgNameBg.Node.Active = gun is not null;
-        if (mSlot < 0) ShowWeapon(ScriptLocalization.Get("GRENADE"), Content.Get<Sprite>(PowerUpEffects.IconOf(Powerup.GRENADE)));
-        else ShowWeapon(gun?.Name ?? "", IconManager.Instance.GetIconSprite(gun?.Image));
+        var gun = hero?.GetWeaponEquipment(mSlot);
+        ShowWeapon(gun?.Name ?? "", IconManager.Instance.GetIconSprite(gun?.Image));
     }
 
     void ShowWeapon(string name, Sprite? icon)

@@ -17,6 +17,7 @@ public sealed class TDMVictoryScreen : VictoryScreen
     [Field] Node rectBodyBgs = null!;
     [Field] VictorySide mLeftSide = null!;
     [Field] VictorySide mRightSide = null!;
+    // Whatever colours the teams have, the fields below with "Blue" in their names belong to the left team, those with "Red" to the right one.
     [Field] Image BlueShineGlow = null!;
     [Field] Image RedShineGlow = null!;
     [Field] RowLayout mLeftRow = null!;
@@ -26,7 +27,6 @@ public sealed class TDMVictoryScreen : VictoryScreen
     [Field] Label txtWinnerTeamTitle = null!;
     [Field] Node mClutchBg = null!;
     [Field] Label txtClutch = null!;
-    /// <summary>The score on the left, whatever colour that team has.</summary>
     [Field] Label txtBlueTeamScore = null!;
     [Field] Label txtRedTeamScore = null!;
 
@@ -107,6 +107,7 @@ public sealed class TDMVictoryScreen : VictoryScreen
         foreach (var avatar in listPumbleWarAvatar) avatar.ShowMVP();
         yield return Wait.Seconds(1);
         ShowButtons(mayReplay: true);
+        // Counts this match. After a few, the home screen announces a hero that can be upgraded.
         if (Game.ProfileManager is { } profile) profile.HeroUpgradeCount++;
     }
 
@@ -144,6 +145,7 @@ public sealed class TDMVictoryScreen : VictoryScreen
         row.Spacing = new(spacing, 0);
         if (Winner == squadId) row.Rect.Position = row.Rect.Position with { Y = mWinnersStandAt };
         if (players.Count > kMaxFullSizePlayers) row.Node.Scale *= (float)kMaxFullSizePlayers / players.Count;
+        // The local player stands next to the centre.
         foreach (var player in players.OrderBy(player => player.IsMe()))
         {
             var avatar = mAvatar.Make(row.Node).Get<PumbleWarVictoryAvatarScript>()!;

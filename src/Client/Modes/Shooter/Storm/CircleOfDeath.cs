@@ -56,7 +56,7 @@ public sealed class CircleOfDeath : Component
 
     public bool IsInSafeZone(Vector2 position) => safeZone?.Contains(position) ?? true;
 
-    /// <summary>Where a player respawns: at their spawn point, or if that is too near the edge, at the nearest free point well inside.</summary>
+    /// <summary>Where a player respawns: at their spawn point, or farther inside if that point will soon be near the edge of the zone or outside.</summary>
     public Vector2 SafeRespawnPoint(Vector2 spawnPoint)
     {
         if (safeZone is null) return spawnPoint;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Client;
 
-/// <summary>Draws a dashed line around a safe zone, which is a circle or a square.</summary>
+/// <summary>Draws a dashed line around a safe zone, which is a circle or a rectangle.</summary>
 public class SafeZonePicture : Graphic
 {
     const float kPixelsPerUnit = 100;

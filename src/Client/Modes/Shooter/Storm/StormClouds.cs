@@ -59,11 +59,12 @@ public sealed class StormClouds : Graphic
         }
     }
 
-    /// <summary>Places clouds along one side of a square: a row that drifts towards one corner, and one cloud in that corner.</summary>
+    /// <summary>Places clouds along one side of a rectangle: a row that drifts towards one corner, and one cloud in that corner.</summary>
     void PlaceAlongSide(Vector2 middle, Vector2 direction, float halfLength)
     {
         Add(middle + direction * halfLength, number: 0);
         double drifted = kDriftSpeed * Clock.Now;
+        // The clouds are numbered so that each keeps its number while it drifts.
         int number = (int)Math.Ceiling((-halfLength - drifted) / kSpacing);
         double place = number * kSpacing + drifted;
         while (place < halfLength)

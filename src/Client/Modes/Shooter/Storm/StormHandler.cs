@@ -50,7 +50,7 @@ public sealed class StormHandler : ActorCompListener
         return FreePlace(this, spawnPoint, inside, kRespawnMargin);
     }
 
-    /// <summary>Returns the spawn point if it is safe, or else, if possible, a point without obstacles near <paramref name="inside"/>.</summary>
+    /// <summary>Returns the spawn point if it is safe, otherwise <paramref name="inside"/> or a point near it, without obstacles if possible.</summary>
     /// <param name="inside">The safe point that is nearest to the spawn point. Obstacles may stand there.</param>
     internal static Vector2 FreePlace(Component storm, Vector2 spawnPoint, Vector2 inside, float searchRadius)
     {
@@ -175,7 +175,7 @@ public sealed class StormHandler : ActorCompListener
         }
         else if (waveTimer is { IsOver: true } endedTimer)
         {
-            // In the pause before a wave, its timer counts as over, too, but then there is a cooldown timer.
+            // In the pause before a wave, its timer counts as over, too. There is a cooldown timer then, even if it hasn't begun to run.
             bool isLastWaveOver = wave.number == totalWaves && coolDownTimer is null;
             if (!isLastWaveOver) return;
             UpdateCurrentStormParameters(wave, endedTimer);

@@ -142,6 +142,7 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
     {
         mControls = Character.Node.Get<PWInputController>()!;
         _characterOrientation2D = Character.FindAbility<Facing>()!;
+        // This component is a weapon handler, too, but the template has the gun's handler before it.
         _primaryWeaponHandler = Character.FindAbility<WeaponHandler>()!;
     }
 

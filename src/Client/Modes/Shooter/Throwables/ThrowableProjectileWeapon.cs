@@ -45,7 +45,7 @@ public sealed class ThrowableProjectileWeapon : Weapon
         return thrown;
     }
 
-    /// <summary>What this client does when the grenade lands; null for nothing, as after a throw of another client.</summary>
+    /// <summary>What this client does when the grenade lands; null if it does nothing, for example after another client's throw.</summary>
     public Action? OnLanded(float x, float y, float radius)
     {
         if (ZombieModeManager.Instance is not null) return () => ZombieModeThrowableHitAction(x, y, radius);
