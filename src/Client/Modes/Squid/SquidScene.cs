@@ -41,7 +41,7 @@ public abstract class SquidScene : ClassicScene
     }
 
     /// <summary>Handles the events that both scenes treat alike: those that change figures, and successful votes to kick a player.</summary>
-    protected void ShowPeople(Game room, CoreEvent? gameEvent)
+    protected void HandleSharedEvent(Game room, CoreEvent? gameEvent)
     {
         switch (gameEvent)
         {

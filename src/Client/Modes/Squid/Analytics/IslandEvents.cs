@@ -20,6 +20,7 @@ public static class IslandEvents
 
     /// <summary>Number of mini-games that the squad has finished.</summary>
     static int GetMapGameCompletedCount() => MyTasks.Count(task => task is { IsDone: true, ItemType: MapItemType.NONE });
+
     /// <summary>Number of all tasks that the squad has finished, including the one to collect items.</summary>
     static int GetMiniGameCompletedCount() => MyTasks.Count(task => task.IsDone);
     static int GetMapCollectibleCount() => MyTasks.Sum(task => task.ItemType == MapItemType.NONE ? 0 : task.ItemsCollected);

@@ -92,7 +92,7 @@ public sealed class SILGameSceneManager : SquidScene
                 UIManager.Instance.PopLoadingScreen();
                 break;
             case PlayerLeftEvent left: SRPeople.Remove(left.Id, leavesBody: false); break;
-            default: ShowPeople(room, gameEvent); break;
+            default: HandleSharedEvent(room, gameEvent); break;
         }
     }
 

@@ -72,7 +72,8 @@ public sealed class SILManager : Component
     {
         if (Room is not { } room) return;
         if (room.GameStatus is GameStatus.IN_ISLAND_INT or GameStatus.IN_ISLAND) BackToIsland();
-        if (room.GameStatus is GameStatus.READY_TO_GO or GameStatus.IN_PROGRESS or GameStatus.IN_PROGRESS_CUTSCENE) CallMatchInitEvent();
+        bool isInRound = room.GameStatus is GameStatus.READY_TO_GO or GameStatus.IN_PROGRESS or GameStatus.IN_PROGRESS_CUTSCENE;
+        if (isInRound) CallMatchInitEvent();
         Enter(room.GameStatus);
     }
 
@@ -177,6 +178,7 @@ public sealed class SILManager : Component
         if (Room is { GameStatus: GameStatus.MEETING_VOTING_RESULTS }) SquadVotingResultScreen.Open();
     }
 
+    /// <summary>Opens the stage of the current round, and puts everybody there.</summary>
     void CallMatchInitEvent()
     {
         ClosedVottingScreens();
@@ -234,7 +236,8 @@ public sealed class SILManager : Component
     {
         foreach (var figure in Game.SRFigures().ToList())
         {
-            if (figure.Player is not { InGameStatus: not PlayerInGameStatus.LEFT } player)
+            var player = figure.Player;
+            if (player is null || player.InGameStatus == PlayerInGameStatus.LEFT)
             {
                 SRPeople.Remove(figure.PlayerId, leavesBody: false);
                 continue;
@@ -266,7 +269,7 @@ public sealed class SILManager : Component
         foreach (var part in mIslandHud) part.Active = isShown;
     }
 
-    /// <summary>Closes all panels and mini-games when something more urgent happens.</summary>
+    /// <summary>Closes the island's panels and mini-games when something more urgent happens.</summary>
     public static void HideInMapUI()
     {
         foreach (var id in OverMap) Screens.CloseScreen(id);
@@ -275,7 +278,7 @@ public sealed class SILManager : Component
         QZPopUpManager.Instance?.HideEmoteWheel();
     }
 
-    /// <summary>Closes votes, results and all other panels.</summary>
+    /// <summary>Closes votes and results, and the island's panels and mini-games.</summary>
     public void ClosedVottingScreens()
     {
         Screens.CloseScreen(ScreenId.SquadVotingResultScreenId, playAnimation: false);

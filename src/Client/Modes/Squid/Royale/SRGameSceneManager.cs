@@ -105,7 +105,7 @@ public sealed class SRGameSceneManager : SquidScene
                 bool wasInRound = room.FindPlayer(left.Id) is { IsEliminatedFromLastGame: false };
                 SRPeople.Remove(left.Id, leavesBody: wasInRound && SquidRound.Current is { LeavesBodies: true });
                 break;
-            default: ShowPeople(room, gameEvent); break;
+            default: HandleSharedEvent(room, gameEvent); break;
         }
     }
 

@@ -102,7 +102,7 @@ public sealed class SILInGameTaskManager : Component
         TaskList.Node.Active = plays;
         if (!plays) return;
         var tasks = Island.MyTasks;
-        TaskList.Show(tasks, fixes: [], Game.GameData.GetMyPlayer()!.IsDevil, QZ_UI_Screen_Strings.TASK_FINISH_MSG + "{0}", hasHorns: false);
+        TaskList.Show(tasks, fixes: [], Game.GameData.GetMyPlayer()!.IsDevil, header: QZ_UI_Screen_Strings.TASK_FINISH_MSG + "{0}", hasHorns: false);
         mProgress = ProgressOf(tasks);
         CurrentalyActiveTask(tasks);
         mPadMap.Redraw();
@@ -148,8 +148,9 @@ public sealed class SILInGameTaskManager : Component
             string term = Island.IsMySquadReady ? "BUZZER_RACE" : "OTHERS_READY";
             hud?.InitConsoleMessage(ScriptLocalization.Format(term, IslandQueries.NameOf(IslandQueries.OtherSquad)), showDelay: 0, hideDelay: 6);
         }
+        else if (Island.IsMySquadReady)
+            hud?.InitConsoleMessage(QZ_UI_Screen_Strings.PRESS_THE_BUZZER_TO_ACTIVATE_SQUID_ROYALE, showDelay: 1.5f, hideDelay: 7);
         if (!Island.IsMySquadReady) return;
-        if (!areOthersNewlyReady) hud?.InitConsoleMessage(QZ_UI_Screen_Strings.PRESS_THE_BUZZER_TO_ACTIVATE_SQUID_ROYALE, showDelay: 1.5f, hideDelay: 7);
         if (ActionableObjectManager.GetTaskObjectBaseOnTaskId(kBuzzer) is not [var buzzer, ..]) return;
         mArrows.AddArrrowToPos(kBuzzer, buzzer.Node.WorldPosition, isTaskArrow: true);
     }

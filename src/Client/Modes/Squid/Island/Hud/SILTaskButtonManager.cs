@@ -4,7 +4,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The buttons of the island: one to use tasks, the buzzer, the admin table and the cameras, and one for the map.</summary>
+/// <summary>The two buttons of the island. One uses the object in reach, e.g. a task or the buzzer, and the other opens the map.</summary>
 public sealed class SILTaskButtonManager : Component
 {
     [Field] ActionButton mUse = null!;

@@ -50,7 +50,9 @@ public sealed class TeamProgressHUD : Component
         }
         // The marbles round has panels of its own at the top, so the progress is shown below them.
         bool hasPanelsOnTop = SquidRound.Current is { HasOwnClock: true };
-        float y = hasPanelsOnTop ? kBelowMarblePanels - Screen.Size.Y / 2 : mShownPosition.Y;
+        // Positions are measured from the top of the screen, upwards.
+        float middleOfScreen = -Screen.Size.Y / 2;
+        float y = hasPanelsOnTop ? middleOfScreen + kBelowMarblePanels : mShownPosition.Y;
         if (IsCounted == bShowInScreen && y == mShownY) return;
         bShowInScreen = IsCounted;
         mShownY = y;

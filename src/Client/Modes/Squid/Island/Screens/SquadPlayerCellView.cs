@@ -90,12 +90,15 @@ public sealed class SquadPlayerCellView : Component
         {
             if (!mayGoOn || !this.IsAlive()) return;
             if (mState == PlayerAsFriendState.eRequestRecieved) Friendship.Accept(player.Id, EventLocation.Game_Stat_Screen, ShowAnswer);
-            // If the player's request no longer exists, Accept has changed the state to eAddFriend, and a request is sent instead.
-            if (mState != PlayerAsFriendState.eAddFriend) return;
-            SetFriendButton(PlayerAsFriendState.eRequestSent);
-            Friendship.SendRequest(new VLUser { playerId = player.Id, displayName = player.Avatar?.DisplayName ?? "" },
-                EventLocation.Game_Stat_Screen, ShowAnswer);
+            // The state may be new: Accept updates it at once if the other player has withdrawn their request.
+            if (mState == PlayerAsFriendState.eAddFriend) SendFriendRequest(player);
         });
+    }
+
+    void SendFriendRequest(Player player)
+    {
+        SetFriendButton(PlayerAsFriendState.eRequestSent);
+        Friendship.SendRequest(new VLUser { playerId = player.Id, displayName = player.Avatar?.DisplayName ?? "" }, EventLocation.Game_Stat_Screen, ShowAnswer);
     }
 
     void ShowAnswer(PlayerAsFriendState state)
