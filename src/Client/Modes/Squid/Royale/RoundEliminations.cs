@@ -51,6 +51,7 @@ public sealed class RoundEliminations : Component
     {
         if (Player is not { IsDead: true, IsEliminatedFromLastGame: false, DeadAt: { } at }) return;
         if (Game.GameObjectData.DeadbodyDict.ContainsKey(Player.Id)) return;
+        // The player may have no figure any more, so the local player's figure creates the body.
         Game.GetMySRPlayerController()?.MakeBody(Player, new(at.GetPosX(), at.GetPosY()));
     }
 }

@@ -91,17 +91,29 @@ public sealed class SRPeople : Component
     /// </summary>
     void KeepFacesFree(SRPlayerController figure, bool isCrowded)
     {
-        bool IsOnFace(Box sign) => isCrowded && mFigures.Exists(other => other != figure && other.FaceBox.Overlaps(sign));
-        var name = figure.NameBox;
-        if (!figure.IsNamed) name = new(name.X - kNameGap, name.Y, name.Width + 2 * kNameGap, name.Height);
-        bool isCut = Camera.Main is { View: var view } && (name.X < view.X || name.High.X > view.High.X);
-        bool mayBeHidden = isCrowded && !figure.mainPlayer;
-        bool isNamed = !mayBeHidden || HasSpace();
-        if (isNamed && !figure.mainPlayer) mShownNames.Add(name);
-        figure.FadeSigns(isNamed, !IsOnFace(figure.ArrowBox));
-
-        bool HasSpace() => !isCut && !IsOnFace(name) && !mShownNames.Exists(name.Overlaps);
+        var name = SpaceForName(figure);
+        bool mayHideName = isCrowded && !figure.mainPlayer;
+        bool showsName = !mayHideName || IsFree(name, figure);
+        if (showsName && !figure.mainPlayer) mShownNames.Add(name);
+        bool isArrowOnFace = isCrowded && CoversFace(figure.ArrowBox, figure);
+        figure.FadeSigns(showsName, showsArrow: !isArrowOnFace);
     }
+
+    static Box SpaceForName(SRPlayerController figure)
+    {
+        var name = figure.NameBox;
+        return figure.IsNamed ? name : new(name.X - kNameGap, name.Y, name.Width + 2 * kNameGap, name.Height);
+    }
+
+    /// <summary>Whether a figure's name can be shown without being cut off or covering another face or name.</summary>
+    bool IsFree(Box name, SRPlayerController figure)
+    {
+        bool isCut = Camera.Main is { View: var view } && (name.X < view.X || name.High.X > view.High.X);
+        return !isCut && !CoversFace(name, figure) && !mShownNames.Exists(name.Overlaps);
+    }
+
+    /// <summary>Whether a figure's name or arrow covers the face of another figure.</summary>
+    bool CoversFace(Box sign, SRPlayerController figure) => mFigures.Exists(other => other != figure && other.FaceBox.Overlaps(sign));
 
     /// <summary>Before a round, makes the other figures small and pale, so that the local player stands out. At other times, resets them.</summary>
     public static void ReSetAlphaAndScaleForOtherPlayers()

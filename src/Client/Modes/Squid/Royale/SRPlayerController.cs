@@ -30,7 +30,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     public PlayerVoiceController PlayerVoiceController => m_playerVoiceController;
     public PlayerState pCurrPlayerState { get; private set; }
 
-    /// <summary>True once the player is eliminated or a spectator.</summary>
+    /// <summary>True once the player has become a ghost, by elimination or as a spectator.</summary>
     public bool isGhost { get; private set; }
     public bool ignoreJoystickMovement { get; set; }
 
@@ -219,7 +219,8 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     public void Die(bool spawnDeadBody)
     {
         fPosTween?.Stop();
-        if (spawnDeadBody && !deadbody.IsAlive() && SquidRound.Current is not { LeavesBodies: false }) ShowDeadBodyForLeftPlayer();
+        bool allowsBodies = SquidRound.Current?.LeavesBodies ?? true;
+        if (spawnDeadBody && allowsBodies) ShowDeadBodyForLeftPlayer();
         if (isGhost) return;
         isGhost = true;
         if (mainPlayer) SquidRound.Current?.Spots.EnableGhostCollision();

@@ -59,7 +59,7 @@ public sealed class SRUIManager : Component
         UpdateCameraSize();
     }
 
-    /// <summary>Moves the camera sideways, by a distance from the middle of the stage.</summary>
+    /// <summary>Moves the camera sideways, to a distance from the middle of the stage.</summary>
     public Tween Pan(float aside, float time, float delay = 0)
     {
         mPan?.Stop();

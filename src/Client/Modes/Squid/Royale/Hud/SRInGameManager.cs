@@ -57,7 +57,8 @@ public sealed class SRInGameManager : Component
 
     protected override void OnFrame()
     {
-        mEmoteButton.Node.Active = Me is { IsSpectator: false, IsEliminatedFromLastGame: false } && SquidRound.Current is not { LetsEmote: false };
+        bool letsEmote = SquidRound.Current?.LetsEmote ?? true;
+        mEmoteButton.Node.Active = letsEmote && Me is { IsSpectator: false, IsEliminatedFromLastGame: false };
         ShowReadyToGo();
     }
 

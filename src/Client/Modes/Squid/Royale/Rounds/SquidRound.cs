@@ -37,7 +37,8 @@ public abstract class SquidRound : Component
             if (Room is not { SquidGameFlow: { } games } room) return 0;
             // In a duel, the winner gets through, not whoever is first.
             bool isDuel = room.CurrentSquidGame is SquidGameType.TUG_OF_WAR or SquidGameType.MARBLES;
-            return isDuel ? 0 : games.Find(game => game.Type == room.CurrentSquidGame)?.TotalWinners ?? 0;
+            if (isDuel) return 0;
+            return games.Find(game => game.Type == room.CurrentSquidGame)?.TotalWinners ?? 0;
         }
     }
 
@@ -60,9 +61,7 @@ public abstract class SquidRound : Component
         return player.IsAlive || Room?.GameStatus == GameStatus.IN_PROGRESS;
     }
 
-    /// <summary>
-    /// Number of players who can get through in all. On the glass bridge, at least one of those who are still in stays behind, unless only one is left.
-    /// </summary>
+    /// <summary>Number of players who can get through in all. On the glass bridge, at least one survivor has to fail, unless only one is left.</summary>
     static int PlacesAmong(List<Player> all)
     {
         if (Room is not { CurrentSquidGame: SquidGameType.GLASS_BRIDGE }) return PlaceLimit;
