@@ -7,8 +7,8 @@ public sealed class GBFTUEScript : Component
 {
     const float kStartDelay = 3, kJumpDelay = 1, kMessageTime = 8, kPulseTime = 0.5f;
 
-    /// <summary>The hand is shown with every third pulse, four times.</summary>
-    const int kPulses = 13, kHandEvery = 3;
+    /// <summary>The outlines pulse until the guide is stopped. The hand is shown with every third pulse, but only during the first 13.</summary>
+    const int kPulsesWithHand = 13, kHandEvery = 3;
 
     [Field] Graphic mStartBtnOutLineYellow = null!, mUpBtnOutLineYellow = null!, mDownBtnOutLineYellow = null!;
     [Field] Throb mStartBtnHandPointer = null!, mUpBtnHandPointer = null!, mDownBtnHandPointer = null!;
@@ -50,9 +50,10 @@ public sealed class GBFTUEScript : Component
     {
         yield return Wait.Seconds(wait);
         SRInGameManager.Instance?.InitConsoleMessage(words, showDelay: 0, kMessageTime);
-        for (int iStartHandCout = kPulses; ; iStartHandCout--)
+        for (int iStartHandCout = kPulsesWithHand; ; iStartHandCout--)
         {
-            foreach (var hand in hands) hand.Node.Active = iStartHandCout > 0 && iStartHandCout % kHandEvery == 0;
+            bool showsHand = iStartHandCout > 0 && iStartHandCout % kHandEvery == 0;
+            foreach (var hand in hands) hand.Node.Active = showsHand;
             foreach (var outline in outlines) outline.FadeTo(1, kPulseTime);
             yield return Wait.Seconds(kPulseTime);
             foreach (var outline in outlines) outline.FadeTo(0, kPulseTime);

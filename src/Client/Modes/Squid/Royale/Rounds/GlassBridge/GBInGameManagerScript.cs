@@ -176,7 +176,7 @@ public sealed class GBInGameManagerScript : SquidRound
         _ => null,
     };
 
-    /// <summary>Ends a jump. Only the room knows whether the pane holds, and reports it once the player has landed.</summary>
+    /// <summary>Ends a jump: lets the player stand or fall as soon as the room has reported whether the pane holds.</summary>
     IEnumerator Land(SRPlayerController me, int cell, int tile)
     {
         listCells[cell].SetNormalForBothTile();
@@ -294,7 +294,9 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         if (Game.GetSRPlayerController(id) is not { mainPlayer: false, isGhost: false } figure || figure.Player?.PlayerCustomData is not { } data) return;
         if (data.CellIndex < 0 && mFallen.Remove(id)) figure.SpawnAt(BridgeStart, withAnimation: false);
-        if (data.CellIndex < 0 || data.CellIndex >= listCells.Count || Room?.GameStatus == GameStatus.IN_PROGRESS_CUTSCENE) return;
+        if (data.CellIndex < 0 || data.CellIndex >= listCells.Count) return;
+        // The whole bridge is breaking, and everybody on it falls.
+        if (Room?.GameStatus == GameStatus.IN_PROGRESS_CUTSCENE) return;
         var pane = listCells[data.CellIndex].Tile(data.TileIndex);
         if (data.IsMoving)
         {
@@ -356,8 +358,11 @@ public sealed class GBInGameManagerScript : SquidRound
     /// <summary>True once the local player has gone to the bridge. Before that, a separate ring marks the player.</summary>
     public override bool MarksMe => mIsOnBridge;
 
-    public override float SizeOf(SRPlayerController other) =>
-        other.Player?.PlayerCustomData is { CellIndex: >= 0 } || other.Node.WorldPosition.X >= BridgeStart.X ? kBridgeScale : kWaitingScale;
+    public override float SizeOf(SRPlayerController other)
+    {
+        bool hasReachedBridge = other.Player?.PlayerCustomData is { CellIndex: >= 0 } || other.Node.WorldPosition.X >= BridgeStart.X;
+        return hasReachedBridge ? kBridgeScale : kWaitingScale;
+    }
 
     public override Direction LooksFrom(Player player, Vector2 place) => Direction.RIGHT;
 
@@ -425,7 +430,7 @@ public sealed class GBInGameManagerScript : SquidRound
         if (status == GameStatus.IN_PROGRESS_CUTSCENE) Run(BreakBridge());
     }
 
-    /// <summary>Shows only the names of players on the bridge. Before and behind it, they stand too close together.</summary>
+    /// <summary>Hides the names of the other players before and behind the bridge, where they stand too close together.</summary>
     static void ShowNamesOnBridge()
     {
         foreach (var figure in Figures) figure.StandInCrowd(IsThrough(figure.Player) || figure.Player?.PlayerCustomData is not { CellIndex: >= 0 });

@@ -41,7 +41,9 @@ public sealed class BezierSpline : Component
     public Vector2 GetVelocity(float t)
     {
         var (first, part) = CurveAt(t);
-        return Node.ToWorld(Bezier.GetFirstDerivative(points[first], points[first + 1], points[first + 2], points[first + 3], part)) - Node.WorldPosition;
+        var velocity = Bezier.GetFirstDerivative(points[first], points[first + 1], points[first + 2], points[first + 3], part);
+        // Unlike a position, a velocity doesn't depend on where the node is.
+        return Node.ToWorld(velocity) - Node.WorldPosition;
     }
 
     public Vector2 GetDirection(float t) => Vector2.Normalize(GetVelocity(t));

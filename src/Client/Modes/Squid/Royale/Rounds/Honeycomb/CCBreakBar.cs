@@ -52,7 +52,9 @@ public sealed class CCBreakBar : Component
         if (!isTapped && RectOverlap(MovingBarImage.Node.Rect!, GreenRangeImage.Node.Rect!)) OnTap();
     }
 
-    /// <summary>Whether the needle touches the green range. The width of the needle's rectangle can't be used, since its image has empty margins.</summary>
+    /// <summary>Whether the needle touches the green range. The width of the needle's rectangle doesn't count, since its image has empty margins.</summary>
+    /// <param name="firstRect">The needle.</param>
+    /// <param name="secondRect">The green range.</param>
     static bool RectOverlap(Rect firstRect, Rect secondRect) =>
         MathF.Abs(firstRect.Box.Center.X - secondRect.Box.Center.X) <= secondRect.Box.Width / 2 + kHalfNeedleWidth;
 
@@ -70,6 +72,7 @@ public sealed class CCBreakBar : Component
         OnTapCallback?.Invoke(isHit);
         if (!isHit) yield break;
         yield return Wait.Seconds(kResultDelay);
+        // The button disappears with the last piece.
         if (Stage2Button.Node.Active) Initialize(MathF.Max(kMinTime, MovingBarDuration - kTimeReduction));
     }
 }

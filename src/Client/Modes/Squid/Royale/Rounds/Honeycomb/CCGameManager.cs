@@ -357,8 +357,8 @@ public sealed class CCGameManager : SquidRound
     protected override void ListenToEvents(string name, CoreEvent? gameEvent)
     {
         base.ListenToEvents(name, gameEvent);
-        if (gameEvent is PlayerCustomDataUpdatedEvent { Id: var id } && Room?.FindPlayer(id) is { IsMe: false, PlayerCustomData: { } how } other)
-            PlayerStausManager.ShowStatus(ClassicLooks.NameOf(other, limit: 14), how.HoneyCombPercent, (HoneycombShape)how.HoneyCombShapeID);
+        if (gameEvent is PlayerCustomDataUpdatedEvent { Id: var id } && Room?.FindPlayer(id) is { IsMe: false, PlayerCustomData: { } progress } other)
+            PlayerStausManager.ShowStatus(ClassicLooks.NameOf(other, limit: 14), progress.HoneyCombPercent, (HoneycombShape)progress.HoneyCombShapeID);
         else if (gameEvent is PlayerKilledEvent killed) HCPlayerKilledEvent(killed);
     }
 

@@ -108,7 +108,7 @@ public sealed class MarbleGamemanager : SquidRound
         return true;
     }
 
-    /// <summary>Shows the duel of another pair to a player whose own duel is over.</summary>
+    /// <summary>Shows the next duel that is still running, if there is one.</summary>
     void WatchNext()
     {
         if (mIsOpen || IsInOwnDuel || Room is not { GameStatus: GameStatus.IN_PROGRESS }) return;

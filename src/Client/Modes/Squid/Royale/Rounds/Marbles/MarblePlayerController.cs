@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The figure of a player on the ground of a duel of marbles.</summary>
+/// <summary>A player's figure in a duel of marbles.</summary>
 public sealed class MarblePlayerController : Component
 {
     const int kNameLength = 12;

@@ -45,11 +45,12 @@ public sealed class RLGLButtonsManager : Component
         if (iButtonTapCout <= 0) StopFTUE();
     }
 
-    /// <summary>Hides the button and the hint if the round is over for the player. Otherwise only enables the button.</summary>
-    public void HideTapToMoveButton(bool isRoundOver = true)
+    public void EnableTapToMoveButton() => tapToActionBtn.Interactable = true;
+
+    /// <summary>Hides the button and the hint.</summary>
+    public void HideTapToMoveButton()
     {
-        tapToActionBtn.Interactable = !isRoundOver;
-        if (!isRoundOver) return;
+        tapToActionBtn.Interactable = false;
         tapToActionBtn.Node.Active = false;
         StopFTUE();
     }

@@ -56,7 +56,7 @@ public sealed class SRDollManager : SquidRound
     public bool isShockOn => mShock is { IsPlaying: true };
     public DollStatus Status => dollStatus.GetValueOrDefault(lCurrStatusKey);
 
-    /// <summary>True while other players must not be seen moving. On the island they may, since the doll only throws players back there.</summary>
+    /// <summary>True while the figures of other players are held still, because the doll is scanning. Always false on the island.</summary>
     bool ScanningStatus => Status == DollStatus.SCANNING && !IsOnIsland;
     SRSpawnPositionScript Lanes => (SRSpawnPositionScript)Spots;
     static RoundRules.DollRules Rules => MatchRules.Of<RoundRules>().Doll;
@@ -107,10 +107,13 @@ public sealed class SRDollManager : SquidRound
     /// </summary>
     void ChekNextAction()
     {
-        if (Room!.Timers?.GetValueOrDefault(TimerType.STATUS_CHANGE_IN) is { } until)
-            mStartTime = Math.Min(mStartTime, Clock.AppNow - (until.TimeLeftStartInSec - until.TimeLeftInSec));
-        double elapsed = (Clock.AppNow - mStartTime) * 1000;
-        int current = listTime.FindLastIndex(at => at <= elapsed);
+        if (Room!.Timers?.GetValueOrDefault(TimerType.STATUS_CHANGE_IN) is { } timer)
+        {
+            float secondsSinceStart = timer.TimeLeftStartInSec - timer.TimeLeftInSec;
+            mStartTime = Math.Min(mStartTime, Clock.AppNow - secondsSinceStart);
+        }
+        double elapsedMilliseconds = (Clock.AppNow - mStartTime) * 1000;
+        int current = listTime.FindLastIndex(at => at <= elapsedMilliseconds);
         if (current < 0 || listTime[current] == lCurrStatusKey) return;
         lCurrStatusKey = listTime[current];
         UpdateDollStatus();
@@ -345,7 +348,8 @@ public sealed class SRDollManager : SquidRound
     {
         if (Status != DollStatus.SINGING || MyFigure is not { } me) return;
         // Begins the next step before the last one has slowed down, like a player who taps fast.
-        if (me.fPosTween is not { IsPlaying: true, Time: < kAutopilotStepTime }) MoveForward();
+        bool hasJustStepped = me.fPosTween is { IsPlaying: true, Time: < kAutopilotStepTime };
+        if (!hasJustStepped) MoveForward();
     }
 
     protected override void OnStatus(GameStatus status)
@@ -353,7 +357,7 @@ public sealed class SRDollManager : SquidRound
         if (status is GameStatus.IN_PROGRESS or GameStatus.MATCH_INIT) return;
         if (status == GameStatus.READY_TO_GO)
         {
-            mButtons.HideTapToMoveButton(isRoundOver: false);
+            mButtons.EnableTapToMoveButton();
             return;
         }
         mButtons.HideTapToMoveButton();

@@ -54,10 +54,10 @@ public sealed class TOWIngameManagerScript : Component
         int percent = (int)(100 * left / start);
         if (mFreezes < Rules.FreezeAt.Length && percent <= Rules.FreezeAt[mFreezes])
         {
-            // Players who come late have missed the freezes that are over.
-            bool isNow = percent > Rules.FreezeAt[mFreezes] - 100 * Rules.Freeze / start;
+            float endPercent = Rules.FreezeAt[mFreezes] - 100 * Rules.Freeze / start;
             mFreezes++;
-            if (isNow) FreezScreen(mFreezes, plays, lead);
+            // Players who come late have missed the freezes that are over.
+            if (percent > endPercent) FreezScreen(mFreezes, plays, lead);
         }
         if (!plays || mIsHidden) return;
         if (listButtons.Count == 0) MakeButtons();

@@ -190,7 +190,8 @@ public sealed class TOWRopeScript : SquidRound
         if (status == GameStatus.READY_TO_GO) CameraPan();
         if (status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END) mButtons.HideButtons();
         if (status != GameStatus.IN_PROGRESS_CUTSCENE || iWonTeamId != 0) return;
-        iWonTeamId = Room?.FindPlayer(Room.Winners?.FirstOrDefault())?.Team switch
+        var winner = Room?.FindPlayer(Room.Winners?.FirstOrDefault());
+        iWonTeamId = winner?.Team switch
         {
             kLeft => 1,
             kRight => 2,

@@ -48,15 +48,17 @@ public sealed class WGGameManager : Component
     public void SetGameState(GameState state)
     {
         CurrentGameState = state;
-        var first = Player_1.myState;
-        var second = Player_2.myState;
+        var states = (Player_1.myState, Player_2.myState);
         if (state == GameState.eGuess)
         {
-            if ((first, second) is (PlayerState.eWaging, PlayerState.eHiding)) Player_1.HasGuessed = true;
-            else if ((first, second) is (PlayerState.eHiding, PlayerState.eWaging)) Player_2.HasGuessed = true;
+            if (states is (PlayerState.eWaging, PlayerState.eHiding)) Player_1.HasGuessed = true;
+            else if (states is (PlayerState.eHiding, PlayerState.eWaging)) Player_2.HasGuessed = true;
         }
-        else if ((first, second) is (PlayerState.eNone or PlayerState.eWaiting, PlayerState.eGuessing or PlayerState.eNone)) Player_1.HasGuessed = false;
-        else if ((first, second) is (PlayerState.eGuessing, PlayerState.eWaiting)) Player_2.HasGuessed = false;
+        else
+        {
+            if (states is (PlayerState.eNone or PlayerState.eWaiting, PlayerState.eGuessing or PlayerState.eNone)) Player_1.HasGuessed = false;
+            else if (states is (PlayerState.eGuessing, PlayerState.eWaiting)) Player_2.HasGuessed = false;
+        }
     }
 
     public void SetPlayerState(Player player, PlayerState playerState) => (player == Player.ePlayer_1 ? Player_1 : Player_2).SetMyState(playerState);
