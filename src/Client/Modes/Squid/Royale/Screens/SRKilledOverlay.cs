@@ -13,7 +13,7 @@ public class SRKilledOverlay : PopUp
     [Field] protected Node FullScreen = null!;
     [Field] protected Skeleton PlayerGraphic = null!;
     [Field] protected Label mHdrText = null!;
-    /// <summary>Text with the reason for the elimination; null where the animation alone makes it clear.</summary>
+    /// <summary>Text with the reason for the elimination; null in overlays that show it in another way.</summary>
     [Field] Label? mLateText;
     [Field] string mClip = "";
     [Field] Sound? mSound;

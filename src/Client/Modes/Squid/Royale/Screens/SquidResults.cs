@@ -37,8 +37,9 @@ static class SquidResults
     static string PraiseOf(GameData data, Player me, List<Player> players)
     {
         players = players.FindAll(player => !player.IsSpectator);
-        int last = players.Count(player => Reached(data, player) >= Reached(data, me));
-        return last * 2 <= players.Count ? ScriptLocalization.Format("AMONG_THE_LAST", last, players.Count) : "";
+        int gotAsFar = players.Count(player => Reached(data, player) >= Reached(data, me));
+        bool isInBetterHalf = gotAsFar * 2 <= players.Count;
+        return isInBetterHalf ? ScriptLocalization.Format("AMONG_THE_LAST", gotAsFar, players.Count) : "";
     }
 
     /// <summary>

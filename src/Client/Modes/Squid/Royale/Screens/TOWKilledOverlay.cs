@@ -19,6 +19,7 @@ public sealed class TOWKilledOverlay : SRKilledOverlay
         PlayerGraphic.Speed = kFallSpeed;
         bool isRed = inPlayer.Team == Player.RED_TEAM;
         PlayerNameTxt.Text = ScriptLocalization.Get(isRed ? "TEAM RED HAS LOST" : "TEAM GREEN HAS LOST");
+        // The template shows the tower of the red team.
         if (isRed) return;
         mPlatformContainer.Scale = new(-1, 1);
         mPlatformContainer.Position = mPlatformContainer.Position with { X = -mPlatformContainer.Position.X };
