@@ -399,7 +399,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     }
 
     void OnCohortUpdated(List<string> cohorts) => this.SyncGameConfigs();
-    void OnFriendAcceptedReferral(VLDeeplinkData link) => this.GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, null);
+    void OnFriendAcceptedReferral(VLDeeplinkData link) => this.GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, callback: null);
 
     void OnSceneLoaded(string scene)
     {

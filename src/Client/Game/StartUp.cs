@@ -104,7 +104,7 @@ public static class StartUp
             CountryFlagDetailManager.CurrentSelectedCountry = countryCode;
             ChatManager.Instance?.SetCountry(countryCode);
             if (notify) QZ_GameEventHandler.Instance().OnCountryChangedByPlayer?.Invoke(countryCode);
-            if (countryCode.Length > 0 && VLSDKManager.CurrentPlayer != null) VLSDKManager.Instance.UpdateCountry(countryCode, null);
+            if (countryCode.Length > 0 && VLSDKManager.CurrentPlayer != null) VLSDKManager.Instance.UpdateCountry(countryCode, callback: null);
         }
 
         /// <summary>Sends the chosen country to the backend if the backend has another one. The player may have been offline when choosing it.</summary>
@@ -112,7 +112,7 @@ public static class StartUp
         {
             string country = CountryFlagDetailManager.CurrentSelectedCountry;
             if (country.Length > 0 && VLSDKManager.CurrentPlayer is { } player && player.country != country)
-                VLSDKManager.Instance.UpdateCountry(country, null);
+                VLSDKManager.Instance.UpdateCountry(country, callback: null);
         }
 
         /// <summary>Sets the country of a player who hasn't chosen one: the account's, or else this computer's. The country may remain unknown.</summary>
@@ -171,7 +171,7 @@ public static class StartUp
             var adReports = new AdReports();
             QZ.Core.CalendarManager.Instance.Init(adReports);
             AdManager.GetInstance().Init(new AdManagerInitArgs(AdSettingsManager.GetInstance(), adReports, adReports));
-            QZSocialAccountManager.Instance.SetupSocialAccount(null, isForce: false);
+            QZSocialAccountManager.Instance.SetupSocialAccount(onSetupCancelled: null, isForce: false);
             game.FetchPlayerTasks().Forget();
             game.InitOfferManager();
             game.TrophyLeagueManager.Init().Forget();
@@ -186,8 +186,9 @@ public static class StartUp
             if (VLSDKManager.CurrentPlayerGame is { } record) game.OnPlayerGameFetched(record);
             ChatManager.Instance?.Connect();
             PurchaseManager.Instance.RequestIAPProductData();
+            bool isOwnServer = ServerAddress.Current.Certificate != null;
             // The game's own server ends together with the game, so the saved room no longer exists.
-            if (ServerAddress.Current.Certificate != null) game.ClearSFSRoomCode();
+            if (isOwnServer) game.ClearSFSRoomCode();
         }
     }
 

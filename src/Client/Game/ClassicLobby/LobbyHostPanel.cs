@@ -194,7 +194,7 @@ public sealed class LobbyHostPanel : Component
     /// <summary>Hides the room code at once, without waiting for the server's response.</summary>
     void OnSettingValueChangedByHost(bool isDefault, GameSettingOption updatedSetting, float updatedValue)
     {
-        if (updatedSetting == GameSettingOption.eHideRoomCode) SetRoomCodeText(updatedValue != 0);
+        if (updatedSetting == GameSettingOption.eHideRoomCode) SetRoomCodeText(HideRoomCodeForcefully: updatedValue != 0);
     }
 
     void CheckForSpectatorCount()

@@ -171,10 +171,11 @@ public sealed class LobbyHostSettings : Component
         int needed = GameSettingsManager.ConfigDetails.PlayerCountForTogglePrivacy;
         if (players == 1) ForcePlayerIntoPublicLobby();
         else if (players >= needed)
-            QZPopUpManager.Instance?.ShowDefaultAlertDialog(CHANGE_PRIVACY_CONFIRM, StayPrivate, StayPrivate, CANCEL, ConfirmAndChangePrivacy, CONFIRM);
+            QZPopUpManager.Instance?.ShowDefaultAlertDialog(CHANGE_PRIVACY_CONFIRM, onCloseBtnClicked: StayPrivate,
+                onClickOfPosBtn: StayPrivate, posBtnText: CANCEL, onClickOfNegBtn: ConfirmAndChangePrivacy, negBtnText: CONFIRM);
         else
             QZPopUpManager.Instance?.ShowDefaultAlertDialog(string.Format(CultureInfo.InvariantCulture, MIN_PLAYER_PRIVACY_TOGGLE, needed),
-                StayPrivate, StayPrivate, OK);
+                onCloseBtnClicked: StayPrivate, onClickOfPosBtn: StayPrivate, posBtnText: OK);
     }
 
     void StayPrivate()

@@ -174,7 +174,7 @@ public sealed class LobbyManager : Component
         if (gameData.Game is not { } room)
         {
             // The room has changed to a shooter mode while the lobby was loading, and needs another lobby.
-            if (LobbyOf(gameData.Map) is { } lobby) LoadScene(lobby, null);
+            if (LobbyOf(gameData.Map) is { } lobby) LoadScene(lobby, popUpId: null);
             return;
         }
         UpdateSendPositions(room.GameStatus);
@@ -309,11 +309,13 @@ public sealed class LobbyManager : Component
     }
 
     /// <summary>Called when the player has entered another room, for example to play an event.</summary>
+    /// <param name="asClan">True if the host has taken everybody along.</param>
     public void OnGameEnteredEvent(bool asClan)
     {
         if (!this.IsAlive() || isAlreadyLoadingScene) return;
         if (Room is null)
         {
+            // The new room isn't a classic one, and has another lobby.
             isAlreadyLoadingScene = true;
             QZUIManager.Instance.LoadGameLobby(isRejoin: false, hideLoading: false);
             return;
@@ -326,7 +328,7 @@ public sealed class LobbyManager : Component
     public void LoadScene(string screenPath, PopUp.Id? popUpId)
     {
         if (!TryLeaveScene()) return;
-        UIManager.Instance.PushBlackOverlayScreen(true, kOverlayTime);
+        UIManager.Instance.PushBlackOverlayScreen(value: true, kOverlayTime);
         QZUIManager.Instance.LoadSceneAndShowScreen(screenPath, showLoadingAnim: false, popUpId);
     }
 

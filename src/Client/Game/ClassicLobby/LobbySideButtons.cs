@@ -1,3 +1,4 @@
+using Protocol.Rooms;
 using Protocol.Rooms.Classic;
 using QZ.Game;
 using QZ_MiniTasks;
@@ -100,7 +101,7 @@ public sealed class LobbySideButtons : Component
     static void OnShareBtnClicked()
     {
         Popups?.HideEmoteWheel();
-        Popups?.ShowRoomInvitePopup(Protocol.Rooms.GameDataExtensions.GetRoomCode(Game.GameData), QZRegionServerManager.Instance?.CurrentGameRegionName ?? "");
+        Popups?.ShowRoomInvitePopup(Game.GameData.GetRoomCode(), QZRegionServerManager.Instance?.CurrentGameRegionName ?? "");
     }
 
     static void OnTutorialBtnTapped() => Popups?.ShowTutorialScreen(Game.Mode, LobbyReport.kPlace);

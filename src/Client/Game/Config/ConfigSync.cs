@@ -33,7 +33,8 @@ public static class ConfigSync
     extension(GameManager game)
     {
         public void SyncGameConfigs() =>
-            VLSDKManager.Instance.SyncGameConfigs(kFolder, syncDictionary, (_, validatedKey, config) => game.OnGameConfigCallback(validatedKey, config), null);
+            VLSDKManager.Instance.SyncGameConfigs(kFolder, syncDictionary, (_, validatedKey, config) => game.OnGameConfigCallback(validatedKey, config),
+                onSyncDone: null);
 
         /// <summary>Called for each file that was checked. Objects that don't exist yet need no reload: they read the file when they are created.</summary>
         void OnGameConfigCallback(string validatedKey, VLAPIResponse<string> config)

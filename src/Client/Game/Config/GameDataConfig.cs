@@ -4,7 +4,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The content addresses of each map, and the settings of each mode.</summary>
+/// <summary>Content addresses of the maps, and settings of some modes.</summary>
 public sealed class GameDataConfig : IConfigData
 {
     public const string TRY_KEY = "try";

@@ -5,7 +5,7 @@ public interface IConfigData
 {
     string FileName { get; }
 
-    /// <summary>Name of the file on the server.</summary>
+    /// <summary>Name of the file without its folder.</summary>
     string RootKey { get; }
     void Load();
     void Refresh() => Load();

@@ -37,13 +37,14 @@ public sealed class AssetBundleManager
             await Task.Yield();
         gameResourceBundleData = await Content.Load<GameResourceBundleData>(kGameData);
         state = gameResourceBundleData is null ? ABManagerState.AWAKE_ERROR : ABManagerState.READY_TO_USE;
-        await DownloadMandatoryResources(null);
+        await DownloadMandatoryResources(onPercentComplete: null);
     }
 
     public async Task DownloadMandatoryResources(Action<float>? onPercentComplete)
     {
         if (gameResourceBundleData is { } data)
-            await DownloadResourceListSequentially(data.GetResourcesToDownloadAtStart(), (_, progress) => onPercentComplete?.Invoke(progress), null);
+            await DownloadResourceListSequentially(data.GetResourcesToDownloadAtStart(), (_, progress) => onPercentComplete?.Invoke(progress),
+                onComplete: null);
     }
 
     /// <summary>Downloads resources one after the other, except those that come with the game.</summary>
@@ -57,7 +58,7 @@ public sealed class AssetBundleManager
             End(AssetDownloadStatus.SUCCESS);
             return;
         }
-        await AssetDLCManager.DownloadAssetListSequentially(labels, null, Report, End);
+        await AssetDLCManager.DownloadAssetListSequentially(labels, onAssetChange: null, Report, End);
 
         void Report(DownloadProgressStatus status, float progress)
         {

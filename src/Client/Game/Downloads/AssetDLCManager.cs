@@ -31,7 +31,7 @@ public static class AssetDLCManager
         Begin(address, () => Scenes.Load(address), (status, _) => onComplete?.Invoke(status));
 
     public static AssetDownloaderJob? InstantiateObject(string address, Action<AssetDownloadStatus, object?>? onComplete) =>
-        InstantiateObject(address, null, onComplete);
+        InstantiateObject(address, parent: null, onComplete);
 
     public static AssetDownloaderJob? InstantiateObject(string address, Node? parent, Action<AssetDownloadStatus, object?>? onComplete) =>
         Begin(address, () => Content.Make(address, parent), onComplete);
@@ -99,7 +99,7 @@ public static class AssetDLCManager
             }
             AssetDownloaderJob? job = null;
             if (size != 0)
-                job = GetJob(label) ?? DownloadAsset(label, null);
+                job = GetJob(label) ?? DownloadAsset(label, onComplete: null);
             onAssetChange?.Invoke(label, job);
             await FollowProgress(job, progress => onProgressComplete?.Invoke(DownloadProgressStatus.IN_PROGRESS, begin + progress / labels.Count));
             if (job is { downloadStatus: not AssetDownloadStatus.SUCCESS })
@@ -128,7 +128,7 @@ public static class AssetDLCManager
         }
         else if (size != 0)
         {
-            var job = DownloadAssetList(labels, null);
+            var job = DownloadAssetList(labels, onComplete: null);
             await FollowProgress(job, progress => onDownloadProgress?.Invoke(DownloadProgressStatus.IN_PROGRESS, progress));
             if (job is not { downloadStatus: AssetDownloadStatus.SUCCESS })
             {

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Reads one file from the cache or downloads it, then calls each listener once.</summary>
+/// <summary>Reads a file from this device, or else downloads it. Then calls each listener once.</summary>
 sealed class FileDownloaderJob(string m_FileName, string m_FileURL, FileType m_FileType, string path, float m_Delay)
 {
     static readonly TimeSpan sTimeout = TimeSpan.FromSeconds(100);

@@ -18,10 +18,10 @@ public sealed class DeadbodyScript : Component
         if (MatchFamilies.Current is { ClearsBodies: true }) Schedule(HideDeadBody, kHideDelay);
     }
 
-    public void Show(Player player, Direction looks)
+    public void Show(Player player, Direction facing)
     {
         PlayerId = player.Id;
-        PlayerAnim.ScaleX = looks == Direction.RIGHT ? -1 : 1;
+        PlayerAnim.ScaleX = facing == Direction.RIGHT ? -1 : 1;
         mStand?.Color = ClassicFigure.ColorOf(player);
         PlayerAnim.Show(player, "death", loop: false).Forget();
         if (MatchTraits.Current.Hunters != HunterKind.Seekers) return;

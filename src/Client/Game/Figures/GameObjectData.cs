@@ -16,7 +16,7 @@ public sealed class GameObjectData
     /// <summary>Panels that are open above the map. The player stands still as long as there are any.</summary>
     internal HashSet<Component> PanelsOverMap { get; private set; } = [];
 
-    /// <summary>The local player's ghost in a shooter match, as a spectator or without lives left. May be a destroyed one from an earlier match.</summary>
+    /// <summary>The local player's ghost in a shooter match. May be a destroyed one from an earlier match.</summary>
     public Component? PWSpectatorCharacter { get; set; }
 
     public List<ColorInfo> Colors { get; set; } = [];

@@ -99,7 +99,7 @@ public sealed class PetController : Component
     }
 
     /// <summary>Lets the pet react to an emote of its owner.</summary>
-    /// <param name="emoteId">Number of the emote as used in rooms, which is the end of its id.</param>
+    /// <param name="emoteId">The emote's number, for example "1" for IGE-001.</param>
     public void PetAnimatioWithEmot(string emoteId)
     {
         switch (emoteId)

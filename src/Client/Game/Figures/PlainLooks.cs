@@ -10,7 +10,7 @@ public static class PlainLooks
     public static void WearPlain(this Skeleton figure, Player? player)
     {
         if (player?.Avatar is not { } avatar) return;
-        AvatarManager.Instance.SetCharacterAvatar(figure, null, avatar.Hat);
+        AvatarManager.Instance.SetCharacterAvatar(figure, skinId: null, avatar.Hat);
         AvatarManager.Instance.SetSpineSkeletonColor(avatar, figure);
     }
 
