@@ -40,8 +40,8 @@ public sealed class StackedNames : Component
     void Place(ClassicFigure figure)
     {
         float raised = mRaisedBy.GetValueOrDefault(figure);
-        var now = NameAndSigns(figure);
-        var unraised = now with { Y = now.Y - raised };
+        var current = NameAndSigns(figure);
+        var unraised = current with { Y = current.Y - raised };
         float neededRise = FreeAbove(unraised, mTaken) - unraised.Y;
         mTaken.Add(new(unraised.X - kMinGap, unraised.Y + neededRise, unraised.Width + 2 * kMinGap, unraised.Height));
         float maxStep = kRiseSpeed * Clock.Delta;

@@ -87,6 +87,7 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
     void InitPlayers()
     {
         if (sessionManager == null || Room == null) return;
+        // A lobby without any figures is still loading, or the player is leaving it.
         if (Figures.Count > 0)
         {
             var withoutFigure = Room.PlayersWithMeSpectating().Where(player => !Figures.ContainsKey(player.Id)).ToList();
@@ -148,6 +149,7 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
         return lobbySpawnPoints.Length == 0 ? default : lobbySpawnPoints[index % lobbySpawnPoints.Length];
     }
 
+    /// <summary>The spawn point with this index, or a random one if there are fewer.</summary>
     public Vector2 GetSpawnPositionByIndex(int index)
     {
         lobbySpawnPoints = spawnPointGenerator.GetSpawnPoints();
@@ -160,10 +162,10 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
     /// <summary>Puts all players back to their spawn points. After the first call, does so only if the room's event has changed.</summary>
     public void ReSpawnPlayer()
     {
-        string now = Room.GeneralSettings()?.eventId ?? "";
-        if (now == sPrevEvent && IsInitPos) return;
+        string eventId = Room.GeneralSettings()?.eventId ?? "";
+        if (eventId == sPrevEvent && IsInitPos) return;
         IsInitPos = true;
-        sPrevEvent = now;
+        sPrevEvent = eventId;
         foreach (var player in Room.Players())
         {
             if (Game.GetPlayerController(player.Id) is not { } figure) continue;
