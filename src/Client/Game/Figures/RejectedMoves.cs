@@ -14,7 +14,7 @@ sealed class RejectedMoves
     /// <summary>Called for each new position that the room has sent for the local player.</summary>
     /// <param name="roomPosition">The player's position in the room's data.</param>
     /// <param name="ownPosition">The position of the player's figure on the map.</param>
-    /// <param name="passed">Seconds that count as passed since the last check.</param>
+    /// <param name="passed">Interval at which the player's position is sent, in seconds.</param>
     /// <returns>Position to which the player has to return; null as long as the room may still accept the new one.</returns>
     public Vector2? Check(Vector2 roomPosition, Vector2 ownPosition, float passed)
     {

@@ -32,6 +32,7 @@ public sealed class ShowsPeople : Component
         {
             Vector2 chest = figure.Node.WorldPosition + sChest;
             bool isBehindPanel = place.Contains(camera.ToScreen(chest));
+            // Covers is false for players who are hidden. They don't count.
             if (isBehindPanel && figure.Covers(chest)) return true;
         }
         return false;

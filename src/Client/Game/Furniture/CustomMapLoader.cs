@@ -20,7 +20,7 @@ public sealed class CustomMapLoader : Component
 
     protected override void OnDestroyed() => Release();
 
-    /// <summary>Clears the last room, and connects the loader to a player's room. For the local player, that is the room which the shop decorates.</summary>
+    /// <summary>Switches to a player's room, and clears the last one. The local player's room is the one that the shop decorates.</summary>
     public void Setup(VLPlayerGame? playerGame)
     {
         if (mapManager != null && playerGame == this.playerGame) return;

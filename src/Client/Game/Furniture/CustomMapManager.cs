@@ -91,6 +91,7 @@ public sealed class CustomMapManager : IMapManager
 
     public string? GetEquipSlotKeyForItemId(int slot, string itemId, string prefix) => GetEquipSlotKey(slot, configData.GetLobbyPropInfoFor(itemId), prefix);
 
+    /// <param name="key">Key of the prop's slot. If it is empty, a slot is chosen when the prop is placed.</param>
     public MapTileDetails? GetDefaultDetailsForItem(string itemId, string key) =>
         configData.GetLobbyPropInfoFor(itemId) is { } prop ? MapTileDetails.Of(prop, EquipSlotKey.SlotOf(key)) : null;
 

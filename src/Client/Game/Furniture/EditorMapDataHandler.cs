@@ -16,6 +16,7 @@ public sealed class EditorMapDataHandler(LobbyPropConfigData configData) : BaseM
     public override List<MapTileDetails> GetEquippedTiles(bool shouldResetMapCollection)
     {
         if (shouldResetMapCollection || MapTiles.Count == 0) MapTiles = SampleRoom();
+        // MapTileManager.SaveMap leaves out cells that aren't set.
         foreach (var cell in MapTiles) cell.isSet = false;
         return MapTiles;
     }

@@ -26,7 +26,7 @@ public sealed class MapTileDetails
     public bool applyToAll;
     public bool isOptional;
 
-    /// <summary>Creates the cell that is painted with a tile.</summary>
+    /// <summary>Creates a cell that is painted with a tile.</summary>
     public static MapTileDetails Of(IMapTile tile, MapTileType tileType, CellVector cellPosition) => new()
     {
         cellPosition = cellPosition,

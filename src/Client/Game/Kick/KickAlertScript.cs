@@ -7,6 +7,7 @@ public sealed class KickAlertScript : Component
 {
     static KickAlertScript? sInstance;
 
+    /// <summary>False switches the banner off, whatever the mode.</summary>
     [Field] bool isUIForMM = true;
     [Field] Node mContainer = null!;
     [Field] Label? mPreMessage;

@@ -15,7 +15,7 @@ public sealed class LobbyPropManager
 
     public LobbyPropConfigData GetLobbyPropConfigData() => mData;
 
-    /// <summary>Despite its name, reads the list of all props again.</summary>
+    /// <summary>Despite its name, reads the list of props.</summary>
     public void RefreshLevelData() => mData.Load();
 
     public LobbyPropInfo? GetLobbyPropInfoFor(string? id) => mData.GetLobbyPropInfoFor(id);

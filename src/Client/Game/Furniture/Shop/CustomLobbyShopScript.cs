@@ -169,6 +169,7 @@ public sealed class CustomLobbyShopScript : PopUp
         return true;
     }
 
+    /// <summary>Drops the selected item onto the board that the mover carries.</summary>
     void DropPreview()
     {
         var load = m_selectedItemPreview.Node.Parent!;
@@ -266,6 +267,7 @@ public sealed class CustomLobbyShopScript : PopUp
         }
         SetBusy(true);
         ShowShop(false);
+        // Hides what would cover the room during the preview.
         CustomLobbyShopUIAction.ShowLobbyPreview?.Invoke(false);
         room.PreviewEquipMapItem(prop.Id!);
         show(room.GetMapItemPos(prop), isKept =>
@@ -278,7 +280,7 @@ public sealed class CustomLobbyShopScript : PopUp
             CustomLobbyShopUIAction.ShowLobbyPreview?.Invoke(true);
             if (!this.IsAlive()) return; // The start of a match has closed the shop.
             ShowShop(true);
-            if (!isKept) SetBusy(false);
+            if (!isKept) SetBusy(false); // Otherwise, Save does it.
         });
     }
 
@@ -327,6 +329,7 @@ public sealed class CustomLobbyShopScript : PopUp
     {
         if (!m_tutorial.Active)
         {
+            // Called with false, this hides the tutorial's marker at the shop.
             LobbyOnBoardingAction.HideInteractablePoint?.Invoke(kTutorialItem, false);
             m_tutorial.Active = true;
         }

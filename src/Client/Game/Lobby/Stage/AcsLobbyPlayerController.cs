@@ -176,6 +176,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         mPuff?.Play(0, kPuff, loop: false);
     }
 
+    /// <summary>Puts the player back to the last spawn point, and shows whether they are connected.</summary>
     public void Redraw()
     {
         SpawnAt(spawnPosition, withAnimation: false);
@@ -329,7 +330,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         }
         float neededRise = StackedNames.FreeAbove(plate, sPlatesInFront) - plate.Y;
         mSmoothedRise += (neededRise - mSmoothedRise) * MathF.Min(1, kPlateRiseRate * Clock.Delta);
-        // Neither a tall hat nor a jump may lift the name behind the panels, so this part isn't smoothed.
+        // Neither a tall hat nor a jump may lift the name behind the panels, so the drop isn't smoothed.
         float drop = Camera.Main is { } camera ? CoversArrows.DropBelowPanels(camera, plate with { Y = plate.Y + mSmoothedRise }) : 0;
         float rise = mSmoothedRise - drop;
         mPlate = plate with { Y = plate.Y + rise };

@@ -11,6 +11,7 @@ public sealed class LobbyCamera : Component
     /// <summary>Units that a figure needs above its feet, for a tall hat and the name, and below them, for its ring.</summary>
     const float kSpaceAbove = 6, kSpaceBelow = 0.9f;
 
+    /// <summary>Distance from the middle, in units, that the player's own figure can walk before the camera follows.</summary>
     [Field] float mWanderRoom = 8;
 
     /// <summary>Upper and lower edge of the area that is always visible below the panels, in units.</summary>

@@ -9,6 +9,7 @@ public sealed class LobbyViewController : ActorCompListener, ILobbyController
 {
     const float kTipGap = 20;
 
+    /// <summary>Ids of shooter events, and texts that belong to them. Unused: no view asks for either.</summary>
     static readonly string[] m_quorrelMode = ["QVBR", "QVTDM_2V2", "QVTDM"], modeVsType = ["", "", "4"];
 
     [Field] List<BaseLobbyView> m_subViews = [];

@@ -75,6 +75,7 @@ public sealed class MainLobbyView : BaseLobbyView
         CheckAndRemoveListeners();
     }
 
+    /// <summary>Opens the list of players. Called by a tap on the player count.</summary>
     void ShowPeople() => UIManager.Instance.QueuePush(ScreenId.LobbyPeopleScreenId);
 
     void SetPing(int latency)

@@ -229,7 +229,7 @@ public sealed class InGameTaskManager : Component
         return captured == robbers.Count ? "ALL_CAUGHT_BUT_RACING" : "GUARD_CELL_PREVENT_RESCUE";
     }
 
-    /// <summary>Shows a hunter where somebody has just done a task: on the map and in a message. Cops also get an arrow.</summary>
+    /// <summary>Shows a hunter where another player is doing a task or has just done one: on the map and in a message. Cops also get an arrow.</summary>
     public void ReportCrime(string taskId)
     {
         if (ActionableObjectManager.GetTaskObjectBaseOnTaskId(taskId).FirstOrDefault() is not { } thing) return;
