@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Background for pods of one rarity, and the icons of these pods by species.</summary>
+/// <summary>Background for pods of one rarity, and the icons of these pods by species, dogs first.</summary>
 public sealed class PodRarityInfo
 {
     public ItemRarity Rarity;

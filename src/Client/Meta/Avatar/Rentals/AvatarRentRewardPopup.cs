@@ -73,7 +73,7 @@ public sealed class AvatarRentRewardPopup : PopUp
     {
         while (rental.IsValid)
         {
-            mTimeLeft.Text = Util.GetTimeDurationString(TimeSpan.FromSeconds(rental.ValidTillInSeconds), 2);
+            mTimeLeft.Text = Util.GetTimeDurationString(TimeSpan.FromSeconds(rental.ValidTillInSeconds), requiredSectionCount: 2);
             yield return Wait.AppSeconds(1);
         }
     }

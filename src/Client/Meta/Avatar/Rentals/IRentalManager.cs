@@ -9,7 +9,7 @@ public interface IRentalManager
     /// </summary>
     void RentItem(string id, RentalType[] allowedRentalTypes, string uiName, string uiLocation, Action<bool?> callback);
 
-    /// <summary>Whether the item is for rent, and the player hasn't rented it already.</summary>
+    /// <summary>Whether the item is for rent, and the player isn't renting it at present.</summary>
     bool CanRent(string itemId);
     void Init();
 

@@ -109,7 +109,7 @@ public sealed class RentalManager(IConfigDataLoader dataLoader) : IRentalManager
         }
     }
 
-    /// <summary>Fetches the player's data, which no longer contain the rented item. Then reports the end of the rental.</summary>
+    /// <summary>Fetches the player's data, then reports the end of the rental.</summary>
     static void OnRentalTimerEnded(GameTimer timer) => VLSDKManager.Instance.GetPlayerGame(
         VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => RentalEventCallbacks.Raise(timer.Id, timer.AppliedTo ?? ""));
 }

@@ -59,7 +59,7 @@ public sealed class RentalView : Component
     void ShowRentedState(RentViewState state)
     {
         bool isRented = state != RentViewState.AvailableToRent;
-        m_rentButton.Init(null, OnRentTap);
+        m_rentButton.Init(text: null, OnRentTap);
         string term = state switch { RentViewState.Equipped => "EQUIPPED", RentViewState.Equip => "EQUIP", _ => "RENT" };
         m_rentButton.SetButtonWithIcon(ScriptLocalization.Get(term), isRented ? null : Content.Get<Sprite>("ad"));
         m_rentButton.SetIsInteractable(state != RentViewState.Equipped);
@@ -71,7 +71,7 @@ public sealed class RentalView : Component
     void ShowTerms()
     {
         var time = TimeSpan.FromSeconds(MatchRules.Of<AccountRules>().Rental.Seconds);
-        SetRentalTimerText(ScriptLocalization.Format("RENT_TERMS", Util.GetTimeDurationString(time, 1).Trim()));
+        SetRentalTimerText(ScriptLocalization.Format("RENT_TERMS", Util.GetTimeDurationString(time, requiredSectionCount: 1).Trim()));
         ShowRentalTimer(AdManager.GetInstance().IsAdsEnabled);
     }
 
@@ -79,7 +79,8 @@ public sealed class RentalView : Component
     {
         if (timer is { TimeRemaining: > 0 })
         {
-            SetRentalTimerText($"{ScriptLocalization.Get("Expires")} : {Util.GetTimeDurationString(TimeSpan.FromSeconds(timer.TimeRemaining), 2)}");
+            string timeLeft = Util.GetTimeDurationString(TimeSpan.FromSeconds(timer.TimeRemaining), requiredSectionCount: 2);
+            SetRentalTimerText($"{ScriptLocalization.Get("Expires")} : {timeLeft}");
             ShowRentalTimer(true);
         }
         else ShowRentedState(RentViewState.AvailableToRent);
@@ -153,9 +154,9 @@ public sealed class RentalView : Component
                 if (watched.adStatus == AdStatus.FAILED) FailedAd.Tell(watched.placementId);
             },
         };
-        Tasks.ProcessPlayerTask(task.TaskId, PlayerTaskHandlerType.AdCounter, new AdTaskHandlerData(adRequest), (isSuccess, _, counted) =>
+        Tasks.ProcessPlayerTask(task.TaskId, PlayerTaskHandlerType.AdCounter, new AdTaskHandlerData(adRequest), (isRewardPaid, _, counted) =>
         {
-            if (isSuccess) GameManager.GetInstance().GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => End(true));
+            if (isRewardPaid) GameManager.GetInstance().GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => End(true));
             else if (isClaim) End(false);
             else if (this.IsAlive() && viewArgs.itemId == args.itemId)
             {

@@ -108,6 +108,7 @@ public sealed class PetSellPopUpScript : PopUp
         mIsBusy = true;
         OnDragEnd();
         UIManager.Instance.PushLoadingScreen(isScene: false);
+        // Pets beyond the last full exchange stay with the player.
         Pets.SellPet(petData.Id, Count, OnSold);
     }
 
@@ -123,7 +124,8 @@ public sealed class PetSellPopUpScript : PopUp
             return;
         }
         // If the player has just sold their last pet of this kind, it can no longer accompany them.
-        if (!Pets.IsPetOwned(petData.Id) && Game.GetMyProfile().Avatar?.Pet == petData.Id) Game.UpdatePet(CustomizatonInfo.DefaultPetId, null);
+        if (!Pets.IsPetOwned(petData.Id) && Game.GetMyProfile().Avatar?.Pet == petData.Id)
+            Game.UpdatePet(CustomizatonInfo.DefaultPetId, onPlayerAvatarChange: null);
         GameActionManager.PetShopUIAction.OnPetChange?.Invoke();
         GameActionManager.FilterSearchAction.OnFilterChange?.Invoke();
         List<PodData> toHatch = [.. pods.SelectMany(reward => Enumerable.Repeat(reward.podData, reward.quantity))];

@@ -39,7 +39,7 @@ public sealed class PetShopScript : PopUp
     [Field] PetUIController mPet = null!;
     [Field] PetNameField m_petNameField = null!;
 
-    /// <summary>An icon for each mode in which pets can use powers, in the order of <see cref="GameMode"/>.</summary>
+    /// <summary>An icon for each mode in which pets can use powers, in the order of <see cref="GameMode"/>, which counts from 1.</summary>
     [Field] List<Node> m_petGameModeObjectList = [];
 
     [Field] Button m_infoButton = null!;
@@ -62,7 +62,7 @@ public sealed class PetShopScript : PopUp
     static IPetManager Pets => Game.PlayerPetManager!;
 
     /// <param name="itemId">Id of the pod or pet to select.</param>
-    /// <param name="back">Called when the player leaves the shop; null for <see cref="WayBack.ToMenu"/>.</param>
+    /// <param name="back">Called when the player goes back; null for <see cref="WayBack.ToMenu"/>.</param>
     public static void Open(PetShopTab tab = PetShopTab.ePod, string itemId = "", Action? back = null, bool hideCurrentScreen = false) =>
         UIManager.Instance.QueuePush(ScreenId.PetShopScreenId, new() { ["tabName"] = tab, ["item"] = itemId, ["bck"] = back },
             shouldHideCurrentScreen: hideCurrentScreen);
@@ -323,7 +323,8 @@ public sealed class PetShopScript : PopUp
             var species = Enum.Parse<PetType>(button.Rarity);
             button.EnableRarirtyBtn(Pets.GetAllPetsBasedOnSpeices(species).Count > 0);
         }
-        CustomizationUIAction.OnRartyChanged?.Invoke(currentTab == PetShopTab.eDex ? currentPetDexTab.ToString() : "");
+        string chosenButton = currentTab == PetShopTab.eDex ? currentPetDexTab.ToString() : kAllRarities;
+        CustomizationUIAction.OnRartyChanged?.Invoke(chosenButton);
     }
 
     /// <summary>Shows a button for each rarity of which the player has pets. In the tab of pods, shows only the button for all rarities.</summary>

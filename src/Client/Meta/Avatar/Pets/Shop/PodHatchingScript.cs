@@ -46,6 +46,7 @@ public sealed class PodHatchingScript : PopUp
     static IPetManager Pets => GameManager.GetInstance().PlayerPetManager!;
 
     /// <summary>Hatches the first pod and shows the pet. The other pods follow one by one. If one fails to hatch, the player keeps it and the rest.</summary>
+    /// <param name="done">Receives whether the first pod has hatched.</param>
     public static void HatchPod(List<PodData> pods, Action<bool>? done = null)
     {
         if (pods.Count == 0)

@@ -62,7 +62,7 @@ public sealed class PodInfoPopUpScript : PopUp
         descTxt.Text = ScriptLocalization.Format("Get the chance of obtaining a {0} or better rarity Item", rarity.ToLower(CultureInfo.CurrentCulture));
         ShowChances([.. crate.ItemDistribution.Select(share => KeyValuePair.Create(share.Key, share.Value.Distribution * 100))]);
         var items = crate.ItemTypesInCrate.SelectMany(type => CustomizationUtil.GetPartsInfo(type, includeDefault: false)).ToList();
-        mPet.Show(null);
+        mPet.Show(pet: null);
         mPowers.Active = false;
         imgSpinnerItem.Node.Active = items.Count > 0;
         if (items.Count > 0) Run(ShowPrizes(items));

@@ -22,7 +22,7 @@ public sealed class PodPurchaseView : Component
         });
     };
 
-    /// <param name="hatch">Called with the pod once the player has accepted the offer.</param>
+    /// <param name="hatch">Called when the player has chosen to hatch the pod and, if necessary, bought it.</param>
     public void Init(PodData podData, Action<List<PodData>> hatch)
     {
         mOffer = PodOffer.Of(podData);
