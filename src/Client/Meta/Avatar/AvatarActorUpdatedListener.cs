@@ -14,7 +14,7 @@ public sealed class AvatarActorUpdatedListener : ActorComUpdatedListener
     {
         if (e.CompUpdated.Type != Types.AVATAR || e.Actor.Avatar() is not { } avatar) return;
         if (ActorId != "" && e.actorId != ActorId) return;
-        AvatarManager.Instance.SetPlayerSpineSkin(avatar, null, PlayerSkeleton);
+        AvatarManager.Instance.SetPlayerSpineSkin(avatar, screenFigure: null, PlayerSkeleton);
         AvatarManager.Instance.SetSpineSkeletonColor(avatar, PlayerSkeleton);
     }
 }

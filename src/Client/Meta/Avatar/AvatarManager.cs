@@ -24,7 +24,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
 
     static GameManager Game => GameManager.GetInstance();
 
-    protected override void OnCreated() => Skeleton.Turned = (figure, scale) => Util.FlipBoneForSkeleton(figure, null, scale);
+    protected override void OnCreated() => Skeleton.Turned = (figure, scale) => Util.FlipBoneForSkeleton(figure, skeletonAnimation: null, scale);
 
     public Task DownloadAssets() => DownloadAndCacheAddressables();
 
@@ -66,7 +66,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
 
     public void SetPlayerCustomization(IAvatar avatar, Skeleton screenFigure, bool applySkin)
     {
-        if (applySkin) SetPlayerSpineSkin(avatar, screenFigure, null);
+        if (applySkin) SetPlayerSpineSkin(avatar, screenFigure, worldFigure: null);
     }
 
     /// <summary>Shows a player of an actor-component room as the hero that they play there.</summary>
@@ -95,6 +95,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
         }
         else
         {
+            // A look that is still loading must not replace this one.
             mPendingLooks.Remove(figure);
             if (figure.Data != DefaultAsset) figure.Data = DefaultAsset;
             WearOnBase(figure, part?.Name);
@@ -130,7 +131,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
     public void InitializeSpineACSCharacter(Actor actor, Skeleton figure, bool applySkin)
     {
         figure.Reset();
-        if (applySkin && actor.GetHeroData()?.GetPlayerHero() is { } hero) SetHeroSkin(hero, figure, null);
+        if (applySkin && actor.GetHeroData()?.GetPlayerHero() is { } hero) SetHeroSkin(hero, figure, worldFigure: null);
         SetSpineSkeletonColor(actor.Avatar(), figure);
     }
 

@@ -94,6 +94,7 @@ public sealed class CustomizeScreenView : Component
     static bool IsWorn(Data entry) => entry switch
     {
         ColorInfo color => GetAvatar()?.Color == color.Id,
+        // The avatar's HeroId is the skin that the player wears.
         PartInfo part => GetAvatar() is { } look && (look.Hat == part.Id || look.HeroId == part.Id),
         _ => false,
     };
@@ -181,9 +182,10 @@ public sealed class CustomizeScreenView : Component
         EnablePurchaseButton(false);
         m_purchaseButton.CheckAndPurchasePart(part.GetGameElement!, part.ActualDisplayName, OnResponse, kShop);
 
-        void OnResponse(PurchaseStatus status, VLPurchaseFailureReason reason, string paidWith)
+        void OnResponse(PurchaseStatus status, VLPurchaseFailureReason reason, string subject)
         {
-            string currency = paidWith == GameElementCurrencyType.Gem ? paidWith : part.GetGameElement!.DefaultCurrencyType;
+            // The subject can also be the item's id.
+            string currency = subject == GameElementCurrencyType.Gem ? subject : part.GetGameElement!.DefaultCurrencyType;
             OnPurchased(part, status, reason, currency);
         }
     }

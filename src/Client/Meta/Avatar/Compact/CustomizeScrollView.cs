@@ -31,6 +31,7 @@ public sealed class CustomizeScrollView : Component
         m_poolableGridView.Refresh();
     }
 
+    /// <summary>Fills a cell. The grid ignores the result.</summary>
     bool SetCellView(PoolableGridCellView view)
     {
         var cell = (CustomizePartCellView)view;

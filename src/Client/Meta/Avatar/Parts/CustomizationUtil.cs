@@ -14,7 +14,7 @@ public static class CustomizationUtil
     public static List<PartInfo> GetPartsInfo(string itemType, bool includeDefault) =>
         [.. PartsOf(itemType, includeDefault).OrderBy(part => part.PartRarity).ThenBy(part => part.sort)];
 
-    /// <summary>Finds a hat, skin, pet or emote. Returns null for an unknown id, and for the one that stands for no pet.</summary>
+    /// <summary>Finds a hat, skin, pet or emote that the client supports. Returns null for the id that stands for no pet.</summary>
     public static PartInfo? GetPartInfoForItemWithId(string itemId)
     {
         string[] types = [StoreItemType.Hat, StoreItemType.Skin, StoreItemType.Pet, StoreItemType.Emote];
