@@ -72,6 +72,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         if (pMoveDirection.X != 0) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
         if (isGhost) UpdatePlayerState(PlayerState.GhostIdle);
         else if (pMoveDirection.LengthSquared() > kMinWalkSquared) UpdatePlayerState(PlayerState.Walk);
+        // Players who have got through the round cheer until they walk.
         else if (pCurrPlayerState != PlayerState.MazeWin) UpdatePlayerState(PlayerState.Idle);
     }
 
