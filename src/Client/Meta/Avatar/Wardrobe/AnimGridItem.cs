@@ -1,4 +1,4 @@
 namespace Client;
 
 /// <summary>An animation in the list of the wardrobe.</summary>
-public sealed record AnimGridItem(string Animation, int Sort) : GridItem(Animation, "", "", Sort);
+public sealed record AnimGridItem(string Animation, int Sort) : GridItem(Animation, Icon: "", Rarity: "", Sort);

@@ -12,7 +12,7 @@ public sealed class CustomizationRaritySearchItem : Component
     protected override void OnCreated()
     {
         // The pet shop also has buttons for a species or for everything, which keep their colours.
-        if (Enum.TryParse<ItemRarity>(m_rairty, true, out _)) btn.ShowRarity(m_rairty);
+        if (Enum.TryParse<ItemRarity>(m_rairty, ignoreCase: true, out _)) btn.ShowRarity(m_rairty);
         btn.Tapped += () =>
         {
             GameActionManager.CustomizationUIAction.OnRartyChanged?.Invoke(m_rairty);

@@ -18,7 +18,7 @@ public record GridItem(string Id, string Icon, string Rarity, int Sort)
     /// <summary>Name of the item. Only some cells have a label that shows it.</summary>
     public string Name { get; init; } = "";
 
-    /// <summary>Number of copies that the player has. Shown if there are at least two.</summary>
+    /// <summary>For pets and pods, the number that the player has; 0 for other items. Shown if there are at least two.</summary>
     public int Quantity { get; init; }
 
     /// <summary>NEW, SALE, RENT or GET FREE; empty for none.</summary>

@@ -36,7 +36,7 @@ public sealed class InventoryScrollView : Component, IListSource
     {
         if (!HasRoomBelow) return;
         FillUp();
-        m_scrollView.Reload(null);
+        m_scrollView.Reload();
     }
 
     /// <param name="sortBy">How to sort, as defined by <see cref="FilterSearchScript"/>; null keeps the order.</param>
@@ -57,7 +57,7 @@ public sealed class InventoryScrollView : Component, IListSource
             mHighlightUntil = 0;
         }
         if (m_scrollView.Source == null) m_scrollView.Source = this;
-        m_scrollView.Reload(isNew ? 0 : null);
+        m_scrollView.Reload(factor: isNew ? 0 : null);
         if (isNew) ReportRarity(); // A list that is at the top already doesn't report that it has scrolled.
     }
 
@@ -71,7 +71,7 @@ public sealed class InventoryScrollView : Component, IListSource
     /// <summary>Adds empty rows until the window is full.</summary>
     void FillUp()
     {
-        while (HasRoomBelow) mviewData.Add(new([], "", ""));
+        while (HasRoomBelow) mviewData.Add(new(ItemDetail: [], HeaderType: "", Rarity: ""));
     }
 
     public void Select(string id)

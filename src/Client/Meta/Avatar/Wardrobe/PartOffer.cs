@@ -42,7 +42,7 @@ public readonly record struct PartOffer(PartOfferKind Kind, int Number = 0)
 
     public static PartOffer Of(PartInfo part, IEnumerable<VLCalendarRewardStatus> gifts)
     {
-        if (OfOwnedItem(part) is { } worn) return worn;
+        if (OfOwnedItem(part) is { } owned) return owned;
         if (GetDailyRewardInfoFor(part.Id, gifts) is { } gift)
             return new(gift.IsAvailable ? PartOfferKind.GiftToday : PartOfferKind.GiftLater, gift.TimeUnit + 1);
         // The pretend store sells regardless of the player's level.

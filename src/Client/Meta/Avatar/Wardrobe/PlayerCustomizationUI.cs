@@ -118,7 +118,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
     void SelectAnimation(string animationName)
     {
         mFigure.Play(0, animationName, loop: true);
-        ShowDescription(NameOf(animationName)!, "", Rarity.Free);
+        ShowDescription(NameOf(animationName)!, description: "", Rarity.Free);
     }
 
     protected override void ShowDescription(string name, string description, string rarity)
@@ -174,6 +174,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
         });
     }
 
+    /// <summary>Hosts a room, since players furnish their lobby there.</summary>
     void OpenLobby()
     {
         DeeplinkManager.ProcessDeeplinkData(new VLDeeplinkData { View = kHostView });

@@ -80,7 +80,8 @@ public abstract class WardrobeScreen : PopUp
         backBtnTap = data.TryGet("bck", out Action? back) ? back : null;
         InitializeUI(data.TryGet("dplk", out VLDeeplinkData? link) ? link : null);
         m_tutorial.Active = false;
-        if (!GameManager.GetCustonLobbyOnboarding() && Game.currentSelectableLobbyItem == kTutorialPoint) ShowTutorial();
+        bool isTutorialDone = GameManager.GetCustonLobbyOnboarding();
+        if (!isTutorialDone && Game.currentSelectableLobbyItem == kTutorialPoint) ShowTutorial();
     }
 
     void InitializeUI(VLDeeplinkData? deeplinkData)
@@ -111,6 +112,7 @@ public abstract class WardrobeScreen : PopUp
 
     void ShowTutorial()
     {
+        // Hides the marker that led here. True would show it.
         GameActionManager.LobbyOnBoardingAction.HideInteractablePoint?.Invoke(kTutorialPoint, false);
         m_tutorial.Active = true;
     }
@@ -241,7 +243,7 @@ public abstract class WardrobeScreen : PopUp
         SetRentalUI(part);
         if (part == null)
         {
-            SetPurchaseButtonUI(QZ_UI_Screen_Strings.TAP_AN_ITEM, "", "off");
+            SetPurchaseButtonUI(QZ_UI_Screen_Strings.TAP_AN_ITEM, iconName: "", style: "off");
             return;
         }
         var offer = PartOffer.Of(part, mCalenderRewards);
@@ -257,6 +259,7 @@ public abstract class WardrobeScreen : PopUp
         string style = offer.Kind == PartOfferKind.Level ? "secondary" : "play";
         if (mIsBusy || !offer.HasAction) style = "off";
         SetPurchaseButtonUI(text, currency, style);
+        // Enter and Space press a button with a ring, and must never buy anything.
         m_purchaseButton.Ring = !isPrice;
     }
 
@@ -467,7 +470,7 @@ public abstract class WardrobeScreen : PopUp
     /// <summary>Shows a player who hasn't chosen a colour yet.</summary>
     protected virtual void ShowColorless()
     {
-        ShowDescription(QZ_UI_Screen_Strings.NOTHING_EQUIPPED, "", Rarity.Free);
+        ShowDescription(QZ_UI_Screen_Strings.NOTHING_EQUIPPED, description: "", Rarity.Free);
         CurrentColorHolder.Active = false;
         mFigure.Reset();
         SetCurrentPlayerColorAndSkin();
@@ -512,7 +515,7 @@ public abstract class WardrobeScreen : PopUp
         };
     }
 
-    static GridItem AsItem(ColorInfo color) => new(IdOf(color), "", Rarity.Free, color.Id)
+    static GridItem AsItem(ColorInfo color) => new(IdOf(color), Icon: "", Rarity.Free, color.Id)
     {
         Paint = color.Color,
         IsOwned = true,
