@@ -52,7 +52,7 @@ public abstract class AdFormat(IAdProvider provider, IAProviderEvents eventManag
     {
         IsLoaded = false;
         ClipScreen.Open(
-            ended: status => OnAdDone(EndOf(status), placementId, callback),
+            ended: status => OnAdDone(ReportedStatus(status), placementId, callback),
             shown: () => eventManager.OnAdShowSuccess(FormatType, provider, placementId));
     }
 
@@ -68,7 +68,7 @@ public abstract class AdFormat(IAdProvider provider, IAProviderEvents eventManag
     public void Close() => UIManager.Instance.CloseScreen(ScreenId.ClipScreenId, playAnimation: false);
 
     /// <summary>Status reported to the caller for an ad that ended with <paramref name="status"/>.</summary>
-    protected virtual AdStatus EndOf(AdStatus status) => status;
+    protected virtual AdStatus ReportedStatus(AdStatus status) => status;
 
     void OnAdDone(AdStatus status, string placementId, Action<AdStatus> callback)
     {

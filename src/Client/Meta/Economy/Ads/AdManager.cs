@@ -6,6 +6,7 @@ namespace Client;
 public sealed class AdManager : IAProviderEvents
 {
     const int kSecondsPerDay = 86400;
+    const string kAllProviders = "";
 
     static AdManager? sInstance;
 
@@ -45,6 +46,7 @@ public sealed class AdManager : IAProviderEvents
     public bool CanShowAd(AdFormatType formatType)
     {
         if (!IsAdsEnabled || adDisplayCheck?.CanShow(formatType) != true) return false;
+        // Without providers no ad is ready, but none is forbidden either.
         return adProviders.Count == 0 || ActiveProviders.Any(provider => provider.IsAdFormatActive(formatType));
     }
 
@@ -143,7 +145,7 @@ public sealed class AdManager : IAProviderEvents
     {
         var details = status == AdStatus.SUCCESS
             ? new AdWatchResponse(status, args.escrowId, args.placementId, rewards, args.purpose)
-            : new AdWatchResponse(status, "", args.placementId, null, args.purpose);
+            : new AdWatchResponse(status, adWatchToken: "", args.placementId, rewards: null, args.purpose);
         if (args.autoClaimReward) ClaimReward(details, args.callback);
         else args.callback?.Invoke(details);
     });
@@ -234,7 +236,7 @@ public sealed class AdManager : IAProviderEvents
     {
         long today = VLSDKManager.ServerTimestamp / kSecondsPerDay;
         mUsedUp.Value[placement] = (today + 1) * kSecondsPerDay;
-        AdEventCallbacks.OnAdAvailable?.Invoke(AdFormatType.Video, "", false);
+        AdEventCallbacks.OnAdAvailable?.Invoke(AdFormatType.Video, kAllProviders, false);
     }
 
     void OnAdSettingsChanged()
@@ -251,5 +253,5 @@ public sealed class AdManager : IAProviderEvents
 
     static AdLogArgs LogArgsFor(AdEventType eventType, AdFormatType format, IAdProvider provider, string placementId) =>
         new(eventType, format, placementId, provider.Id, provider.Version);
-    static AdWatchResponse Failed(string placementId) => new(AdStatus.FAILED, "", placementId);
+    static AdWatchResponse Failed(string placementId) => new(AdStatus.FAILED, adWatchToken: "", placementId);
 }

@@ -22,7 +22,7 @@ public sealed class AdSpeedupTaskHandler(ITaskManager tasks) : IPlayerTaskHandle
 
     void ClaimTaskReward(string escrowId, List<Reward>? promised, PlayerTask task, string purpose, string placementId, TaskProcessed callback)
     {
-        if (escrowId.Length == 0) callback(false, null, task);
+        if (escrowId.Length == 0) callback(isSuccess: false, rewards: null, task);
         else
             AdManager.GetInstance().ClaimUnlockRewardForAd(placementId, escrowId, purpose,
                 response => OnTaskRewardClaimed(response, promised, task, callback).Forget());

@@ -37,7 +37,7 @@ public sealed class AdTaskHandler(ITaskManager tasks) : IPlayerTaskHandler
     {
         if (task.Progress < task.Target || task.Reward is not { IsClaimed: false, EscrowId.Length: > 0 } reward)
         {
-            callback(false, null, task);
+            callback(isSuccess: false, rewards: null, task);
             return;
         }
         AdManager.GetInstance().ClaimUnlockRewardForAd(placementId, reward.EscrowId,

@@ -5,5 +5,5 @@ public sealed class InterstitialAdFormat(IAdProvider provider, IAProviderEvents 
 {
     public override AdFormatType FormatType => AdFormatType.Interstitial;
 
-    protected override AdStatus EndOf(AdStatus status) => AdStatus.SUCCESS;
+    protected override AdStatus ReportedStatus(AdStatus status) => AdStatus.SUCCESS;
 }

@@ -103,10 +103,10 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         var claimed = await KeepTrying(() => VerifyPurchase(payment, itemType), answer => answer.Status.Code);
         if (claimed.Status.Code != ErrorCode.PurchaseMakePurchaseAlreadyConsumed) return claimed;
         // The lost response would have updated the player's data.
-        var record = new TaskCompletionSource();
-        VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => record.SetResult());
-        await record.Task;
-        return new ClaimResponse(ErrorCode.Success, "", claimed.Token) { Rewards = claimed.Rewards, DisplayRewards = claimed.Rewards };
+        var fetched = new TaskCompletionSource();
+        VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => fetched.SetResult());
+        await fetched.Task;
+        return new ClaimResponse(ErrorCode.Success, message: "", claimed.Token) { Rewards = claimed.Rewards, DisplayRewards = claimed.Rewards };
     }
 
     static Task<ClaimResponse> VerifyPurchase(Payment payment, string itemType)

@@ -34,7 +34,7 @@ public sealed class CalenderRewardItem : Component
     public void InitializeCalenderRewardItem(CalendarType calendarType, VLCalendarRewardStatus day, bool isTodaysReward)
     {
         Node.Name = $"Day{day.TimeUnit + 1}";
-        // Every second day's card tilts the other way than its template.
+        // Every second card tilts the other way.
         mRestAngle = day.TimeUnit % 2 == 0 ? Node.Angle : -Node.Angle;
         Node.Angle = mRestAngle;
         m_dayCount.Text = GetDayCountTitle(calendarType, day, isTodaysReward);

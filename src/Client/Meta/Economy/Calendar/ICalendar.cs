@@ -19,7 +19,8 @@ public interface ICalendar
     long TimeLeftForNextReward { get; }
 
     /// <summary>
-    /// Seconds until the day of the available reward ends, after which the reward can still be claimed; <see cref="long.MinValue"/> if there is none.
+    /// Seconds until the day of the available reward ends; negative after that, when the reward can still be claimed. <see cref="long.MinValue"/> if no
+    /// reward is available.
     /// </summary>
     long TimeRemainingToClaimReward { get; }
 

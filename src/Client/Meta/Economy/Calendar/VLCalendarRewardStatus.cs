@@ -14,7 +14,7 @@ public sealed record VLCalendarRewardStatus(CalendarRewardStatus Entry, int Time
     public bool IsAvailable => Entry.IsAvailable;
     public long AvailableFrom => Entry.AvailableFrom;
 
-    /// <summary>Seconds from one day to the next. An open reward can also be claimed later.</summary>
+    /// <summary>Length of the day in seconds. A reward that has opened can still be claimed after that.</summary>
     public long Validity => Entry.TimeRemaining;
     public long ExpiresAt => AvailableFrom + Validity;
     public long TimeToStart => AvailableFrom - VLSDKManager.ServerTimestamp;

@@ -58,7 +58,7 @@ public sealed class PlayerItemService : RecordKeepingClient, IPlayerService, IPl
     public Task<VLAPIResponse<ConvertRewardResponse>> ConvertReward(string gameId, string playerId, string itemId, ConvertRewardType convertType)
     {
         var request = new ConvertRewardRequestV2 { GameId = gameId, PlayerId = playerId, ItemId = itemId, Type = convertType };
-        var nothing = new ConvertRewardResponse(null, convertType);
+        var nothing = new ConvertRewardResponse(rewards: null, convertType);
         return Send(playerClient.ConvertRewardV2Async, request,
             reply => IsDone(reply.Status) ? new ConvertRewardResponse(reply.Rewards, convertType) : nothing, failed: nothing);
     }
