@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The names of the biscuit's shapes in images and animations.</summary>
+/// <summary>The names of the biscuit's shapes in images and animations. What the room calls a triangle looks like a pear, for example.</summary>
 static class BiscuitShapes
 {
     public static string NameOf(HoneycombShape shape) => shape switch

@@ -280,7 +280,7 @@ public sealed class MarbleGamemanager : SquidRound
         ThrowHandler.StartTweens(withHint: isFirst);
     }
 
-    /// <summary>Tells the local player whose turn it is, and in the first round also how to throw.</summary>
+    /// <summary>Tells the local player whose turn it is. At their own turn in the first round, explains how to throw instead.</summary>
     void TellTurn(bool isFirstRound)
     {
         if (!MyPlayer.isMyTurn) mHud.ShowConsoleMessage(QZ_UI_Screen_Strings.OPPONENT_TURN, stayDuration: 2);
@@ -315,6 +315,7 @@ public sealed class MarbleGamemanager : SquidRound
         isThrown = true;
         mIsAiming = false;
         mHud.StopRoundTimer();
+        // The room calculates the distance itself.
         Game.SFS.SendMarbleThrow(power, angle, thrownDistance: -1);
         PlayThrowAnimation(power, angle);
     }
