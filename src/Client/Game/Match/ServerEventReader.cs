@@ -93,7 +93,7 @@ public sealed class ServerEventReader(GameManager game)
         bool isOfMode = MatchFamilies.Current?.HandleServerEvents(cmd, data) == true;
         if (isOfMode || HandleZone(cmd, data)) return;
         KeyValues? eventData = data.GetObject(ResponseKeys.EVENT_DATA);
-        if (HandleWithoutEventData(cmd, data, eventData)) return;
+        if (HandleWithOptionalEventData(cmd, data, eventData)) return;
         if (eventData is not null) HandleRoom(cmd, eventData, lastStatus);
     }
 
@@ -111,7 +111,7 @@ public sealed class ServerEventReader(GameManager game)
     }
 
     /// <summary>Handles commands that may come without event data. Returns false for others.</summary>
-    bool HandleWithoutEventData(string cmd, KeyValues data, KeyValues? eventData)
+    bool HandleWithOptionalEventData(string cmd, KeyValues data, KeyValues? eventData)
     {
         string id = eventData?.GetText(ResponseKeys.PLAYER_ID) ?? "";
         CoreEvent? gameEvent = cmd switch

@@ -176,27 +176,17 @@ public sealed class TaskHelpArrows : Component
 
     protected override void OnLateFrame()
     {
-        var player = Game.GameData.GetMyPlayer();
-        var isOnMap = Clock.AppNow >= mShownFrom && Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap && Camera.Main is not null;
-        var isRacing = Game.GameData.Game?.MazeState?.Has(player?.Id) == true;
-        var isFree = !isRacing && player is { IsCaptured: false };
-        if (Game.GetMyClassicFigure() is not { } me) return;
-        if (dicArrow.TryGetValue(sTrail, out var trail))
-        {
-            bool hasArrived = trail.IsStraight && Vector2.Distance(trail.Target, me.Node.WorldPosition) < kArrivalDistance;
-            if (hasArrived || Clock.AppNow >= mTrailUntil) Delete(sTrail);
-        }
-        // Others may take the hiding place, or there may be a nearer one by now. In a maze or a cell, the refuge is the way out.
-        if (Clock.AppNow >= mNextRefugeUpdate)
-        {
-            mNextRefugeUpdate = Clock.AppNow + kUpdateInterval;
-            PointTo(sRefuge, MatchFamilies.Current?.RefugeFrom(me.Node.WorldPosition), mArrowGreen);
-        }
-        PointTo(sFriend, MatchFamilies.Current?.FriendToHelp?.Node.WorldPosition, prfb_ArrowGold);
+        if (Game.GetMyClassicFigure() is not { } figure) return;
+        var here = figure.Node.WorldPosition;
+        UpdateTargets(here);
+        var me = Game.GameData.GetMyPlayer();
+        bool isOnMap = Clock.AppNow >= mShownFrom && Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap && Camera.Main is not null;
+        bool isInMaze = Game.GameData.Game?.MazeState?.Has(me?.Id) == true;
+        bool isFree = !isInMaze && me is { IsCaptured: false };
         foreach (var (aim, arrow) in dicArrow)
         {
             // A player who is in the cell needs no arrow to it.
-            bool isThere = aim == sCell && MapThings.Layout?.IsInHoldingCell(me.Node.WorldPosition) == true;
+            bool isThere = aim == sCell && MapThings.Layout?.IsInHoldingCell(here) == true;
             // In a maze or a cell, only the way out matters.
             bool isWanted = isFree ? !isThere : aim == sRefuge;
             arrow.Node.Active = isOnMap && isWanted;
@@ -204,14 +194,31 @@ public sealed class TaskHelpArrows : Component
             if (Clock.AppNow >= arrow.NextUpdate)
             {
                 arrow.NextUpdate = Clock.AppNow + kUpdateInterval;
-                arrow.Turn = IsGuided(aim.Kind, player) ? mGuide.Toward(me.Node.WorldPosition, arrow.Target) : null;
+                arrow.Turn = IsGuided(aim.Kind, me) ? mGuide.Toward(here, arrow.Target) : null;
             }
             // In a maze the arrow is larger, since it is green on dark green there.
-            Place(arrow, me.Node.WorldPosition, isRacing ? kMazeScale : 1);
+            Place(arrow, here, isInMaze ? kMazeScale : 1);
         }
         // If two arrows are at the same place, the one to the cell is less important.
         if (!dicArrow.TryGetValue(sCell, out var cell)) return;
         if (IsBeside(cell, sTrail) || IsBeside(cell, sFriend)) cell.Node.Active = false;
+    }
+
+    /// <summary>Updates the arrows to a crime, a refuge and a friend, whose targets come and go during play.</summary>
+    void UpdateTargets(Vector2 here)
+    {
+        if (dicArrow.TryGetValue(sTrail, out var trail))
+        {
+            bool hasArrived = trail.IsStraight && Vector2.Distance(trail.Target, here) < kArrivalDistance;
+            if (hasArrived || Clock.AppNow >= mTrailUntil) Delete(sTrail);
+        }
+        // Others may take the hiding place, or there may be a nearer one by now. In a maze or a cell, the refuge is the way out.
+        if (Clock.AppNow >= mNextRefugeUpdate)
+        {
+            mNextRefugeUpdate = Clock.AppNow + kUpdateInterval;
+            PointTo(sRefuge, MatchFamilies.Current?.RefugeFrom(here), mArrowGreen);
+        }
+        PointTo(sFriend, MatchFamilies.Current?.FriendToHelp?.Node.WorldPosition, prfb_ArrowGold);
     }
 
     /// <summary>Whether the arrow leads around walls. That helps cops and players who want to hide, but in a maze it would give away the way out.</summary>
@@ -246,32 +253,36 @@ public sealed class TaskHelpArrows : Component
     {
         var camera = Camera.Main!;
         var seen = camera.ToView(arrow.Target);
-        var isInside = arrow.IsStraight && seen is { X: > 0 and < 1, Y: > 0 and < 1 };
+        bool isAtTarget = arrow.IsStraight && seen is { X: > 0 and < 1, Y: > 0 and < 1 };
         Vector2 goal = arrow.IsStraight ? arrow.Target : arrow.Turn!.Value;
         var way = goal - from;
         float distance = way.Length();
         float angle = MathF.Atan2(way.Y, way.X);
         var toward = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
-        // The arrow shrinks while the player comes closer to the target.
-        float sizeInside = distance < kNearDistance ? 0 : MathF.Min(kMinSize + distance / kGrowDistance, kMaxSize);
-        float size = isInside ? scale * sizeInside : scale;
+        // An arrow at its target shrinks while the player comes closer.
+        float sizeAtTarget = distance < kNearDistance ? 0 : MathF.Min(kMinSize + distance / kGrowDistance, kMaxSize);
+        float size = isAtTarget ? scale * sizeAtTarget : scale;
         arrow.Node.Scale = new(size);
         arrow.Node.Angle = float.RadiansToDegrees(angle) - 90;
         // A narrow window shows less on both sides.
         var ring = mRing with { X = MathF.Min(mRing.X, camera.View.Width / 2 - kEdgeDistance) };
-        var above = new Vector2(0, kOriginHeight);
-        Vector2 radii = isInside ? new(distance - kTargetDistance) : ring;
-        var reach = radii * toward;
+        var origin = from + new Vector2(0, kOriginHeight);
+        Vector2 reach = isAtTarget ? (distance - kTargetDistance) * toward : ring * toward;
         // An arrow that points to a corner stays in front of it.
         if (!arrow.IsStraight && distance < reach.Length()) reach = distance * toward;
         var nearest = sFigureDistance * toward;
         if (reach.Length() < nearest.Length()) reach = nearest;
-        else if (isInside) reach = AvoidPlayers(from + above, reach, nearest);
-        var place = CoversArrows.Beside(camera, from + above, reach, size);
-        bool hasGoneInOrOut = isInside == arrow.ArrowMoveToIn;
-        if (hasGoneInOrOut)
+        else if (isAtTarget) reach = AvoidPlayers(origin, reach, nearest);
+        MoveTo(arrow, CoversArrows.Beside(camera, origin, reach, size), isAtTarget);
+    }
+
+    /// <summary>Moves the arrow to a place. It slides there if it was on the ellipse and is now at its target, or the other way round.</summary>
+    static void MoveTo(Arrow arrow, Vector2 place, bool isAtTarget)
+    {
+        bool wasAtTarget = !arrow.ArrowMoveToIn;
+        if (isAtTarget != wasAtTarget)
         {
-            arrow.ArrowMoveToIn = !isInside;
+            arrow.ArrowMoveToIn = !isAtTarget;
             arrow.SlideEnd = Clock.AppNow + kSlideTime;
             arrow.Node.FlyTo(place.X, place.Y, kSlideTime);
         }

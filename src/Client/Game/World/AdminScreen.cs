@@ -32,7 +32,7 @@ public sealed class AdminScreen : PopUp
         PushFinished();
         Game.HoldMe(this, PlayerCanvasMode.InCam_AdminUI_Emergency);
         img_FullBg.Color = DollsHouse.Backdrop;
-        Schedule(ShowPlayerPos, 0, kUpdateInterval);
+        Schedule(ShowPlayerPos, after: 0, every: kUpdateInterval);
     }
 
     public override void OnPop() => PopFinished();
