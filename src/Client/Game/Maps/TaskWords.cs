@@ -9,6 +9,8 @@ public static class TaskWords
     {
         public string GetLocalizedTaskRoomName() => ScriptLocalization.Get(task.RoomLoc);
         public string GetLocalizedTaskDescription() => task.WithCount(task.SubIndex, task.SubTotal);
+
+        /// <summary>The description with the number of collected items instead of steps.</summary>
         public string GetLocalizedTaskDescriptionForSIL() => task.WithCount(task.ItemsCollected, task.ItemsNeeded);
 
         string WithCount(int done, int total)

@@ -5,6 +5,8 @@ public sealed class KeyTap : Component
 {
     [Field] Button mButton = null!;
     [Field] string mKey = "";
+
+    /// <summary>True if the key works whenever the button can be tapped, and not only during play.</summary>
     [Field] bool mIsOnScreen;
 
     protected override void OnFrame()

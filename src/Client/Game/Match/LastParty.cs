@@ -6,7 +6,7 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>Remembers the friends with whom the player was last in a private room, so that the player can return to them.</summary>
+/// <summary>Remembers the friends with whom the player last shared a room, so that the player can return to them.</summary>
 public sealed class LastParty : IDisposable
 {
     const string kStorageKey = "last_party";
@@ -135,7 +135,7 @@ public sealed class LastParty : IDisposable
     {
         if (sLast.Value is not { } last) return;
         var meeting = last.mMeeting;
-        // After a refusal, RoomResponse stops waiting. Otherwise OnBack would invite the friends to the next room that the player enters, maybe a public one.
+        // OnBack must not run if the request is refused and the player later enters another room, maybe a public one.
         _ = new RoomResponse(last.OnBack, refused: () => { });
         Game.SFS.RejoinFriends(meeting.Code, meeting.Mode, meeting.Map, meeting.EventId);
     }

@@ -9,7 +9,7 @@ public sealed class MatchChat : Component
     [Field] Button mChatBtn = null!;
     [Field] Node mNewMessageNotif = null!;
 
-    /// <summary>True for the chat button at the meeting table, which only opens the chat. The other chat button of the match also adds the messages.</summary>
+    /// <summary>True at the meeting table. There, the button only opens the chat: the match's other chat button handles new messages.</summary>
     [Field] bool mIsAtTable;
 
     readonly HashSet<string> mVoters = [];
@@ -88,6 +88,7 @@ public sealed class MatchChat : Component
                 chatScreen.AddChatMsg(chat.PlayerId, chat.Message, mVoters.Contains(chat.PlayerId), chat.At, playSoundAndNotification: true);
                 break;
             case FullStateRefreshEvent: chatScreen.Redraw(); break;
+            // In these modes, a vote is shown only beside the open chat.
             case VoteKickStartedEvent when !MatchTraits.Current.VotesInPlay && !chatScreen.Node.IsActive: chatScreen.AppearingNewMsg?.Invoke(true); break;
             case PlayerVotedEvent vote:
                 mVoters.Add(vote.Id);

@@ -111,6 +111,7 @@ public static class MatchEntry
                 }
                 else
                 {
+                    // The room can't report the end of the match now, so the client does.
                     QZGameAnalyticsDataHandler.setCurrentMatchState(MatchState.eAbandoned);
                     game.acsMatchEventHandler.HandleMatchEnd(stats, didQuit, me.IsAlive);
                 }

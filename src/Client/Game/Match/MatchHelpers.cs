@@ -13,7 +13,7 @@ public static class MatchHelpers
 
     extension(Util)
     {
-        /// <summary>True if the results may offer a replay. Beginners first see what is new on the home screen, unless they play with friends.</summary>
+        /// <summary>True if the results may offer a replay. In a public room, beginners without friends first see what is new on the home screen.</summary>
         public static bool CanShowReplayButton() =>
             Room.ProfileStats.GetTotalMatchesPlayed() > kMatchesBeforeReplay || !LastParty.IsWithoutFriends;
 

@@ -59,7 +59,9 @@ public static class Presence
                 ["eventId"] = game.GameData.EventId,
             });
 
-        /// <summary>Called when a scene has opened. Updates online status and last party. Lobbies of actor-component rooms set the status themselves.</summary>
+        /// <summary>
+        /// Called when a scene has opened. Updates online status, recent players and last party. Lobbies of actor-component rooms set the status themselves.
+        /// </summary>
         internal void ShowPresenceIn(string scene)
         {
             if (scene == QZ_UI_Screen_Strings.kMainMenuSceneName)

@@ -14,6 +14,7 @@ public static class PlayerAccount
             if (string.IsNullOrEmpty(displayName)) return;
             if (!VLSDKManager.IsCachedUser) VLSDKManager.Instance.RegisterWithDevice(displayName, OnRegistered);
             else if (displayName == VLSDKManager.CurrentPlayer?.displayName) callback?.Invoke(true, "");
+            // The game doesn't ask for a gender. The backend reads Gender.Male as "not specified".
             else VLSDKManager.Instance.UpdatePlayer(displayName, VLSDKManager.CurrentPlayer?.userName ?? "", Gender.Male, OnRenamed);
 
             void OnRegistered(VLRegisterResponse registration)

@@ -126,6 +126,7 @@ public sealed class ProfileManager
         }
         profile.AppVersion = TarselBuildInfo.GetVersionDisplayString();
         profile.DeviceId = TarselDeviceInfo.DeviceId;
+        // There is no value for computers.
         profile.DeviceType = Protocol.Rooms.DeviceType.ANDROID;
         var items = ReadItemsOwnedFromLocalStorage();
         if (items == null)

@@ -178,7 +178,7 @@ public sealed class QZ_SoundManager : Component
         mAudioScource_2.Stop();
     }
 
-    /// <summary>Stops the effects and the music, but no footsteps.</summary>
+    /// <summary>Stops the effects and the music, but not the footsteps.</summary>
     public void StopAllAudio()
     {
         StopAllSFXAudio();

@@ -16,6 +16,7 @@ public static class ActionableObjectManager
     /// <summary>Disables the objects for tasks while a ghost's tasks are completed automatically, or enables them again.</summary>
     public static void DisableTasks(bool isDisabled)
     {
+        // With null, the open tasks decide again.
         foreach (var thing in gameTaskList)
             if (thing.buttonType == ButtonType.USE) thing.IsWanted = isDisabled ? false : null;
     }

@@ -68,7 +68,7 @@ public sealed class DollsHouse : Component
         }
     }
 
-    /// <summary>Fits the name of a room between its walls. It gets more lines rather than smaller letters.</summary>
+    /// <summary>Fits a name into its room. The name gets more lines rather than smaller letters.</summary>
     static void FitInto(List<Box> floor, Label name)
     {
         if (floor.Count == 0) return;
@@ -161,6 +161,7 @@ public sealed class DollsHouse : Component
             var icon = BoxAt(place, size);
             float covered = taken.Sum(icon.AreaWith);
             float onFloor = floor.Sum(icon.AreaWith);
+            // Areas are divided by the height of the icon, so that they can be added to a distance.
             return kRoomWeight * (kCoverWeight * covered - onFloor) / size.Y + Vector2.Distance(place, thing);
         }
     }

@@ -47,7 +47,8 @@ public sealed class MapThings : Component
     static TaskRoomData OneOf(TaskRoomData[] things) => things is [var only] ? only : things[App.Random.Next(things.Length)];
 
     /// <summary>
-    /// Removes the table in the middle, since the seekers wait there at the beginning. In the prison, this also removes the signs that forbid cops to pass.
+    /// Removes the table in the middle, since the seekers wait there at the beginning. The map's other objects are hidden, too: the bell and, in the prison,
+    /// the signs that forbid cops to pass.
     /// </summary>
     void RemoveTable(MapLayout layout)
     {

@@ -19,7 +19,7 @@ public sealed class MatchCamera : Component
     /// <summary>Position of the map's camera through which the player looks; null while the camera follows its target.</summary>
     Vector2? Place { get; set; }
 
-    /// <summary>Shows what a camera of the map sees, which may be a larger area; null to follow the target again.</summary>
+    /// <summary>Shows what a camera of the map sees; null to follow the target again.</summary>
     public void LookFrom(MapFrame? camera)
     {
         Place = camera?.At;

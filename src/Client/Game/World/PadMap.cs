@@ -39,7 +39,7 @@ public sealed class PadMap : Component
             var icon = prfb_TaskiCon.Make(imgMapImage.Node);
             icon.Rect!.Size = new(size);
             if (sign.Kind != MapSignKind.Task) icon.Get<Image>()!.Sprite = mRepairIcon;
-            // The place is searched on the large map.
+            // DollsHouse measures in units of the large map.
             var place = DollsHouse.PlaceInRoom(sign.At, new(size / kScale), taken);
             taken.Add(DollsHouse.BoxAt(place, icon.Rect.Size / kScale));
             icon.Rect.Position = place * kScale;
