@@ -39,7 +39,7 @@ public static class StartUp
             game.SetCurrentHeroInProfile(playerGame);
         }
 
-        /// <summary>Takes over the equipped hero and the items from the player's record, and sends the hero to the server.</summary>
+        /// <summary>Takes over the equipped hero and the items from the player's record. If the room server is connected, also sends it the hero.</summary>
         public void SetCurrentHeroInProfile(VLPlayerGame? playerGame)
         {
             if (game.HeroManager is not { } heroes || playerGame == null) return;

@@ -131,7 +131,7 @@ public abstract class ClassicFigure : Component
 
     static void MiniGameClosed() => Game.ReleaseMe(QZ_MiniTasksManager.mInstance!);
 
-    /// <summary>True while the player can steer, and so sees a joystick.</summary>
+    /// <summary>True while the joystick is shown.</summary>
     protected virtual bool LetsSteer => true;
 
     /// <summary>Layer of the figure with all its parts. The pet is on the same layer.</summary>
