@@ -15,7 +15,7 @@ public static class IslandEvents
     static Player? Me => Game.GameData.GetMyPlayer();
     static List<RoomTask> MyTasks => Island.MyTasks;
 
-    /// <summary>"Won" if the buzzer was last pressed for the player's squad, else "Lost".</summary>
+    /// <summary>"Won" if the player's squad has won the current race to the buzzer, else "Lost".</summary>
     static string GetMapMatchResult() => Island is { } island && Me is { } me && island.VoteBy == me.PlayerRole ? "Won" : "Lost";
 
     /// <summary>Number of mini-games that the squad has finished.</summary>
