@@ -109,7 +109,12 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
         if (image.IsAlive()) image.Sprite = GetHeroIconSpriteByActor(actor, isProfile, isFull);
     }
 
-    public void SetIcon(Image? image, string name, bool isProfile = false) => Show(image, isProfile ? GetIconSprite(name, isProfile) : GetIconSprite(name));
+    public void SetIcon(Image? image, string name, bool isProfile = false)
+    {
+        // An empty name stands for the default hero only if a portrait is wanted.
+        var sprite = isProfile ? GetIconSprite(name, isProfile: true) : GetIconSprite(name);
+        Show(image, sprite);
+    }
 
     /// <summary>
     /// Shows an icon of the game, or downloads one from a web address. The download isn't shown if the image got another sprite in the meantime.

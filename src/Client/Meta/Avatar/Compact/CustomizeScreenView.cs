@@ -67,7 +67,8 @@ public sealed class CustomizeScreenView : Component
     {
         var tab = GetCustomizationTab(tabIndex);
         SetupScrollView(tab);
-        if (tab != CustomizationTab.Color && GetData(tab).ElementAtOrDefault(selectedDataIndex) is { } worn) OnPartButtonTapped(worn, selectedDataIndex);
+        var worn = GetData(tab).ElementAtOrDefault(selectedDataIndex);
+        if (worn != null && tab != CustomizationTab.Color) OnPartButtonTapped(worn, selectedDataIndex);
         else ShowNothingChosen();
     }
 

@@ -110,6 +110,7 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
         VLSDKManager.Instance.SellItem(petId, quantity, order, response =>
         {
             if (UnansweredOrders.IsAnswer(response.Status)) OnAnswered(response);
+            // The order can be sent again, since the server executes it only once.
             else VLSDKManager.Instance.SellItem(petId, quantity, order, OnAnswered);
         });
 

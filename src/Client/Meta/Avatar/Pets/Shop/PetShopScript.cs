@@ -217,6 +217,7 @@ public sealed class PetShopScript : PopUp
         var offer = PodOffer.Of(pod);
         return new(pod.Id, pod.Image, pod.Rarity, Sort: 0)
         {
+            // The list darkens items that aren't owned, but pods should be bright.
             IsOwned = true,
             IsLocked = offer.Kind == PodOfferKind.Level,
             Quantity = offer.Kind == PodOfferKind.Hatch ? offer.Number : 0,
