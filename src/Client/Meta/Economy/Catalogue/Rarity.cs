@@ -6,7 +6,7 @@ public static class Rarity
     public const string Free = "free", Common = "common", Uncommon = "uncommon", Rare = "rare", Epic = "epic", Legendary = "legendary", Iconic = "iconic";
 
     /// <summary>Unknown rarities count as <see cref="ItemRarity.Free"/>.</summary>
-    public static ItemRarity Parse(string? rarity) => Enum.TryParse(rarity, true, out ItemRarity known) ? known : ItemRarity.Free;
+    public static ItemRarity Parse(string? rarity) => Enum.TryParse(rarity, ignoreCase: true, out ItemRarity known) ? known : ItemRarity.Free;
 
     public static Color GetRarityColor(string? rarity) => rarity switch
     {

@@ -7,7 +7,7 @@ public sealed class Store
 {
     public const string ResourceName = StoreItemJSONFields.JSONFileName;
 
-    const string kOneTime = "o", kLocal = "l";
+    const string kConsumable = "c", kOneTime = "o", kSubscription = "s", kLocal = "l";
 
     static Store? _instance;
     static List<StoreProduct> _Products = [];
@@ -26,7 +26,7 @@ public sealed class Store
         UpdateStoreItems(_Products);
     }
 
-    /// <summary>Assigns the products of the pretend store to the items that are sold under their ids.</summary>
+    /// <summary>Assigns each product of the pretend store to the items with its product id.</summary>
     public static void UpdateStoreItems(List<StoreProduct> products)
     {
         _Products = products;
@@ -43,6 +43,7 @@ public sealed class Store
         Where(item => item.ItemType == itemType && item.PurchaseItemType == purchaseItemType);
     public static List<StoreItem> GetOneTimeItems() => Where(item => item.PurchaseItemType == kOneTime);
 
+    /// <param name="showItemsVisibleInStore">True to leave out hidden items.</param>
     public static List<StoreItem> GetIAPItems(string itemType, bool showItemsVisibleInStore) =>
         Where(item => item.ItemType == itemType && item.IsInAppPurchase && (item.IsVisible || !showItemsVisibleInStore));
 
@@ -80,7 +81,7 @@ public sealed class Store
 
     static StoreItem? First(Predicate<StoreItem> isMatch) => Array.Find(GetInstance().StoreItems, isMatch);
     static List<StoreItem> Where(Predicate<StoreItem> isMatch) => [.. Array.FindAll(GetInstance().StoreItems, isMatch)];
-    static bool IsBilled(StoreItem item) => item.PurchaseItemType is "c" or kOneTime or "s";
+    static bool IsBilled(StoreItem item) => item.PurchaseItemType is kConsumable or kOneTime or kSubscription;
     static bool IsOf(StoreItem item, string? itemType) => string.IsNullOrEmpty(itemType) || item.ItemType == itemType;
     static bool IsPaidFromWallet(StoreItem item) => item.DefaultCurrencyType is GameElementCurrencyType.Gem or GameElementCurrencyType.Gold;
 }

@@ -74,6 +74,7 @@ public sealed class StoreItem : IPurchaseItem
     public double GetCurrentPrice(string currencyType) => In(Currencies, currencyType)?.Value ?? DefaultPrice;
     public string GetAnalyticsKeyForItemType() => IsWearable ? QZ_UtilityClass.ToTitleCase(ItemType) : ItemType;
 
+    /// <param name="checkAllCurrencies">True to look for a price in the currency even if the item is sold for real money.</param>
     public string GetCurrentPriceAsString(string currencyType, bool checkAllCurrencies = false)
     {
         if ((IsInAppPurchase && !checkAllCurrencies) || currencyType == USD) return RealPrice;

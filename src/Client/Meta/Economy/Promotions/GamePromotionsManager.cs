@@ -100,7 +100,7 @@ public sealed class GamePromotionsManager : IPromotionManager
         callback(asksForReview ? QZ_RateusPopup.Promotion() : OutfitPromotions.AfterMatch());
     }
 
-    /// <summary>Finds the popup that announces the prison map, if the map is unlocked and the player hasn't seen the popup.</summary>
+    /// <summary>Finds the popup that announces the prison map, if the map is unlocked and new to the player.</summary>
     public void GetPromotionDisplayForGameStart(bool isRoomPublic, Action<PopUp.Data?> callback) => CheckForMapUnlockDisplay(isRoomPublic, status =>
     {
         if (status == LockStatus.RecentUnlocked) callback(ItemUnlockPopupView.Promotion(MapUnlocked));

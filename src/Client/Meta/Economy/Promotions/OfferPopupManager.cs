@@ -234,7 +234,7 @@ public sealed class OfferPopupManager
     public static Action? ShowCrates()
     {
         int gems = PurchaseManager.Instance.GetWalletDetails(GameElementCurrencyType.Gem);
-        if (Game.CrateManager?.GetCrateForRequiredAmount(gems, null) is not { } crate || crate.DiscountedPrice > gems) return null;
+        if (Game.CrateManager?.GetCrateForRequiredAmount(gems, rarity: null) is not { } crate || crate.DiscountedPrice > gems) return null;
         return () => OfferPopup.Open(new OfferPopupArgs(crate.Id, crate.Rarity) { Location = Here, Action = kNudge });
     }
 }
