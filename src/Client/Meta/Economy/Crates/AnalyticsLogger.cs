@@ -14,14 +14,16 @@ public sealed class AnalyticsLogger
 
     public void LogCrateUnlock(CrateData? crateData, Dictionary<string, object?>? trackingData)
     {
-        if (crateData != null) Log("crateUnlock", crateData, TransactionItem.GetTransactionItem(crateData.Name, crateData.ItemType, 1), null, trackingData);
+        if (crateData is null) return;
+        var unlocked = TransactionItem.GetTransactionItem(crateData.Name, crateData.ItemType, 1);
+        Log("crateUnlock", crateData, unlocked, rewards: null, trackingData);
     }
 
     /// <summary>Logs that a crate was opened, and counts it for the missions.</summary>
     public void LogConversionTransaction(CrateData crateData, IEnumerable<Reward>? rewards, int inputQty)
     {
         dataTracker.IncrementCrateOpen(crateData.Rarity);
-        Log("crateOpen", crateData, TransactionItem.GetTransactionItem(crateData.Name, crateData.ItemType, inputQty), rewards, null);
+        Log("crateOpen", crateData, TransactionItem.GetTransactionItem(crateData.Name, crateData.ItemType, inputQty), rewards, trackingData: null);
     }
 
     public void LogCrateSkip(long timeLeft, CrateData crateData, IEnumerable<Reward>? rewards,
@@ -38,7 +40,7 @@ public sealed class AnalyticsLogger
         dataTracker.IncrementCrateOpen(crateData.Rarity);
         string currency = speedupType == SpeedupType.Ad ? "ad" : "gem";
         var spent = TransactionItem.GetTransactionCurrency(kSpeedUp, currency, amountSpent, isReal: false);
-        Log(kSpeedUp, crateData, spent, [new Reward { ItemId = speedUpItemId, Quantity = 1 }], null);
+        Log(kSpeedUp, crateData, spent, [new Reward { ItemId = speedUpItemId, Quantity = 1 }], trackingData: null);
     }
 
     static void Log(string name, CrateData crate, TransactionItem spent, IEnumerable<Reward>? rewards, Dictionary<string, object?>? trackingData)

@@ -11,9 +11,9 @@ sealed class CrateCheck : IChecksContent
         var heroes = ConfigFile.Parse<HeroCollectionData>(Content.Text(kHeroes));
         if (config is null || heroes is null) return ["The crates can't be read"];
         var names = heroes.Heros.ToDictionary(hero => hero.Id, hero => hero.HeroName);
-        var byShare = MatchRules.Of<CrateRow>().HeroesByShare;
+        var heroesByRarity = MatchRules.Of<CrateRow>().HeroesByShare;
         return from crate in config.Crates
-               let inside = crate.ItemDistribution.Keys.SelectMany(share => byShare[share]).Select(hero => names[hero]).ToHashSet()
+               let inside = crate.ItemDistribution.Keys.SelectMany(rarity => heroesByRarity[rarity]).Select(id => names[id]).ToHashSet()
                where !inside.SetEquals(crate.HeroList)
                select $"content/config/{CrateConfigData.JSON_FILENAME}.json: {crate.Id} brings {string.Join(", ", inside)}, "
                    + $"but shows {string.Join(", ", crate.HeroList)}";

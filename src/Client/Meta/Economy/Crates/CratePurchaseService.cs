@@ -54,8 +54,7 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
         bool isAd = speedupType == SpeedupType.Ad;
         var service = crateSlotService.GetSpeedUpService(speedupType);
         bool canWatchAd = slot.IsUnlockInProgress && service?.CanPurchase == true;
-        bool canPay = !isAd || canWatchAd;
-        if (service is null || slot.Data is not { } crate || !canPay)
+        if (service is null || slot.Data is not { } crate || (isAd && !canWatchAd))
         {
             callback(slot, new SpeedUpResult(isSuccess: false, VLPurchaseFailureReason.PurchasingUnavailable));
             return;
@@ -79,7 +78,7 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
             callback(slot, result);
             if (result.isSuccess && !isAd)
             {
-                analyticsLogger.LogCrateSkip(timeLeft, crate, result.rewardsToClaim, amount, Gem, null);
+                analyticsLogger.LogCrateSkip(timeLeft, crate, result.rewardsToClaim, amount, Gem, trackingData: null);
                 crateSlotService.RefreshAdCounter();
             }
         }
@@ -109,7 +108,7 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
             {
                 crateSlotService.RefreshAdCounter();
                 crateSlotService.SyncGameEndCrates().Forget();
-                analyticsLogger.LogCrateSkip(timeLeft, crate, response.ItemResponse?.Rewards, keys, "ck", null);
+                analyticsLogger.LogCrateSkip(timeLeft, crate, response.ItemResponse?.Rewards, keys, "ck", trackingData: null);
             }
             callback?.Invoke(response);
         }

@@ -3,8 +3,8 @@ using Api;
 namespace Client;
 
 /// <summary>
-/// Holds the task that limits how often players can make the daily crate of the shop available again. Its timer is for crates that are renewed together,
-/// which the game doesn't have.
+/// Holds the task that limits how often players can make the daily crate of the shop available again. The timer is only set by
+/// <see cref="PlayerCrateSlotService"/>, which the game doesn't use.
 /// </summary>
 public sealed class CrateResetService
 {

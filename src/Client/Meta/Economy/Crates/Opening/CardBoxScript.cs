@@ -48,7 +48,7 @@ public sealed class CardBoxScript : Component
         Node.Position += new Vector2(0, kDropHeight);
         yield return Wait.Seconds(kDropDelay);
         Sounds.PlayAudioClip(m_boxIntroFx);
-        yield return Node.MoveTo(null, mRestPosition.Y, kDropTime).With(Ease.OutBounce);
+        yield return Node.MoveTo(x: null, mRestPosition.Y, kDropTime).With(Ease.OutBounce);
         Node.JumpTo(mRestPosition, kHopHeight, jumps: 2, kHopTime).Loop(-1);
         Sounds.PlayAudioClip(m_boxLoopingFx, shouldUseSecondAudioSource: true, shouldLoop: true);
     }
@@ -84,7 +84,7 @@ public sealed class CardBoxScript : Component
     public void Toss() => mPorter.Punch(new(-0.1f, 0.2f), kOpeningTime, swings: 2);
 
     /// <summary>Moves the crate up and off the screen.</summary>
-    public void Leave() => Node.MoveTo(null, mRestPosition.Y + kDropHeight, kDropTime).With(Ease.InBack);
+    public void Leave() => Node.MoveTo(x: null, mRestPosition.Y + kDropHeight, kDropTime).With(Ease.InBack);
 
     protected override void OnDisabled() => Sounds.StopAudioClip(isSecondAudioSource: true, shouldStopBgMusic: false);
 }

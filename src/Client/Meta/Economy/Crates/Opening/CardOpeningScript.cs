@@ -232,7 +232,7 @@ public sealed class CardOpeningScript : PopUp
     {
         int added = quantity - 1;
         int steps = Math.Min(added, kMaxCountingSteps);
-        float stepTime = Math.Min(kMaxStepTime, kCountingTime / steps);
+        float stepTime = Math.Min(kMaxStepTime, kCountingTime / Math.Max(1, steps));
         if (card.Hero is null) stepTime /= kItemCountingSpeed;
         m_tapToSkipBtn.Node.Active = card.Hero != null && steps > 0;
         for (int step = 1; step <= steps; step++)

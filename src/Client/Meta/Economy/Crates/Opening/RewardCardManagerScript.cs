@@ -23,6 +23,7 @@ public sealed class RewardCardManagerScript : Component
     protected override void OnCreated() => m_upgradeBtn.Init("", AudioClipHandler.ClickDefault, Upgrade);
 
     /// <param name="data">Configuration of the hero, or the item id of any other reward.</param>
+    /// <param name="skinId">Item id of the reward. If it is an outfit, the card shows that.</param>
     public void SetRewardInfo(object data, string skinId)
     {
         m_hero = data as IHeroConfig;

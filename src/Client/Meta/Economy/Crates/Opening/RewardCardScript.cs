@@ -46,6 +46,7 @@ public sealed class RewardCardScript : Component
     static GameManager Game => GameManager.GetInstance();
 
     /// <param name="item">Configuration of the hero, or the item id of any other reward.</param>
+    /// <param name="skinId">Item id of the reward. If it is an outfit, the card shows that.</param>
     public void SetItemInfo(object item, string skinId)
     {
         data = item as IHeroConfig;

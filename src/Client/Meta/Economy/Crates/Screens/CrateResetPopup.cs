@@ -36,7 +36,7 @@ public sealed class CrateResetPopup : PopUp
     void OnResetCrates(bool reset) => CrateResetAlerts.Show(reset, Close, ResetDone);
 
     /// <summary>Called when the player comes back from the shop.</summary>
-    void ResetDone(bool reset) => Load(null).Forget();
+    void ResetDone(bool reset) => Load(onResetTimerDone: null).Forget();
 
     async Task Load(Action? onResetTimerDone)
     {

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.UI;
 
-/// <summary>One slot in a row of crates. Without a crate it is shown as free.</summary>
+/// <summary>One slot in a row of crates. If <see cref="Crate"/> is null, the slot is shown as empty.</summary>
 public sealed class CrateRowData : RowData
 {
     public IBattleCaseSlot? Crate;

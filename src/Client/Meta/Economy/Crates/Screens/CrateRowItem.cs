@@ -58,6 +58,7 @@ public sealed class CrateRowItem : BaseCellView
         var crateWithInfo = _hideInfo ? null : crate;
         bool isUnlocking = crateWithInfo is { IsUnlockInProgress: true };
         bool isReady = !isUnlocking && crateWithInfo is { CanClaim: true, CanUnlock: false };
+        bool isLocked = crateWithInfo != null && !isUnlocking && !isReady;
         emptyState.Active = crate is null;
         claimBg.Active = isReady;
         unlockInfoBg.Active = isUnlocking;
@@ -65,8 +66,8 @@ public sealed class CrateRowItem : BaseCellView
         crateIconNormal.Node.Active = crate != null;
         crateUnlockTimer.Node.Active = isUnlocking;
         unlockInfoText.Node.Active = crateWithInfo != null;
-        // Only one crate can be unlocked at a time.
-        lockIcon.Active = crateWithInfo != null && defaultBg.Active && GameManager.GetInstance().CrateManager?.GetCrateSlotsInProgress().Any() == true;
+        // Only one crate can be unlocked at a time, so the others show a lock.
+        lockIcon.Active = isLocked && GameManager.GetInstance().CrateManager?.GetCrateSlotsInProgress().Any() == true;
         unlockInfoText.Alpha = lockIcon.Active ? 0.6f : 1;
         FollowTimer(isUnlocking ? crate!.BattleCaseUnlockTimer : null);
         SetHopping(isReady);

@@ -92,7 +92,7 @@ public sealed class CrateSlotInfoPopup : PopUp
         if (_isClosing) return;
         _isClosing = true;
         UIManager.Instance.CloseScreenById(id.name);
-        if (Tutorial?.IsTutorialPlaying() == true) Tutorial.Reset(true);
+        if (Tutorial?.IsTutorialPlaying() == true) Tutorial.Reset(checkForNextStep: true);
         _closedCallback?.Invoke();
     }
 
@@ -151,7 +151,7 @@ public sealed class CrateSlotInfoPopup : PopUp
 
     void ShowPrice(PurchaseButtonView button, string caption)
     {
-        if (_crate.IsFree) button.ShowPrice(QZ_UI_Screen_Strings.FREE, null, caption);
+        if (_crate.IsFree) button.ShowPrice(QZ_UI_Screen_Strings.FREE, coin: null, caption);
         else button.ShowPrice($"{_crate.SpeedUpCostInGems}", Content.Get<Sprite>("gem"), caption);
     }
 

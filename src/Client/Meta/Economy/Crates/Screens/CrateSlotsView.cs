@@ -31,7 +31,7 @@ public sealed class CrateSlotsView : Component
 
     /// <param name="showNextCrates">True to show the crates that come after the next reset instead of those in the slots.</param>
     /// <param name="hideInfo">True to show only the images and to ignore taps.</param>
-    /// <param name="excludeSlot">Slot that is shown as free until its new crate has landed there.</param>
+    /// <param name="excludeSlot">Slot that is shown as empty until its new crate has landed there.</param>
     public Task Init(bool showNextCrates = false, Action<bool>? crateClaimedCallback = null,
         Action<bool>? crateResetCallback = null, Action? onTimerEnded = null,
         bool hideInfo = false, int excludeSlot = kNoSlot, Action? crateRevealCloseCallback = null)

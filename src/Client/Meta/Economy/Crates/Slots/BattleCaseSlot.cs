@@ -64,7 +64,7 @@ public sealed class BattleCaseSlot(int slotIndex, ISpeedUpInfoService? speedUpIn
         claimTimer.SubscribeToTimerEndEvent(OnTimerEnded);
     }
 
-    /// <summary>Sets the timer to the server's time. If it only counted seconds, it would fall behind over hours and stop while the computer sleeps.</summary>
+    /// <summary>Sets the timer to the server's time, which decides when the crate can be opened.</summary>
     void SyncTimer() => claimTimer?.UpdateTime(VLSDKManager.ServerTimestamp, battlecaseItem?.AvailabilityTime ?? 0);
 
     void OnTimerEnded(GameTimer timer)

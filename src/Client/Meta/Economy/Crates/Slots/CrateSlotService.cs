@@ -51,7 +51,7 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
             if (contents.Count > 0) response = new(ErrorCode.Success, "", contents);
         }
         if (!response.IsSuccess) return response;
-        if (configService.GetCrate(crateId) is { } crate) analyticsLogger.LogConversionTransaction(crate, response.Response, 1);
+        if (configService.GetCrate(crateId) is { } crate) analyticsLogger.LogConversionTransaction(crate, response.Response, inputQty: 1);
         SyncGameEndCrates().Forget();
         return response;
     }
@@ -62,8 +62,8 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
         var record = await VLSDKManager.Instance.SDK.Records.GetPlayerGame(VLSDKManager.PlayerId, VLConstants.ClientGameId);
         if (!record.IsSuccess) return [];
         if (await FetchCaseSlots() is not { IsSuccess: true, Response: { } slots }) return [];
-        bool hasChanged = slots.ElementAtOrDefault(slotIndex) is { CanClaim: false };
-        return hasChanged ? before.GetGains() : [];
+        bool wasOpened = slots.ElementAtOrDefault(slotIndex) is { CanClaim: false };
+        return wasOpened ? before.GetGains() : [];
     }
 
     public async Task<bool> StartUnlock(IBattleCaseSlot slot, Dictionary<string, object?>? trackingData)

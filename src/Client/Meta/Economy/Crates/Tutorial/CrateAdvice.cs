@@ -23,7 +23,7 @@ public static class CrateAdvice
         var step = StepFor(fetched?.Response ?? [], canUpgrade);
         if (step != null)
         {
-            tutorial.lastSeasionTutorialIndex = Profile.CrateFTUECount;
+            tutorial.lastSeasionTutorialIndex = (int)HeroTutorial.Step;
             HeroTutorial.Step = step.Value;
         }
         bool isNearEnd = HeroTutorial.Step is >= HeroMajorUpgradeSuccess and <= PlayAfterUpgrade;
@@ -37,7 +37,7 @@ public static class CrateAdvice
         if (!Profile.IsFirstTimeTutorialShowed || Game.CrateManager is not { } crates || CrateTutorial.Instance?.CanShowCrateReminder() != true) return null;
         if (Profile.CrateReminderCount > CrateTutorial.kLastReminder || crates.GetCrateSlotToUnlock() is null) return null;
         bool isAnyForgotten = crates.GetCachedCrateSlots().Any(slot => slot.Data != null && !UnseenRewards.IsFromLastMatch(slot));
-        return isAnyForgotten ? () => home.Crates.showReminder(null) : null;
+        return isAnyForgotten ? () => home.Crates.showReminder(reminderClosedCallback: null) : null;
     }
 
     /// <summary>The tutorial step that is due, or null. An affordable upgrade comes before a crate that can be unlocked or opened.</summary>

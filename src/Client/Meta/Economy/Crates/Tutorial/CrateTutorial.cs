@@ -11,7 +11,9 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     /// <summary>Seconds after which an explanation or the praise for an upgrade continues by itself.</summary>
     const float kExplanationTime = 2.4f, kPraiseTime = 3.5f;
 
-    /// <summary>Seconds for which clicks on the overlay can't leave a new step, since they were probably meant for the previous one.</summary>
+    /// <summary>
+    /// For this many seconds after a step appears, a click on the overlay doesn't count as an attempt to leave: it was probably meant for the previous step.
+    /// </summary>
     const float kIgnoredClickTime = 1.2f;
 
     /// <summary>
@@ -67,7 +69,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     {
         if (!tutorialItems.Remove(item)) return;
         bool wasLastButton = item.IsAsked && !tutorialItems.Exists(other => other.IsAsked);
-        if (wasLastButton) Reset(false);
+        if (wasLastButton) Reset(checkForNextStep: false);
     }
 
     /// <summary>Shows the step that the player has reached, if one of its buttons is there.</summary>
@@ -130,12 +132,12 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     protected override void OnFrame()
     {
         if (!m_overlay.Active || Highlighted is not { } highlighted) return;
-        bool isKeyFree = Keys.AnyWentDown && !MainKey.IsPressHandled;
+        bool hasUnhandledKey = Keys.AnyWentDown && !MainKey.IsPressHandled;
         bool isClickElsewhere = Pointer.Main.WentDown && !highlighted.Rect.Box.Contains(Pointer.Main.Position);
         if (highlighted.IsExplanation)
         {
             float readingTime = highlighted.PraisesUpgrade ? kPraiseTime : kExplanationTime;
-            if (isKeyFree || Clock.AppNow > mShownAt + readingTime) highlighted.Continue();
+            if (hasUnhandledKey || Clock.AppNow > mShownAt + readingTime) highlighted.Continue();
         }
         // While the overlay blocks the screen, it receives clicks elsewhere itself.
         else if (!IsShown && isClickElsewhere)
@@ -143,7 +145,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
             if (highlighted.IsSuggestion) highlighted.OnButtonClick();
             else OnMissedClick();
         }
-        else if (IsShown && isKeyFree && Keys.WentDown("Escape"))
+        else if (IsShown && hasUnhandledKey && Keys.WentDown("Escape"))
         {
             QZ_AndroidBackKeyManager.MarkPressHandled();
             OnMissedClick();
@@ -154,7 +156,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     {
         sMissedClicks.Value++;
         if (IsOff) ResetOverlay();
-        else SetBlocking(false);
+        else SetBlocking(isBlocking: false);
     }
 
     void SetBlocking(bool isBlocking)

@@ -30,7 +30,10 @@ public sealed class CrateTutorialObject : Component
     internal bool IsAsked { get; private set; }
 
     /// <summary>True if there is nothing to decide: the step only explains something, or praises an upgrade.</summary>
-    internal bool IsExplanation => m_itemButton is not null && (m_itemButton.Node != Node || PraisesUpgrade);
+    internal bool IsExplanation => HasCoverButton || (m_itemButton is not null && PraisesUpgrade);
+
+    /// <summary>True if the button only covers something that the step explains. All other buttons are on this node itself.</summary>
+    bool HasCoverButton => m_itemButton is not null && m_itemButton.Node != Node;
 
     internal bool PraisesUpgrade => tutorialStep is CrateTutorialSteps.HeroMinorUpgradeSuccess_1 or CrateTutorialSteps.HeroMinorUpgradeSuccess_2
         or CrateTutorialSteps.HeroMinorUpgradeSuccess_3 or CrateTutorialSteps.HeroMajorUpgradeSuccess;
@@ -134,10 +137,10 @@ public sealed class CrateTutorialObject : Component
         SetTutorialUI(false);
     }
 
-    /// <summary>Starts or stops asking the player to press the button. A button that only covers something to explain is hidden the rest of the time.</summary>
+    /// <summary>Starts or stops asking the player to press the button. A button that only covers something is hidden the rest of the time.</summary>
     void SetAsked(bool value)
     {
         IsAsked = value;
-        if (m_itemButton.IsAlive() && m_itemButton.Node != Node) m_itemButton.Node.Active = value;
+        if (m_itemButton.IsAlive() && HasCoverButton) m_itemButton.Node.Active = value;
     }
 }
