@@ -17,7 +17,8 @@ static class PocketMoney
     }
 
     /// <summary>
-    /// Whether the player can afford the offer before it ends, including the next pocket money. Always true for offers that cost no pocket money.
+    /// Whether the player can afford the offer before it ends, including the next pocket money; false while the balance is unknown. Always true for offers
+    /// that cost no pocket money.
     /// </summary>
     public static bool CanAfford(OfferPack pack) => !pack.IsInAppPurchase || (sMoney.Value is { } money && CanAfford(pack, money));
 

@@ -123,7 +123,7 @@ public sealed class CalenderPopup : PopUp
         foreach (var card in mCards) card.Node.Destroy();
         mCards.Clear();
         int reachedDay = HasAvailableReward ? last + 1 : last;
-        float reached = 0;
+        float reachedX = 0;
         m_scrollView.Content.Rect!.SizeDelta = new(mWeekWidth * weeks, m_scrollView.Content.Rect.SizeDelta.Y);
         for (int week = 0; week < weeks; week++)
         {
@@ -137,13 +137,13 @@ public sealed class CalenderPopup : PopUp
             foreach (var card in cards)
             {
                 card.Rect.Position = new(x + card.Width / 2, card.Rect.Position.Y);
-                int day = mFirstDay + mCards.Count;
-                if (day == reachedDay) reached = card.Rect.Position.X;
+                int dayOfCard = mFirstDay + mCards.Count;
+                if (dayOfCard == reachedDay) reachedX = card.Rect.Position.X;
                 mCards.Add(card);
                 x += card.Width + gap;
             }
         }
-        mReached.Rect.SizeDelta = new(reached, mReached.Rect.SizeDelta.Y);
+        mReached.Rect.SizeDelta = new(reachedX, mReached.Rect.SizeDelta.Y);
         m_scrollView.Place = Vector2.Zero;
         m_scrollView.Horizontal = m_nextWeekRewardBtn.Node.Active = weeks > 1;
         SetWeekCount(mFirstDay);

@@ -36,8 +36,10 @@ static class DailyGift
     /// Whether the calendar may open by itself. It does so at most once for each reward, and not before the player's first match, while the crate tutorial
     /// is due or while outfits are offered.
     /// </summary>
-    static bool MayOpen => !GameManager.GetInstance().CanCrateFTUEPlay(checkCrate: false) && GameSettingsManager.ConfigDetails.ShowDailyLogin
-        && AnalyticsParameterTracking.TotalMatchesStarted > 0 && !CalendarManager.IsRewardAvailabiltyShown
+    static bool MayOpen => !GameManager.GetInstance().CanCrateFTUEPlay(checkCrate: false)
+        && GameSettingsManager.ConfigDetails.ShowDailyLogin
+        && AnalyticsParameterTracking.TotalMatchesStarted > 0
+        && !CalendarManager.IsRewardAvailabiltyShown
         && !UIManager.Instance.IsOpen(ScreenId.AvatarRentPopUpId);
 
     static void Open()
