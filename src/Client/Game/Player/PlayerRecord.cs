@@ -4,7 +4,7 @@ using EquippedItem = Api.EquippedItem;
 
 namespace Client;
 
-/// <summary>Tells what the player owns, wears and has unlocked. Until the backend has sent the player's record, no item counts as owned or unlocked.</summary>
+/// <summary>Tells what the player owns, wears and has unlocked.</summary>
 public static class PlayerRecord
 {
     static VLPlayerGame? Record => VLSDKManager.CurrentPlayerGame;
