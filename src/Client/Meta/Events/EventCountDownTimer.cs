@@ -9,6 +9,9 @@ namespace Client;
 /// </summary>
 public sealed class EventCountDownTimer : Component
 {
+    /// <summary>Caption of a countdown that shows only the time. An empty one stands for "ENDS IN".</summary>
+    public const string kNoCaption = " ";
+
     const int kShownUnits = 2;
 
     [Field] Label m_eventCountDownTxt = null!;
@@ -25,7 +28,7 @@ public sealed class EventCountDownTimer : Component
 
     protected override void OnDisabled() => mEventEntryDetail = null;
 
-    /// <param name="timerString">Caption in front of the time: "ENDS IN" if this is empty, none if it is a single space.</param>
+    /// <param name="timerString">Caption in front of the time: "ENDS IN" if this is empty, none if it is <see cref="kNoCaption"/>.</param>
     public void SetEventCountDownTimer(long endTime, string timerString)
     {
         mEventEntryDetail = null;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Remembers what has opened by itself today, such as an offer, so that it opens only once a day, even if the game is started again.</summary>
+/// <summary>Remembers on which day something last opened by itself, such as an offer, so that it can be limited to once a day.</summary>
 static class OnceADay
 {
     const string kSuffix = "_day";

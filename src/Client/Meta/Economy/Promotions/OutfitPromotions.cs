@@ -10,7 +10,7 @@ static class OutfitPromotions
 
     /// <summary>The promotion of outfits that is due after certain matches; otherwise null. Players who wear only free items get it more often.</summary>
     public static PopUp.Data? AfterMatch() =>
-        IsDue(AnalyticsParameterTracking.TotalMatchesEnded) ? GetAvatarPromotionDetails(Game.GetPaidSkinsToBuy(), Buttons("NEW_OUTFIT", "")) : null;
+        IsDue(AnalyticsParameterTracking.TotalMatchesEnded) ? GetAvatarPromotionDetails(Game.GetPaidSkinsToBuy(), Buttons("NEW_OUTFIT", itemId: "")) : null;
 
     /// <summary>Data of a popup that offers the items; null if there are none.</summary>
     public static PopUp.Data? GetAvatarPromotionDetails(List<StoreItem>? items, GamePopupArgs popupArgs)

@@ -13,7 +13,7 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
 
     /// <summary>
     /// Purchases that got no response. If the player tries one of them again, it has the same order number, so that the server charges only once.
-    /// Purchases with a context aren't stored. They are for a crate slot or a reset, and the next one may be for another slot.
+    /// Purchases with a context aren't stored: they may be for a crate slot, and the next one for another slot.
     /// </summary>
     readonly UnansweredOrders mUnansweredOrders = new();
 
@@ -38,7 +38,7 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
         // If an earlier attempt got no response, the wallet isn't checked, since it may have been charged already.
         if (!mUnansweredOrders.Has(key) && CanPurchase(item, currency) == PurchaseCheckStatus.LessCurrency)
         {
-            Answer(args, InsufficientFundsResponse(args, null));
+            Answer(args, InsufficientFundsResponse(args, response: null));
             return;
         }
         string order = args.context is null ? mUnansweredOrders.NumberFor(key) : UnansweredOrders.NewNumber();

@@ -7,7 +7,7 @@ public readonly record struct PurchaseResponse(PurchaseStatus PurchaseStatus,
     /// <summary>Amount that the player lacked.</summary>
     public int Shortfall { get; init; }
 
-    /// <summary>Currency of a purchase by <see cref="IPurchaseUIController"/>; otherwise empty. A player with too little gold may have chosen gems.</summary>
+    /// <summary>Currency of the purchase, which may be gems if the player had too little gold. Only set by <see cref="IPurchaseUIController"/>.</summary>
     public string CurrencyTypeUsed { get; init; } = "";
 
     public bool IsSuccess => ItemResponse?.IsSuccess == true;

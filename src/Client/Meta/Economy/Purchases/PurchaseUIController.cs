@@ -68,8 +68,10 @@ sealed class PurchaseUIController : IPurchaseUIController
         if (response.PurchaseStatus == PurchaseStatus.Started) return;
         UIManager.Instance.PopLoadingScreen();
         if (!response.IsSuccess && args.hasIt?.Invoke() == true)
-            response = new(PurchaseStatus.Success, VLPurchaseFailureReason.None,
-                response.ItemId, new ClaimResponse(Api.ErrorCode.Success, "", response.ItemId));
+        {
+            var delivered = new ClaimResponse(Api.ErrorCode.Success, message: "", token: response.ItemId);
+            response = new(PurchaseStatus.Success, VLPurchaseFailureReason.None, response.ItemId, delivered);
+        }
         Explain(response, args.currencyTypeUsed);
         args.purchaseCallback?.Invoke(response with { CurrencyTypeUsed = args.currencyTypeUsed });
     }

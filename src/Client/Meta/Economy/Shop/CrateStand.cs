@@ -66,19 +66,22 @@ public sealed class CrateStand : OfferItemDetail
         m_itemChar.Node.Active = heroes.Length > 0;
         if (heroes.Length == 0) return;
         int maxSkips = heroes.Length - 1;
-        for (int skips = 0; skips < maxSkips && IsShownElsewhere(heroes[mHeroIndex % heroes.Length]); skips++) mHeroIndex++;
-        mShownHero = heroes[mHeroIndex % heroes.Length];
+        for (int skips = 0; skips < maxSkips && IsShownElsewhere(NextHero()); skips++) mHeroIndex++;
+        mShownHero = NextHero();
         m_itemChar.Wear($"{mShownHero.ToLowerInvariant()}_primary");
+
+        string NextHero() => heroes[mHeroIndex % heroes.Length];
     }
 
     bool IsShownElsewhere(string hero) => Scenes.FindAll<CrateStand>().Any(other => other != this && other.Node.IsActive && other.mShownHero == hero);
 
+    /// <summary>Shows another hero, who hops.</summary>
     void ShowMultipleHero()
     {
         if (Crate is not { HeroList.Length: > 1 } crate || !GameSettingsManager.ConfigDetails.ShowCrateAnimation) return;
         mHeroIndex++;
         ShowHero(crate);
-        m_itemChar.Node.JumpTo(m_itemChar.Node.Position, kHopHeight, 1, kHopTime);
+        m_itemChar.Node.JumpTo(m_itemChar.Node.Position, kHopHeight, jumps: 1, kHopTime);
     }
 
     void SetGuranteedReward(CrateData crate)
@@ -103,9 +106,9 @@ public sealed class CrateStand : OfferItemDetail
         string currency = crate.DefaultCurrencyType;
         var discount = m_crateDiscount.CheckForCrateDiscount(crate);
         m_offerTextTime.Node.Active = discount != null;
-        if (discount != null) m_offerTextTime.SetEventCountDownTimer(discount.ExpiryTime, " ");
-        if (crate.CurrentPrice <= 0) SetPrice(QZ_UI_Screen_Strings.FREE, null, kFree);
-        else if (crate.IsInAppPurchase) SetPrice(crate.GetCurrentPriceAsString(currency), null, kDollars);
+        if (discount != null) m_offerTextTime.SetEventCountDownTimer(discount.ExpiryTime, EventCountDownTimer.kNoCaption);
+        if (crate.CurrentPrice <= 0) SetPrice(QZ_UI_Screen_Strings.FREE, icon: null, kFree);
+        else if (crate.IsInAppPurchase) SetPrice(crate.GetCurrentPriceAsString(currency), icon: null, kDollars);
         else SetPrice(CrateDiscount.Reduce(crate.CurrentPrice).ToString(CultureInfo.InvariantCulture), Coin(currency), kGameMoney);
     }
 }

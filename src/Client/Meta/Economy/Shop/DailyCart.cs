@@ -70,10 +70,10 @@ public sealed class DailyCart : OfferItemDetail
     void ShowPrice(OfferPack pack, OfferPackCustomData look, bool isClaimed)
     {
         if (SellsReset) ShowResetPrice(Game.CrateManager!);
-        else if (isClaimed) SetPrice(QZ_UI_Screen_Strings.CLAIMED, null, kClaimed, canBuy: false);
+        else if (isClaimed) SetPrice(QZ_UI_Screen_Strings.CLAIMED, icon: null, kClaimed, canBuy: false);
         else if (look.IsAdOffer) SetPrice(QZ_UI_Screen_Strings.FREE, Coin(GameElementCurrencyType.Ad), kFree);
         else if (pack.CurrentPrice > 0) SetPrice(pack.CurrentPrice.ToString("0", CultureInfo.InvariantCulture), Coin(pack.DefaultCurrencyType), kGameMoney);
-        else SetPrice(QZ_UI_Screen_Strings.FREE, null, kGift);
+        else SetPrice(QZ_UI_Screen_Strings.FREE, icon: null, kGift);
     }
 
     void ShowResetPrice(CrateManager crates)

@@ -70,7 +70,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
         Texts.Changed += m_scrollView.RefreshCells;
         PurchaseManager.OnProductsRetrieved += OnProductsRetrieved;
         Passes.OnBattlePassFetched += OnSeasonBegan;
-        Schedule(RefreshIfOld, 1, 1);
+        Schedule(RefreshIfOld, after: 1, every: 1);
     }
 
     protected override void OnDisabled()

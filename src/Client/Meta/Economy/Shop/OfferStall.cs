@@ -27,10 +27,10 @@ public sealed class OfferStall : OfferItemDetail
         SetItemIcon(pack, look);
         ShowTag(look);
         m_offerTimeObj.Active = look.ShowOfferTime || look.showTimer;
-        if (m_offerTimeObj.Active) m_offerTextTime.SetEventCountDownTimer(pack.EndTime, " ");
+        if (m_offerTimeObj.Active) m_offerTextTime.SetEventCountDownTimer(pack.EndTime, EventCountDownTimer.kNoCaption);
         string currency = pack.DefaultCurrencyType;
-        if (pack.CurrentPrice <= 0) SetPrice(QZ_UI_Screen_Strings.FREE, null, kFree);
-        else if (pack.IsInAppPurchase) SetPrice(pack.GetCurrentPriceAsString(currency), null, kDollars);
+        if (pack.CurrentPrice <= 0) SetPrice(QZ_UI_Screen_Strings.FREE, icon: null, kFree);
+        else if (pack.IsInAppPurchase) SetPrice(pack.GetCurrentPriceAsString(currency), icon: null, kDollars);
         else SetPrice(pack.GetCurrentPriceAsString(currency), Coin(currency), kGameMoney);
     }
 

@@ -26,7 +26,7 @@ public sealed class StoreRowDetails : Component
     Action<string> mShowCurrency = null!;
     Tween? adWatchAnimSeq;
 
-    StoreItem? StoreItem => tileDetail?.StoreItem.GetStoreItem();
+    StoreItem? SoldPack => tileDetail?.StoreItem.GetStoreItem();
 
     protected override void OnCreated() => m_purchaseBtn.Init("", AudioClipHandler.ClickPositive, OnTileTapped);
     protected override void OnEnabled() => AdEventCallbacks.OnAdAvailable += OnAdAvailable;
@@ -47,7 +47,7 @@ public sealed class StoreRowDetails : Component
         m_icon.Sprite = Content.Get<Sprite>(item.ItemType == ItemTypes.Referral ? "refer_friend" : item.Image);
         string unit = QZ_UtilityClass.GetRewardDescription(currency, item.PackContentQuantity);
         m_quantityText.Text = $"{item.PackContentQuantity.ToString("N0", CultureInfo.InvariantCulture)} <size=24>{unit}</size>";
-        if (StoreItem is { } pack) SetStoreItemDisplay(pack);
+        if (SoldPack is { } pack) SetStoreItemDisplay(pack);
         else SetPromoTileDisplay(item);
     }
 
@@ -124,7 +124,7 @@ public sealed class StoreRowDetails : Component
             OnPromoTileTapped(tileDetail.StoreItem);
             return;
         }
-        if (StoreItem is not { } pack) return;
+        if (SoldPack is not { } pack) return;
         ShopCounter.LogInteractionEvent(ShopCounter.PurchaseActionFor(pack), kShop, pack.Name, "Resources");
         if (pack.ItemType == StoreItemType.Gem) PurchaseStoreItem(pack);
         else PurchaseGoldPack(pack);

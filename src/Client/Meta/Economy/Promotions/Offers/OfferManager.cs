@@ -35,7 +35,7 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
     {
         if (offerTypes != null || refreshOfferTimers) return GetOfferPacks(offerTypes, removeOldOffers: true, refreshOfferTimers);
         // The shop, the home screen and popups all refresh the offers after a purchase. They share one request.
-        if (mRefresh is null or { IsCompleted: true }) mRefresh = GetOfferPacks(null, removeOldOffers: true, refreshOfferTimers: false);
+        if (mRefresh is null or { IsCompleted: true }) mRefresh = GetOfferPacks(offerTypes: null, removeOldOffers: true, refreshOfferTimers: false);
         return mRefresh;
     }
 
@@ -71,8 +71,8 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
     public void PurchaseOffer(OfferPack offerPack, string currencyTypeUsed, Action<PurchaseResponse>? callback, UIInteractionData? via = null)
     {
         if (offerPack.Packages.Count == 0)
-            callback?.Invoke(PurchaseResponse.Failed(
-                VLPurchaseFailureReason.PurchasingUnavailable, "", new ClaimResponse(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE, "")));
+            callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable,
+                itemId: "", new ClaimResponse(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE, token: "")));
         else if (offerPack.Packages.All(package => package.Currency != currencyTypeUsed))
             callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable));
         else if (offerPack.PackCustomData is { IsAdOffer: true })
@@ -108,7 +108,7 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
             callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable));
             return;
         }
-        via ??= new UIInteractionData(kShopScreen, "", kShopScreen, "Click");
+        via ??= new UIInteractionData(uiName: kShopScreen, eventLocation: kShopScreen, uiAction: "Click");
         bool wasSkipped = false;
         var adRequest = new WatchAdRequestArgs
         {
@@ -131,7 +131,7 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
             }
             await Tasks.FetchTask(taskId);
             await RefreshAfterClaim(offerPack);
-            var claimed = new ClaimResponse(ErrorCode.Success, "", "")
+            var claimed = new ClaimResponse(ErrorCode.Success, message: "", token: "")
             {
                 Rewards = rewards,
                 DisplayRewards = rewards,

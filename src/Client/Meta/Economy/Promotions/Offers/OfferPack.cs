@@ -3,7 +3,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>An offer from the server. Its task, if there is one, tells whether and until when it is claimed. The default value stands for no offer.</summary>
+/// <summary>An offer from the server. Its task, if any, says when the offer can be claimed again. The default value stands for no offer.</summary>
 public record struct OfferPack : IPurchaseItem
 {
     const string kOffer = StoreItemType.Offer, kUnknownPrice = "$0.99";

@@ -36,7 +36,7 @@ public sealed class OfferPackManager(IOfferPackService offerPackService, IOfferE
     }
 
     /// <summary>Fetches the task of the offer again.</summary>
-    public Task RefreshOfferTask(OfferPack offerPack) => offerPack.Refresh(true);
+    public Task RefreshOfferTask(OfferPack offerPack) => offerPack.Refresh(shouldForceRefresh: true);
 
     /// <summary>Claims all rewards of offers that the server still holds. Returns null if they can't be fetched.</summary>
     public async Task<List<Reward>?> ClaimUnclaimedOffers(string playerId, string gameId)

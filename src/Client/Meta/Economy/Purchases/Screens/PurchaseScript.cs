@@ -13,8 +13,7 @@ public sealed class PurchaseScript : Component
     {
         string currency = item.DefaultCurrencyType;
         int shortfall = item.IsInAppPurchase ? 0 : (int)Purchases.GetCurrencyAmountRequired(currency, Math.Ceiling(item.DefaultPrice));
-        // An item that costs gems anyway can't be paid in gems instead.
-        int gemPrice = currency == Gem ? int.MaxValue : item.GemCurrencyValue;
+        bool costsGems = currency == Gem;
         if (shortfall < 1)
         {
             PurchasePart(item.Id, itemName, currency, purchaseCallback, via);
@@ -23,10 +22,13 @@ public sealed class PurchaseScript : Component
         {
             UIManager.Instance.PopLoadingScreen();
             ShowGoldAlert(shortfall, Gold);
+            // The alert only exchanges gems for gold. Afterwards the player has to buy the item again.
             purchaseCallback(PurchaseStatus.Cancelled, VLPurchaseFailureReason.UserCancelled, Gold);
         }
-        else if (gemPrice < 1) ShowDefaultCurrencyExchangePopup(shortfall, item, purchaseCallback);
-        else if (Purchases.GetWalletDetails(Gem) >= gemPrice) ShowGemExchangePopup(shortfall, gemPrice, item, purchaseCallback);
+        else if (!costsGems && item.GemCurrencyValue < 1)
+            ShowDefaultCurrencyExchangePopup(shortfall, item, purchaseCallback);
+        else if (!costsGems && Purchases.GetWalletDetails(Gem) >= item.GemCurrencyValue)
+            ShowGemExchangePopup(shortfall, item.GemCurrencyValue, item, purchaseCallback);
         else purchaseCallback(PurchaseStatus.Failure, VLPurchaseFailureReason.InsufficientFunds, currency);
     }
 

@@ -93,17 +93,17 @@ public sealed class OfferPopup : PopUp
 
     void ShowCrate(CrateData crate)
     {
-        ShowFrame(crate.Name, crate.Rarity, "");
+        ShowFrame(crate.Name, crate.Rarity, tag: "");
         mWindow.ShowCrate(crate);
         ShowPanels(m_crate.Node);
         m_crate.SetCrateInfo(crate, mArgs.HeroId);
         m_infoPanel.Fill(crate);
         m_Recommended.Active = mArgs.IsRecommended;
-        ShowClock(m_crateDiscount.CheckForCrateDiscount(crate)?.ExpiryTime ?? 0, " ");
+        ShowClock(m_crateDiscount.CheckForCrateDiscount(crate)?.ExpiryTime ?? 0, EventCountDownTimer.kNoCaption);
         string currency = crate.DefaultCurrencyType;
         if (crate.IsInAppPurchase) ShowPrice(crate.GetCurrentPriceAsString(currency), currency, isPrice: true);
         else if (crate.CurrentPrice > 0) ShowPrice($"{CrateDiscount.Reduce(crate.CurrentPrice)}", currency, isPrice: true);
-        else ShowPrice(QZ_UI_Screen_Strings.FREE, "");
+        else ShowPrice(QZ_UI_Screen_Strings.FREE, currency: "");
     }
 
     void ShowOffer(OfferPack pack, OfferPackCustomData look)
@@ -134,7 +134,7 @@ public sealed class OfferPopup : PopUp
 
     void ShowPrice(OfferPack pack, OfferPackCustomData look)
     {
-        if (!pack.CanClaim) ShowPrice(QZ_UI_Screen_Strings.CLAIMED, "", canBuy: false);
+        if (!pack.CanClaim) ShowPrice(QZ_UI_Screen_Strings.CLAIMED, currency: "", canBuy: false);
         else if (!HasPrice) ShowPrice(ScriptLocalization.Get("SEE MORE"), pack.DefaultCurrencyType);
         else if (pack.CurrentPrice > 0) ShowPrice(pack.GetCurrentPriceAsString(pack.DefaultCurrencyType), pack.DefaultCurrencyType, isPrice: true);
         else ShowPrice(QZ_UI_Screen_Strings.FREE, look.IsAdOffer ? GameElementCurrencyType.Ad : "");
@@ -176,6 +176,7 @@ public sealed class OfferPopup : PopUp
         bool costsGameMoney = !isRealMoney && currency is not ("" or GameElementCurrencyType.Ad);
         string style = costsGameMoney ? "primary-ring" : "good-ring";
         m_purchaseOfferButton.Style = canBuy ? style : "off";
+        // Enter and Space press the button with the ring. They mustn't spend anything.
         m_purchaseOfferButton.Ring = currency.Length == 0;
         m_purchaseOfferButton.Interactable = canBuy;
     }

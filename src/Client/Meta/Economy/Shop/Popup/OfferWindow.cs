@@ -55,15 +55,16 @@ public sealed class OfferWindow : Component
             mHeroes[i].Node.Active = true;
             mHeroes[i].Wear(figures[i]);
         }
-        bool isAlone = figures.Count == 1;
-        mHeroes[0].Node.Position = isAlone ? mMiddle.Position : mFirstPosition;
-        mHeroes[0].Node.Scale = isAlone ? mMiddle.Scale : mFirstScale;
+        bool hasOneFigure = figures.Count == 1;
+        mHeroes[0].Node.Position = hasOneFigure ? mMiddle.Position : mFirstPosition;
+        mHeroes[0].Node.Scale = hasOneFigure ? mMiddle.Scale : mFirstScale;
         mRobber.Active = look.IsGemOffer;
-        bool needsIcon = figures.Count == 0 || (isAlone && pack.Rewards.Count > 1);
-        if (!needsIcon) return;
+        bool isIconAlone = figures.Count == 0;
+        bool isIconBesideFigure = hasOneFigure && pack.Rewards.Count > 1;
+        if (!isIconAlone && !isIconBesideFigure) return;
         m_offerIcon.Node.Active = true;
         IconManager.Instance.DownloadAndSetIconSprite(look.BackgroundElement?.IconUrl, m_offerIcon);
-        if (!isAlone) return;
+        if (isIconAlone) return;
         m_offerIcon.Node.Position = mBeside.Position;
         m_offerIcon.Node.Scale = mBeside.Scale;
     }
