@@ -3,6 +3,7 @@ using Api;
 namespace Client;
 
 /// <summary>Claims crates that are paid for by watching ads.</summary>
+/// <remarks>Unused: no screen offers such crates.</remarks>
 public sealed class AdCrateService(AnalyticsLogger analyticsLogger, CrateDataService dataService)
 {
     static ITaskManager Tasks => VLSDKManager.Instance.TaskManager;

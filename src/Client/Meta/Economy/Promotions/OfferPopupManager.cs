@@ -170,19 +170,22 @@ public sealed class OfferPopupManager
         {
             string id = offerQueue[0];
             int repeats = Settings.GetRepeatableOfferCount(id);
-            currentOfferCount = id == curretOfferId ? currentOfferCount + 1 : 1;
-            curretOfferId = id;
-            if (currentOfferCount >= repeats)
-            {
-                // The offer has had its turns, and goes to the end of the queue.
-                offerQueue.RemoveAt(0);
-                offerQueue.Add(id);
-                curretOfferId = "";
-            }
+            CountTurn(id, repeats);
             bool isDue = repeats > 1 || OnceADay.IsDue(kOffer + id);
             if (isDue && GetOpenAction(id) is { } open) return () => Show(id, open);
         }
         return null;
+    }
+
+    /// <summary>Counts a turn of the first offer in the queue. After its last turn, the offer goes to the end.</summary>
+    void CountTurn(string id, int repeats)
+    {
+        currentOfferCount = id == curretOfferId ? currentOfferCount + 1 : 1;
+        curretOfferId = id;
+        if (currentOfferCount < repeats) return;
+        offerQueue.RemoveAt(0);
+        offerQueue.Add(id);
+        curretOfferId = "";
     }
 
     void Show(string id, Action open)
