@@ -21,6 +21,7 @@ public class VLEndMatchRequest
     public void AddRoundStat(string roundId, IReadOnlyDictionary<string, object?> map)
     {
         if (Find(roundId) == null) Append(new VLRoundStats { roundId = roundId });
+        // Append may have stored a copy.
         Find(roundId)!.SetStatsFromDictionary(map);
     }
 

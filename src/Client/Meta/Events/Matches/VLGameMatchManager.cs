@@ -2,10 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>
-/// Registers the player's current match with the backend: sends its start, collects the statistics of its rounds and sends its end. If a call fails
-/// because the session is invalid, it is repeated once the session is valid again.
-/// </summary>
+/// <summary>Registers the player's current match with the backend: sends its start, collects the statistics of its rounds and sends its end.</summary>
 public sealed class VLGameMatchManager : IDisposable
 {
     const string kTutorial = "tutorial";

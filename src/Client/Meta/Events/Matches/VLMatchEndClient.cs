@@ -32,6 +32,7 @@ public sealed class VLMatchEndClient(ChannelBase channel) : GRPCClientBase
         string gameId, string playerId, string? eventId, string matchId, IEnumerable<VLProtoRoundStats> rounds)
     {
         var request = new EndMatchRequest { EventId = eventId ?? "" };
+        // This object fills the request.
         var endRequest = new VLProtoEndMatchRequest(request) { gameId = gameId, playerId = playerId, matchId = matchId };
         foreach (var round in rounds) endRequest.AddRoundStat(round);
         var (reply, code) = await Ask(_matchClient.EndMatchAsync, request, VLPlayerClient.GetHeaderMetaData());

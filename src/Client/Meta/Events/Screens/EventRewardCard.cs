@@ -58,7 +58,7 @@ public sealed class EventRewardCard : BaseCellView
         bool isWorn = isOwned && Wearing.IsEquipped(element) == true;
         m_purchaseBtn.Node.Active = isUnlocked || isOwned;
         string equipText = isWorn ? EQUIPPED : EQUIP_THIS;
-        SetPurchaseBtnState(isOwned ? equipText : PURCHASE, !isWorn);
+        SetPurchaseBtnState(isOwned ? equipText : PURCHASE, canInteract: !isWorn);
     }
 
     void SetPurchaseBtnState(string text, bool canInteract)

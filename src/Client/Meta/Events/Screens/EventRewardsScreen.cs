@@ -87,10 +87,10 @@ public sealed class EventRewardsScreen : PopUp, IListSource
     void OnNextButtonClicked() => Turn(m_nextBtn, IndexForNextButton());
     void OnPreviousBtnClicked() => Turn(m_previousBtn, IndexForPreviousBtn());
 
+    // Both return the index of the card that will be at the right edge.
     int IndexForNextButton() => Math.Min(m_scrollView.First + 2 * numOfCardViewable, sortedItems.Count) - 1;
     int IndexForPreviousBtn() => Math.Max(m_scrollView.First, numOfCardViewable) - 1;
 
-    /// <param name="target">Index of the card that will be at the right edge.</param>
     void Turn(Button button, int target) => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickDefault,
         () => m_scrollView.JumpTo(target, viewShare: 1, cellShare: 1, time: kMoveTime, done: UpdateScrollButtonState));
 

@@ -52,9 +52,10 @@ public sealed class EventSeasonCard : BaseCellView
 
     protected override void OnEnabled() => ResetToOriginalState();
 
-    protected override void OnPointerEnter(Pointer pointer) => mAerial.Punch(new Vector2(0.05f, 0.12f), 0.4f, 4);
+    protected override void OnPointerEnter(Pointer pointer) => mAerial.Punch(new Vector2(0.05f, 0.12f), time: 0.4f, swings: 4);
 
-    /// <param name="btnText">Text of the button; if empty, the event's own.</param>
+    /// <param name="onCardClicked">Receives <see cref="IsAvailableToParticipate"/>, the event's id and its map.</param>
+    /// <param name="btnText">Text of the button; if empty, it depends on the event.</param>
     /// <param name="index">Position in the list, which determines how the card looks.</param>
     public void InitailizeEventCard(GameEventEntryDetail gameEventEntryDetail, Action<bool, string, int> onCardClicked, string btnText, int index)
     {

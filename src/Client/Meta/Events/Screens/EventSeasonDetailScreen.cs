@@ -135,6 +135,7 @@ public sealed class EventSeasonDetailScreen : PopUp
     void ShowEvent(GameEventEntryDetail detail, EventEntry entry)
     {
         var custom = detail.eventCustomData;
+        // The case has the same colour as the event's card in the list of events.
         int index = GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId)?.FindIndex(known => known.eventEntry?.Id == entry.Id)
             ?? 0;
         mCase.Color = mCases[Math.Max(0, index) % mCases.Count];
@@ -156,6 +157,7 @@ public sealed class EventSeasonDetailScreen : PopUp
         m_entryCurrencyIcon.Sprite = IconOf(feeDetails);
         m_entryFeeTxt.Text = feeDetails?.Value.ToString(CultureInfo.InvariantCulture) ?? "";
         m_entryCurrencyIcon.Node.Parent!.Active = feeDetails is { Value: > 0 };
+        // Enter and Space press a button that has a ring. A button that costs a fee must not be pressed that easily.
         m_entryBtn.Ring = feeDetails is null;
     }
 
@@ -185,7 +187,7 @@ public sealed class EventSeasonDetailScreen : PopUp
     {
         m_lodingHolder.Active = true;
         m_leftContentHolder.Active = m_detailBg.Node.Active = false;
-        if (string.IsNullOrEmpty(address)) OnImage(false);
+        if (string.IsNullOrEmpty(address)) OnImage(isLoaded: false);
         else IconManager.Instance.DownloadAndSetIconSprite(address, m_detailBg, OnImage);
 
         void OnImage(bool isLoaded)
@@ -203,18 +205,19 @@ public sealed class EventSeasonDetailScreen : PopUp
         var detail = mGameEventEntryDetail!;
         var status = detail.eventEntryStatus;
         bool isApproved = status == PlayerEventApproved, canRegister = detail.MustRegister && !detail.HasEventEnded;
-        ShowOrDisableEntryBtn(ShouldShowEntryBtn(status), canInteract: !mIsEntering);
+        bool canEnter = ShouldShowEntryBtn(status);
+        ShowOrDisableEntryBtn(canEnter, canInteract: !mIsEntering);
         m_registerBtn.Node.Active = canRegister;
         m_registerBtn.Interactable = !mIsRegistering;
         m_registerTxt.Text = mIsRegistering ? REGISTERING + "..." : REGISTER;
         CheckAndShowEarlyAccessButton(RequiresRegistration && !isApproved);
-        m_entryStatusTxt.Text = GetStatusText(detail, hasButton: m_entryBtnCG.Node.Active || canRegister);
+        m_entryStatusTxt.Text = GetStatusText(detail, hasButton: canEnter || canRegister);
         m_leaderBoardBtn.Node.Active = detail.eventEntry!.TournamentId != "" && detail.IsEventRunning;
         mCountdown.Active = detail.IsEventYetToStart || detail is { IsEventRunning: true, IsIndefiniteEvent: false };
         m_EventCountDownTimer.SetEventCountDownTimer(mCountdown.Active ? detail : null);
         // The figures on the sofa cheer if the player can enter, and are scared otherwise.
-        mGhost.Play(0, m_entryBtnCG.Node.Active ? "idle_victory" : "scare3", loop: true);
-        mUsher.Play(0, m_entryBtnCG.Node.Active ? "robber_win_loop" : "scare2", loop: true);
+        mGhost.Play(0, canEnter ? "idle_victory" : "scare3", loop: true);
+        mUsher.Play(0, canEnter ? "robber_win_loop" : "scare2", loop: true);
     }
 
     /// <param name="hasButton">Whether the player can enter or register now. Then no text is needed.</param>
@@ -281,7 +284,7 @@ public sealed class EventSeasonDetailScreen : PopUp
     void ShowInsufficientCurrencyAlert(int amountNeeded, string currencyTypestring)
     {
         if (currencyTypestring != GameElementCurrencyType.Gold) InsufficientFundsPopup.Open(currencyTypestring);
-        else if (showDefaultExchangeAlert) GoldRequestHandler.Instance.ShowGemCurrencyExchangePopup(amountNeeded, null);
+        else if (showDefaultExchangeAlert) GoldRequestHandler.Instance.ShowGemCurrencyExchangePopup(amountNeeded, purchaseCallback: null);
         else ShowFreeGoldAlert(amountNeeded);
     }
 
@@ -352,6 +355,7 @@ public sealed class EventSeasonDetailScreen : PopUp
         Game.SquadEventId = entry.Id;
     }
 
+    // A Pool Party event is hosted as Hide & Seek, on the map of Pool Party.
     static GameMode GetMode(GameEventCustomData custom) => (GameMode)custom.Mode is GameMode.DEVIL_PLAYGROUND ? GameMode.HIDE_N_SEEK : (GameMode)custom.Mode;
     static GameMap GetMap(GameEventCustomData custom) => (GameMode)custom.Mode is GameMode.DEVIL_PLAYGROUND ? GameMap.DEVIL_PLAYGROUND : (GameMap)custom.Map;
 

@@ -43,8 +43,8 @@ public sealed class GameEventCardUI : BaseCellView
     public void SetEventGameCard(PreRegistrationEntry? preRegistrationEntry)
     {
         mPreRegistrationEntry = preRegistrationEntry;
-        ShowState(preRegistrationEntry is { PlayerStatus: PlayerPreRegistrationStatus.PlayerPreregisterNoStatus },
-            preRegistrationEntry is { PlayerStatus: PlayerPreRegistrationStatus.PlayerPreregisterPreregistered });
+        ShowState(isOpen: preRegistrationEntry is { PlayerStatus: PlayerPreRegistrationStatus.PlayerPreregisterNoStatus },
+            isRegistered: preRegistrationEntry is { PlayerStatus: PlayerPreRegistrationStatus.PlayerPreregisterPreregistered });
         m_emptyState.Active = preRegistrationEntry is null;
         Node.Active = true;
     }

@@ -4,7 +4,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ_UIScreens;
 
-/// <summary>Last card in the list of modes: a game event that is running or about to start, or else the current pre-registration.</summary>
+/// <summary>Last card in the list of modes: a current or upcoming game event, or else the current pre-registration.</summary>
 public sealed class GameEventsCardsSection : BaseCellView
 {
     [Field] EventSeasonCard m_liveEventCard = null!;
@@ -14,7 +14,7 @@ public sealed class GameEventsCardsSection : BaseCellView
 
     static List<GameEventEntryDetail> CachedEvents => GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId) ?? [];
 
-    /// <summary>The first event that is running or about to start; null if there is none.</summary>
+    /// <summary>The first event that is running or starts within 30 days; null if there is none.</summary>
     public static GameEventEntryDetail? Live => CachedEvents.Find(detail => detail.IsEventYetToStart || detail.IsEventRunning);
 
     public void SetupGameEventTile()

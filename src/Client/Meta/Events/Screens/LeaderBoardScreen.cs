@@ -137,7 +137,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         data.TryGet(kSeason, out eventDeeplink);
         SetEventButtons(eventDeeplink).Forget();
         if (!eventDeeplink) InitializeScreenWithData();
-        if (data.TryGet(kTutorial, out bool isTaught) && isTaught) mTutorial.PlayFtue(!Game.BattlePassManager.IsGoldPassUser);
+        if (data.TryGet(kTutorial, out bool isTaught) && isTaught) mTutorial.PlayFtue(isFreeTier: !Game.BattlePassManager.IsGoldPassUser);
     }
 
     public override void OnPop() => PopFinished();
@@ -479,7 +479,8 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         Game.ProfileManager.IsLeaderboardFtueShown = true;
         if (baseScreen != "") UIManager.Instance.SetBaseScreen(baseScreen);
         UIManager.Instance.CloseScreen(id);
+        bool cameFromMenu = !eventDeeplink && _eventDetail == null;
         if (isPurchase && !UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId)) PumblePassScreen.Open().Forget();
-        else if (!eventDeeplink && _eventDetail == null) WayBack.ToMenu();
+        else if (cameFromMenu) WayBack.ToMenu();
     }
 }
