@@ -85,11 +85,11 @@ public sealed class HeroInventory : IHeroInventory, IInventory
         {
             var levels = heroConfiguration.GetHeroLevels(hero.BaseId);
             if (levels.Count == 0) continue;
-            var chosen = levels[0];
+            var chosen = levels.MinBy(level => level.Level)!;
             if (IsItemUnlocked(hero.BaseId))
             {
                 // The player only owns the item of the hero's current level.
-                chosen = levels.Find(level => IsItemOwned(level.Id)) ?? levels.MinBy(level => level.Level)!;
+                chosen = levels.Find(level => IsItemOwned(level.Id)) ?? chosen;
                 bool isNew = mKnownHeroes.Add(hero.BaseId);
                 if (isNew) mNewcomers.Add(hero.BaseId);
             }

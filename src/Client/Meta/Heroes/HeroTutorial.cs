@@ -13,7 +13,7 @@ static class HeroTutorial
         set => GameManager.GetInstance().ProfileManager.CrateFTUECount = (int)value;
     }
 
-    /// <summary>The step that the player had reached when the home screen last chose the next one.</summary>
+    /// <summary>The step that the player had reached before the home screen last set <see cref="Step"/>.</summary>
     public static CrateTutorialSteps ReachedStep => (CrateTutorialSteps)(CrateTutorial.Instance?.lastSeasionTutorialIndex ?? 0);
 
     /// <summary>Continues the tutorial. If the player has come to this step without being led here, the steps before it are skipped.</summary>

@@ -96,7 +96,8 @@ public sealed class StarItemScript : LargeHeroCard
         CheckForUnlock(isUnlocked: true);
         mRented.Node.Active = true;
         m_infoBanner.Node.Active = false;
-        mRentedText.Text = ScriptLocalization.Format("RENTED_FOR", Util.GetTimeDurationString(TimeSpan.FromSeconds(current.ValidTillInSeconds), 2));
+        string timeLeft = Util.GetTimeDurationString(TimeSpan.FromSeconds(current.ValidTillInSeconds), requiredSectionCount: 2);
+        mRentedText.Text = ScriptLocalization.Format("RENTED_FOR", timeLeft);
     }
 
     void SetComingSoonState()

@@ -74,5 +74,6 @@ public sealed class SwapStarItemScript : LargeHeroCard
         UIManager.Instance.CloseScreenById(ScreenId.SwapStarScreenId.name);
     }
 
+    /// <summary>Sends the health of the chosen hero to the room.</summary>
     static void CTFComponentUpdate(int health) => Me.SetPlayerHealth(new PlayerHealth { health = health }, Me.IsBot());
 }
