@@ -24,7 +24,7 @@ public interface IHeroConfig
     int StarLevel { get; }
     int Stars { get; }
 
-    /// <param name="showStarsInDisplay">True to split the level into tiers and stars; false to return it as it is, in both numbers.</param>
+    /// <param name="showStarsInDisplay">True to split the level into tiers of stars; false for the plain level.</param>
     StarLevel GetStarLevel(bool showStarsInDisplay);
     float HeroScale { get; }
 }

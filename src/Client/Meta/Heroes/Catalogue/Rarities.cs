@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Converts the names of rarities that the file of all items uses.</summary>
+/// <summary>Converts the rarity names in the file of all items to <see cref="ItemRarity"/>.</summary>
 static class Rarities
 {
     public const string None = "FREE";

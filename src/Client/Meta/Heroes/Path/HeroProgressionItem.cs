@@ -33,7 +33,7 @@ public sealed class HeroProgressionItem : Component
 
     UpgradeRow mRow = null!;
 
-    /// <summary>True if the player has enough tokens for the new level. Only set on the board of a level.</summary>
+    /// <summary>True if the player has enough tokens for the new level. Unused for other upgrades.</summary>
     public bool HasTokens { get; private set; }
 
     public void SetRewardInfo(UpgradeRow row, bool doUnlockAnimation, Action onTap)

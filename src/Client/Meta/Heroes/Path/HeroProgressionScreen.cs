@@ -163,6 +163,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         bool isPastHints = knowsHints || step >= CrateTutorialSteps.HeroMinorUpgrade_1;
         bool isAtUpgrades = isPastHints && step < CrateTutorialSteps.HeroUpgradeBack;
         if (isAtUpgrades && data[CurrentRow()].TutorialStep is { } here) HeroTutorial.Step = here;
+        // The last step on this screen is shown even if the hero's new level has ended the tutorial.
         if (HeroTutorial.IsDue || step == CrateTutorialSteps.HeroUpgradeBack) HeroTutorial.Continue();
     }
 

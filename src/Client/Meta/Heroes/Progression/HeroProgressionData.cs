@@ -31,6 +31,7 @@ public sealed partial class HeroProgressionData
             if (hero is not null && GetTreeElements(hero.BaseId) is { } tree) TreeElements[hero.BaseId] = tree;
     }
 
+    /// <summary>Reads a hero's upgrade tree from its file, and stores which upgrade leads to which level. Null if there is no valid file.</summary>
     public Dictionary<string, UpgradeTreeElement>? GetTreeElements(string baseId)
     {
         // The id comes from a downloaded file and becomes part of a file name, so it must not contain a path.

@@ -8,7 +8,7 @@ public interface IHeroProgression
     IItemPurchaseService<UpgradeTreeNodeData> PurchaseService { get; }
     bool CanPurchase(UpgradeTreeNodeData config, string baseHeroId);
 
-    /// <summary>The upgrade to buy next for the hero: a new level, or a smaller upgrade before it. Null if all are bought or the hero is locked.</summary>
+    /// <summary>The upgrade to buy next: a new level, or a smaller upgrade before it. Null if the path is completed or the hero is locked.</summary>
     UpgradeTreeNodeData? GetNextStep(string baseHeroId);
 
     /// <summary>Whether the player has enough cards for the hero's next level, and can also pay for the next upgrade on the way there.</summary>

@@ -344,6 +344,7 @@ public sealed class StarInfoScreenScript : PopUp
             if (!UIManager.Instance.IsOpen(ScreenId.StarScreenId)) StarScreenScript.Open();
             else
             {
+                // Reloads the row of cards below, which keeps its position.
                 GameActionManager.FilterSearchAction.OnFilterChange?.Invoke();
                 GameActionManager.StarScreen.SnapToPrevious?.Invoke();
             }
