@@ -54,9 +54,9 @@ public sealed class HeroProgressionElement : BaseCellView
     /// <summary>Shows the optional upgrades: one above and one below the track, or a single one on the given side.</summary>
     void SetOptionUpgrade(UpgradeRow row, bool isOptionAbove, Action<UpgradeRow, UpgradeTreeNodeData> onTap)
     {
-        bool areBoth = row.Extras.Count > 1;
-        var above = areBoth || isOptionAbove ? row.Extras.FirstOrDefault() : null;
-        var below = areBoth || !isOptionAbove ? row.Extras.LastOrDefault() : null;
+        bool hasTwo = row.Extras.Count > 1;
+        var above = hasTwo || isOptionAbove ? row.Extras.FirstOrDefault() : null;
+        var below = hasTwo || !isOptionAbove ? row.Extras.LastOrDefault() : null;
         Show(m_option1, above);
         mBalloon.Active = m_option1.Node.Active;
         Show(m_option2, below);

@@ -222,8 +222,15 @@ public sealed class HeroProgressionPurchasePopup : PopUp
             return;
         }
         bool lacksTokens = !HasTokens && response.FailureReason == VLPurchaseFailureReason.InsufficientFunds;
-        if (!lacksTokens) PurchaseUIController.Explain(response, upgradeInfo.DefaultCurrencyType);
-        else if (!MissingTokens.CheckForCratePopup(heroData)) MissingTokens.ShowAlert();
+        if (lacksTokens)
+        {
+            bool isCrateOffered = MissingTokens.CheckForCratePopup(heroData);
+            if (!isCrateOffered) MissingTokens.ShowAlert();
+        }
+        else
+        {
+            PurchaseUIController.Explain(response, upgradeInfo.DefaultCurrencyType);
+        }
         Close();
     }
 

@@ -54,7 +54,7 @@ public sealed class UpgradeStage : Component
         float scale = data.HeroScale * kFigureScale;
         spineIcon.Node.Scale = new(scale);
         bool isPrimary = weapon == Gun.PrimarySlot;
-        var animator = new HeroSkeletonGraphic(spineIcon, new(mLookAfter, skeleton), new(isPrimary));
+        var animator = new HeroSkeletonGraphic(spineIcon, configuration: new(mLookAfter, skeleton), state: new(isPrimary));
         animator.SetSkin(mLookAfter.GetSkinName(isPrimary), idleAnimation);
         mShowsUpgrade = true;
         ShowDots();

@@ -136,8 +136,8 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
     }
 
     /// <summary>
-    /// If the player doesn't own the item of the hero's level, marks the upgrades from that level on as owned, until a required one that was bought.
-    /// Does nothing if the player has bought a required upgrade before that level.
+    /// Marks the upgrades from the hero's level on as owned, up to the next required one that the player really owns. Does nothing if the player owns the
+    /// item of that level, or a required upgrade before it.
     /// </summary>
     void MarkOwnedFromLevel(List<GraphNode<UpgradeTreeNodeData>> steps, string levelId)
     {
@@ -192,6 +192,6 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
         if (!versions.ContainsKey(HeroProgressionData.ROOT_KEY) && !versions.ContainsKey("heros")) return;
         var heroes = mHeroes.HeroConfiguration.GetSupportedHeros();
         var trees = heroes.ToDictionary(hero => hero.BaseId, _ => HeroProgressionData.VERSION_LABEL);
-        VLSDKManager.Instance.SyncGameConfigs(kFolder, trees, null, _ => mData.Load(heroes));
+        VLSDKManager.Instance.SyncGameConfigs(kFolder, trees, callback: null, onSyncDone: _ => mData.Load(heroes));
     }
 }

@@ -32,7 +32,7 @@ public sealed class UpgradePurchaseService(IPurchaseController controller,
             transactionName = GameAnalyticsEventTracker.IGPTransaction,
             transactionType = GameAnalyticsEventTracker.kInGame,
             SpentProds = [new(currency, currency, (float)Math.Round(data.GetCurrentPrice(currency)), isCurrency: currency is Gem or Gold)],
-            RecvdProds = [new(data.Name, "hero", 1)],
+            RecvdProds = [new(data.Name, "hero", amount: 1)],
             parameters = new() { ["itemRarity"] = hero.Rarity },
         });
         if (data.IsMajor) tracker?.SetHeroUpgrade(hero.Configuration, hero.Configuration.Level);

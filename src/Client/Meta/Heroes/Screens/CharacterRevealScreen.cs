@@ -87,7 +87,7 @@ public sealed class CharacterRevealScreen : PopUp
 
     static void LogUnlock(IHeroConfig newcomer)
     {
-        if (Game.HeroManager?.BuildPlayerHero(newcomer, null) is { } built)
+        if (Game.HeroManager?.BuildPlayerHero(newcomer, itemInventory: null) is { } built)
             Tarsel.Analytics.GameAnalyticsEventTracker.Instance.LogEventWithBasicParameters("heroUnlock",
                 Game.HeroManager.GetAnalyticsParametersForHero(built, includeStats: true));
     }
@@ -104,27 +104,27 @@ public sealed class CharacterRevealScreen : PopUp
             float scale = kFirstBulgeScale + kBulgeGrowth * i;
             yield return mPaper.ScaleTo(scale, scale, kBulgeTime / 2).Loop(2, LoopKind.Back);
         }
-        Grow(mHole.Node, from: 0.1f, kTearTime);
-        Grow(mFigure, from: 0.6f, kJumpTime);
+        PopIn(mHole.Node, from: 0.1f, kTearTime);
+        PopIn(mFigure, from: 0.6f, kJumpTime);
         PlayIntro();
         mConfetti.Active = true;
         yield return Wait.Seconds(kJumpTime);
-        Grow(m_nameTxt.Node, from: 1.4f, kSlamTime, Ease.InQuad);
+        PopIn(m_nameTxt.Node, from: 1.4f, kSlamTime, Ease.InQuad);
         yield return Wait.Seconds(kStepDelay);
-        Grow(mTag, from: 0, kSlamTime);
+        PopIn(mTag, from: 0, kSlamTime);
         yield return Wait.Seconds(kStepDelay);
-        Grow(mBubble, from: 0, kSlamTime);
+        PopIn(mBubble, from: 0, kSlamTime);
         yield return Wait.Seconds(kJuryDelay);
         foreach (var juror in mJury)
         {
-            Grow(juror, from: 0.3f, kSlamTime);
+            PopIn(juror, from: 0.3f, kSlamTime);
             QZ_SoundManager.Instance.PlayBeside("Card_Flip");
             yield return Wait.Seconds(kStepDelay);
         }
         yield return Wait.Seconds(kButtonDelay);
-        Grow(mInfo, from: 0, kSlamTime);
-        Grow(m_closeBtn.Node, from: 0, kSlamTime);
-        if (!IsWorn(newcomer)) Grow(m_equipBtn.Node, from: 0, kSlamTime);
+        PopIn(mInfo, from: 0, kSlamTime);
+        PopIn(m_closeBtn.Node, from: 0, kSlamTime);
+        if (!IsWorn(newcomer)) PopIn(m_equipBtn.Node, from: 0, kSlamTime);
     }
 
     /// <summary>Loads the figure. If that fails, the rest of the screen still appears, with the button to close it.</summary>
@@ -213,7 +213,7 @@ public sealed class CharacterRevealScreen : PopUp
         part.Active = false;
     }
 
-    static void Grow(Node part, float from, float time, Ease ease = Ease.OutBack)
+    static void PopIn(Node part, float from, float time, Ease ease = Ease.OutBack)
     {
         part.Active = true;
         part.Scale = new(from);

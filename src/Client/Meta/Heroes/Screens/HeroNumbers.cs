@@ -69,7 +69,7 @@ public sealed class HeroNumbers : Component
     public void AnimateUpgradeState(IPlayerHero from, IPlayerHero to, Action onEnd)
     {
         StopStateAnimtion();
-        Run(NumberCounter((int)MathF.Round(Damage(from)), (int)Damage(to), m_damage, null));
+        Run(NumberCounter((int)MathF.Round(Damage(from)), (int)Damage(to), m_damage, callback: null));
         Run(NumberCounter((int)MathF.Round(Health(from)), (int)Health(to), m_health, onEnd));
     }
 
@@ -88,7 +88,7 @@ public sealed class HeroNumbers : Component
     {
         badge.Active = gain > 0;
         text.Text = $"+{gain}%";
-        if (gain > 0) HeroLook.Pulse(badge, 1, kPulseScale, m_AnimtionDuration / 2);
+        if (gain > 0) HeroLook.Pulse(badge, from: 1, kPulseScale, m_AnimtionDuration / 2);
     }
 
     static IEnumerator NumberCounter(int start, int end, Label text, Action? callback)

@@ -16,6 +16,6 @@ public sealed class HeroStatLine : Component
         mValue.Text = value;
         mGain.Active = gain != 0;
         mGainTxt.Text = gain > 0 ? $"+{gain}%" : $"{gain}%";
-        if (gain != 0) HeroLook.Pulse(mGain, 1, 1.05f, 1);
+        if (gain != 0) HeroLook.Pulse(mGain, from: 1, to: 1.05f, time: 1);
     }
 }

@@ -78,6 +78,7 @@ public sealed class HeroUpgradePopupScript : PopUp
         if (progressionConfig is { } node && inventory.IsHeroUnlocked(config))
         {
             isSufficentToken = progression.CanUpgrade(m_starInfo.BaseId, checkCurrency: true);
+            // Only the upgrades of the path know whether they are unlocked.
             var onPath = progression.GetProgressionPath(m_starInfo.BaseId)?.Nodes.Find(step => step!.Value.Id == node.Id);
             isReached = onPath is not null && progression.IsUpgradeUnlocked(onPath.Value, m_starInfo.BaseId);
         }
@@ -138,11 +139,12 @@ public sealed class HeroUpgradePopupScript : PopUp
         image.Sprite = IconManager.Instance.GetIconSprite(gun.Image);
         if (gun.WeaponStats is not { } now) return;
         var then = next?.GetWeaponEquipment(slot).WeaponStats;
-        float between = now.GetStat(StatId.TIME_BETWEEN_USE).Value;
+        float timeBetweenUses = now.GetStat(StatId.TIME_BETWEEN_USE).Value;
+        float rangeInMetres = now.GetStat(StatId.RANGE).Value / 10;
         Add(list, "stat_damage", "DAMAGE", $"{HeroLook.Shots(gun)} x {Whole(now, StatId.DAMAGE)}", Gain(now, then, StatId.DAMAGE));
-        Add(list, "stat_range", "RANGE", UpgradeTexts.Write("IGW-RNG", now.GetStat(StatId.RANGE).Value / 10), Gain(now, then, StatId.RANGE));
+        Add(list, "stat_range", "RANGE", UpgradeTexts.Write("IGW-RNG", rangeInMetres), Gain(now, then, StatId.RANGE));
         // The rate is shown as uses of the weapon in 100 seconds.
-        Add(list, "stat_ammo", "FIRE RATE", between > 0 ? HeroLook.Number(100 / between) : "-", gain: 0);
+        Add(list, "stat_ammo", "FIRE RATE", timeBetweenUses > 0 ? HeroLook.Number(100 / timeBetweenUses) : "-", gain: 0);
         Add(list, "stat_reload", "RELOAD", Decimal(now.GetStat(StatId.RELOADTIME).Value, " s"), gain: 0);
         if (slot != Gun.PrimarySlot) return;
         Add(mAimStats, "crosshair", "AUTO AIM", Decimal(now.GetStat(StatId.SCAN_RADIUS).Value, " m"), Gain(now, then, StatId.SCAN_RADIUS));

@@ -30,7 +30,8 @@ static class MissingTokens
     public static void ShowAlert(Action? onLeave = null)
     {
         string message = ScriptLocalization.Get("NOT ENOUGH UPGRADE TOKENS PLEASE PURCHASE CRATES FOR TOKENS");
-        QZPopUpManager.Instance?.ShowDefaultAlertDialog(message, null, GoToStore, QZ_UI_Screen_Strings.GO_TO_STORE, () => { }, QZ_UI_Screen_Strings.CANCEL);
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(message, onClickOfPosBtn: GoToStore, posBtnText: QZ_UI_Screen_Strings.GO_TO_STORE,
+            onClickOfNegBtn: DefaultAlertInfo.JustClose, negBtnText: QZ_UI_Screen_Strings.CANCEL);
 
         void GoToStore()
         {
