@@ -13,6 +13,7 @@ public delegate void PurchaseCallback(PurchaseStatus status, VLPurchaseFailureRe
 public sealed class GoldRequestHandler
 {
     const string m_GamePlayDownloadIconAddress = "play_earn", m_IAPDownloadIconAddress = "gem_gold", m_AdsDownloadIconAddress = "watch_ads";
+    const bool kSpent = true, kReceived = false;
 
     public static GoldRequestHandler Instance => field ??= new GoldRequestHandler();
 
@@ -57,6 +58,7 @@ public sealed class GoldRequestHandler
         if (canExchange && sourcesToBeConsidered.Contains(CoinSource.IAP)) return CoinSource.IAP;
         bool canOfferAd = GameSettingsManager.ConfigDetails.AllowOnlyAdsAsCoinSource || AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, placementId);
         if (canOfferAd && sourcesToBeConsidered.Contains(CoinSource.Ads)) return CoinSource.Ads;
+        // If there is no other way, the exchange is offered even to players with too few gems.
         return sourcesToBeConsidered.Contains(CoinSource.GamePlay) ? CoinSource.GamePlay : CoinSource.IAP;
     }
 
@@ -131,7 +133,6 @@ public sealed class GoldRequestHandler
             FailedAd.Tell(adWatchResponse.placementId);
             return;
         }
-        // The reward is claimed before the player is congratulated, since they may then close the game.
         ClaimAdReward(adWatchResponse, rewardType, quantity);
     }
 
@@ -153,7 +154,7 @@ public sealed class GoldRequestHandler
             else QZPopUpManager.Instance?.ShowNotice(AD_FAILED_MSG);
         }
 
-        void UpdateCurrencyDisplay() => QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(false, rewardType, quantity);
+        void UpdateCurrencyDisplay() => QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(kReceived, rewardType, quantity);
     }
 
     public void ExchangeGemForGold(int amountNeeded, PurchaseCallback? purchaseCallback)
@@ -176,20 +177,19 @@ public sealed class GoldRequestHandler
 
     public void OnGemExchangeSuccessful(StoreItem storeItem)
     {
-        // Called with false for received gold, and with true for spent gems.
         var changed = QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated;
-        changed?.Invoke(false, Gold, storeItem.PackContentQuantity);
-        if (storeItem.DefaultCurrencyType is Gem or Gold) changed?.Invoke(true, storeItem.DefaultCurrencyType, (int)Math.Ceiling(storeItem.DefaultPrice));
+        changed?.Invoke(kReceived, Gold, storeItem.PackContentQuantity);
+        if (storeItem.DefaultCurrencyType is Gem or Gold) changed?.Invoke(kSpent, storeItem.DefaultCurrencyType, (int)Math.Ceiling(storeItem.DefaultPrice));
     }
 
     /// <summary>Calls the callback with whether the player can pay the fee.</summary>
     /// <param name="showExchangePopup">True to offer players who can't pay a way to get the missing currency.</param>
     public void CheckFundsForPurchase(GameElementCurrency eventFee, Action<bool>? callback, bool showExchangePopup)
     {
-        int needed = (int)PurchaseManager.Instance.GetCurrencyAmountRequired(eventFee.Type, Math.Ceiling(eventFee.Value));
-        callback?.Invoke(needed <= 0);
-        if (needed <= 0 || !showExchangePopup) return;
-        if (eventFee.Type == Gold) ShowLowWalletAlert(needed, Gold, QZGameAnalyticsDataHandler.GetCurrentGameScreenForTracking());
+        int missing = (int)PurchaseManager.Instance.GetCurrencyAmountRequired(eventFee.Type, Math.Ceiling(eventFee.Value));
+        callback?.Invoke(missing <= 0);
+        if (missing <= 0 || !showExchangePopup) return;
+        if (eventFee.Type == Gold) ShowLowWalletAlert(missing, Gold, QZGameAnalyticsDataHandler.GetCurrentGameScreenForTracking());
         else InsufficientFundsPopup.Open(eventFee.Type);
     }
 

@@ -54,7 +54,7 @@ public sealed class LuckySpinnerPopUp : PopUp
         PushFinished();
         mWheel.Drift();
         Show();
-        Schedule(Refresh, 1, 1);
+        Schedule(Refresh, after: 1, every: 1);
     }
 
     public override void OnPop() => PopFinished();
@@ -86,6 +86,7 @@ public sealed class LuckySpinnerPopUp : PopUp
     void SetChanceInfo(IReadOnlyDictionary<string, float>? distribution)
     {
         if (distribution is null) return;
+        // The backend sends the rarities in the order of the rows.
         foreach (var (i, percent) in distribution.Values.Index().Take(rarityFillerList.Count))
         {
             float fullWidth = rarityFillerList[i].Node.Parent!.Rect!.Size.X - 2 * kBarEdge;
@@ -98,14 +99,14 @@ public sealed class LuckySpinnerPopUp : PopUp
     void SetBottomPanel(SpinStatus? spins)
     {
         bool isFree = spins?.Type == SpinStatusType.Freespin || !AdManager.GetInstance().IsAdsEnabled;
-        bool isLeft = spins != null && spins.Used < spins.Total;
-        m_freeSpinBtn.Node.Active = isLeft && isFree;
-        m_videoAdBtn.Node.Active = isLeft && !isFree;
-        CountBG.Active = isLeft;
+        bool hasSpinsLeft = spins != null && spins.Used < spins.Total;
+        m_freeSpinBtn.Node.Active = hasSpinsLeft && isFree;
+        m_videoAdBtn.Node.Active = hasSpinsLeft && !isFree;
+        CountBG.Active = hasSpinsLeft;
         mFreeTxt.Active = isFree;
         mClapperBoard.Active = !isFree;
         countTxt.Text = $"{spins?.Total - spins?.Used}/{spins?.Total}";
-        NoMoreSpinCountBG.Active = spins != null && !isLeft;
+        NoMoreSpinCountBG.Active = spins != null && !hasSpinsLeft;
         freeDecTxt.Text = AdManager.GetInstance().IsAdsEnabled ? FREE_SPIN_INFO : "";
         SetWatchAdButtonState();
     }
@@ -161,6 +162,7 @@ public sealed class LuckySpinnerPopUp : PopUp
             LuckySpinnerScreenScript.Open(spinner, response.Response);
             return;
         }
+        // There is no message if the player closed the ad.
         if (response.StatusMessage != "") QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
         // If the server refused the spin, the wheel is outdated. If only the response was lost, the same spin can be claimed again.
         if (response.Status == ErrorCode.PlayerClaimNoRewardsAvailable) Game.GetSpinner(force: true);

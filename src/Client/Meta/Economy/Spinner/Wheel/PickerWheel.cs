@@ -4,7 +4,7 @@ using QZ.Core;
 
 namespace QZ_UIScreens;
 
-/// <summary>Prize wheel of the spinner service. The winning piece is known before the wheel spins.</summary>
+/// <summary>The daily prize wheel. The winning piece is known before the wheel spins.</summary>
 public sealed class PickerWheel : TurningWheel
 {
     const int kTeaseOdds = 4;

@@ -59,11 +59,11 @@ public abstract class TurningWheel : Component
         mLights.IsRunning = true;
         Tween.StopAll(wheelCircle);
         float direction = isClockwiseRotation ? -1 : 1;
-        float spread = pieceAngle / 2 * kStopRange;
+        float maxAside = pieceAngle / 2 * kStopRange;
         yield return wheelCircle.TurnTo(wheelCircle.Angle - direction * kWindUpAngle, kWindUpTime, wholeTurns: true);
-        float aside = (App.Random.NextSingle() * 2 - 1) * spread;
+        float aside = (App.Random.NextSingle() * 2 - 1) * maxAside;
         float rest = RestAngle(place, wheelPieces.Count, isClockwiseRotation, aside);
-        // The same angle, but between 0 and 360 degrees.
+        // Drops the full turns of earlier spins, since the new angle doesn't include them.
         wheelCircle.Angle = (wheelCircle.Angle % 360 + 360) % 360;
         int passed = PegsPassed;
         yield return wheelCircle.TurnTo(rest, spinDuration, wholeTurns: true).With(Ease.OutCirc).OnStep(() =>

@@ -4,7 +4,7 @@ using Rarity = Client.Rarity;
 
 namespace QZ_UIScreens;
 
-/// <summary>A slice of a prize wheel, which is rotated around its tip.</summary>
+/// <summary>A slice of a prize wheel.</summary>
 public sealed class WheelPiece : Component
 {
     /// <summary>Number of pieces with which the slice's image fits the wheel without being scaled.</summary>
