@@ -14,7 +14,7 @@ public sealed class LevelManager
     LevelManager()
     {
         LevelConfigData.Load();
-        if (VLSDKManager.CurrentPlayerGame != null) RestoreClaimedRewardsStatus(null);
+        if (VLSDKManager.CurrentPlayerGame != null) RestoreClaimedRewardsStatus(done: null);
         GameActionManager.SDKActions.OnPlayerLoggedIn += OnPlayerLoggedIn;
     }
 
@@ -32,7 +32,7 @@ public sealed class LevelManager
 
     void OnPlayerLoggedIn(string playerId, string playerName, bool didCreate, bool isTester)
     {
-        if (!didCreate) RestoreClaimedRewardsStatus(null);
+        if (!didCreate) RestoreClaimedRewardsStatus(done: null);
     }
 
     public int GetLevelForXP(int xp)

@@ -33,7 +33,7 @@ public sealed class LevelProgressBar : Component
         }
         yield return mBar.SlideTo(1, kLevelUpTime);
         QZ_SoundManager.Instance.PlayBeside("Level_Up");
-        mStar.Punch(new(0.6f, 0.6f), 0.5f, 2);
+        mStar.Punch(new(0.6f, 0.6f), 0.5f, swings: 2);
         Show(now);
         yield return Wait.Seconds(kLevelUpTime);
     }

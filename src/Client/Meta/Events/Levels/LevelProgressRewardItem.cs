@@ -137,8 +137,8 @@ public sealed class LevelProgressRewardItem : Cell
     /// <summary>Shows the price of an item on a button, or a text such as "FREE".</summary>
     public static void ShowTerms(GameElement item, int level, Button tag)
     {
-        if (item.Type == kFeature) Show(IsComingSoon(item) ? COMING_SOON : UNLOCKED, null);
-        else if (Levels.IsFreeReward(item.Id, level)) Show(FREE, null);
+        if (item.Type == kFeature) Show(IsComingSoon(item) ? COMING_SOON : UNLOCKED, currency: null);
+        else if (Levels.IsFreeReward(item.Id, level)) Show(FREE, currency: null);
         else if (CustomizationUtil.GetPartInfoForItemWithId(item.Id) is { } part) Levels.GetPurchaseButtonInfo(level, part, Show);
         else Show(item.CurrentPriceStr, item.DefaultCurrencyType);
 
@@ -236,6 +236,6 @@ public sealed class LevelProgressRewardItem : Cell
         if (!this.IsAlive() || mItem != item) return;
         mIsBusy = false;
         ShowButton();
-        if (isSuccess) mCard.Node.Punch(new(0.12f, 0.12f), 0.35f, 2);
+        if (isSuccess) mCard.Node.Punch(new(0.12f, 0.12f), 0.35f, swings: 2);
     }
 }

@@ -28,7 +28,7 @@ public sealed class LevelRewardDisplay : Component, IListSource
         m_commingSoonTxt.Active = mLevelRewards.Count == 0;
         FitTray();
         m_scrollView.Source = this;
-        m_scrollView.Reload(0);
+        m_scrollView.Reload(factor: 0);
     }
 
     protected override void OnEnabled() => Screen.Resized += FitTray;

@@ -73,7 +73,7 @@ public sealed class LevelUpScreen : PopUp
             mLevel.Scale = new(kNoRewardsScale);
         }
         ShowPrizes();
-        if (GameManager.GetInstance().CurrentHero is { } hero) AvatarManager.Instance.SetHeroSkin(hero, mPlayerAvatar, null);
+        if (GameManager.GetInstance().CurrentHero is { } hero) AvatarManager.Instance.SetHeroSkin(hero, mPlayerAvatar, worldFigure: null);
         mPlayerAvatar.Play(0, "store_idle", loop: true);
         m_claimBtn.Node.Active = m_backBtn.Node.Active = m_glowGO.Active = false;
         m_currentProgressBar.SetSilently(0);
@@ -133,7 +133,7 @@ public sealed class LevelUpScreen : PopUp
         m_levelNumberTxt.Text = $"{currentLevel + 1}";
         m_glowGO.Active = true;
         m_glowGO.TurnTo(360, kGlowTurnTime, wholeTurns: true).With(Ease.Linear).Loop(-1);
-        mStar.Punch(new(0.5f, 0.5f), 0.6f, 2);
+        mStar.Punch(new(0.5f, 0.5f), 0.6f, swings: 2);
         m_particleEffect.Play();
         QZ_SoundManager.Instance.PlayAudioClip("Level_Up");
         mPlayerAvatar.Play(0, "victory", loop: false);
@@ -147,7 +147,7 @@ public sealed class LevelUpScreen : PopUp
 
     IEnumerator OpenGift()
     {
-        m_rewardIcon.Punch(new(0.15f, -0.15f), kShakeTime, 3);
+        m_rewardIcon.Punch(new(0.15f, -0.15f), kShakeTime, swings: 3);
         yield return Wait.Seconds(kShakeTime);
         mLid.Rect!.SlideTo(520, 240, kLidFlyTime);
         mLid.TurnTo(-140, kLidFlyTime);

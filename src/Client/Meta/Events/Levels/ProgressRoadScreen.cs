@@ -10,6 +10,9 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     const string kWanted = "wanted";
     const float kCellShare = 0.2f, kMoveTime = 0.5f, kFadeTime = 0.2f, kDimmedAlpha = 0.5f;
 
+    /// <summary>The part of the road that a level's star covers, as shares of the cell's width.</summary>
+    const float kStarStart = 0.35f, kStarEnd = 0.7f;
+
     [Field] ScrollList m_scroller = null!;
     [Field] Template m_progressItem = null!;
     [Field] LevelRewardDisplay m_rewardDisplay = null!;
@@ -50,8 +53,9 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
         if (playerXp < level.StartValue)
         {
             if (level.Level != playerLevel + 1) return 0;
-            // The second half of the way to this level. It ends at 0.35, where the star begins.
-            return Math.Max(0, done - 0.5f) * 0.7f;
+            // Before its star, a cell shows the second half of the way to its level.
+            float secondHalf = Math.Max(0, done - 0.5f) * 2;
+            return secondHalf * kStarStart;
         }
         // The road ends in the middle of the last level's cell.
         if (next == null) return 0.5f;
@@ -61,8 +65,9 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     /// <summary>Share of the road that is drawn as completed in the cell of the player's current level.</summary>
     static float GetProgressForCurrentUnlockItem(int level, float done)
     {
-        // The first half of the way to the next level. It begins behind the star and ends at 1.
-        if (level > 0) return 0.7f + 0.6f * Math.Min(done, 0.5f);
+        // Behind its star, a cell shows the first half of the way to the next level.
+        float firstHalf = Math.Min(done, 0.5f) * 2;
+        if (level > 0) return kStarEnd + (1 - kStarEnd) * firstHalf;
         // The first level's bar begins in the middle of the star, which hides a quarter of the bar. The bar is full halfway to the next level.
         return done == 0 ? 0 : Math.Min(1, done * 1.51f + 0.245f);
     }
@@ -88,7 +93,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
         m_leftMyLevelBtn.Text = m_rightMyLevelBtn.Text = $"{PlayerLevel + 1}";
         m_rewardDisplay.SoughtItemId = data.TryGet(kWanted, out string? wanted) ? wanted : null;
         m_scroller.Source = this;
-        m_scroller.Reload(0);
+        m_scroller.Reload(factor: 0);
         MoveScrollToLevel(data.TryGet("lvl", out int level) ? level : PlayerLevel, time: 0);
     }
 
