@@ -26,6 +26,7 @@ public sealed class EventCountDownTimer : Component
     /// <summary>Called when the countdown runs out. Not called if the time was already over when it was set.</summary>
     public Action? Ended { get; set; }
 
+    // When the countdown of a hidden component runs out, the events aren't fetched again.
     protected override void OnDisabled() => mEventEntryDetail = null;
 
     /// <param name="timerString">Caption in front of the time: "ENDS IN" if this is empty, none if it is <see cref="kNoCaption"/>.</param>
@@ -69,10 +70,14 @@ public sealed class EventCountDownTimer : Component
     {
         mEndTime = endTime;
         mCaption = eventString;
+        if (mEndTime - VLSDKManager.ServerTimestamp < 1)
+        {
+            ResetTimerVariables();
+            return;
+        }
         Unschedule(ShowTimeLeft);
-        Schedule(ShowTimeLeft, 1, 1);
-        if (mEndTime - VLSDKManager.ServerTimestamp < 1) ResetTimerVariables();
-        else ShowTimeLeft();
+        Schedule(ShowTimeLeft, after: 1, every: 1);
+        ShowTimeLeft();
     }
 
     void ShowTimeLeft()

@@ -25,7 +25,7 @@ public sealed class GameEventCustomData
     [JsonPropertyName("grey_out")] public bool GreyOutEvent { get; set; }
     [JsonPropertyName("tut")] public bool IsTutorialAvaiable { get; set; }
     [JsonPropertyName("map")] public int Map { get; set; } = (int)GameMap.SQUID_ROYALE;
-    [JsonPropertyName("mode")] public int Mode { get; set; } = 5; // Squid Island, as a number because most code outside the modes may not name single modes.
+    [JsonPropertyName("mode")] public int Mode { get; set; } = 5; // Squid Island. Only certain files may use the constants of GameMode.
     [JsonPropertyName("sdet")] public bool ShowDetailPopup { get; set; }
     [JsonPropertyName("tutUrl")] public string TutorialUrl { get; set; } = "";
     [JsonPropertyName("det")] public GameEventPopupData? PopupDetails { get; set; }

@@ -42,7 +42,7 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager, IDisposable
     {
         if (fetchCached && currentLeague != null && VLSDKManager.ServerTimestamp < mEndTime) return currentLeague;
         await FetchAvailableLeague(refreshCache: true);
-        // The server may have begun a new season, which is another league.
+        // If a new season has begun, it has another id.
         currentLeague = GetCachedLeague(tournamentId);
         return currentLeague;
     }
@@ -75,7 +75,7 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager, IDisposable
 
     public TrophyLeague GetTrophyLeague(int division)
     {
-        // The lowest league has two divisions, the others have three. The highest also has a fourth.
+        // The lowest league has two divisions, the highest four, all others three.
         if (division < 2) return TrophyLeague.Training;
         int league = (division + 1) / 3;
         return (TrophyLeague)Math.Min(league, (int)TrophyLeague.Immortals);

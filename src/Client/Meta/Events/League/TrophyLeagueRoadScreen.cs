@@ -61,7 +61,7 @@ public sealed class TrophyLeagueRoadScreen : PopUp, IListSource
         }
         levelDetailsList = levels;
         m_scrollView.Source = this;
-        m_scrollView.Reload(0);
+        m_scrollView.Reload(factor: 0);
         int division = ProfileStats.Mine.GetTrophyLeagueDivision();
         // Begins one division lower and scrolls up, as if the player had just climbed the last one.
         MoveScrollToLevel(Math.Max(0, division - 1), time: 0);
@@ -71,7 +71,8 @@ public sealed class TrophyLeagueRoadScreen : PopUp, IListSource
 
     void ResetData() => m_scrollView.RefreshCells();
 
-    void MoveScrollToLevel(int level, float time) => m_scrollView.JumpTo(levelDetailsList.Count - 1 - level, kBottom, kBottom, time: time);
+    void MoveScrollToLevel(int level, float time) =>
+        m_scrollView.JumpTo(levelDetailsList.Count - 1 - level, viewShare: kBottom, cellShare: kBottom, time: time);
 
     void OnBackBtnClicked()
     {

@@ -25,6 +25,7 @@ public sealed class TrophyLeagueScript : Component
     }
 
     /// <param name="division">Division counted from 0 across all leagues, as on the server.</param>
+    /// <param name="endXp">Highest number of trophies that still belongs to the division.</param>
     public void SetOrUpdateLeagueData(int league, int division, int xp, int startXp, int endXp)
     {
         SetOrUpdateLeagueData(league, Settings.GetTrophyLeagueDivisionValue(division));

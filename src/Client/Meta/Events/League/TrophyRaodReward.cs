@@ -53,6 +53,7 @@ public sealed class TrophyRaodReward : BaseCellView
     }
 
     /// <param name="getLowestUnclaimed">Returns the lowest level whose crate can be claimed, or -1.</param>
+    /// <param name="callback">Called when the server has responded to a claim.</param>
     public void Init(TrophyLeagueLevelDetails details, Func<int> getLowestUnclaimed, Action callback)
     {
         m_details = details;
@@ -103,6 +104,7 @@ public sealed class TrophyRaodReward : BaseCellView
         m_CrateIcon.Sprite = mClaimed.Active ? Images.OpenCrateSprite : Images.CloseCrateSprite;
     }
 
+    /// <summary>Shows how many cards are guaranteed, for two rarities at most. If none are, shows the number of cards in the crate.</summary>
     void SetGuranteedReward(CrateData crate)
     {
         if (crate.GuaranteedCards.Count == 0)
@@ -122,7 +124,7 @@ public sealed class TrophyRaodReward : BaseCellView
     void Hop()
     {
         if (!Node.IsActive || !m_claimBtn.Node.Active) return;
-        m_CrateIcon.Node.JumpTo(m_CrateIcon.Node.Position, kHopHeight, 1, kHopTime);
+        m_CrateIcon.Node.JumpTo(m_CrateIcon.Node.Position, kHopHeight, jumps: 1, kHopTime);
     }
 
     async Task ClaimReward()

@@ -19,6 +19,7 @@ public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
     string eventId = "";
     Dictionary<string, object?>? currContext;
 
+    // The rewards are reported to the analytics before the given action is called.
     public Action<GameEndResponse>? ResentEndConfirmed { set => gameMatchManager.ResentEndConfirmed = OnMatchEndResponse + value; }
     public void Dispose() => gameMatchManager.Dispose();
     public int GetCurrentMode() => currGameMode;
