@@ -15,8 +15,10 @@ public interface IMission
     int targetValue { get; }
     bool isCompleted { get; }
 
-    /// <summary>0 until the target is reached, then at least 1.</summary>
+    /// <summary>1 if the mission is completed, otherwise 0.</summary>
     float completionPercent { get; }
+
+    /// <summary>When there will be new missions of this type, in seconds of the server's clock.</summary>
     long expiryTimeStamp { get; }
     IReadOnlyList<string> tags { get; }
     IReadOnlyList<Reward> rewards { get; }

@@ -11,12 +11,14 @@ public interface IMissionHandler
     IEnumerable<IMission> missionsToBeSynced { get; }
     IEnumerable<IMission> missionsToClaim { get; }
 
-    /// <summary>When the missions expire, in seconds of the server's clock; -1 if there are none.</summary>
+    /// <summary>When there will be new missions of this type, in seconds of the server's clock; -1 if there are no missions.</summary>
     long expiryTimeStamp { get; }
 
     /// <summary>Replaces all missions.</summary>
     void SetMissions(IEnumerable<IMission> updatedMissions);
     void ClearMissions();
+
+    /// <summary>Sets <see cref="IMission.canSync"/> of the given missions.</summary>
     void MarkMissionsSyncStatus(IEnumerable<string> missionIds, bool value);
     void MarkMissionsAsRewarded(IEnumerable<string> missionIds);
 }

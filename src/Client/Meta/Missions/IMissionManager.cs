@@ -21,7 +21,7 @@ public interface IMissionManager
     /// <summary>Returns null for a type that has never been fetched.</summary>
     IMissionHandler? GetMissionList(string type);
 
-    /// <summary>Missions whose reward can be claimed come first, then unfinished ones, then those that have been paid.</summary>
+    /// <summary>Returns all missions: first those that are finished but not yet paid, then unfinished ones, then paid ones.</summary>
     List<IMission> GetSortedMissionList();
 
     /// <param name="type">If null, missions of any type count.</param>

@@ -2,7 +2,7 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>Keeps the missions of one type, and reports when they expire.</summary>
+/// <summary>Keeps the missions of one type, and reports when it is time to fetch new ones.</summary>
 public sealed class MissionHandler(string missionType, Action<IMissionHandler> onMissionsExpired) : IMissionHandler
 {
     const string kTimerSuffix = "_miss";

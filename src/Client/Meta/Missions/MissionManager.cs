@@ -12,7 +12,7 @@ public sealed class MissionManager : IMissionManager, IDisposable
 
     static readonly PlayerOwned<MissionManager> sInstance = new(() => new MissionManager());
 
-    readonly ObjectEvaluator evaluator = new(new DateTimeUtil(new DefaultTimeProvider(DayOfWeek.Sunday, 0, () => Clock.Utc)));
+    readonly ObjectEvaluator evaluator = new(new DateTimeUtil(new DefaultTimeProvider(DayOfWeek.Sunday, startOfDayOffsetInSecs: 0, () => Clock.Utc)));
     readonly IMissionStatsManager missionStatManager = new MissionStatManager();
     readonly Dictionary<string, IMissionHandler> missionHandlers = [];
     readonly string[] missionTypes = [DAILY_MISSION_TYPE, WEEKLY_MISSION_TYPE];
@@ -23,7 +23,7 @@ public sealed class MissionManager : IMissionManager, IDisposable
 
     public static MissionManager Instance => sInstance.Value;
 
-    /// <summary>Called with the type of missions that have expired, after an attempt to fetch the next ones.</summary>
+    /// <summary>Called when new missions of a type were due, after an attempt to fetch them. Receives the type.</summary>
     public event Action<string>? OnMissionsExpired;
 
     public Action? OnMissionsEvaluateCompleted { get; set; }
@@ -120,10 +120,11 @@ public sealed class MissionManager : IMissionManager, IDisposable
         bool isUnanswered = response.status.Code == ErrorCode.UnknownError;
         if (!isRefused && !isUnanswered) return response;
         var fetched = await FetchMissions(missionHandlers.Keys, compileDSL: true, fetchCached: false);
+        if (isRefused || !fetched.IsSuccess) return response;
         // Paid missions that have expired by now are no longer listed, so their claim is still reported as failed.
         var paidIds = Missions.Where(mission => mission.isRewarded).Select(mission => mission.id);
         bool arePaid = missionIds.All(paidIds.Contains);
-        if (isRefused || !fetched.IsSuccess || !arePaid) return response;
+        if (!arePaid) return response;
         // The rewards were paid, and only the response was lost.
         return new(new Status { Code = ErrorCode.Success }, wanted.ToDictionary(mission => mission.id, mission => mission.rewards.ToList()));
     }

@@ -46,7 +46,9 @@ public sealed class BattlePassEscrowHandler
         // The rewards have been claimed, now or earlier on another computer.
         if (response.Status is ErrorCode.Success or ErrorCode.PlayerClaimescrowNotFound) keys.ForEach(RemoveEscrowForBattlePassLevel);
         await FetchBattlePassEscrows();
-        if (response.Status != ErrorCode.UnknownError || keys.Exists(escrowEntries.ContainsKey)) return response;
+        bool isUnanswered = response.Status == ErrorCode.UnknownError;
+        bool areStillUnclaimed = keys.Exists(escrowEntries.ContainsKey);
+        if (!isUnanswered || areStillUnclaimed) return response;
         // Only the response was lost. The player's data shows what was paid.
         var paid = before.GetGains();
         var newItems = notYetOwned.FindAll(reward => IsOwned(reward) && !paid.Exists(gain => gain.ItemId == reward.ItemId));

@@ -12,9 +12,7 @@ public sealed record BattlePassLevelInfo
     /// <summary>Name of the image for the milestone, without the number of the level.</summary>
     [JsonPropertyName("mlurl")] public string MilestoneUrl { get; init; } = "";
 
-    /// <summary>
-    /// The season's video, which buyers of the golden pass see: a web address, or "pass" for a slide show. Only the first level's video is used.
-    /// </summary>
+    /// <summary>Video for buyers of the golden pass: a web address, or "pass" for a slide show. Only the first level's video is used.</summary>
     [JsonPropertyName("wmlurl")] public string WebMilestoneUrl { get; init; } = "";
     [JsonPropertyName("rwd")] public Dictionary<string, List<BattlePassLevelReward>> Rewards { get; init; } = [];
 

@@ -98,7 +98,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
     public async Task<BattlePass?> FetchCurrentBattlePass(bool fetchCached)
     {
         if (!fetchCached) await FetchAvailableBattlePass();
-        if (GetCachedBattlePassList().Find(pass => !pass.HasEnded) is { } now) SetCurrentPass(now);
+        if (GetCachedBattlePassList().Find(pass => !pass.HasEnded) is { } running) SetCurrentPass(running);
         if (fetchCached || currentPass is null) return currentPass;
         await RefreshBattlePassRewards();
         await LoadBattlePassMissions();
@@ -241,6 +241,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
         // The levels of a season never change.
         var levels = known?.GetBattlePassLevels() ?? await FetchBattlePassLevelData(entry.id);
         if (levels is not { Levels.Count: > 0 }) return;
+        // Another call may have added the pass while the levels were being fetched.
         battlePassCache.GetValueOrDefault(entry.id)?.Data.Dispose();
         var pass = new BattlePass(entry, this);
         pass.SetLevelData(levels);
@@ -281,7 +282,8 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
 
     void OnMissionsExpired(string type)
     {
-        if (Missions.Find(mission => mission.type == type) is { } newMission) RaiseMissionsRefreshed(BattlePassMissionHandler.KindOf(newMission));
+        // All missions of a type are of the same kind.
+        if (Missions.Find(mission => mission.type == type) is { } anyMission) RaiseMissionsRefreshed(BattlePassMissionHandler.KindOf(anyMission));
     }
 
     void RaiseMissionsRefreshed(BattlePassMissionType type) =>

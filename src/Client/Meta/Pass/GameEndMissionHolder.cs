@@ -26,8 +26,8 @@ public sealed class GameEndMissionHolder : Component, IListSource
         var picked = missions.FindAll(mission => lastValues.TryGetValue(mission.id, out int last) && last != mission.currentValue);
         if (picked.Count <= 1)
         {
-            var unfinished = missions.Except(picked).Where(mission => !mission.isCompleted);
-            picked.AddRange([.. unfinished.Take(kVisibleCards - picked.Count)]);
+            var unfinished = missions.Except(picked).Where(mission => !mission.isCompleted).ToList();
+            picked.AddRange(unfinished.Take(kVisibleCards - picked.Count));
         }
         return [.. picked.OrderByDescending(mission => mission.isCompleted)];
     }
@@ -62,7 +62,7 @@ public sealed class GameEndMissionHolder : Component, IListSource
     {
         var card = (MissionCard)list.GetCell(mCard);
         var mission = missionList[dataIndex];
-        card.SetGameEndStateMissionInfo(mission, mShownValues[mission.id], dataIndex % kVisibleCards);
+        card.SetGameEndStateMissionInfo(mission, from: mShownValues[mission.id], turn: dataIndex % kVisibleCards);
         mShownValues[mission.id] = mission.currentValue;
         return card;
     }

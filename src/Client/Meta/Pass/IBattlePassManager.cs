@@ -18,7 +18,7 @@ public interface IBattlePassManager
 
     BattlePass? Current { get; }
 
-    /// <summary>An earlier pass with unclaimed rewards, if there is one.</summary>
+    /// <summary>A pass that has ended and has unclaimed rewards, if there is one.</summary>
     BattlePass? Ended { get; }
 
     IBattlePassStats? BattlePassStatsForPlayer { get; }

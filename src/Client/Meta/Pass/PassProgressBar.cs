@@ -16,6 +16,7 @@ public sealed class PassProgressBar : Component
     Tween? mFilling;
     int mShownPoints;
 
+    /// <summary>Shows the bar, with the points that are known so far.</summary>
     public void SetPreLevelProgressBar(BattlePass pass)
     {
         int points = pass.BattlePassStats.BattlePassPoints;

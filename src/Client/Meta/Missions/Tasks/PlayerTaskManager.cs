@@ -101,7 +101,7 @@ public sealed class PlayerTaskManager : ITaskManager
             var task = taskDictionary.GetValueOrDefault(taskId) ?? (await FetchTask(taskId)).Response;
             if (task != null && playerTaskHandlers.TryGetValue(playerTaskHandlerType, out var handler))
                 handler.ProcessTask(playerTaskHandlerData, task, callback);
-            else callback(false, null, task);
+            else callback(isSuccess: false, rewards: null, task);
         }
     }
 

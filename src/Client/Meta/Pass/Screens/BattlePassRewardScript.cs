@@ -12,6 +12,8 @@ public sealed class BattlePassRewardScript : PopUp
     const float kTileWidth = 230, kMaxWidth = 1800, kLargeScale = 1.45f;
     const int kTilesPerRow = 7, kMaxRows = 3, kFewRewards = 5;
     const string kRewards = "rewards";
+
+    /// <summary>Items that aren't revealed as cards.</summary>
     static readonly string[] sNoCards =
     [
         KnownItems.CrateKey, KnownItems.CrateDiscount, KnownItems.DoublePoints, KnownItems.TrophyGuard,

@@ -172,7 +172,7 @@ public sealed class MissionPopup : Component, IListSource
         nextStageTime = index == 0 ? GeDailyMissionExprireTime(missionItems.FirstOrDefault()) : GetNextStageExprireTime();
         m_timerInfo.Text = ScriptLocalization.Get(index == 0 ? "NEW MISSIONS IN:" : "NEXT STAGE MISSIONS IN:");
         m_MissionView.Source = this;
-        m_MissionView.Reload(isNew ? 0 : null);
+        m_MissionView.Reload(factor: isNew ? 0 : null);
         SetResetCounter();
     }
 
@@ -193,11 +193,11 @@ public sealed class MissionPopup : Component, IListSource
     {
         long left = nextStageTime - VLSDKManager.ServerTimestamp;
         m_eventTimerParent.Active = left > 0;
-        if (left > 0) m_countDownTxt.Text = Util.GetTimeDurationString(TimeSpan.FromSeconds(left), 3).Trim();
+        if (left > 0) m_countDownTxt.Text = Util.GetTimeDurationString(TimeSpan.FromSeconds(left), requiredSectionCount: 3).Trim();
         else if (nextStageTime > 0 && !mIsRefreshing) RefreshMissions().Forget();
     }
 
-    /// <summary>Fetches the next missions, which are available as soon as the old ones have expired.</summary>
+    /// <summary>Fetches the missions again, since new ones are due.</summary>
     async Task RefreshMissions()
     {
         mIsRefreshing = true;

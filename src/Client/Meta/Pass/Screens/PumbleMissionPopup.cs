@@ -92,7 +92,8 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var card = (MissionCard)list.GetCell(mCard);
-        card.SetGameEndStateMissionInfo(mShownMissions[dataIndex], mShownMissions[dataIndex].currentValue, turn: 0);
+        var mission = mShownMissions[dataIndex];
+        card.SetGameEndStateMissionInfo(mission, from: mission.currentValue, turn: 0);
         return card;
     }
 

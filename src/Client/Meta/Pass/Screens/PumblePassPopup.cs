@@ -112,7 +112,7 @@ public sealed class PumblePassPopup : PopUp
     static void Buy(OfferPack offer, string location, Action bought)
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        ShopCounter.OfferPurchase(offer, new UIInteractionData(eventLocation: location), null, isBought =>
+        ShopCounter.OfferPurchase(offer, new UIInteractionData(eventLocation: location), show: null, isBought =>
         {
             if (!isBought) return;
             QZ_SoundManager.Instance.PlayAudioClip("golden_pass");

@@ -55,7 +55,10 @@ public sealed class PumblePassScreen : PopUp, IListSource
     /// <summary>Level of the row that was filled last.</summary>
     int latestIndex;
 
-    bool mIsBusy, showFomo;
+    /// <summary>Whether the large view first advertises the golden pass, if the player hasn't got it.</summary>
+    bool showFomo;
+
+    bool mIsBusy;
 
     /// <summary>The reward in the large view. The player can select another one by a tap.</summary>
     public BattlePassRewardDetails? SelectedReward { get; private set; }
@@ -94,10 +97,11 @@ public sealed class PumblePassScreen : PopUp, IListSource
         data.TryGet(kFomo, out showFomo);
         MenuMusic.PlaySeason();
         Closed += MenuMusic.EndSeason;
-        m_toggleSwitch.InitializeToggle(ScriptLocalization.Get("REWARDS"), ScriptLocalization.Get("MISSIONS"), OnTabSwitch, tab == 0);
-        OnTabSwitch(tab == 0);
+        bool isRewards = tab == 0;
+        m_toggleSwitch.InitializeToggle(ScriptLocalization.Get("REWARDS"), ScriptLocalization.Get("MISSIONS"), OnTabSwitch, isRewards);
+        OnTabSwitch(isRewards);
         // The tutorial must not point at the tab that is open already.
-        BattlePassTutorialObject.Skip(tab == 0 ? BattlePassTutroialSteps.RewardButtonTap : BattlePassTutroialSteps.QuestPoint);
+        BattlePassTutorialObject.Skip(isRewards ? BattlePassTutroialSteps.RewardButtonTap : BattlePassTutroialSteps.QuestPoint);
         LoadBattlePass(hero).Forget();
     }
 
@@ -254,7 +258,8 @@ public sealed class PumblePassScreen : PopUp, IListSource
     {
         var mod = Game.GetAppliedRewardMode(kBooster);
         m_bpBoosterObj.Active = mod != null && mod.ExpiryTime > VLSDKManager.ServerTimestamp;
-        if (m_bpBoosterObj.Active) m_bpBooster.SetEventCountDownTimer(mod!.ExpiryTime, " ");
+        const string noCaption = " ";
+        if (m_bpBoosterObj.Active) m_bpBooster.SetEventCountDownTimer(mod!.ExpiryTime, noCaption);
     }
 
     void SetBattlePassCounterTime()
@@ -323,8 +328,8 @@ public sealed class PumblePassScreen : PopUp, IListSource
 
     Task ClaimAll() => Claim(() => Passes.ClaimAllUnclaimedBattlePassRewards(battlePass.Id), m_claimAllBtn.Node.WorldPosition);
 
-    /// <param name="promised">The item that was shown as the reward. If gold is paid in its place, the player is told why.</param>
-    async Task Claim(Func<Task<VLAPIResponse<List<Api.Reward>>>> claim, Vector2 from, string promised = GameElementCurrencyType.Gold)
+    /// <param name="promised">The item to claim, or null for all rewards. If gold is paid in place of the item, the player is told why.</param>
+    async Task Claim(Func<Task<VLAPIResponse<List<Api.Reward>>>> claim, Vector2 from, string? promised = null)
     {
         if (mIsBusy || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         mIsBusy = true;
@@ -345,7 +350,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         await OnRewardsClaimed(response, from, promised);
     }
 
-    async Task OnRewardsClaimed(VLAPIResponse<List<Api.Reward>> response, Vector2 from, string promised)
+    async Task OnRewardsClaimed(VLAPIResponse<List<Api.Reward>> response, Vector2 from, string? promised)
     {
         Show();
         if (response is not { IsSuccess: true, Response: { Count: > 0 } rewards })
@@ -354,10 +359,10 @@ public sealed class PumblePassScreen : PopUp, IListSource
             return;
         }
         // Gold and gems fly to the currency display. Other rewards are listed in a popup.
-        bool isShown = WalletFlight.Show(rewards, from);
-        if (!isShown) await BattlePassRewardScript.Open(rewards);
+        bool areFlying = WalletFlight.Show(rewards, from);
+        if (!areFlying) await BattlePassRewardScript.Open(rewards);
         // If gold came instead of the promised item, the player owns that item already.
-        else if (promised is not (GameElementCurrencyType.Gold or GameElementCurrencyType.Gem))
+        else if (promised is not (null or GameElementCurrencyType.Gold or GameElementCurrencyType.Gem))
             ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("OWNED_ALREADY"));
     }
 

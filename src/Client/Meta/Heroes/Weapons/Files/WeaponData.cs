@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The data of a weapon.</summary>
+/// <summary>A weapon as described in the weapons file. All times are in seconds.</summary>
 public sealed class WeaponData : Data
 {
     [JsonPropertyName("id")] public string Id { get; set; } = "";
