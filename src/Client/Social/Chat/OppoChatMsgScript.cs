@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>A row in the chat of a room: a message with its sender's hero, or a notice about a vote or a new meeting.</summary>
 public sealed class OppoChatMsgScript : Component
 {
-    const float kPadding = 44, kSpareWidth = 2, kExtraHeight = 55, kSpacing = 8, kVoteHeight = 56, kMaxBrightness = 0.46f;
+    const float kPadding = 44, kMinTextWidth = 44, kSpareWidth = 2, kExtraHeight = 55, kSpacing = 8, kVoteHeight = 56, kMaxBrightness = 0.46f;
 
     static readonly Color sDarkInk = Color.Parse("#21184A")!.Value;
 
@@ -90,7 +90,7 @@ public sealed class OppoChatMsgScript : Component
     void Fit(Label words, string message, Node bubble, float nameWidth)
     {
         words.Text = Label.Escape(message);
-        float textWidth = MathF.Max(words.WantedWidth, MathF.Max(nameWidth, kPadding));
+        float textWidth = MathF.Max(words.WantedWidth, MathF.Max(nameWidth, kMinTextWidth));
         float width = MathF.Min(mWidest, textWidth + kPadding + kSpareWidth);
         float height = words.HeightFor(width - kPadding) + kExtraHeight;
         bubble.Rect!.Size = new(width, height);

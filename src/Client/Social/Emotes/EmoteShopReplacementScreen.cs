@@ -31,11 +31,10 @@ public sealed class EmoteShopReplacementScreen : PopUp
     /// <summary>Icons of the equipped emotes by slot, with null for a free slot.</summary>
     static IEnumerable<Sprite?> SpritesBySlot()
     {
-        // These ids are in the order of their slots.
-        var ids = new Queue<string>(Emotes.GetEquippedEmotes().Values);
-        for (int slot = 0; ids.Count > 0; slot++)
+        var idsInSlotOrder = new Queue<string>(Emotes.GetEquippedEmotes().Values);
+        for (int slot = 0; idsInSlotOrder.Count > 0; slot++)
         {
-            if (Emotes.IsEmoteSlotUsed(slot)) yield return IconOf(ids.Dequeue());
+            if (Emotes.IsEmoteSlotUsed(slot)) yield return IconOf(idsInSlotOrder.Dequeue());
             else yield return null;
         }
     }

@@ -14,7 +14,7 @@ public sealed class QZEmoteParentBtn : Component
     [Field] List<Rect> mWheelPlaces = [];
 
     Action? OnButtonTapped;
-    bool canInteract = true, mIsShowing;
+    bool canInteract = true, mIsWaiting;
 
     public void InitializeButton(Action onBtnTapped)
     {
@@ -32,7 +32,7 @@ public sealed class QZEmoteParentBtn : Component
 
     void ButtonTapped()
     {
-        if (!canInteract || mIsShowing) return;
+        if (!canInteract || mIsWaiting) return;
         QZ_SoundManager.Instance.PlayButtonClickClip();
         OnButtonTapped?.Invoke();
         if (mWheelPlaces.Count == 0) return;
@@ -54,9 +54,10 @@ public sealed class QZEmoteParentBtn : Component
 
     void OnEmoteViewEnabled(bool enabled)
     {
+        // Ends the wait for an earlier emote.
         EnableAgain();
         if (enabled) return;
-        mIsShowing = true;
+        mIsWaiting = true;
         Redraw();
         Schedule(EnableAgain, kMaxEmoteTime);
     }
@@ -64,9 +65,9 @@ public sealed class QZEmoteParentBtn : Component
     void EnableAgain()
     {
         Unschedule(EnableAgain);
-        mIsShowing = false;
+        mIsWaiting = false;
         Redraw();
     }
 
-    void Redraw() => mButton.Interactable = canInteract && !mIsShowing;
+    void Redraw() => mButton.Interactable = canInteract && !mIsWaiting;
 }

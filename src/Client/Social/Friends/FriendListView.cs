@@ -27,6 +27,7 @@ public sealed class FriendListView : SocialListView
     /// <summary>True if the last search on the server has failed.</summary>
     bool mHasSearchFailed;
 
+    /// <summary>True if the list contains nothing but decorations.</summary>
     bool IsListEmpty => data.Count == 0 || data[0] is VacantRoomData;
 
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;

@@ -22,7 +22,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
 
     public static VLFriendManager Instance => sInstance.Value;
 
-    /// <summary>Contacts by phone number, without spaces, hyphens and brackets.</summary>
+    /// <summary>Contacts by phone number. The numbers are written without spaces, hyphens and brackets.</summary>
     public Dictionary<string, VLFriend> ContactFriends { get; } = [];
 
     /// <summary>Number of friends on the server. The client may not have fetched all of them.</summary>
@@ -47,6 +47,8 @@ public sealed class VLFriendManager : PollRequestSubscriber
         [.. ContactFriends.Values.Where(contact => contact.CanAdd || contact.CanInvite)
             .OrderByDescending(contact => contact.CanAdd).ThenBy(contact => contact.displayName, StringComparer.InvariantCulture)];
 
+    int NextPage => OstraFriendCount / kPageSize + 1;
+
     public override async Task<bool> SendRequest()
     {
         await Task.Yield();
@@ -56,7 +58,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
         return true;
     }
 
-    /// <summary>Fetches the friends from the server now, and then regularly. The callback gets the success, the game and all known friends.</summary>
+    /// <summary>Fetches the friends from the server now, and then regularly. The callback gets true on success, the game's id and all known friends.</summary>
     public void Refresh(string gameId, Action<bool, string, List<VLFriend>?>? callback = null, bool forceRefresh = false)
     {
         PollRequestManager.GetInstance().Register(this);
@@ -74,8 +76,9 @@ public sealed class VLFriendManager : PollRequestSubscriber
             {
                 UpdateFriends(gameId, friends);
                 TotalFriendCount = response.Response.TotalFriendCount;
-                // A list of one page already shows who is no longer a friend. A longer one is only checked if the client knows more friends than the server.
-                if (TotalFriendCount <= kPageSize || OstraFriendCount > TotalFriendCount)
+                // The response is the first page of the list. The others are only checked if the client knows more friends than the server.
+                bool isOnlyPage = TotalFriendCount <= kPageSize;
+                if (isOnlyPage || OstraFriendCount > TotalFriendCount)
                     RemoveLostFriends(gameId, page: 1, [.. friends.Values.Select(friend => friend.playerId)]);
                 if (OstraFriendCount < Math.Min(TotalFriendCount, kPageSize * kInitialPages)) GetMoreFriends(gameId);
             }
@@ -125,14 +128,15 @@ public sealed class VLFriendManager : PollRequestSubscriber
     /// </summary>
     public void GetMoreFriends(string gameId, Action<bool>? callback = null)
     {
-        int page = OstraFriendCount / kPageSize + 1;
+        int page = NextPage;
         GetFriendList(gameId, page, kPageSize, answer =>
         {
             if (answer is { IsSuccess: true, Response.friends: { Count: > 0 } friends })
             {
                 UpdateFriends(gameId, friends);
-                int nextPage = OstraFriendCount / kPageSize + 1;
-                if (page < kInitialPages && page < nextPage && OstraFriendCount < TotalFriendCount) GetMoreFriends(gameId);
+                // With too few new friends, the next page would be the same one again.
+                bool hasAdvanced = NextPage > page;
+                if (page < kInitialPages && hasAdvanced && OstraFriendCount < TotalFriendCount) GetMoreFriends(gameId);
             }
             callback?.Invoke(answer.IsSuccess);
         });

@@ -23,6 +23,7 @@ public sealed class ChatScreenView : PopUp
     /// <summary>The cord drawn between the window and the selected tab, for all tabs but the first.</summary>
     [Field] Node mLeadAcross = null!;
     [Field] Button m_backBtn = null!;
+
     /// <summary>Figure beside the window, which appears once the window has slid in.</summary>
     [Field] Node mListener = null!;
     [Field] List<Label> mCounts = [];
