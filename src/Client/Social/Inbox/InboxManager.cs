@@ -67,6 +67,7 @@ public sealed class InboxManager : PollRequestSubscriber, IPlayerInboxService
 
     public void UpdateMessages(IEnumerable<PlayerMessage>? messages, bool shouldClearOld)
     {
+        // Once the old ones are cleared, all messages count as new.
         if (shouldClearOld)
             messageCollection?.Clear();
         if (messages is null)

@@ -9,12 +9,12 @@ public sealed class LetterBox : Component
     [Field] Color mChosen = Util.GetColor("3FB4FF"), mUsual = Util.GetColor("7C5DEB");
     [Field] float mPlace = 40;
 
-    public void Choose() => Turn(mChosen, mPlace + kSelectedOffset);
-    public void Leave() => Turn(mUsual, mPlace);
+    public void Choose() => SetLook(mChosen, mPlace + kSelectedOffset);
+    public void Leave() => SetLook(mUsual, mPlace);
 
-    void Turn(Color color, float place)
+    void SetLook(Color color, float x)
     {
         mBody.Color = color;
-        Rect.SlideTo(x: place, y: null, kSlideTime);
+        Rect.SlideTo(x, y: null, kSlideTime);
     }
 }

@@ -72,7 +72,7 @@ public sealed class SystemListView : SocialListView
         mFetched = [.. response.Response ?? []];
         ShowState(isLoading: false, hasFailed: !response.IsSuccess && mFetched.Count == 0);
         LoadData(shouldResetScrollPos: false);
-        mEmpty.Active &= response.IsSuccess;
+        if (!response.IsSuccess) mEmpty.Active = false;
     }
 
     protected override void LoadData(bool shouldResetScrollPos)

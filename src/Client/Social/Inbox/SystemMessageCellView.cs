@@ -30,6 +30,7 @@ public sealed class SystemMessageCellView : BaseCellView
         mBannerBtn.Tapped += OnOpenBtnTapped;
     }
 
+    /// <param name="viewDetails">Called when the player opens the message, to mark it as read and claim its reward.</param>
     /// <param name="isFirstUnread">The button of the first unread message stands out if the message contains a reward.</param>
     /// <param name="isEven">True for every second row. Rows are tilted alternately to the left and to the right.</param>
     public void SetData(

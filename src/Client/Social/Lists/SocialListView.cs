@@ -103,6 +103,7 @@ public abstract class SocialListView : Component, IListSource
         FetchDataAndLoadTheScroll();
     }
 
+    /// <summary>Reloads the list after a short delay. Fetches nothing from the server.</summary>
     void FetchDataAndLoadTheScroll()
     {
         Stop(mReloading);

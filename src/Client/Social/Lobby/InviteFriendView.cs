@@ -18,7 +18,7 @@ public sealed class InviteFriendView : LobbySidePopUp
     [Field] TabGroup m_tabGroup = null!;
     [Field] FriendListWithFilterView m_friendListView = null!;
 
-    /// <summary>Ids of the friends invited in this popup. True for those who were added as friends again since.</summary>
+    /// <summary>Friends invited in this popup, by id. The value is true if they were added as a friend after the invitation.</summary>
     readonly Dictionary<string, bool> inviteFriendDict = [];
     readonly HashSet<string> mSending = [];
     VLDeeplinkData? inviteDeeplinkData;

@@ -27,7 +27,8 @@ public class LobbyPeopleListView : SocialListView
         VLRequestManager.Instance.OnNewRequestReceived += OnNewRequestRecieved;
         VLRequestManager.Instance.OnRequestResponseReceived += OnRequestResponseReceived;
         LoadData(shouldResetScrollPos: true);
-        if (ShowsSpectators && Room.Game != null) Schedule(FetchSpectatorsList, 0, kFetchInterval);
+        bool isClassicRoom = Room.Game != null;
+        if (ShowsSpectators && isClassicRoom) Schedule(FetchSpectatorsList, after: 0, kFetchInterval);
     }
 
     protected override void OnDisabled()

@@ -28,8 +28,12 @@ public static class RoomInvitation
                 VLSDKManager.Instance.SendRequest(VLRequestType.MATCH, request.ReceiverId, VLDeeplinkData.ToJSONString(link), callback: null, room);
         }
 
-        bool IsOpen(VLRequest request) => request is { IsSentByMe: true, IsExpired: false }
-            && request.data.signature.StartsWith(room + "_", StringComparison.Ordinal) && !IsHere(request.ReceiverId);
+        bool IsOpen(VLRequest request)
+        {
+            if (request is not { IsSentByMe: true, IsExpired: false }) return false;
+            bool isForThisRoom = request.data.signature.StartsWith(room + "_", StringComparison.Ordinal);
+            return isForThisRoom && !IsHere(request.ReceiverId);
+        }
     }
 
     public static bool IsHere(string playerId) => GameManager.GetInstance().GameData.GetInGamePlayers()?.Exists(player => player.Id == playerId) ?? false;

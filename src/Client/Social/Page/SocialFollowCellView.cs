@@ -27,11 +27,11 @@ public sealed class SocialFollowCellView : BaseCellView
     protected override void OnCreated()
     {
         cellButton.Tapped += OnSelected;
-        mBanner.Rect!.SlideTo(null, mBanner.Rect!.Position.Y + kBobHeight, kBobTime).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+        mBanner.Rect!.SlideTo(x: null, mBanner.Rect!.Position.Y + kBobHeight, kBobTime).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
     }
 
-    protected override void OnPointerEnter(Pointer p) => mMarchers.Rect!.SlideTo(null, kLiftHeight, kLiftTime);
-    protected override void OnPointerExit(Pointer p) => mMarchers.Rect!.SlideTo(null, 0, kLiftTime);
+    protected override void OnPointerEnter(Pointer p) => mMarchers.Rect!.SlideTo(x: null, kLiftHeight, kLiftTime);
+    protected override void OnPointerExit(Pointer p) => mMarchers.Rect!.SlideTo(x: null, y: 0, kLiftTime);
 
     public void SetData(SocialFollowData page, Action<SocialFollowData> selected)
     {
@@ -53,7 +53,7 @@ public sealed class SocialFollowCellView : BaseCellView
         for (int i = 0; i < mPairs.Count; i++) mPairs[i].Active = i == place % mPairs.Count;
         Tween.StopAll(mMarchers);
         mMarchers.Rect!.Position = new(kStartX, 0);
-        mMarchers.Rect!.SlideTo(0, null, kMarchTime).After(delay);
+        mMarchers.Rect!.SlideTo(x: 0, y: null, kMarchTime).After(delay);
     }
 
     void SetGradient(string top, string bottom) =>

@@ -138,11 +138,12 @@ public sealed class QZPlayerProfileScreen : PopUp
     {
         if (!this.IsAlive() || mIncomingInfo?.UserInfo?.playerId != id) return;
         if (answer is not { IsSuccess: true, Response: { } players } || !players.TryGetValue(id, out var player)) return;
-        VLPlayerGame? known = Record;
+        VLPlayerGame? shown = Record;
         mIncomingInfo.UserInfo.gameDetails = player.Player.PlayerGame;
+        VLPlayerGame? current = Record;
         if (mId == "") ShowId(player.Player.ShortId);
-        bool isCurrent = known != null && new ProfileStats(known).GetTotalMatchesPlayed() == new ProfileStats(Record).GetTotalMatchesPlayed();
-        if (!isCurrent) ShowRecord();
+        bool isUpToDate = shown != null && new ProfileStats(shown).GetTotalMatchesPlayed() == new ProfileStats(current).GetTotalMatchesPlayed();
+        if (!isUpToDate) ShowRecord();
     });
 
     void ShowRecord()

@@ -130,7 +130,7 @@ public sealed class RequestCellViewRow : FriendBaseCellViewRow
         if (userId == mPlayerId && !mAnswer.Active) ShowFriendDetailsOnTheRow();
     }
 
-    /// <summary>Called when the player has a new friend. Shows that in the row if it is about them.</summary>
+    /// <summary>Called when the player has a new friend, who may be the sender of this request.</summary>
     void ShowInviteChatInfo(VLFriend addedFriend) => ShowFriendRequestAcceptedState(addedFriend.playerId);
 
     static string Dark(string words) => kDarkTextFormat.Replace("{0}", words);
