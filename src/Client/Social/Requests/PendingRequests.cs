@@ -17,6 +17,7 @@ public static class PendingRequests
             Action<VLAPIResponse<Dictionary<string, VLRequest>>>? callback) =>
             VLSDKManager.Instance.GetPendingRequests(receiverId, gameId, requestType, response =>
             {
+                // Requests of all other types are treated like friend requests.
                 var listedType = requestType == VLRequestType.MATCH ? VLRequestType.MATCH : VLRequestType.FRIEND;
                 if (gameId == VLConstants.ClientGameId)
                     requests.UpdateRequests(listedType, response.Response);
@@ -24,7 +25,7 @@ public static class PendingRequests
             });
 
         /// <summary>Adds the requests that the server lists, and removes those that are no longer open.</summary>
-        /// <param name="listed">The open requests on the server, by signature; null if they couldn't be fetched. Answered ones are removed.</param>
+        /// <param name="listed">Open requests on the server, by signature; null if they couldn't be fetched. This method removes answered ones.</param>
         public void UpdateRequests(VLRequestType requestType, Dictionary<string, VLRequest>? listed)
         {
             requests.DropSettled(requestType, listed);
@@ -55,7 +56,8 @@ public static class PendingRequests
         {
             // A request that the player has just sent may still be missing from the server's list.
             var hasReachedServer = !request.IsSentByMe || request.sendStatus == VLRequestSendStatus.Sent;
-            if (listed is not null && !listed.ContainsKey(signature) && hasReachedServer)
+            var isGoneFromServer = hasReachedServer && listed is not null && !listed.ContainsKey(signature);
+            if (isGoneFromServer)
             {
                 // Friendship shows that a friend request was accepted, but says nothing about an invitation to a match.
                 var didAccept = request.Type != VLRequestType.MATCH && VLRequestManager.IsFriend(request.ReceiverId);

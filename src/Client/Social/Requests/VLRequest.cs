@@ -15,6 +15,8 @@ public class VLRequest
     public virtual long expireAt { get; set; }
 
     public VLRequestData data { get; init; } = new();
+
+    /// <summary>True once the player has answered the request, in a notification or elsewhere.</summary>
     public bool HasRespondedViaNotifications { get; set; }
     public VLRequestSendStatus sendStatus { get; set; }
 

@@ -17,5 +17,5 @@ public sealed class LinkClient(ChannelBase channel) : GRPCClientBase
 
     public Task<VLAPIResponse<string>> Find(string id) => Send(_client.FindAsync, new FindLinkRequest { Id = id }, reply => reply.Address);
 
-    static string HostFor(string own) => own != "" && ServerAddress.Current.IsThisComputer ? own : ServerAddress.Current.Host;
+    static string HostFor(string publicHost) => publicHost != "" && ServerAddress.Current.IsThisComputer ? publicHost : ServerAddress.Current.Host;
 }

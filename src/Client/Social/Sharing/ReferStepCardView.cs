@@ -49,6 +49,6 @@ public sealed class ReferStepCardView : Component
         mPicture.Node.Active = true;
         mSpot.Node.Active = true;
         mPicture.Rect.Position += new Vector2(0, kStartOffset);
-        mPicture.Rect.SlideTo(null, target, kRiseTime).With(Ease.OutBack);
+        mPicture.Rect.SlideTo(x: null, target, kRiseTime).With(Ease.OutBack);
     }
 }

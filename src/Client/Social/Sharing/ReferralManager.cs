@@ -33,7 +33,7 @@ public sealed class ReferralManager : IReferralManager, IDisposable
     public string GetReferralCode() => referralCode.Value;
     public string GetInviteReferralCode() => inviterRefCode;
 
-    /// <summary>True while the server checks another player's invitation, but only if the player's own referral code is known. Not in use.</summary>
+    /// <summary>True while the server checks another player's invitation, but false if the signed-in player's own code isn't known yet. Not in use.</summary>
     public bool IsInvitedByReferral
     {
         get
@@ -104,6 +104,7 @@ public sealed class ReferralManager : IReferralManager, IDisposable
             var response = await VLSDKManager.Instance.SDK.Accounts.ConsumeReferralCode(VLSDKManager.PlayerId, code, type);
             if (response.Status == GRPCClientBase.kTooLate) return;
             if (response is { IsSuccess: true, Response: { Length: > 0 } answer }) OnInvitationAccepted(answer, code, type);
+            // A response without data means that the server has only sent a friend request to the owner of the code.
             else if (response.IsSuccess) QZPopUpManager.Instance?.ShowGoodNews(ScriptLocalization.Get("REFERRAL_ASKED"));
             else ShowNotice(response.Status switch
             {

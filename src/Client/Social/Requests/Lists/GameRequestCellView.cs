@@ -121,7 +121,7 @@ public sealed class GameRequestCellView : BaseCellView
             if (!answer.IsSuccess || !this.IsAlive() || request != mRequest) return;
             QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
             mStub.TurnTo(kTearAngle, kTearTime);
-            mStub.Rect!.SlideTo(null, -kFallDistance, kTearTime).With(Ease.InQuad).OnEnd(() => mResponse?.Invoke(false));
+            mStub.Rect!.SlideTo(x: null, -kFallDistance, kTearTime).With(Ease.InQuad).OnEnd(() => mResponse?.Invoke(false));
         });
     }
 

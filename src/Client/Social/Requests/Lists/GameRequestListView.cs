@@ -87,10 +87,10 @@ public sealed class GameRequestListView : SocialListView
     /// <summary>Reloads the list if an invitation is no longer open, or if its data has changed, for example to another mode.</summary>
     void ReloadIfChanged()
     {
-        if (data.OfType<RequestRowData>().Any(row => !IsUnchanged(row))) LoadData(shouldResetScrollPos: false);
+        if (!data.OfType<RequestRowData>().All(IsUpToDate)) LoadData(shouldResetScrollPos: false);
     }
 
-    static bool IsUnchanged(RequestRowData row)
+    static bool IsUpToDate(RequestRowData row)
     {
         VLRequest? request = VLRequestManager.Instance.GetRequest(VLRequestType.MATCH, row.RequestSignature);
         return request is { HasRespondedViaNotifications: false, IsExpired: false } && request.data.dataAsJson == row.DeeplinkJson;
