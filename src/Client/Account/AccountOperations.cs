@@ -90,7 +90,7 @@ public static class AccountOperations
             Answer(facade.SDK.PlayerDeleteService.GetPlayerDeleteRequest(PlayerId), callback);
         public void KeepPlayer(Action<VLAPIResponse<bool>>? callback) => Answer(facade.SDK.PlayerDeleteService.KeepPlayer(PlayerId), callback);
 
-        /// <summary>Seconds left until <see cref="VLSDK.DeletionTime"/>; 0 if there is none, or if it is over.</summary>
+        /// <summary>Seconds left until <see cref="VLSDK.DeletionTime"/>; 0 if there is none, or if it has passed.</summary>
         public long PlayerDeletionDuration =>
             CurrentPlayer is not null && facade.SDK.DeletionTime > 0 ? Math.Max(0, facade.SDK.DeletionTime - ServerTimestamp) : 0;
         public bool IsPlayerDeleted => CurrentPlayer is not null && facade.SDK.IsDeleted;

@@ -7,6 +7,8 @@ namespace Client;
 public sealed class PlayerOwned<T>(Func<T> make) : IPlayerObject
 {
     T? mValue;
+
+    /// <summary>True while <see cref="PlayerObjects"/> contains this object.</summary>
     bool mIsHeld;
 
     /// <summary>Creates no object. <see cref="Value"/> is the default of <typeparamref name="T"/> until it is set.</summary>

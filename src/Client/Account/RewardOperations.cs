@@ -14,6 +14,8 @@ public static class RewardOperations
             Answer(facade.Claim(facade.SDK.escrowClient.ClaimEscrow(PlayerId, escrowId)), callback);
         public void ClaimEscrows(List<string> escrowIds, Action<VLAPIResponse<List<Reward>>>? callback) =>
             Answer(facade.Claim(facade.SDK.escrowClient.ClaimEscrows(PlayerId, escrowIds)), callback);
+
+        /// <summary>Does the same as <c>ClaimEscrow</c>: the item id is that of the escrow.</summary>
         public void ClaimAdReward(string itemId, Action<VLAPIResponse<List<Reward>>>? callback) => facade.ClaimEscrow(itemId, callback);
 
         public void RegisterWatchAdRequest(string placementId, Action<VLAPIResponse<EscrowEntry>>? callback) =>

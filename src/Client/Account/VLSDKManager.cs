@@ -101,6 +101,7 @@ public sealed class VLSDKManager : ISDKPlayer
         get
         {
             var profile = Instance.SDK.CurrPlayerProfile;
+            // The address of the profile image is part of the record.
             profile?.SetProfilePicUrl(CurrentPlayerGame?.AvatarResource?.url ?? "");
             return profile;
         }

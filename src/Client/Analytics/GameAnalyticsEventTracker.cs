@@ -182,7 +182,7 @@ public sealed class GameAnalyticsEventTracker : Component
         {
             transactionType = transactionType,
             transactionName = transactionName,
-            SpentProds = [TransactionItem.GetTransactionItem(action, actionType, 1)],
+            SpentProds = [TransactionItem.GetTransactionItem(action, actionType, amount: 1)],
             RecvdProds = GetTransactionItems(rewards, transactionType) ?? [],
             parameters = parameters,
         });

@@ -39,6 +39,7 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
         }
         if (response.Response is { } request)
         {
+            // "Send" stands for a request that hasn't been sent yet.
             var status = response.IsSuccess ? VLRequestSendStatus.Sent : VLRequestSendStatus.Send;
             VLRequestManager.Instance.SetRequestSendStatus(request.Type, request.data.signature, status);
         }

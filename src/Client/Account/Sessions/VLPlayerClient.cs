@@ -76,9 +76,10 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
         var response = reply is null
             ? new VLRegisterResponse(code, ErrorMessages.GENERIC_ERROR_MESSAGE)
             : new VLRegisterResponse(StatusOf(reply), Read(reply.Profile), reply.ReferalDataAsJson, reply.Created, reply.Token, reply.DataAsJson);
+        bool isRefusedLink = !response.IsSuccess && registration.PlayerId != "";
         // A refused link must not end the session of the player who asked for it.
-        if (response.IsSuccess || registration.PlayerId == "")
-            Accept(response);
+        if (!isRefusedLink)
+            ReportRegistration(response);
         return response;
     }
 
@@ -92,7 +93,7 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
         var response = new VLRegisterResponse(
             StatusOf(reply), Read(reply.Profile), referralDataAsJson: "", didCreate: false, reply.Token, reply.DataAsJson);
         if (response.IsSuccess)
-            Accept(response);
+            ReportRegistration(response);
         return response;
     }
 
@@ -211,8 +212,8 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
     public Task<VLAPIResponse<bool>> KeepPlayer(string playerId) =>
         Send(playerClient.KeepPlayerAsync, new KeepPlayerRequest { PlayerId = playerId }, reply => IsDone(reply.Status));
 
-    /// <summary>Keeps the token of a successful registration. Reports the response to the session manager before the caller gets it.</summary>
-    static void Accept(VLRegisterResponse response)
+    /// <summary>Reports a registration to the session manager, before the caller gets the response. If it succeeded, also keeps its token.</summary>
+    static void ReportRegistration(VLRegisterResponse response)
     {
         if (response.IsSuccess)
             SetToken(response.Token);

@@ -105,10 +105,7 @@ public abstract class VLSDK
         ErrorCode.Success => "",
         ErrorCode.InvalidPlayer => ErrorMessages.INVALID_PLAYER,
         ErrorCode.ServiceUnavailable when ServerTrust.Refusal is { } refusal => refusal,
-        // The server may run on a friend's computer, which can be off while the internet works.
-        ErrorCode.ServiceUnavailable when !ServerContact.IsThere && ServerAddress.Current is { Certificate: null, Host: var host } =>
-            ScriptLocalization.Format("SERVER_SILENT", host),
-        ErrorCode.ServiceUnavailable when !ServerContact.IsThere => ErrorMessages.NO_INTERNET,
+        ErrorCode.ServiceUnavailable when !ServerContact.IsThere => GetNoContactMessage(),
         ErrorCode.PlayerRegisterprofileBannedDevice or ErrorCode.PlayerCreatesessionDeviceBanned => ErrorMessages.BANNED_DEVICE,
         ErrorCode.PlayerRegisterprofileSessionMismatch or ErrorCode.PlayerCreatesessionSessionMismatch or
             ErrorCode.PlayerValidatesessionSessionMismatch => ErrorMessages.SESSION_CONFLICT,
@@ -117,6 +114,14 @@ public abstract class VLSDK
         ErrorCode.PlayerCreatesessionPlayerCooldown => ErrorMessages.COOLDOWN_PLAYER,
         _ => ErrorMessages.GENERIC_ERROR_MESSAGE,
     };
+
+    static string GetNoContactMessage()
+    {
+        var server = ServerAddress.Current;
+        bool isInThisProcess = server.Certificate is not null;
+        // Another server may run on a friend's computer, which can be off while the internet works.
+        return isInThisProcess ? ErrorMessages.NO_INTERNET : ScriptLocalization.Format("SERVER_SILENT", server.Host);
+    }
 
     static string Stored(string key) => GetCachedPlayerDetails()?.GetValueOrDefault(key) as string ?? "";
 }

@@ -173,7 +173,7 @@ public sealed class VLSessionErrorListener
         var secondsLeft = VLSDKManager.Instance.PlayerDeletionDuration;
         if (secondsLeft < 1)
             return string.Format(CultureInfo.InvariantCulture, ErrorMessages.DELETE_DONE, TarselSupportUtils.supportEmail);
-        var timeLeft = Util.GetTimeDurationString(TimeSpan.FromSeconds(secondsLeft), 2);
+        var timeLeft = Util.GetTimeDurationString(TimeSpan.FromSeconds(secondsLeft), requiredSectionCount: 2);
         return string.Format(CultureInfo.InvariantCulture, ErrorMessages.DELETE_REGISTERED, timeLeft, TarselSupportUtils.supportEmail);
     }
 
