@@ -7,7 +7,7 @@ namespace Tarsel.Analytics;
 public sealed class GameAnalyticsEventListener
 {
     const string kEventsFile = "Events";
-    const string kProductKey = "prodId", kNoProduct = "NA";
+    const string kProductKey = "prodId";
 
     AnalyticsConfigModel? EventConfig;
     Dictionary<string, object?>? CommParams;
@@ -100,11 +100,8 @@ public sealed class GameAnalyticsEventListener
         }
     }
 
-    static GameElement? ProductOf(Dictionary<string, object?>? parameters)
-    {
-        var product = parameters?.GetValueOrDefault(kProductKey) ?? kNoProduct;
-        return product is string { Length: > 0 } id ? GameElementManager.GetGameElementById(id) : null;
-    }
+    static GameElement? ProductOf(Dictionary<string, object?>? parameters) =>
+        parameters?.GetValueOrDefault(kProductKey) is string { Length: > 0 } id ? GameElementManager.GetGameElementById(id) : null;
 
     void HandleLogRevenue(string appCode, GameElement storeItem, IEnumerable<Reward>? rewards,
         Dictionary<string, object?>? parameters, Dictionary<string, object?>? userParameters)

@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>Sample for the events of an actor-component room: logs them, and moves the local player on entering a room.</summary>
 public sealed class SampleACSGame : Component
 {
-    const int kTargetX = 40, kTargetY = 300, kStanding = 3;
+    const int kTargetX = 40, kTargetY = 300, kRunning = 3;
 
     GameManager gm = null!;
 
@@ -48,7 +48,7 @@ public sealed class SampleACSGame : Component
         if (room.IsMyPlayerSpectating()) Tell("My Player is spectating");
         foreach (var player in room.Players())
             if (player.Avatar() is { } avatar && player.PositionIndex() is { } place) Tell($"Player with name {avatar.DisplayName} spawning at{place.Index}");
-        gm.SFS.UpdateComp(new Comp { Type = Types.POSITION, Id = me.Id, Data = new Acs.Position { x = kTargetX, y = kTargetY, animationState = kStanding } });
+        gm.SFS.UpdateComp(new Comp { Type = Types.POSITION, Id = me.Id, Data = new Acs.Position { x = kTargetX, y = kTargetY, animationState = kRunning } });
     }
 
     void OnPlayerJoined(object? sender, EventData eventData) => TellName("Player Joined is ", eventData);
