@@ -96,6 +96,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
     MatchStatus GetFinishedStatus()
     {
         var winner = Room.GetWinnerComp()?.WinnerSquadId;
+        // Pool Party matches name no winning squad, so they count as lost.
         if (winner is null) return MatchStatus.Lost;
         if (winner == "") return MatchStatus.Draw;
         return winner == MySquadId ? MatchStatus.Won : MatchStatus.Lost;
@@ -143,7 +144,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
     {
         roundDataTracker.Dispose();
         roundDataTracker = CreateTracker(trackerId);
-        // The new tracker came too late to report the start of the first round.
+        // The new tracker came too late to report that the round has begun.
         if (!roundDataTracker.enableMatchTrackerOnly) OnRoundCalculationDone(isRoundEnd: false);
     }
 

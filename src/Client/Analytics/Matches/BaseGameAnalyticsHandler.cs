@@ -102,6 +102,7 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
     void OnEventRaisedByGameManager(string name, CoreEvent? coreEvent)
     {
         if (coreEvent is not DisconnectedEvent lost) return;
+        // Despite its name, this flag is set at the start of a match.
         if (gameManager.ProfileManager is { } profile) profile.IsAbandoned = false;
         if (lost.Reason is DisconnectionReason.USER_REQUESTED_LEAVE or DisconnectionReason.GAME_NO_LONGER_EXISTS) return;
         if (!IsOpen) return;

@@ -8,7 +8,7 @@ namespace Tarsel.Analytics;
 /// <summary>Collects and logs the analytics of matches in classic rooms.</summary>
 public static class ClassicMatchEvents
 {
-    /// <summary>Type of game event that every match summary reports, whatever was played. It is the task id of Red Light, Green Light.</summary>
+    /// <summary>Type that match summaries report for every game event, whatever was played. It is the task id of Red Light, Green Light.</summary>
     const string kClassicEvent = "sr.rg";
 
     static GameManager Game => GameManager.GetInstance();

@@ -7,7 +7,7 @@ public sealed class AnalyticsParameter
 {
     [JsonPropertyName("name")] public string Name { get; set; } = "";
 
-    /// <summary>True if <see cref="AnalyticsConfigModel.ParameterConverter"/> returns the value, and not <see cref="EventParameterMapping"/>.</summary>
+    /// <summary>True if <see cref="AnalyticsConfigModel.ParameterConverter"/> returns the value, false if <see cref="EventParameterMapping"/> does.</summary>
     [JsonPropertyName("ic")] public bool IsCustom { get; set; }
 
     /// <summary>Code by which the event table refers to the parameter.</summary>

@@ -57,7 +57,7 @@ public sealed class FlurryProvider : IAnalyticsProvider
             if (!mPending.TryDequeue(out var next)) return;
             VLSDKManager.Instance.PublishEvents(VLConstants.ClientGameId, _userId, next.Name, next.Parameters, response =>
             {
-                // An event that the server refuses would be refused later too, so it is dropped.
+                // Keeps the event after an unknown error, such as a lost connection. If the server has refused it, trying again would be useless.
                 if (response.Status == ErrorCode.UnknownError) mPending.Enqueue(next);
             });
         }

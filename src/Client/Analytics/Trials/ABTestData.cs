@@ -14,6 +14,7 @@ public sealed class ABTestData
     public Dictionary<string, object> abTestData { get; private set; } = [];
 
     /// <summary>Starts the A/B test that decides whether the player gets the tutorial. Until it has a result, the default applies.</summary>
+    /// <param name="key">Key under which <see cref="abTestData"/> holds the result.</param>
     public void RunFTUEPlayTest(bool defaultValueForResponse, string key)
     {
         abTestData = new() { [key] = defaultValueForResponse };

@@ -147,7 +147,7 @@ public static class AnalyticsParameterTracking
         else SessionSrc ??= "home";
     }
 
-    /// <summary>How the inviter shared the link that brought the player to the game, such as "Whatsapp"; null if no invitation did.</summary>
+    /// <summary>How the link that brought the player to the game was shared, such as "Whatsapp"; null if the player came without an invitation.</summary>
     public static string? GetRegisterSource() => Store.GetString(kRegisterSource);
     public static void SetRegisterSource(string value) => Store.SetString(kRegisterSource, value);
 

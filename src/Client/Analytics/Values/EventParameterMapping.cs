@@ -6,8 +6,8 @@ using static Tarsel.Analytics.AnalyticsParameterTracking;
 namespace Tarsel.Analytics;
 
 /// <summary>
-/// Finds values by name for analytics events, hints and tutorials. This class covers the use of the app, such as sessions and purchases, and
-/// <see cref="zor.EventParameterMapping"/> the game itself.
+/// Finds values by name for analytics events, hints and tutorials. This class covers the use of the app, such as sessions and purchases.
+/// <see cref="zor.EventParameterMapping"/> covers the game itself.
 /// </summary>
 public static class EventParameterMapping
 {

@@ -11,6 +11,8 @@ public sealed class HomeLinks : Component
     protected override void OnFrame() => mSquadUp.Interactable = UIManager.Instance?.GetTopScreen() is EventSeasonDetailScreen;
 
     public void ShowStoreViaDeepLink() => QZUIManager.Instance.GoToStore(category: "", itemId: "", dailyLoginCustimzationDeeplink: false);
+
+    /// <summary>Shows the offer of the battle pass, despite the name.</summary>
     public void ShowCreatorRewardDeeplink() => QZUIManager.Instance.ShowBattlePassOffer();
 
     public void ShowCharacterRevealScreen()

@@ -16,6 +16,7 @@ public sealed class DemoEventListener : Component
 
     public void TriggerEvent() => EventManager.TriggerEvent(new PlayerSpawnEvent(PlayerSpawnPoint));
 
+    /// <summary>Does nothing, since the listener is removed when the component is disabled.</summary>
     public void RemoveEvents() { }
 
     void OnPlayerSpawn(PlayerSpawnEvent e) => Spawn(e.SpawnPoint);

@@ -18,6 +18,7 @@ public sealed partial class DemoLocalStorage : Component
 
     protected override void OnCreated()
     {
+        // If this scene was started by itself, the game hasn't opened the store yet.
         if (!UIManager.Instance.IsAlive()) LocalStorage.InitializeProvider();
         _key.Text = "";
         _value.Text = "";

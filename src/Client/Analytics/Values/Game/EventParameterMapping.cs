@@ -6,8 +6,8 @@ using Context = Tarsel.Analytics.QZGameAnalyticsDataHandler;
 namespace zor;
 
 /// <summary>
-/// Finds values by name for analytics events, hints and tutorials. This class covers the game itself, such as the wallet and the current match, and
-/// <see cref="Tarsel.Analytics.EventParameterMapping"/> the use of the app.
+/// Finds values by name for analytics events, hints and tutorials. This class covers the game itself, such as the wallet and the current match.
+/// <see cref="Tarsel.Analytics.EventParameterMapping"/> covers the use of the app.
 /// </summary>
 public static class EventParameterMapping
 {
