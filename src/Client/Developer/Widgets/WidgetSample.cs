@@ -52,7 +52,7 @@ public sealed class WidgetSample : Component, IListSource
         mCovered.SetToReval(kSample, isAvailable: true);
         ShowSquad();
         mPlayer.InitializePlayer(new Protocol.Rooms.Classic.Avatar { DisplayName = "Sample" }, "idle", loop: true, flip: false, highlight: true);
-        mNews.SetAvatarSpine(MakePlayer(kSample), MakePlayer(""), MakePlayer("")).For(this).Forget();
+        mNews.SetAvatarSpine(killer: MakePlayer(kSample), victim: MakePlayer(""), assist: MakePlayer("")).For(this).Forget();
     }
 
     static Actor MakePlayer(string id) => new() { Type = Types.PLAYER, Id = new(id) };

@@ -179,8 +179,8 @@ public sealed class QZ_MiniTasksManager : Component
             QZCommonSounds.eItemPickUpClip => mItemPickUpClip,
             QZCommonSounds.eItemPlaceClip => mItemPlaceClip,
             QZCommonSounds.eButtonPressClip => mButtonPressClip,
-            _ when isSabotage => mSabotageCompleteClip,
-            _ when CurrentMap == GameMap.MANSION => mTaskCompleteClip,
+            QZCommonSounds.eTaskCompleteClip when isSabotage => mSabotageCompleteClip,
+            QZCommonSounds.eTaskCompleteClip when CurrentMap == GameMap.MANSION => mTaskCompleteClip,
             _ => mTaskCompleteClipV2,
         };
         Sounds.PlayAudioClip(clip);

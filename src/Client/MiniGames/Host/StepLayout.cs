@@ -16,9 +16,10 @@ public sealed class StepLayout : Layout
         var rows = (children.Length + columns - 1) / columns;
         for (var i = 0; i < children.Length; i++)
         {
+            int column = i % columns, row = i / columns;
             // Steps from the centre, to the right and up.
-            var right = i % columns - (columns - 1) / 2f;
-            var up = (rows - 1) / 2f - i / columns;
+            var right = column - (columns - 1) / 2f;
+            var up = (rows - 1) / 2f - row;
             children[i].Position = new(right * Step.X, up * Step.Y);
         }
     }

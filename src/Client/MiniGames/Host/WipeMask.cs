@@ -46,7 +46,7 @@ public sealed class WipeMask
         int top = Math.Min(mHeight - 1, (int)high.Y);
         for (var y = bottom; y <= top; y++)
             for (var x = left; x <= right; x++)
-                if (DistanceTo(from, to, new(x + 0.5f, y + 0.5f)) <= radius) TryScratchPixel(x, y);
+                if (DistanceToLine(from, to, new(x + 0.5f, y + 0.5f)) <= radius) TryScratchPixel(x, y);
         if (ClearedPixels == before) return false;
         Texture.Changed(left, bottom, right - left + 1, top - bottom + 1);
         return true;
@@ -60,7 +60,7 @@ public sealed class WipeMask
         ClearedPixels++;
     }
 
-    static float DistanceTo(Vector2 from, Vector2 to, Vector2 point)
+    static float DistanceToLine(Vector2 from, Vector2 to, Vector2 point)
     {
         var line = to - from;
         var share = line == default ? 0 : Math.Clamp(Vector2.Dot(point - from, line) / line.LengthSquared(), 0, 1);

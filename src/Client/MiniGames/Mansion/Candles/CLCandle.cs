@@ -29,7 +29,7 @@ public sealed class CLCandle : Component
     /// <summary>Marks the candle with a ring if the player can light it now. Otherwise removes the ring.</summary>
     public void ShowHint(bool matchBurns) => mHere.IsOn = matchBurns && mCanLight && !isLit;
 
-    /// <summary>Fills a ring around the wick while the match is held there. The ring is full after the given number of seconds.</summary>
+    /// <summary>Shows a ring around the wick that fills within the given number of seconds.</summary>
     public void ShowCatching(float time)
     {
         mHere.IsOn = false;
@@ -47,7 +47,7 @@ public sealed class CLCandle : Component
         mSmoke.Alpha = 1;
         mSmoke.FadeTo(0, kSmokeTime).With(Ease.InQuad);
         mSmoke.Node.Position = default;
-        mSmoke.Node.MoveTo(null, kSmokeHeight, kSmokeTime);
+        mSmoke.Node.MoveTo(x: null, kSmokeHeight, kSmokeTime);
     }
 
     public void LightUp()

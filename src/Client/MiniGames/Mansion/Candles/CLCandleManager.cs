@@ -38,7 +38,7 @@ public sealed class CLCandleManager : Component
     /// <summary>Called when the burning match reaches or leaves a candle.</summary>
     void LightingCandles(CLCandle candle, bool isEnter)
     {
-        // The match may reach the next candle before it leaves the last one.
+        // The match may reach the next candle before it leaves the previous one.
         if (!isEnter && candle != CurrentCandle) return;
         Stop(mLighting);
         if (CurrentCandle is { mCanLight: true }) CurrentCandle.ShowFailure();

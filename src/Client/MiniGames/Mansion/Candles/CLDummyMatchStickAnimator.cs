@@ -45,7 +45,7 @@ public sealed class CLDummyMatchStickAnimator : Component
             mDummyMatchStick.Position = mMatchStickInitialPos;
             yield return Wait.Seconds(kSlideDelay);
             mDummyMatchStick.Active = true;
-            yield return mDummyMatchStick.MoveTo(kEndX, null, kSlideTime);
+            yield return mDummyMatchStick.MoveTo(kEndX, y: null, kSlideTime);
             mStriker.ShowFlameIgniteAnim(mFlameAnim);
             yield return Wait.Seconds(kBurnTime);
             mDummyMatchStick.Active = false;

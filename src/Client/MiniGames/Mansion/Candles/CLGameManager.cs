@@ -32,7 +32,7 @@ public sealed class CLGameManager : QZMiniTaskBaseDetails
         mCandleLitCount++;
         BGImage.Color = BGColors[mCandleLitCount];
         mCandleMaskImage.FadeTo(kLitAlpha, kGrowTime);
-        mCandleMaskImage.Rect.SizeTo(sBeamWidths[mCandleLitCount], null, kGrowTime);
+        mCandleMaskImage.Rect.SizeTo(sBeamWidths[mCandleLitCount], y: null, kGrowTime);
         // The next candles on both sides can be lit only when all candles between them burn.
         if (mCandleLitCount is 1 or 3) CandleManager.EnableSideCandles();
         ShowNextStep();

@@ -46,7 +46,7 @@ public sealed class CounterItem : DraggableItem
         }
         else if (target is null)
         {
-            CheckAndUpdateSinkValues(null);
+            CheckAndUpdateSinkValues(dropLocation: null);
             Node.MoveTo(mInitialPositionInSourcePile.X, mInitialPositionInSourcePile.Y, kReturnTime);
         }
         else if (target != mCoinSource && target.Takes(mItemType))

@@ -39,7 +39,7 @@ public sealed class GPHandle : Component
     protected override void OnEnabled()
     {
         m_gameEnded = m_canHandleRotate = false;
-        Show(0);
+        Show(turnedAngle: 0);
         mHandleRotatedTransform.Angle = 0;
         mGramophoneImage.Sprite = mNormalGramo;
         if (CompletedTick is not null) CompletedTick.Alpha = 0;

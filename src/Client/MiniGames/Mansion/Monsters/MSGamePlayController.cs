@@ -97,6 +97,6 @@ public sealed class MSGamePlayController : QZMiniTaskBaseDetails
             Shown.mBloodDripAnim.Active = false;
             mSkullImage.Sprite = mSkullImages[1];
         });
-        Host.EndMiniTask(2 * kFadeOutTime);
+        Host.EndMiniTask(delay: 2 * kFadeOutTime);
     }
 }

@@ -12,7 +12,11 @@ public sealed class OO_GameManager : QZMiniTaskBaseDetails
     protected override void OnEnabled()
     {
         HintSpine.Node.Scale = default;
-        this.After(kStartDelay, () => SetHintImage(TableManager.SetUpTable(ButtonTapped)));
+        this.After(kStartDelay, () =>
+        {
+            string animationOfOddOne = TableManager.SetUpTable(ButtonTapped);
+            SetHintImage(animationOfOddOne);
+        });
     }
 
     void SetHintImage(string spineAnimName)
@@ -33,7 +37,8 @@ public sealed class OO_GameManager : QZMiniTaskBaseDetails
         }
         Host.PlayAudioClipFor(QZCommonSounds.eButtonPressClip);
         TableManager.DisableTaps();
-        Host.EndMiniTask(cell.PlayCorrectTapAnim() + 0.5f);
+        float animationLength = cell.PlayCorrectTapAnim();
+        Host.EndMiniTask(delay: animationLength + 0.5f);
         HintBGImage.Show("OBJECT_FOUND", Color.White, delay: 0, duration: 2);
     }
 }

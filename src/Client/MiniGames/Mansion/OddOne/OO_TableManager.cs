@@ -21,17 +21,18 @@ public sealed class OO_TableManager : Component
     {
         ResetContent();
         var places = mSpecialPlaces.Count > 0 ? mSpecialPlaces : [.. Enumerable.Range(0, MaxNumberOfContent)];
-        var animations = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, AnimationNames.Count), places.Count);
+        var order = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, AnimationNames.Count), places.Count);
+        var looks = order.ConvertAll(id => AnimationNames[id]);
         var oddIndex = App.Random.Next(places.Count);
         for (var i = 0; i < MaxNumberOfContent; i++)
         {
             var cell = ContentPrefab.Make(Table).Get<OO_Content>()!;
             var placeIndex = places.IndexOf(i);
-            if (placeIndex >= 0) cell.InitializeSpine(isOdd: placeIndex == oddIndex, tapped, AnimationNames[animations[placeIndex]]);
+            if (placeIndex >= 0) cell.InitializeSpine(isOdd: placeIndex == oddIndex, tapped, looks[placeIndex]);
             else cell.Initialize(tapped, RightImageList[App.Random.Next(RightImageList.Count)]);
             TableContents.Add(cell);
         }
-        return AnimationNames[animations[oddIndex]].SpineIdle;
+        return looks[oddIndex].SpineIdle;
     }
 
     public void DisableTaps()
