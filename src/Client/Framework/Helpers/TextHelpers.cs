@@ -37,7 +37,7 @@ public static partial class TextHelpers
         public static string StripNumberForSearch(string number) => string.Concat(number.Where(letter => letter is not ('-' or '(' or ')')));
         public static bool ContainsTerm(string mainString, string searchString) => mainString.Contains(searchString, StringComparison.OrdinalIgnoreCase);
 
-        /// <summary>Returns a random PIN of 2 to 32 hexadecimal digits. With fewer than 2 digits it is empty.</summary>
+        /// <summary>Returns a random PIN with the given number of hexadecimal digits, at most 32. With fewer than 2 digits it is empty.</summary>
         public static string PinGenerator(int digits) => digits < 2 ? "" : Guid.NewGuid().ToString("N")[..digits];
 
         /// <summary>Joins two texts with a bar. The hexadecimal digits in brackets are colours, and "[-]" ends the last one.</summary>

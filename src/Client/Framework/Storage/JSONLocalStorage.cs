@@ -155,7 +155,7 @@ public class JSONLocalStorage : ILocalStorage
         }
     }
 
-    /// <summary>Creates a file, which on Linux and macOS only its owner can read: the store identifies the player.</summary>
+    /// <summary>Creates a file. On Linux and macOS only its owner can read it, since the store identifies the player.</summary>
     static FileStream OpenForOwner(string path)
     {
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };

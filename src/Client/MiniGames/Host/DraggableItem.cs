@@ -5,7 +5,7 @@ public abstract class DraggableItem : Component
 {
     const float kReturnTime = 0.5f;
 
-    /// <summary>Distance that a dragged item keeps from the edges of the screen, in canvas units.</summary>
+    /// <summary>Distance from the edges of the screen at which a dragged item stops following the finger, in canvas units.</summary>
     [Field] float mDragOffset = 45;
 
     Tween? mReturn;

@@ -25,7 +25,7 @@ public sealed class HPHarpString : Component
     }
 
     /// <summary>Lets the string swing and change its colour, without a note.</summary>
-    /// <param name="time">Seconds until the string has the colour, and again until it is white.</param>
+    /// <param name="time">Seconds for the change to the colour. The change back to white takes as long.</param>
     public void ShowHighlightAnim(float time, Color color)
     {
         mHarpStringAnim.Play(0, "long_string", loop: false);

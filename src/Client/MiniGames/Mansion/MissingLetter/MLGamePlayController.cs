@@ -51,9 +51,9 @@ public sealed class MLGamePlayController : QZMiniTaskBaseDetails
         mGeneratedScrabbledLetters.Clear();
     }
 
-    /// <summary>Stops the hint or starts it again. As a hint, the loose letters that still belong in a gap pulse.</summary>
-    /// <param name="shouldRestart">True if they pulse until the hint is stopped.</param>
-    /// <param name="isSingleHighlight">True if they pulse only once.</param>
+    /// <summary>Lets the letters pulse that are still missing in the row. If both parameters are false, only stops this hint.</summary>
+    /// <param name="shouldRestart">True to let them pulse until the hint is stopped.</param>
+    /// <param name="isSingleHighlight">True to let them pulse once.</param>
     public void StopOrRestartHintAnim(bool shouldRestart, bool isSingleHighlight)
     {
         foreach (var tile in mGeneratedScrabbledLetters) tile.StopOrRestartHintAnim(shouldRestart, isSingleHighlight);

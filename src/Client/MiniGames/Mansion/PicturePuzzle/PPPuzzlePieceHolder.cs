@@ -16,7 +16,7 @@ public sealed class PPPuzzlePieceHolder : Component
     {
         mPuzzlePieceHolderId = positionId;
         mFitted = fitted;
-        // The four places together show one image of boards. Each place shows a quarter of it.
+        // The four places together show one image of boards. Each moves it to the opposite side, so that its own quarter is visible.
         float right = positionId % 2 == 0 ? 1 : -1;
         float up = positionId < 2 ? -1 : 1;
         mWoodenMask.Position = pictureSize / 4 * new Vector2(right, up);
