@@ -15,6 +15,8 @@ public sealed class RD_DollManager : Component
     [Field] Sound mFirstDollPlacedClip = null!, mDollTuckInClip = null!, mFinalDollPlacedClip = null!;
 
     readonly List<RD_DollBehaviour> ActiveDolls = [];
+
+    /// <summary>Index in <see cref="DollPosition"/> at which each doll starts, from the smallest doll to the largest.</summary>
     List<int> mPlaces = [];
     RD_GameManager mGame = null!;
 
@@ -43,7 +45,7 @@ public sealed class RD_DollManager : Component
         ActiveDolls.Clear();
     }
 
-    public void ShowFirstDoll()
+    public void HighlightFirstDoll()
     {
         if (mNextSize == 1 && !ActiveDolls.Exists(doll => doll.isDragged)) ActiveDolls[0].ShowHighLightAnim();
     }
@@ -65,7 +67,8 @@ public sealed class RD_DollManager : Component
     void DollDropped(RD_DollBehaviour doll)
     {
         var isDollInside = mDropArea.Bounds.Overlaps(doll.Node.Get<Collider>()!.Bounds);
-        if (doll.Size == mNextSize && isDollInside)
+        var isNextDoll = doll.Size == mNextSize;
+        if (isNextDoll && isDollInside)
         {
             if (doll.Size == 1) QZ_SoundManager.Instance.PlayAudioClip(mFirstDollPlacedClip);
             doll.Submit();
@@ -75,10 +78,9 @@ public sealed class RD_DollManager : Component
         }
         QZ_MiniTasksManager.mInstance!.PlayAudioClipFor(QZCommonSounds.eWrongInputClip);
         var home = DollPosition[mPlaces[doll.Size - 1]];
-        var isWrong = doll.Size != mNextSize;
         doll.Node.MoveTo(home.X, home.Y, kReturnTime).OnEnd(() =>
         {
-            if (isWrong) mGame.ShowInputFeedback(isPositive: false, doll.Node);
+            if (!isNextDoll) mGame.ShowInputFeedback(isPositive: false, doll.Node);
         });
         if (doll.Size == 1) mGame.HintAgain();
     }

@@ -22,7 +22,7 @@ public sealed class RD_GameManager : QZMiniTaskBaseDetails
     void CheckAndShowFirstDollHighLightAnim(float waitTime)
     {
         Stop(mInitialHintAnimCO);
-        mInitialHintAnimCO = this.After(waitTime, dollManager.ShowFirstDoll);
+        mInitialHintAnimCO = this.After(waitTime, dollManager.HighlightFirstDoll);
     }
 
     public void Finish(RD_DollBehaviour last)

@@ -9,6 +9,8 @@ public sealed class TVRemoteButton : Component
     [Field] Label? mButtonNumber;
 
     Action<int>? OnRemoteBtnClicked;
+
+    /// <summary>Digit on the key; -1 for the key that deletes a digit.</summary>
     int ButtonNumber;
 
     public void InitializeButton(int buttonNumber, Action<int> onRemoteBtnClicked)

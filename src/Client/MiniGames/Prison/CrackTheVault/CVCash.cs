@@ -16,6 +16,7 @@ public sealed class CVCash : DraggableItem
 
     protected override void Released(Pointer p)
     {
+        // A drop into the bag never gets here: it hides the loot, which ends the drag.
         GoBack(kReturnTime);
         Missed?.Invoke();
     }

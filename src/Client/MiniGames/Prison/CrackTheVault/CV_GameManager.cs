@@ -47,7 +47,7 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
             lamp.Sprite = RedLight;
             lamp.Alpha = 1;
         }
-        // The small dial lies on top of the large one, so it is created last, but the player opens it first.
+        // The small dial lies on top of the large one, so it is created last, but the player turns it first.
         MakeDial(size: VaultDial.Count, deadZone: 120);
         MakeDial(size: 1, deadZone: 40);
         Dials.Reverse();

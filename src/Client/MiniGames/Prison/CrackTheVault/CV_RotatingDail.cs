@@ -25,8 +25,16 @@ public sealed class CV_RotatingDail : Component
     /// <summary>Called with true when the player begins to drag the ring, and with false when they let go.</summary>
     public Action<bool>? Turning { get; set; }
 
-    /// <summary>Degrees that the ring must still be turned. Clockwise is positive, but the marks are numbered counter-clockwise.</summary>
-    float AngleLeft => MathF.IEEERemainder(-kDashAngle * Target - wheelAngle, 360);
+    /// <summary>Degrees that the ring must still be turned. Clockwise is positive.</summary>
+    float AngleLeft
+    {
+        get
+        {
+            // The marks are numbered counter-clockwise.
+            float targetAngle = -kDashAngle * Target;
+            return MathF.IEEERemainder(targetAngle - wheelAngle, 360);
+        }
+    }
 
     public void Build(Sprite background, float scale)
     {
@@ -36,7 +44,7 @@ public sealed class CV_RotatingDail : Component
         foreach (var dash in DashList)
         {
             dash.SetTarget(isTarget: false, sRed);
-            dash.Paint(sLocked, 0);
+            dash.Paint(sLocked, time: 0);
         }
     }
 
@@ -47,7 +55,7 @@ public sealed class CV_RotatingDail : Component
         if (Target % 5 == 0) Target += 2;
         for (var i = 0; i < DashList.Count; i++)
         {
-            DashList[i].Paint(Color.White, 0);
+            DashList[i].Paint(Color.White, time: 0);
             DashList[i].SetTarget(i == Target, sRed);
         }
         HandImage.Active = true;

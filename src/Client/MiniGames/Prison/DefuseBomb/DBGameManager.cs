@@ -21,7 +21,10 @@ public sealed class DBGameManager : QZMiniTaskBaseDetails
     [Field] DBSwipeDetector mBlade = null!;
     [Field] Sound mClockTickClip = null!;
 
+    /// <summary>Indexes of the wires to cut, in the right order. Each wire has the symbol with the same index in <see cref="mIconsList"/>.</summary>
     List<int> mRequiredWireType = [];
+
+    /// <summary>Number of wires that the player has cut correctly.</summary>
     int mCurrentPlayerTapIndex;
     bool CanConsiderSwipe;
     Routine? mTutorialCO, mTimeCo;

@@ -40,11 +40,12 @@ public sealed class DAAlarmLights : Component
         }
     }
 
-    protected override void OnTriggerEnter(Collider other) => SetLive(AlarmLightState.Active);
-    protected override void OnTriggerLeave(Collider other) => SetLive(AlarmLightState.Inactive);
+    protected override void OnTriggerEnter(Collider other) => FollowBar(AlarmLightState.Active);
+    protected override void OnTriggerLeave(Collider other) => FollowBar(AlarmLightState.Inactive);
 
-    void SetLive(AlarmLightState state)
+    void FollowBar(AlarmLightState state)
     {
+        // The bar doesn't change a light that is done or blocked.
         if (mState is AlarmLightState.Active or AlarmLightState.Inactive) SetButtonImage(state, Color.White);
     }
 

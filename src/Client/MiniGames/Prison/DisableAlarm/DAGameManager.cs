@@ -30,7 +30,7 @@ public sealed class DAGameManager : QZMiniTaskBaseDetails
         SirenGlow.Alpha = 1;
         SirenGlow.FadeTo(0, kGlowTime).Loop(-1, LoopKind.Back);
         MovingBar.Position = new(-kBarReach, 0);
-        MovingBar.MoveTo(kBarReach, null, BarMovementDuration).With(Ease.Linear).Loop(-1, LoopKind.Back);
+        MovingBar.MoveTo(kBarReach, y: null, BarMovementDuration).With(Ease.Linear).Loop(-1, LoopKind.Back);
         ShowTutorial(kHintDelay);
     }
 

@@ -55,7 +55,7 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
         mFilter.mCanMove = true;
     }
 
-    /// <summary>Image that shows a crack filled; null for all other marks.</summary>
+    /// <summary>Image of the filled crack; null if the mark isn't a crack.</summary>
     static Image? FilledOf(Node print) => print.Children.FirstOrDefault()?.Get<Image>();
 
     void Detected(bool entered, Node mark)

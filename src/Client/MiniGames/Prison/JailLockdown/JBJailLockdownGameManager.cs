@@ -14,6 +14,7 @@ public sealed class JBJailLockdownGameManager : HeldByTwo
 
     protected override void ShowReleased(bool wasHeld)
     {
+        // In spite of its name, the first text asks the player to hold the plate again.
         SetStatusText(wasHeld ? "LOCKDOWN_DISABLED" : "LOCKDOWN_ENABLED");
         HandImage.Sprite = HandReleased;
         Light1.Sprite = Light2.Sprite = RedLight;

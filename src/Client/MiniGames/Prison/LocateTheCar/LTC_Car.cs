@@ -29,6 +29,7 @@ public sealed class LTC_Car : Component
 
     void ReportContact(Collider other, bool entered)
     {
+        // Contacts with other cars or players don't count.
         if (other.Node.Get<LTC_Car>() is null) Callback?.Invoke(this, entered);
     }
 }

@@ -79,19 +79,17 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
             var car = Cars[taken[i]];
             special.Node.Position = car.Node.Position;
             special.Node.Active = true;
-            special.Play(mWaits + SideOf(special), loop: true);
+            special.Play(ClipFor(special, mWaits), loop: true);
         }
         Map.Initialize(Cars.Select(car => car.Node.Position + new Vector2(0, kCenterHeight)));
     }
 
-    /// <summary>
-    /// Returns the missing end of a clip's name: "l" or "r", so that the police car faces the same way as the car that it replaces. Empty for players.
-    /// </summary>
-    string SideOf(LTC_Car special)
+    /// <summary>Adds "l" or "r" to a clip's name that ends with "-", so that the police car faces the same way as the car that it replaces.</summary>
+    string ClipFor(LTC_Car special, string clip)
     {
-        if (!mWaits.EndsWith('-')) return "";
+        if (!clip.EndsWith('-')) return clip;
         var facesLeft = Cars.Exists(car => IsReplaced(car) && car.Node.Scale.X < 0);
-        return facesLeft ? "l" : "r";
+        return clip + (facesLeft ? "l" : "r");
 
         bool IsReplaced(LTC_Car car) => !car.Node.Active && car.Node.Position == special.Node.Position;
     }
@@ -124,7 +122,7 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
         ShowCount();
         Crosshair.Color = sGreen;
         HintBGImage.Show(mRight, sGreen, delay: 0, duration: 2);
-        car.Play(mFound + SideOf(car), mFoundLoops);
+        car.Play(ClipFor(car, mFound), mFoundLoops);
         if (mCopsCars.Count > 0) yield break;
         Spotlight.Active = false;
         Map.CanScroll = false;

@@ -15,7 +15,7 @@ public sealed class LP_LockBar : Component
     /// <summary>Canvas units that the pin rises in a sixtieth of a second.</summary>
     [Field] public float Speed = 1;
 
-    /// <summary>Called with true when the pin enters the target band, and with false when it leaves it.</summary>
+    /// <summary>Called with true when the pin enters the target band, and with false when the pin leaves the band.</summary>
     public Action<LP_LockBar, bool>? Callback { get; set; }
 
     public void MoveUp(float by) => Node.Position += new Vector2(0, by);

@@ -112,6 +112,7 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
     {
         isAnimating = true;
         Sounds.PlayAudioClip(SpringHit);
+        // All pins rest at the same height.
         bar.Node.MoveTo(x: null, BarPosition[0].Y, bar.AnimationDuration);
         LockPick.MoveTo(x: null, kPickY, kSlipTime);
         yield return Wait.Seconds(Math.Max(bar.AnimationDuration, kSlipTime));
@@ -121,6 +122,7 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
     IEnumerator Completed(LP_LockBar bar)
     {
         isAnimating = true;
+        // The middle of the target band is at height 0.
         bar.Node.MoveTo(x: null, y: 0, kSnapTime);
         Sounds.PlayAudioClip(BarAligned);
         yield return bar.Marker.TintTo(sGreen, kTintTime);

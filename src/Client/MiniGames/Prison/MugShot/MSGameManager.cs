@@ -17,6 +17,8 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
     [Field] List<Node> mHatHolders = [];
     [Field] List<Template> mCharacterSet = [];
     [Field] FadeGroup mHatsCG = null!;
+
+    /// <summary>The player's figure, the poster, and the figure on the poster.</summary>
     [Field] Skeleton mHumanIcon = null!, mRequiredPhoto = null!, mHumanPhoto = null!;
     [Field] Label mHatName = null!;
     [Field] Node mTickMark = null!, mStartPoint = null!, mEndPoint = null!, mMoveObject = null!;
@@ -56,7 +58,7 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
         mHatsGo.Clear();
     }
 
-    /// <summary>Puts a part on if the poster shows it. Returns whether the figure has put it on.</summary>
+    /// <summary>Puts a hat, suit or prop on the figure if the poster shows it. Returns whether the figure has put it on.</summary>
     public bool Try(MSCharacter item)
     {
         if (mIsFitted || mRequiredHat is null) return false;
