@@ -117,7 +117,8 @@ public sealed class ChecklistPopupScreen : PopUp
     /// <summary>Requests early access, and closes the screen. The server checks the conditions itself.</summary>
     void OnClaimButtonTap()
     {
-        if ((popupSetting.subDisplaySetting ?? popupSetting.mainDisplaySetting)?.buttonAction is not { ValueKind: JsonValueKind.Object } action) return;
+        var display = popupSetting.subDisplaySetting ?? popupSetting.mainDisplaySetting;
+        if (display?.buttonAction is not { ValueKind: JsonValueKind.Object } action) return;
         var link = VLDeeplinkData.FromJSONString(action.GetRawText());
         link.DeeplinkType = DeeplinkConstants.GameEventPopupType;
         link.Category = popupSetting.eventId;
@@ -136,11 +137,12 @@ public sealed class ChecklistPopupScreen : PopUp
         if (IconManager.IsOnTheWeb(address)) TarselNativeAlertUtils.ShowWebView(address);
     }
 
-    /// <summary>Address of the game's page on a social network; empty if the invitation doesn't name one.</summary>
+    /// <summary>Address of the game's page on a social network; empty if the invitation names no page there.</summary>
     string AddressOf(SocialMediaShareSource source)
     {
         if (inviteSetting?.PageOf(source) is not { } invitationPage) return "";
-        return SocialFollowUtility.GetFollowWebUrl(source) is { Length: > 0 } followPage ? followPage : invitationPage;
+        string followPage = SocialFollowUtility.GetFollowWebUrl(source);
+        return followPage != "" ? followPage : invitationPage;
     }
 
     (Button Button, SocialMediaShareSource Source)[] Follows =>

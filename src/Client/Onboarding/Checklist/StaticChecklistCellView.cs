@@ -17,7 +17,7 @@ public class StaticChecklistCellView : Component
     [Field] Panel mBody = null!;
     [Field] string mOpenStyle = "good";
 
-    /// <summary>The progress that <see cref="m_completionPercent"/> shows, as a share; -1 before the first.</summary>
+    /// <summary>Progress that the slider shows, from 0 to 1; -1 until a condition is set.</summary>
     float mCompletionPercent = -1;
 
     protected Condition mCheckListData { get; private set; } = null!;

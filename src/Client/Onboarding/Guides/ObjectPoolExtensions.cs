@@ -10,7 +10,7 @@ public static class ObjectPoolExtensions
         /// <inheritdoc cref="ObjectPool.Spawn(Template, Node?, Vector2, float)"/>
         public Node Spawn(Node? parent = null, Vector2 position = default, float angle = 0) => ObjectPool.Spawn(template, parent, position, angle);
 
-        /// <summary>Returns a component of a spawned copy, instead of its node.</summary>
+        /// <summary>Spawns a copy, and returns one of its components.</summary>
         public T Spawn<T>(Node? parent = null, Vector2 position = default, float angle = 0) where T : Component =>
             ObjectPool.Spawn(template, parent, position, angle).Get<T>()!;
 

@@ -188,7 +188,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
             tour => !tour.isCompleted && tour.CanStartTutorial(screenId) && tour.CurrentStep.IsInSight(this));
     }
 
-    /// <summary>Completes tours that the player no longer needs, and chooses the first core tour that may start, on any screen.</summary>
+    /// <summary>Completes tours that the player no longer needs, and chooses the first core tour whose conditions are met, whatever its screen.</summary>
     void LoadTutorial()
     {
         foreach (var tour in tutorialSettings.tutorials)

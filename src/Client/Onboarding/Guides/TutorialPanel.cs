@@ -137,23 +137,23 @@ public sealed class TutorialPanel : Component, ITutorialView
 
     void SetHighlightAsChildOfTutorialItem(Template template, TutorialItem tutorialItem, HighlightItem highlightItem)
     {
-        var item = template.Spawn<TutorialHighlightItem>(tutorialItem.HighlightedNode);
-        var rect = item.Node.Rect!;
+        var frame = template.Spawn<TutorialHighlightItem>(tutorialItem.HighlightedNode);
+        var rect = frame.Node.Rect!;
         rect.AnchorMin = Vector2.Zero;
         rect.AnchorMax = Vector2.One;
         SetSizeOffsetForHighlight(rect, highlightItem);
-        Begin(item, tutorialItem, highlightItem);
+        Begin(frame, tutorialItem, highlightItem);
     }
 
     /// <summary>Highlights a control with a canvas of its own: shows a copy above the dark overlay, and the frame around that.</summary>
     void SetHighlightAsOverlayOnTutorialItem(Template template, TutorialItem tutorialItem, HighlightItem highlightItem)
     {
         CloneTarget(tutorialItem);
-        var item = template.Spawn<TutorialHighlightItem>(Node);
-        mFrameOfClone = item.Node.Rect!;
+        var frame = template.Spawn<TutorialHighlightItem>(Node);
+        mFrameOfClone = frame.Node.Rect!;
         PlaceClone();
         SetSizeOffsetForHighlight(mFrameOfClone, highlightItem);
-        Begin(item, tutorialItem, highlightItem);
+        Begin(frame, tutorialItem, highlightItem);
     }
 
     void CloneTarget(TutorialItem item)
@@ -198,12 +198,12 @@ public sealed class TutorialPanel : Component, ITutorialView
         frame.OffsetMax = new(margins.Right, margins.Top);
     }
 
-    void Begin(TutorialHighlightItem item, TutorialItem tutorialItem, HighlightItem highlightItem)
+    void Begin(TutorialHighlightItem frame, TutorialItem tutorialItem, HighlightItem highlightItem)
     {
-        item.Node.Scale = new(kFrameStartScale);
-        item.Node.ScaleTo(1, 1, kFrameTime);
+        frame.Node.Scale = new(kFrameStartScale);
+        frame.Node.ScaleTo(1, 1, kFrameTime);
         Action? tapAction = highlightItem.canClick ? () => Follow(tutorialItem, highlightItem) : null;
-        item.Init(tapAction, tutorialItem);
+        frame.Init(tapAction, tutorialItem);
     }
 
     /// <summary>Ends the step, then follows the link or does what the control does, which may lead the player to another screen.</summary>
