@@ -60,6 +60,6 @@ public sealed class MissionStatListener : IDisposable
         mMissions.EvaluateAllValidMissions(syncMissions: true).Forget();
     }
 
-    /// <summary>Called when the missions have been evaluated. Resets the trackers, whose counts are now part of the missions' progress.</summary>
+    /// <summary>Called when the missions have been evaluated. Resets the trackers, so that their counts are used only once.</summary>
     void OnMissionsEvaluateCompleted() => clientTrackers.ForEach(tracker => tracker.ClearTrackedData());
 }

@@ -241,7 +241,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
         // The levels of a season never change.
         var levels = known?.GetBattlePassLevels() ?? await FetchBattlePassLevelData(entry.id);
         if (levels is not { Levels.Count: > 0 }) return;
-        // Another call may have added the pass while the levels were being fetched.
+        // Looks for the old pass again, since another call may have added it while the levels were being fetched.
         battlePassCache.GetValueOrDefault(entry.id)?.Data.Dispose();
         var pass = new BattlePass(entry, this);
         pass.SetLevelData(levels);
