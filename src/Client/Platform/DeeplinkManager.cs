@@ -98,6 +98,7 @@ public sealed class DeeplinkManager : Component
     {
         VLDeeplinkData? wanted = null;
         bool isReferral = false;
+        // An address may contain several links. The last valid one is followed, but an action never replaces another link.
         foreach (var (key, value) in ParametersOf(address))
         {
             switch (key)
@@ -223,9 +224,9 @@ public sealed class DeeplinkManager : Component
         ScriptLocalization.Get("LINK_LEAVES_MATCH"), onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.NO,
         negBtnText: QZ_UI_Screen_Strings.YES, onClickOfNegBtn: () => Follow(record, MenuNavigation.GoHome).Forget());
 
-    static async Task Follow(VLDeeplinkData record, Func<Task> clear)
+    static async Task Follow(VLDeeplinkData record, Func<Task> prepare)
     {
-        await clear();
+        await prepare();
         ProcessDeeplinkData(record);
     }
 

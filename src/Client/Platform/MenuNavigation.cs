@@ -59,8 +59,8 @@ static class MenuNavigation
         while (UIManager.Instance.GetScreen(open.Count) is { } screen) open.Add(screen);
         foreach (var screen in open)
         {
-            bool isHomeScreen = screen.id == ScreenId.HomeScreenId || screen.id == ScreenId.ScreenBgId;
-            if (!IsAtHome || !isHomeScreen) UIManager.Instance.CloseScreenById(screen.id.name);
+            bool staysOpen = IsAtHome && (screen.id == ScreenId.HomeScreenId || screen.id == ScreenId.ScreenBgId);
+            if (!staysOpen) UIManager.Instance.CloseScreenById(screen.id.name);
         }
     }
 

@@ -19,7 +19,9 @@ public static class TarselNativeAlertUtils
     /// <summary>Opens a page in the player's browser. If there is no browser, copies the address of the page to the clipboard.</summary>
     public static void ShowWebView(string url)
     {
-        if (!Web.Open(url, refused: CopyAddress) && IconManager.IsOnTheWeb(url)) CopyAddress();
+        // Some desktops report only a moment later that they have no browser.
+        bool isOpening = Web.Open(url, refused: CopyAddress);
+        if (!isOpening && IconManager.IsOnTheWeb(url)) CopyAddress();
 
         void CopyAddress()
         {

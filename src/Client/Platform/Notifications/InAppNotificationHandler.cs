@@ -120,7 +120,7 @@ public sealed class InAppNotificationHandler : IDisposable
         if (string.IsNullOrEmpty(link.Room)) return;
         DeeplinkManager.ProcessDeeplinkData(new VLDeeplinkData
         {
-            View = "join",
+            View = QZDeeplinkConstants.JoinRoomView,
             Room = link.Room,
             SenderId = senderId,
             AdditionalData = new(link.AdditionalData ?? []) { [DeeplinkGameData.joinTypeKey] = (long)type },

@@ -109,7 +109,8 @@ public sealed class VLFirebaseManager : Component
     {
         var record = VLDeeplinkData.FromStringDictionary(data);
         if (record.DeeplinkType == DeeplinkConstants.RefreshConfigType) VLSDKManager.Instance.SyncPlatformConfigs();
-        if (Game is { IsPWTutorial: true, IsTryHeroTutorial: false } || TutorialManager.Instance?.IsCoreTutorialInProgress() == true) return;
+        bool isInShooterTutorial = Game is { IsPWTutorial: true, IsTryHeroTutorial: false };
+        if (isInShooterTutorial || TutorialManager.Instance?.IsCoreTutorialInProgress() == true) return;
         if (wasOpened) DeeplinkManager.HandleRemoteNotificationOpened(record);
         else ProcessNotification(record);
     }
