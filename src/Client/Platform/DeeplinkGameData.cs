@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Details of a room to which a link, an invitation or a friend may lead.</summary>
+/// <summary>Details of a room, from a link, an invitation or a friend's status.</summary>
 public sealed class DeeplinkGameData(IReadOnlyDictionary<string, object?> data)
 {
     public const string modeKey = "mode", mapKey = "map", canPlayKey = "canPlay", joinTypeKey = "jtype", isSpectatorKey = "isSpectator", eventIdKey = "eventId";

@@ -65,7 +65,7 @@ sealed class LinkedRoom
         else QZPopUpManager.Instance?.ShowNotice(CoreEvent.ErrorCodeLocalizedMsg(ErrorCode.KICKED_FROM_GAME));
     }
 
-    /// <summary>Joins the match of an event without an entry fee.</summary>
+    /// <summary>Joins the match of a free event.</summary>
     public void Play(GameEventEntryDetail entry)
     {
         if (!IsJoiningGameViaDeeplink) Game.QuickPlay(entry, whenAsked: WaitForResponse);

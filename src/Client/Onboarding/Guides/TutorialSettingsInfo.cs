@@ -2,5 +2,5 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>The id of a settings file, and those of its guided tours that can be played.</summary>
+/// <summary>The guided tours from a settings file, without faulty ones.</summary>
 public sealed record TutorialSettingsInfo(string id, Tutorial[] tutorials);

@@ -9,7 +9,7 @@ public sealed class TutorialStep
     public string stepId { get; set; } = "";
     public int sort { get; set; }
 
-    /// <summary>Name with which the screen announces itself.</summary>
+    /// <summary>Name that guided tours use for the screen of the step, such as "home".</summary>
     public string screen { get; set; } = "";
     public bool showBackgroundMask { get; set; }
 

@@ -93,7 +93,7 @@ public sealed class AnnouncementPopup : PopUp
             OpenPage(link.Url);
             return;
         }
-        // The lobby shop is meant for players in a lobby, so the link lets them create a room instead.
+        // The lobby shop is of use only in a lobby, so the player is led to create a room instead.
         if (link.View == QZDeeplinkConstants.LobbyShopView) link.View = QZDeeplinkConstants.CreateRoomView;
         DeeplinkManager.ProcessDeeplinkData(link);
     }

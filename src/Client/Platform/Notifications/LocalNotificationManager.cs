@@ -21,7 +21,7 @@ public sealed class LocalNotificationManager
         bool lastsForever = reward.Duration == long.MaxValue;
         bool isNextAvailable = delay <= 0 && !lastsForever;
         if (isNextAvailable) delay = kShortDelay;
-        // Schedules nothing if the delay isn't positive.
+        // For an offer without an end, the delay may still be 0 or less. Then no reminder is scheduled.
         Remind(GetTexts(NotificationType.DailyReward)?.GetRandomOption(), delay);
     }
 
