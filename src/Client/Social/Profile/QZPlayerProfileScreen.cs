@@ -110,9 +110,10 @@ public sealed class QZPlayerProfileScreen : PopUp
     void InitializeTabs()
     {
         string stats = ScriptLocalization.Get("STATS"), heroes = ScriptLocalization.Get("HEROES");
+        bool isOnStats = !mIsHeroTab;
         // The switch moves without an animation only if it has no listener. The first call removes the listener of the previous profile.
-        m_toggleSwitch.InitializeToggle(stats, heroes, onValueChanged: null, !mIsHeroTab);
-        m_toggleSwitch.InitializeToggle(stats, heroes, OnTabSwitch, !mIsHeroTab);
+        m_toggleSwitch.InitializeToggle(stats, heroes, onValueChanged: null, isOnStats);
+        m_toggleSwitch.InitializeToggle(stats, heroes, OnTabSwitch, isOnStats);
     }
 
     void ShowName(VLUser? user)

@@ -175,9 +175,9 @@ public sealed class VLRequestManager : PollRequestSubscriber
     /// <summary>Removes the sender of a friend request from the suggested friends.</summary>
     void RemoveFromSuggestions(string senderId)
     {
-        var sender = this.GetSenderDetailsFor(senderId, VLRequestType.FRIEND).PlayerId;
-        if (!string.IsNullOrEmpty(sender) && sender != VLSDKManager.PlayerId)
-            VLSDKManager.Instance.RemoveSuggestions(VLConstants.ClientGameId, VLSDKManager.PlayerId, [sender], callback: null);
+        var hasDetails = !string.IsNullOrEmpty(this.GetSenderDetailsFor(senderId, VLRequestType.FRIEND).PlayerId);
+        if (hasDetails && senderId != VLSDKManager.PlayerId)
+            VLSDKManager.Instance.RemoveSuggestions(VLConstants.ClientGameId, VLSDKManager.PlayerId, [senderId], callback: null);
     }
 
     void AnnounceNew(VLRequest request)

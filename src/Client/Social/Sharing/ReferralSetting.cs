@@ -16,9 +16,11 @@ public sealed class ReferralSetting
     public Reward? ReferralReward => RewardId is { Length: > 0 } item ? new Reward { ItemId = item, Quantity = RewardQuantity } : null;
 
     /// <summary>Returns the text of a step. In the format, {0} stands for the quantity, {1} for the item and {2} for the maximum.</summary>
-    public string GetSubHeader(string subheaderFormat) => subheaderFormat.Length == 0 || RewardId is not { } item
-        ? ScriptLocalization.Get(subheaderFormat)
-        : ScriptLocalization.Format(subheaderFormat, RewardQuantity, QZ_UtilityClass.GetCoinsOrGems(item, RewardQuantity), MaxQuantity);
+    public string GetSubHeader(string subheaderFormat)
+    {
+        if (subheaderFormat.Length == 0 || RewardId is not { } item) return ScriptLocalization.Get(subheaderFormat);
+        return ScriptLocalization.Format(subheaderFormat, RewardQuantity, QZ_UtilityClass.GetCoinsOrGems(item, RewardQuantity), MaxQuantity);
+    }
 
     /// <summary>Message about the reward for a friend who has joined; empty if there is no reward.</summary>
     public string GetNotificationRewardMessage() => QZ_UtilityClass.GetRewardEarnedMessage(RewardId, RewardQuantity);
