@@ -50,7 +50,7 @@ public sealed class TestGame : IDisposable
     /// <summary>Lets all calls to servers fail, even if another game's server happens to run on this computer.</summary>
     public static void GoOffline()
     {
-        NetworkTrouble.Off = true;
+        NetworkTrouble.IsOffline = true;
         Device.Network = Network.None;
     }
 
@@ -99,7 +99,7 @@ public sealed class TestGame : IDisposable
     public void Dispose()
     {
         App.Quit();
-        NetworkTrouble.Off = false;
+        NetworkTrouble.IsOffline = false;
         NetworkTrouble.LossPercent = 0;
         ServerAddress.Current = new ServerAddress("localhost");
         ServerAddress.Ready = Task.CompletedTask;

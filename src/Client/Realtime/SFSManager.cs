@@ -68,7 +68,8 @@ public sealed class SFSManager : Component
         bool isUnderWay = sfs is not null && ConnectionStatus == ConnectionStatus.IN_PROGRESS;
         StartTimeOut();
         ConnectionStatus = ConnectionStatus.IN_PROGRESS;
-        if (isUnderWay || IsConnected()) return;
+        bool isSigningIn = IsConnected();
+        if (isUnderWay || isSigningIn) return;
         Reset();
         sfs = new RealtimeClient();
         Listen(sfs);
@@ -77,7 +78,7 @@ public sealed class SFSManager : Component
 
     public void SetConnectionParameterAndEstablishConnection()
     {
-        if (NetworkTrouble.Off) Schedule(() => OnConnectionLost("Connection lost on purpose"), after: 0);
+        if (NetworkTrouble.IsOffline) Schedule(() => OnConnectionLost("Connection lost on purpose"), after: 0);
         else sfs?.Connect(new RealtimeSettings(GetHostId(), ServerAddress.Current.RoomPort, ServerTrust.Trusts));
     }
 
@@ -220,7 +221,7 @@ public sealed class SFSManager : Component
 
     protected override void OnStep()
     {
-        if (NetworkTrouble.Off && IsConnected()) Cut();
+        if (NetworkTrouble.IsOffline && IsConnected()) Cut();
         ProcessEvents();
     }
 

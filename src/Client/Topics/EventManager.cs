@@ -30,7 +30,8 @@ public class EventManager : Component
     /// <summary>Calls all listeners. A listener may add or remove others, which takes effect at the next event.</summary>
     public static void TriggerEvent<T>(T data)
     {
-        if (GetListenersOfEvent<T>() is not { Count: > 0 and var count } listeners) return;
+        if (GetListenersOfEvent<T>() is not { Count: > 0 } listeners) return;
+        int count = listeners.Count;
         // A match raises hundreds of events per second, so the copy comes from a pool.
         var copy = ArrayPool<Delegate>.Shared.Rent(count);
         listeners.CopyTo(copy);

@@ -45,10 +45,10 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         mRequiredScreenId = popUpId;
         mScreenInputData = data;
         mShouldClosePreviousScreen = shouldClosePreviousScreen;
-        // GoHome names the menu by its full path, so it is loaded again even if it is open.
-        bool isOpen = screenPath == kMainMenuSceneName && Scenes.Active == kMainMenuSceneName && !forceLoadScene;
-        GameManager.GetInstance().MultiTouchEnable(!isOpen);
-        if (isOpen)
+        // If the open menu is requested by its short name, it stays. GoHome uses the full path, so that the menu is loaded again.
+        bool staysInMenu = screenPath == kMainMenuSceneName && Scenes.Active == kMainMenuSceneName && !forceLoadScene;
+        GameManager.GetInstance().MultiTouchEnable(!staysInMenu);
+        if (staysInMenu)
         {
             OnSceneLoaded(Scenes.Active);
             return;

@@ -81,13 +81,13 @@ sealed class WorldCommands(Task<LocalServer>? server, SteppedTime? time)
         switch (line[0])
         {
             case "on":
-                NetworkTrouble.Off = false;
+                NetworkTrouble.IsOffline = false;
                 NetworkTrouble.DelayMilliseconds = 0;
                 NetworkTrouble.LossPercent = 0;
                 NetworkTrouble.ReplyLossPercent = 0;
                 time?.FindServer();
                 break;
-            case "off": NetworkTrouble.Off = true; break;
+            case "off": NetworkTrouble.IsOffline = true; break;
             case "delay": NetworkTrouble.DelayMilliseconds = (int)line.Number(1); break;
             case "lose" when line.Count > 2 && line[2] == "replies": NetworkTrouble.ReplyLossPercent = (int)line.Number(1); break;
             case "lose": NetworkTrouble.LossPercent = (int)line.Number(1); break;

@@ -67,12 +67,12 @@ public sealed class ChangeOfAccountsTests
         var answer = new TaskCompletionSource<PurchaseResponse>();
         try
         {
-            NetworkTrouble.Off = false;
+            NetworkTrouble.IsOffline = false;
             NetworkTrouble.DelayMilliseconds = 100;
             new GameCurrencyPurchaseHandler(PurchaseManager.Instance).Purchase(
                 new() { item = new GameElement { Id = "hat" }, currencyTypeUsed = "gold", callback = answer.SetResult });
             Sdk.Accounts.SetProfile(new VLPlayerProfile { playerId = next });
-            NetworkTrouble.Off = true;
+            NetworkTrouble.IsOffline = true;
             TestGame.Wait(answer.Task);
         }
         finally

@@ -68,7 +68,7 @@ public sealed class RefusalTests : IDisposable
     public void A_name_that_could_not_be_saved_is_replaced_by_the_old_one(string cell, string name)
     {
         TestGame.Boot();
-        NetworkTrouble.Off = true;
+        NetworkTrouble.IsOffline = true;
         VLSDKManager.Instance.SDK.CurrPlayerGame = new VLProtoPlayerGame(new() { Wallet = { ["IGP-002"] = 1 } });
         VLSDKManager.CurrentPlayerGame!.SetCustomInfo("IGP-002", CustomPetInfo.ToJsonString("Pip"));
         Game.PlayerPetManager = new PetManager(new GameConfigData().petConfigData);

@@ -103,7 +103,7 @@ public sealed class BuyingAndWearingTests : IDisposable
     {
         TestGame.GoOffline();
         // Instead of failing at once, requests wait until the address of the server is known.
-        NetworkTrouble.Off = false;
+        NetworkTrouble.IsOffline = false;
         var known = ServerAddress.Ready;
         var search = new TaskCompletionSource();
         ServerAddress.Ready = search.Task;

@@ -49,7 +49,7 @@ public static class RoomQueries
     public static List<Actor> PlayersWithMeSpectating(this State? state)
     {
         List<Actor> players = state.Players();
-        if (state.MyPlayer() is { } me && PlayerQueries.Room.GetSpectatorActorPlayer(me.Id) is { } watching) players.Add(watching);
+        if (state.MyPlayer() is { } me && state.GetSpectatorActorPlayer(me.Id) is { } watching) players.Add(watching);
         return players;
     }
 
@@ -78,7 +78,7 @@ public static class RoomQueries
     public static PumbleWarTDMDetails? GetPumbleWarTDMDetails(this State? state) =>
         state.BlueSquad().FindOne<PumbleWarTDMDetails>(Types.TEAM_DEATH_MATCH_DETAILS);
 
-    /// <summary>Returns those components whose value in the room is a different one, and sets the index under which they are sent.</summary>
+    /// <summary>Returns the components that have another value in the room, and sets the index under which they are sent.</summary>
     public static List<Comp> GetChangedComps(this Actor? actor, params ReadOnlySpan<Comp> comps)
     {
         var changed = new List<Comp>(comps.Length);

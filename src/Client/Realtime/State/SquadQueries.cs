@@ -36,7 +36,7 @@ public static class SquadQueries
     public static int GetSquadRank(this State? state, string? squadId)
     {
         if (state.GetEliminatedPlayers()?.EliminatedPlayers is not { } eliminated) return 0;
-        int eliminatedBefore = squadId is null ? 0 : eliminated.TakeWhile(id => id is not null && id != squadId).Count();
+        int eliminatedBefore = squadId is null ? 0 : eliminated.TakeWhile(id => id != squadId).Count();
         return state.Squads().Count - eliminatedBefore;
     }
 

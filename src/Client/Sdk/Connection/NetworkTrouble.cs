@@ -6,7 +6,8 @@ namespace Client;
 /// <summary>Simulates a bad connection to the server, so that drive mode can show how the game behaves then.</summary>
 public static class NetworkTrouble
 {
-    public static bool Off { get; set; }
+    /// <summary>True while the network counts as lost.</summary>
+    public static bool IsOffline { get; set; }
     public static int DelayMilliseconds { get; set; }
     public static int LossPercent { get; set; }
 
@@ -18,7 +19,7 @@ public static class NetworkTrouble
     {
         if (DelayMilliseconds > 0)
             await Task.Delay(DelayMilliseconds, stop).ConfigureAwait(false);
-        return !Off && RandomNumberGenerator.GetInt32(100) >= LossPercent;
+        return !IsOffline && RandomNumberGenerator.GetInt32(100) >= LossPercent;
     }
 
     /// <summary>Applies the simulated problems to backend calls.</summary>
@@ -26,7 +27,7 @@ public static class NetworkTrouble
     {
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
         {
-            if (Off || !await Pass(stop).ConfigureAwait(false))
+            if (IsOffline || !await Pass(stop).ConfigureAwait(false))
                 throw Broken();
             var reply = await base.SendAsync(request, stop).ConfigureAwait(false);
             if (RandomNumberGenerator.GetInt32(100) >= ReplyLossPercent)

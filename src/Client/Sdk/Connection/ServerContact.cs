@@ -69,7 +69,7 @@ public static class ServerContact
     }
 
     /// <summary>Whether the server can be reached. A complete handshake is needed, since a server with a changed certificate doesn't count.</summary>
-    static async Task<bool> IsReachable() => !NetworkTrouble.Off && await ShakeHands(ServerTrust.Trusts) == Handshake.Done;
+    static async Task<bool> IsReachable() => !NetworkTrouble.IsOffline && await ShakeHands(ServerTrust.Trusts) == Handshake.Done;
 
     static async Task<Handshake> ShakeHands(Func<X509Certificate?, bool> trusts)
     {

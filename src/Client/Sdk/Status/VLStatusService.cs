@@ -17,13 +17,14 @@ public sealed class VLStatusService(ChannelBase channel) : GRPCClientBase, IVLSt
         if (!response.IsSuccess)
             return null;
         var found = response.Response!.FirstOrDefault(update => update.GameId == gameId && update.Device == deviceType);
-        if (found is null || CurrentVersion.CompareTo(new VLVersion(found.MinVersion)) >= 0)
+        var current = new VLVersion(currentVersion);
+        if (found is null || current.CompareTo(new VLVersion(found.MinVersion)) >= 0)
             return null;
         var update = new VLUpdateInfo(found);
         var stable = Json.ReadObject(update.dataAsJson)?.GetValueOrDefault("stable") as string;
         // The server may name a stable version apart from the minimum. Older versions must be updated, even if the update is offered as optional.
         var hasStableVersion = !string.IsNullOrEmpty(stable) && stable != update.minVersion;
-        if (hasStableVersion && new VLVersion(currentVersion).CompareTo(stable!) < 0)
+        if (hasStableVersion && current.CompareTo(stable!) < 0)
             update.SetUpdateType(VLUpdateType.FORCED);
         return update;
     }

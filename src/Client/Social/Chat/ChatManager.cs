@@ -105,7 +105,7 @@ public sealed class ChatManager : Component, IChatListener
     {
         bool isOpen = chatClient.IsConnected || chatClient.IsConnecting;
         // NetworkTrouble simulates the loss of the network.
-        if (NetworkTrouble.Off) chatClient.Disconnect();
+        if (NetworkTrouble.IsOffline) chatClient.Disconnect();
         else if (isOpen)
         {
             chatClient.Service();

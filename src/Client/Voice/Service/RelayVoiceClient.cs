@@ -123,7 +123,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
     /// <summary>Called once per frame.</summary>
     public void Service()
     {
-        if (NetworkTrouble.Off) mConnection?.Cut();
+        if (NetworkTrouble.IsOffline) mConnection?.Cut();
         mConnection?.ProcessEvents();
         if (GetLeaveChannelStatus()) Leave();
         bool hasToJoin = mWantedChannel.Length > 0 && mChannel != mWantedChannel;
@@ -167,7 +167,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
         var token = await VLAudioClientManager.Instance.GenerateTokenRequest(GameId, PlayerId, VLAudioClientManager.LoginTokenAction);
         // The connection was closed in the meantime.
         if (closeCount != mCloseCount) return;
-        if (!token.IsSuccess || NetworkTrouble.Off)
+        if (!token.IsSuccess || NetworkTrouble.IsOffline)
         {
             mIsSigningIn = false;
             AnswerJoin(hasJoined: false);
