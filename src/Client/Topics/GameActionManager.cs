@@ -205,7 +205,7 @@ public static class GameActionManager
         public static Func<string>? GetFilterFirstItemId;
     }
 
-    /// <summary>Steps of the shooter tutorial.</summary>
+    /// <summary>Events and callbacks of the shooter tutorial.</summary>
     public static class OnBoardingAction
     {
         public static Action? NextOnboarding;
@@ -215,7 +215,7 @@ public static class GameActionManager
         public static Action? OnStopMoveJoystickPressing;
     }
 
-    /// <summary>Steps of the lobby tutorial.</summary>
+    /// <summary>Callbacks with which other screens control the lobby tutorial.</summary>
     public static class LobbyOnBoardingAction
     {
         public static Action? ResumeOnboarding;

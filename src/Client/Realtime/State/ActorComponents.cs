@@ -9,7 +9,7 @@ public static class ActorComponents
     public static PlayerIds? PlayerIds(this Actor? actor) => actor.FindOne<PlayerIds>(Types.PLAYER_IDS);
     public static Acs.Avatar? Avatar(this Actor? actor) => actor.FindOne<Acs.Avatar>(Types.AVATAR);
     public static PlayerGame? PlayerGame(this Actor? actor) => actor.FindOne<PlayerGame>(Types.PLAYERGAME);
-    /// <summary>Tells whether the player is disconnected now. Null if they haven't been disconnected during the match.</summary>
+    /// <summary>Says whether the player is disconnected now. Null for a connected player, unless they have rejoined during the match.</summary>
     public static DisconnectedData? IsActorDisconnected(this Actor? actor) => actor.FindOne<DisconnectedData>(Types.DISCONNECTED);
     public static bool HasNoTicket(this Actor? actor) => actor.FindOne<NoTicket>(Types.NO_TICKET) is not null;
     public static Acs.Position? Position(this Actor? actor) => actor.FindOne<Acs.Position>(Types.POSITION);

@@ -7,8 +7,8 @@ sealed class FetchedView(string address)
     Action<Node>? mWaiting;
 
     /// <summary>
-    /// Loads the view if needed, behind the other children of the parent, then passes it to the callback. Of several callbacks that wait for the same load,
-    /// only the last one runs. If loading fails, none runs, and the next call tries again.
+    /// Passes the view to the callback. If needed, loads it first, and puts it behind the other children of the parent. Of several callbacks that wait for
+    /// the same load, only the last one runs. If loading fails, none runs, and the next call tries again.
     /// </summary>
     public void Fetch(Node parent, Action<Node> show)
     {
