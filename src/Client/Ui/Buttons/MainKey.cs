@@ -6,7 +6,7 @@ namespace Client;
 /// </summary>
 public sealed class MainKey : Component
 {
-    /// <summary>Seconds after a press during which the key can't start a match, since a second press may have been meant for the previous screen.</summary>
+    /// <summary>Seconds after a press in which a second press may still be meant for the previous screen.</summary>
     const float kRepeatTime = 1.1f;
 
     static long sHandledFrame = -1;
@@ -34,6 +34,7 @@ public sealed class MainKey : Component
             for (int i = 0; UIManager.Instance?.GetScreen(i) is { } page; i++)
             {
                 foreach (var ringed in RingedOn(page)) yield return ringed;
+                // Ring is false while a button costs something.
                 foreach (var marked in MainButton.MarkedOn(page).Where(static button => button is { Ring: true })) yield return marked;
             }
             // Outside of screens rings don't count, since lobbies and matches have keys of their own.
@@ -47,7 +48,7 @@ public sealed class MainKey : Component
     protected override void OnFrame()
     {
         bool isRepeated = Clock.AppNow < mPressedAt + kRepeatTime;
-        if (!isRepeated) Block(null);
+        if (!isRepeated) Block(button: null);
         if (!IsPressed) return;
         mPressedAt = Clock.AppNow;
         if (IsPressHandled || Target is not { } target) return;

@@ -7,7 +7,6 @@ public sealed class PurseFlight : Component
 {
     const int kPiecesPerCurrency = 8;
     const float kFlightTime = 1;
-    const bool kIsSpent = false;
 
     [Field] CollectionItem mGold = null!;
     [Field] CollectionItem mGems = null!;
@@ -30,7 +29,8 @@ public sealed class PurseFlight : Component
             hud.Expect(money.ItemId, money.Quantity);
             // Scheduled by the currency display, which counts the amount even if this node has closed by then.
             hud.Schedule(() => hud.Land(money.ItemId, money.Quantity), kFlightTime);
-            QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(kIsSpent, money.ItemId, money.Quantity);
+            const bool isSpent = false;
+            QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(isSpent, money.ItemId, money.Quantity);
         }
     }
 }

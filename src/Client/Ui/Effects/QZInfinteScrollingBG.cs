@@ -22,10 +22,10 @@ public sealed class QZInfinteScrollingBG : Component
     {
         if (mShouldMoveCamera) mMainCam.WorldPosition += new Vector2(kCameraStep * kFramesPerSecond * Clock.Delta, 0);
         float camera = mMainCam.WorldPosition.X;
-        float passed = camera * (1 - mScrollSpeed);
+        float cameraLead = camera * (1 - mScrollSpeed);
         Node.WorldPosition = Node.WorldPosition with { X = mStartPos + camera * mScrollSpeed };
         // Once camera and background are more than the width of an image apart, the background jumps after the camera.
-        if (passed > mStartPos + mBgLength) mStartPos += mBgLength;
-        else if (passed < mStartPos - mBgLength) mStartPos -= mBgLength;
+        if (cameraLead > mStartPos + mBgLength) mStartPos += mBgLength;
+        else if (cameraLead < mStartPos - mBgLength) mStartPos -= mBgLength;
     }
 }

@@ -18,7 +18,6 @@ public sealed class PlayerUserNameField : Component
     public const int kInputLimitFactor = 10;
 
     const string kOptionsLocation = "Match Type Selection Screen", kImmunityItem = KnownItems.TrophyGuard;
-    const string kNoCaption = " ";
     const int kShownCharacters = 10;
     const float kErrorTime = 1, kErrorFade = 0.5f, kJumpHeight = 10, kJumpOffset = 15, kJumpTime = 0.6f;
     /// <summary>Seconds within which the counter subtracts all lost trophies, one at a time.</summary>
@@ -254,7 +253,7 @@ public sealed class PlayerUserNameField : Component
         bool isGuarded = immunity != null && immunity.ExpiryTime > VLSDKManager.ServerTimestamp;
         m_trophyImmunityObj?.Active = isGuarded;
         m_trophyImmunity?.Ended = HideImmunity;
-        if (isGuarded) m_trophyImmunity?.SetEventCountDownTimer(immunity!.ExpiryTime, kNoCaption);
+        if (isGuarded) m_trophyImmunity?.SetEventCountDownTimer(immunity!.ExpiryTime, EventCountDownTimer.kNoCaption);
         ShowFrame();
     }
 
@@ -289,9 +288,12 @@ public sealed class PlayerUserNameField : Component
         }
         trophyLeague?.SetOrUpdateLeagueData(league, division, trophies,
             stats.GetTrophyLeagueDivisionStartPoint(), stats.GetTrophyLeagueDivisionEndPoint());
-        if (change == 0 && IsCollecting) return;
+        if (change == 0)
+        {
+            if (!IsCollecting) ShowTrophies(trophies);
+            return;
+        }
         ShowTrophies(trophies - change);
-        if (change == 0) return;
         player.LastMatchTrophyCount = 0;
         Stop(counter);
         counter = Run(Count(trophies - change, trophies));

@@ -106,7 +106,7 @@ public sealed class HomeScreenOfferScript : Component
         IconManager.Instance.DownloadAndSetIconSprite(custom.BackgroundElement?.Url, m_Bg);
         SetOfferlayout(custom);
         countdownTimerObj.Active = custom.ShowOfferTime || !custom.StoreShow;
-        if (countdownTimerObj.Active) countdownTimer.SetEventCountDownTimer(offerPack.EndTime, " ");
+        if (countdownTimerObj.Active) countdownTimer.SetEventCountDownTimer(offerPack.EndTime, EventCountDownTimer.kNoCaption);
         m_HeroList.Clear();
         m_HeroList.AddRange(offerPack.Rewards.Select(reward => ImageOf(reward.ItemId)).OfType<Sprite>());
         mHeroIndex = 0;

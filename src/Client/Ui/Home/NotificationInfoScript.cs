@@ -41,8 +41,8 @@ public sealed class NotificationInfoScript : Component
         var heroes = UpgradeNotice.ReadyHeroes();
         Show(heroes.Count);
         if (heroes.Count == 0 || GameActionManager.PumblePassUIAction.HasMissionClaim?.Invoke() == true) return;
-        int matches = game.ProfileManager.HeroUpgradeCount;
-        if (matches > 0 && matches % kMatchesBetweenBanners == 0) Run(ShowUpgradeNotification());
+        int matchesSinceBanner = game.ProfileManager.HeroUpgradeCount;
+        if (matchesSinceBanner > 0 && matchesSinceBanner % kMatchesBetweenBanners == 0) Run(ShowUpgradeNotification());
     }
 
     /// <summary>Shows the banner after the automatic popups of the home screen. If there were any, the banner waits for a later return.</summary>
