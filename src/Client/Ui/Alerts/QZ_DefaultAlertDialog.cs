@@ -55,8 +55,8 @@ public class QZ_DefaultAlertDialog : PopUp
     public override void OnPop() => PopFinished();
 
     /// <summary>
-    /// Called when another alert is to be shown. If it may not replace the open alert for good, it waits until that one is answered. But an alert with an
-    /// id can't wait: it is shown at once, and the earlier one is shown again afterwards.
+    /// Called when another alert is to be shown. The new alert waits until the open one has closed, unless the open one may be dropped. An alert with an id
+    /// can't wait: it is shown at once, and the open one is shown again afterwards.
     /// </summary>
     public override void OnRefresh(Data data)
     {
@@ -206,6 +206,7 @@ public class QZ_DefaultAlertDialog : PopUp
 
     void ShowPending()
     {
+        // Only one alert is open at a time. OnRefresh makes the others wait again.
         foreach (var info in mPending) Open(info);
     }
 

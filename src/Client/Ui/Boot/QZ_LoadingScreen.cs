@@ -166,9 +166,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         isCheckingStatus = false;
     }
 
-    /// <summary>
-    /// Opens the home screen or, for a new player, the tutorial. New players and those whose age isn't known may be asked for it first.
-    /// </summary>
+    /// <summary>Opens the home screen or, for a new player, the tutorial. May ask for the player's age first.</summary>
     static void ShowFirstScreen()
     {
         var settings = GameSettingsManager.ConfigDetails;

@@ -14,7 +14,7 @@ public sealed class Fader : Component
 
     Action? mChanges;
 
-    /// <summary>True while the curtain covers the screens.</summary>
+    /// <summary>True while the curtain covers the screens. All presses then go to the curtain.</summary>
     public static bool IsClosed => Pointer.TargetAt(Engine.Screen.Size / 2)?.GetAbove<Fader>() is not null;
 
     /// <summary>Makes a change behind the closed curtain, or at once if there is no curtain.</summary>

@@ -96,6 +96,7 @@ static class HomeGreetings
         while (await RejoinOffer.WhenDue(home) is { } askToRejoin)
         {
             if (!await AwaitFront(home)) return;
+            // This question is asked even if the player has opened something in the meantime.
             sTimesCovered = home.TimesCovered;
             if (!await OpenAndWait(askToRejoin, home)) return;
             HasShownEnough = true;
@@ -167,7 +168,7 @@ static class HomeGreetings
         sOpened = null;
         open();
         int checksInFront = 0;
-        // A screen that the player has opened from the popup may take a moment to appear, so home must be in front several times in a row.
+        // A screen that the player has opened from the popup may take a moment to appear, so several checks in a row must succeed.
         while (home.IsAlive() && checksInFront < kChecksInFront)
         {
             await Clock.Delay(kCheckInterval);

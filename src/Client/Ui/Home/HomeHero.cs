@@ -94,7 +94,7 @@ public sealed class HomeHero : Component
         }
     }
 
-    // The drum and the panel behind the name take the colour of the hero's rarity.
+    // The drum and the panel behind the name have the colour of the rarity in the catalogue, not of the one that the badge shows.
     void ShowRarity(string rarity)
     {
         m_heroNamePanel?.ShowRarity(rarity);

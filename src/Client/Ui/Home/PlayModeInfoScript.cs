@@ -227,7 +227,7 @@ public sealed class PlayModeInfoScript : Component
         SetModeInfo();
     }
 
-    /// <summary>Whether the mode may be selected without the player. That depends on the settings, the player's matches so far and the last choice.</summary>
+    /// <summary>Whether the mode may be selected automatically. That depends on the settings, the player's matches so far and the last choice.</summary>
     static bool IsPreselected(GameEventEntryDetail detail)
     {
         var custom = detail.eventCustomData!;
