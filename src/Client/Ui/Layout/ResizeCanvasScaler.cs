@@ -19,12 +19,12 @@ public sealed class ResizeCanvasScaler : Component
 
     public static float GetScale(int width, int height, Canvas canvas)
     {
-        float w = width / canvas.Reference.X, h = height / canvas.Reference.Y;
+        float scaleX = width / canvas.Reference.X, scaleY = height / canvas.Reference.Y;
         return canvas.Mode switch
         {
-            ScaleMode.Match => MathF.Pow(w, 1 - canvas.Match) * MathF.Pow(h, canvas.Match),
-            ScaleMode.Expand => MathF.Min(w, h),
-            ScaleMode.Shrink => MathF.Max(w, h),
+            ScaleMode.Match => MathF.Pow(scaleX, 1 - canvas.Match) * MathF.Pow(scaleY, canvas.Match),
+            ScaleMode.Expand => MathF.Min(scaleX, scaleY),
+            ScaleMode.Shrink => MathF.Max(scaleX, scaleY),
             _ => throw new ArgumentOutOfRangeException(nameof(canvas)),
         };
     }

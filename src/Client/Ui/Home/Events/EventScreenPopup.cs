@@ -4,7 +4,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Describes a current event, with buttons to play it and to read its rules.</summary>
+/// <summary>Describes an event, with buttons to play it and to read its rules.</summary>
 public sealed class EventScreenPopup : PopUp
 {
     [Field] Label title = null!;
@@ -61,10 +61,8 @@ public sealed class EventScreenPopup : PopUp
     {
         // Closes first, so that the event's page replaces the home screen and not only this popup.
         if (_currentEvent is { MustRegister: true }) OnCloseTap();
-        bool isDone;
-        if (_currentEvent is { IsEventActive: true } current) isDone = EventButton.Enter(current);
-        // If the event isn't open, the popup only closes. For players who must sign up first, IsSignedUp opens the event's page.
-        else isDone = RoomEntry.IsSignedUp(_currentEvent);
-        if (isDone) OnCloseTap();
+        // If the player must sign up first, both calls open the event's page. Otherwise the button of an event that isn't open only closes the popup.
+        bool shouldClose = _currentEvent is { IsEventActive: true } current ? EventButton.Enter(current) : RoomEntry.IsSignedUp(_currentEvent);
+        if (shouldClose) OnCloseTap();
     });
 }

@@ -52,17 +52,17 @@ public sealed class PartyPopup : PopUp
         if (QZ_UtilityClass.CheckForInternetSpeed()) RoomCode.Join(m_roomCodeEntryField.Text, SetErrorMessage);
     });
 
-    public void OnCreatePartyBtnTapped() => m_createPartyBtn.Press(AudioClipHandler.ClickPositive, () => Host(LastParty.OpenNewRoom));
+    public void OnCreatePartyBtnTapped() => m_createPartyBtn.Press(AudioClipHandler.ClickPositive, () => RequestRoom(LastParty.OpenNewRoom));
 
     /// <summary>Goes back to the friends of the last party.</summary>
-    void OnAgainTapped() => mAgain.Press(AudioClipHandler.ClickPositive, () => Host(LastParty.RejoinFriends));
+    void OnAgainTapped() => mAgain.Press(AudioClipHandler.ClickPositive, () => RequestRoom(LastParty.RejoinFriends));
 
-    static void Host(Action ask)
+    static void RequestRoom(Action sendRequest)
     {
         if (!RoomEntry.IsConnectionGood()) return;
         QZUIManager.SelectedGameOption = QZGameOptions.eHostGame;
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        ask();
+        sendRequest();
     }
 
     void InitializeScreen()
