@@ -120,7 +120,7 @@ public sealed class GameModeFTUEScreen : PopUp
             QZPopUpManager.Instance?.ShowDefaultAlertDialog(CHECK_CONNECTION_MSG, onCloseBtnClicked: Close, onClickOfPosBtn: Close, posBtnText: OK);
             return;
         }
-        // A guided tour may lead to another screen first.
+        // A guided tour may lead to another screen first. Otherwise it is up to the callback to mark the rules as read.
         if (TutorialManager.Instance?.GetCurrentTutorial()?.steps[0].clickItemDeeplink is { Length: > 0 } link)
         {
             DeeplinkManager.ProcessDeeplinkData(VLDeeplinkData.FromJSONString(link));

@@ -91,6 +91,7 @@ public sealed class QZ_TutorialScreen : PopUp
         for (var i = 0; i < mTutorialPanels.Count; i++) mTutorialPanels[i].Active = i == mCurrentTutorialIndex;
     }
 
+    // Analytics use these page names in all modes.
     public void OnNextButtonClciked() => Turn(pages: 1, button: "scroll_right", from: "The Pumble");
     public void OnPreviousBtnClicked() => Turn(pages: -1, button: "scroll_left", from: "The Devil");
 

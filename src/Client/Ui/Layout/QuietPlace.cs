@@ -9,7 +9,7 @@ public sealed class QuietPlace : Component
     /// <summary>Each position has a price for its distance and for what it covers. The banner takes the cheapest one.</summary>
     const float kAsidePrice = 0.5f, kCoverPrice = 10000, kCoverFacePrice = 30000, kCoverHeroPrice = 3000;
 
-    /// <summary>A banner that is already shown only moves if that lowers its price by more than this.</summary>
+    /// <summary>A banner that is already shown steps aside only if that lowers its price by more than this.</summary>
     const float kMinGain = 1000;
 
     const float kCheckInterval = 0.25f, kMoveTime = 0.2f, kResizeDelay = 0.1f;
@@ -153,7 +153,7 @@ public sealed class QuietPlace : Component
     }
 
     /// <param name="Price">Price of covering the thing completely.</param>
-    /// <param name="Graphic">Null for something that the banner avoids even while it moves.</param>
+    /// <param name="Graphic">Null for things that the banner avoids even while they move.</param>
     readonly record struct Thing(Box Box, float Price, Graphic? Graphic = null)
     {
         /// <summary>Distance that a figure may move and still count as standing, since its breathing moves it a little.</summary>

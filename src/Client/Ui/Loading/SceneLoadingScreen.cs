@@ -115,7 +115,7 @@ public sealed class SceneLoadingScreen : PopUp
 
     static bool IsWatching => Game.GameData.State?.MyPlayer()?.IsSpectator() == true;
 
-    /// <summary>Frees memory, which may stop the picture for a moment. Nobody notices that when the loading screen closes.</summary>
+    /// <summary>Frees memory. That may freeze the game for a moment, which nobody notices when the loading screen closes.</summary>
     protected override void OnDestroyed() => App.Tidy();
 
     protected override void OnFrame()

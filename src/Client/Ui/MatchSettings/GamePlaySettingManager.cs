@@ -10,7 +10,7 @@ public static class GamePlaySettingManager
     /// <summary>Called when the settings of the room may have changed.</summary>
     public static Action? OnGameConfigChanged;
 
-    /// <summary>Called whenever a player has left the room, with the player who is the host now. This may still be the same one.</summary>
+    /// <summary>Called whenever a player has left the classic room, with the current host, who may be the same as before.</summary>
     public static Action<Player?>? OnHostChanged;
 
     /// <summary>Called when the host has switched the defaults on or off.</summary>

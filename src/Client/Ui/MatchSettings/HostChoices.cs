@@ -24,7 +24,7 @@ public abstract class HostChoices
 
     public abstract void Write(GameSettingOption option, float value, bool isOn);
 
-    /// <summary>Replaces the copy, and with it unsent changes, by the current settings of the room.</summary>
+    /// <summary>Copies the current settings of the room. Unsent changes are lost.</summary>
     public abstract void TakeFromRoom();
 
     /// <summary>Returns to the defaults of the mode. Mode and map don't change.</summary>

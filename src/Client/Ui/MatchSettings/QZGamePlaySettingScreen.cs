@@ -156,7 +156,7 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
         QZ_SoundManager.Instance.PlayButtonClickClip();
         Choices.IsDefault = isDefault;
         GamePlaySettingManager.OnChangeOfSettingType?.Invoke(isDefault);
-        // An actor-component room doesn't store this setting, so the room's response would undo the change.
+        // An actor-component room doesn't store that the defaults are off, so its response would switch them on again.
         if (isDefault || !Game.IsACS()) GamePlaySettingManager.OnSettingTypeChanged(isDefault);
         GamePlaySettingManager.OnGameConfigChanged?.Invoke();
         SetDoneButtonState(enabled: false);

@@ -15,7 +15,7 @@ static class RoomCode
 
     const float kErrorDelay = 1.5f, kErrorFade = 2;
 
-    /// <summary>Joins the room with the typed code, or reports what is wrong with it.</summary>
+    /// <summary>Joins the room with the typed code, or reports why that isn't possible.</summary>
     public static void Join(string typed, Action<string> showError)
     {
         var code = typed.ToUpperInvariant();

@@ -35,10 +35,12 @@ public static class EventCards
     public static bool CanPay(GameEventEntryDetail detail, bool offersMore)
     {
         bool canPay = true;
+        // The callback runs at once.
         if (detail.eventCustomData?.eventFee is { } fee) GoldRequestHandler.Instance.CheckFundsForPurchase(fee, isEnough => canPay = isEnough, offersMore);
         return canPay;
     }
 
+    // YES is the negative button here. The alert highlights it nevertheless, since it isn't a refusal.
     public static void Ask(string question, Action onYes, Action? onNo = null) =>
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(question, onCloseBtnClicked: onNo, onClickOfPosBtn: onNo ?? DefaultAlertInfo.JustClose,
             posBtnText: NO, onClickOfNegBtn: onYes, negBtnText: YES);
