@@ -100,11 +100,11 @@ public sealed class GameModeScreen : PopUp, IListSource
         bool hasPublicTier = config.iqLevelData.GetIQLevelForUnlockedItem(inPublic.id) != null;
         return (hasPrivateTier, hasPublicTier, shouldCheckForPublic) switch
         {
-            (true, false, true) => new(AVAIABLE_IN_PRIVATE, 0, ModeLockType.eAvaiableInPrivateOnly),
-            (false, true, false) => new(AVAILABLE_IN_PUBLIC, 0, ModeLockType.eAvaiableInPublicOnly),
-            (false, false, _) => new(COMING_SOON, 0, ModeLockType.eComingSoon),
+            (true, false, true) => new(AVAIABLE_IN_PRIVATE, UnlockIqPoints: 0, ModeLockType.eAvaiableInPrivateOnly),
+            (false, true, false) => new(AVAILABLE_IN_PUBLIC, UnlockIqPoints: 0, ModeLockType.eAvaiableInPublicOnly),
+            (false, false, _) => new(COMING_SOON, UnlockIqPoints: 0, ModeLockType.eComingSoon),
             _ when Game.IsFeatureUnlockedAtCurrentXP(feature.id) => default,
-            _ => new(null, config.GetUnlockXPPointsForItem(feature.id), ModeLockType.eIQBasedLock),
+            _ => new(LockedStateMessage: null, config.GetUnlockXPPointsForItem(feature.id), ModeLockType.eIQBasedLock),
         };
     }
 

@@ -27,7 +27,7 @@ public sealed class GameOptionsScreen : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Opens the screen in place of the current one. A deeplink for quick play, joining or hosting also selects that card.</summary>
+    /// <summary>Opens the screen in place of the current one. A deeplink can also choose quick play, joining or hosting for the player.</summary>
     public static void Open(VLDeeplinkData? link = null) => UIManager.Instance.QueuePush(
         ScreenId.GameOptionScreenId, new() { ["data"] = new ScreenInputData { DeepLinkData = link } }, shouldHideCurrentScreen: true);
 

@@ -9,7 +9,7 @@ namespace Client;
 /// <summary>Shows the player's experience points on a staircase of milestones. Cards show a map and modes that are unlocked by experience.</summary>
 public sealed class ItemUnlockPopup : PopUp
 {
-    /// <summary>Experience points. Each card for a mode shows one that is unlocked by the tier with these points.</summary>
+    /// <summary>Experience points of two tiers. Each of the two mode cards shows a mode that the tier unlocks.</summary>
     const int kFirstModePoints = 1000, kSecondModePoints = 1200;
 
     /// <summary>The lowest tier that has to be earned. Everybody begins in tier 1.</summary>

@@ -83,6 +83,7 @@ public sealed class ModeSelection : PopUp
         }
     }
 
+    /// <summary>Loads the events and shows their cards.</summary>
     async Task CheckAndShowEventsBtn()
     {
         if (GameEventManager.GetInstance() is not { } manager) return;
@@ -111,6 +112,7 @@ public sealed class ModeSelection : PopUp
             var node = modePrefab.Make(modeParent);
             node.Name = entry.Id;
             node.Get<ModeStakes>()!.Show(detail.IsEventActive ? detail : null);
+            // The card of a default mode never gets a cover.
             if (custom.DefaultMode) GameManager.SetModeUnlocked(entry.Id);
             string? lockReason = MatchFamilies.Of((GameMode)custom.Mode)?.LockReason((GameMode)custom.Mode);
             var card = node.Get<ModeButton>()!;

@@ -53,7 +53,7 @@ static class RoomEntry
     /// <summary>Whether the player can pay the event's fee. If not, shows a message with the fee.</summary>
     public static bool CanPayFee(GameEventEntryDetail? entry)
     {
-        if (CanAfford(entry) || entry?.eventCustomData?.eventFee is not { } fee) return true;
+        if (entry?.eventCustomData?.eventFee is not { } fee || CanAfford(entry)) return true;
         int price = (int)Math.Round(fee.Value);
         ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Format("FEE_TOO_HIGH", price, QZ_UtilityClass.GetRewardDescription(fee.Type, price)));
         return false;

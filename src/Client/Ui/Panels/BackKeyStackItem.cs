@@ -7,8 +7,7 @@ public sealed record BackKeyStackItem(Button? mButton, Node mParent, bool mMustS
     public bool IsShown => mParent.IsAlive() && mParent.IsActive;
 
     /// <summary>
-    /// Sorting order of the item's screen. Items outside of screens have none, except those with <see cref="mMustShow"/>, such as a button of a match: they
-    /// lie below all screens.
+    /// Sorting order of the item's screen. Items outside of screens lie below all screens if <see cref="mMustShow"/> is set; otherwise they have no order.
     /// </summary>
     public int? Order
     {

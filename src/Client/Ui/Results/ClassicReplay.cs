@@ -33,7 +33,7 @@ public sealed class ClassicReplay : Component
     /// <summary>True while the offer is open and the player hasn't asked for another match.</summary>
     public bool IsOpen => mIsOffered && !mHasPressedReplay;
 
-    /// <summary>True once the player has asked for another match, or is taken along to it as a spectator.</summary>
+    /// <summary>True once the player has asked for another match, or is taken along to it as a spectator. False again if the request fails.</summary>
     public bool HasPressed => mHasPressedReplay;
 
     static GameManager Game => GameManager.GetInstance();
@@ -130,10 +130,10 @@ public sealed class ClassicReplay : Component
 
     void ShowReplayBtnDisabledState() => mReplayBtn.Interactable = false;
 
-    void ShowReplayMessage(string reason)
+    void ShowReplayMessage(string message)
     {
-        mReplayErrorText.Text = reason;
-        mReplayBtnTxt.Rect.Position = mReplayBtnTxt.Rect.Position with { Y = reason.Length > 0 ? kButtonTextYAboveMessage : kButtonTextY };
+        mReplayErrorText.Text = message;
+        mReplayBtnTxt.Rect.Position = mReplayBtnTxt.Rect.Position with { Y = message.Length > 0 ? kButtonTextYAboveMessage : kButtonTextY };
     }
 
     void OnReplayBtnTapped()

@@ -24,7 +24,7 @@ public sealed class CrateRewardView : Component
     [Field] Node unlockedView = null!;
     [Field] Label infoText = null!;
 
-    /// <summary>Warns players who missed the crate that all their slots are full. Otherwise they would miss the next one, too.</summary>
+    /// <summary>Warns players who missed the crate that all their slots are full.</summary>
     [Field] Node mNoRoom = null!;
     [Field] FadeGroup crateCanvasGroup = null!;
     [Field] Node mPorter = null!;
@@ -81,9 +81,9 @@ public sealed class CrateRewardView : Component
     public void Leave()
     {
         if (!Node.IsActive) return;
-        mPorter.Rect!.SlideTo(-kWalkDistance, null, kWalkTime / 2).With(Ease.InQuad);
+        mPorter.Rect!.SlideTo(-kWalkDistance, y: null, kWalkTime / 2).With(Ease.InQuad);
         // The sign moves by the height of the screen, since a tall window shows more above the stage.
-        mSign.Rect!.SlideTo(null, Screen.Size.Y, 0.25f).With(Ease.InBack);
+        mSign.Rect!.SlideTo(x: null, Screen.Size.Y, 0.25f).With(Ease.InBack);
     }
 
     IEnumerator Bring(Node? target)
@@ -91,14 +91,15 @@ public sealed class CrateRewardView : Component
         var place = mPorter.Rect!;
         float standX = place.Position.X;
         place.Position = place.Position with { X = standX - kWalkDistance };
-        place.SlideTo(standX, null, kWalkTime).With(Ease.OutSine);
+        place.SlideTo(standX, y: null, kWalkTime).With(Ease.OutSine);
         yield return Waddle(kWalkTime);
-        if (target.IsAlive())
+        if (!target.IsAlive())
         {
-            yield return Wait.Seconds(kThrowDelay);
-            yield return Throw(target);
+            mRewardShown?.Invoke();
+            yield break;
         }
-        mRewardShown?.Invoke();
+        yield return Wait.Seconds(kThrowDelay);
+        yield return Throw(target);
     }
 
     IEnumerator Waddle(float time)
@@ -129,12 +130,11 @@ public sealed class CrateRewardView : Component
         crateSlotReveal.FadeTo(1, kFlashTime);
         QZ_SoundManager.Instance.PlayAudioClip("Crate_Intro");
         mRewardShown?.Invoke();
-        mRewardShown = null;
         yield return Wait.Seconds(kFlashTime);
         crateSlotReveal.FadeTo(0, kFadeTime).OnEnd(() => crateSlotReveal.Node.Active = false);
         yield return Wait.Seconds(kFadeTime);
         mPorter.Scale = new(-1, 1);
-        mPorter.Rect!.SlideTo(-kWalkDistance, null, kWalkTime * 2).With(Ease.InSine);
+        mPorter.Rect!.SlideTo(-kWalkDistance, y: null, kWalkTime * 2).With(Ease.InSine);
         yield return Waddle(kWalkTime * 2);
 
         void MoveCrate(float share)

@@ -49,7 +49,7 @@ public sealed class GameEndRewardRow : Component
         m_rewardHeaderTxt.Text = header;
         m_rewardHeaderIcon.Sprite = headerIcon;
         float rowHeight = count > kMaxHighRows ? kLowRowHeight : kRowHeight;
-        Rect.SizeTo(null, kHeaderHeight, m_cellDuration);
+        Rect.SizeTo(x: null, kHeaderHeight, m_cellDuration);
         yield return Wait.Seconds(m_cellDuration);
         for (int index = 0; index < count; index++)
         {
@@ -58,7 +58,7 @@ public sealed class GameEndRewardRow : Component
             fill(row, index);
             mRows.Add(row);
             QZ_SoundManager.Instance.PlayAudioClip("Vault_Notch");
-            Rect.SizeTo(null, kHeaderHeight + (index + 1) * rowHeight, m_cellDuration);
+            Rect.SizeTo(x: null, kHeaderHeight + (index + 1) * rowHeight, m_cellDuration);
             yield return Wait.Seconds(m_itemDuration);
         }
     }
@@ -69,7 +69,7 @@ public sealed class GameEndRewardRow : Component
         QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
         Node.TurnTo(kTearAngle, kTearTime);
         float slideTime = m_cellDuration > 0 ? kTearTime : 0;
-        yield return Rect.SlideTo(null, mStartY + kTearDistance, slideTime).With(Ease.InBack);
+        yield return Rect.SlideTo(x: null, mStartY + kTearDistance, slideTime).With(Ease.InBack);
         Clear();
     }
 

@@ -8,7 +8,7 @@ namespace Client;
 /// <summary>Shows who has won a match, in front of a panel that depends on the mode. The results screen follows.</summary>
 public sealed class GameEndScreen : PopUp
 {
-    const float kShowTime = 9, kTitleTime = 0.3f, kRibbonDelay = 0.15f, kReasonTime = 3.5f;
+    const float kShowTime = 9, kTitleTime = 0.3f, kRibbonDelay = 0.15f, kRibbonCloseTime = 0.15f, kReasonTime = 3.5f;
 
     [Field] Label mHdrText = null!;
     [Field] Label mWinStatementTxt = null!;
@@ -80,7 +80,7 @@ public sealed class GameEndScreen : PopUp
         if (info.Reason.Length > 0 && statement.Length > 0) Schedule(() => ChangeRibbonText(statement), kReasonTime);
     }
 
-    void ChangeRibbonText(string words) => mRibbon.ScaleTo(1, 0, kRibbonDelay).OnEnd(() =>
+    void ChangeRibbonText(string words) => mRibbon.ScaleTo(1, 0, kRibbonCloseTime).OnEnd(() =>
     {
         mWinStatementTxt.Text = words;
         mRibbon.ScaleTo(1, 1, kTitleTime).With(Ease.OutBack);

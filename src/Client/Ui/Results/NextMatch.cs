@@ -34,8 +34,8 @@ sealed class NextMatch
         if (Game.IsGameEvent() || Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return null;
         var mode = Game.Mode;
         var map = Game.Map;
-        var card = Game.IsACS() ? RoomEntry.Event : null;
-        if (card is { eventCustomData.eventFee: not null }) return null;
-        return new(room => room.PlayNext(mode, map, card));
+        var entry = Game.IsACS() ? RoomEntry.Event : null;
+        if (entry is { eventCustomData.eventFee: not null }) return null;
+        return new(room => room.PlayNext(mode, map, entry));
     }
 }

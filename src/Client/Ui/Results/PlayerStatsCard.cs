@@ -86,10 +86,11 @@ public class PlayerStatsCard : PoolableGridCellView
         mRing.Node.Active = isMe || details.IsMvp;
         mRing.Color = isMe ? sMyRingColor : sMvpRingColor;
         m_leftorDisconnectedIcon.Active = details.Player.InGameStatus == PlayerInGameStatus.LEFT;
-        mKill.Active = look.Kills is not null;
+        bool countsKills = look.Kills is not null;
+        mKill.Active = countsKills;
         txtKillCount.Text = $"{look.Kills}";
-        // The crown is for the MVP where defeats are counted, and elsewhere for the first in the ranking.
-        m_crownImg.Active = mKill.Active ? details.IsMvp : details.PlayerIndex == 0;
+        // The crown is for the MVP where kills are counted, and elsewhere for the first in the ranking.
+        m_crownImg.Active = countsKills ? details.IsMvp : details.PlayerIndex == 0;
         SetLevel();
         SetScoreInfo(details.PlayerScore);
         SetSquadInsignia(details.MySquadId);

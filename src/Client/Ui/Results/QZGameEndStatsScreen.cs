@@ -280,7 +280,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         m_gameEndRewardsView.SetLevelItemInfo(Game.GetGameEndDisplayStats());
     }
 
-    /// <summary>Lists the rewards and then, unless the player skips them, the missions. If they can't be fetched in time, shows a message instead.</summary>
+    /// <summary>Lists the rewards and then, unless the player skips them, the missions. Shows a message if the rewards can't be fetched in time.</summary>
     IEnumerator ShowPlayerRewards()
     {
         double until = Clock.AppNow + kRewardTimeout;
@@ -295,7 +295,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         m_rewardsHolder.Active = true;
         HoldBackRewards();
         yield return m_gameEndRewardsView.ShowGameEndRewardView(stats, mIsVictoryForPlayer);
-        yield return m_rewardsHolder.Rect!.SlideTo(null, -kHiddenOffset, kMoveTime).With(Ease.InBack);
+        yield return m_rewardsHolder.Rect!.SlideTo(x: null, -kHiddenOffset, kMoveTime).With(Ease.InBack);
         m_rewardsHolder.Active = false;
         if (!m_gameEndRewardsView.mIsSkipped) yield return ShowMissions();
     }
@@ -322,9 +322,9 @@ public sealed class QZGameEndStatsScreen : PopUp
         var board = m_missionHolder.Rect;
         float shownY = board.Position.Y;
         board.Position = board.Position with { Y = shownY + kHiddenOffset };
-        yield return board.SlideTo(null, shownY, kMoveTime).With(Ease.OutBack);
+        yield return board.SlideTo(x: null, shownY, kMoveTime).With(Ease.OutBack);
         yield return Wait.Seconds(kMissionTime);
-        yield return board.SlideTo(null, shownY + kHiddenOffset, kMoveTime).With(Ease.InBack);
+        yield return board.SlideTo(x: null, shownY + kHiddenOffset, kMoveTime).With(Ease.InBack);
         m_missionHolder.Node.Active = false;
     }
 
@@ -333,7 +333,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     {
         if (isShowPlayerInfo) return;
         isShowPlayerInfo = true;
-        mMe.Rect!.SlideTo(kFigureXBesideCards, null, kMoveTime);
+        mMe.Rect!.SlideTo(kFigureXBesideCards, y: null, kMoveTime);
         mMe.ScaleTo(kFigureScaleBesideCards, kFigureScaleBesideCards, kMoveTime);
         m_cupImage.Node.Parent!.ScaleTo(0, 0, kMoveTime);
         ShowPlayerCards();
@@ -352,7 +352,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         var rack = m_playerContentHolder.Rect!;
         float shownY = rack.Position.Y;
         rack.Position = rack.Position with { Y = shownY + kHiddenOffset };
-        rack.SlideTo(null, shownY, kMoveTime).With(Ease.OutBack).OnEnd(() => QZ_SoundManager.Instance.PlayBeside("Card_Flip"));
+        rack.SlideTo(x: null, shownY, kMoveTime).With(Ease.OutBack).OnEnd(() => QZ_SoundManager.Instance.PlayBeside("Card_Flip"));
 
         static int? ProgressOf(IPlayer player) => player is Player classicPlayer ? MatchFamilies.Current?.Reached(classicPlayer) : null;
     }
@@ -375,7 +375,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         m_replaySection.Node.Active = false;
         mActorReplay.Node.Active = false;
         if (mNextMatch != null) m_quitBtn.Text = REPLAY;
-        // The mark keeps a repeated key press from starting a match.
+        // While the MainButton is enabled, a key press right after another one doesn't start a match.
         m_quitBtn.Node.Get<MainButton>()!.Enabled = mNextMatch != null;
         m_quitBtn.Node.Active = true;
     }

@@ -256,11 +256,12 @@ public sealed class ReplayOffer : Component
         if (!IsReplay) return;
         var players = Room.Players().Concat(Room.leftPlayers() ?? []).ToList();
         var votes = players.FindAll(player => player.IsReplay());
-        int most = Room.GeneralSettings()?.maxPlayers ?? players.Count;
+        int maxPlayers = Room.GeneralSettings()?.maxPlayers ?? players.Count;
         mCountPanel.Active = votes.Count > 0;
-        m_replayPlayerCount.Text = $"{votes.Count}/{Math.Min(players.Count, most)}";
+        m_replayPlayerCount.Text = $"{votes.Count}/{Math.Min(players.Count, maxPlayers)}";
         // The holder also contains the hidden portrait that is copied here.
-        for (int i = m_playerIconHolder.Children.Length - 1; i < Math.Min(votes.Count, kMaxHeads); i++)
+        int shownHeads = m_playerIconHolder.Children.Length - 1;
+        for (int i = shownHeads; i < Math.Min(votes.Count, kMaxHeads); i++)
         {
             var head = m_playerIconPrefab.Node.Copy();
             head.Active = true;
@@ -279,12 +280,14 @@ public sealed class ReplayOffer : Component
         if (mIsGameReplayedByHost || Util.GetGameStatus()?.CurrentStatus is not (Statuses.STARTING or Statuses.LOBBY or Statuses.REPLAY_LOBBY)) return;
         mIsGameReplayedByHost = true;
         Stop(mReplayTimerCo);
-        m_spectatorPopup.Active = Room.MyPlayer().IsSpectator();
-        mReplayBtn.Node.Active = !m_spectatorPopup.Active;
+        bool isWatching = Room.MyPlayer().IsSpectator();
+        m_spectatorPopup.Active = isWatching;
+        mReplayBtn.Node.Active = !isWatching;
         ShowReplayBtnDisabledState();
         mSpectatorLobbyTransferCo = Run(UpdateWaitTimerForSpectatorToJoinLobby());
     }
 
+    /// <summary>Counts down, then takes the player to the lobby, whether they played or watched.</summary>
     IEnumerator UpdateWaitTimerForSpectatorToJoinLobby()
     {
         for (int left = kTransferTime; left > 0; left--)

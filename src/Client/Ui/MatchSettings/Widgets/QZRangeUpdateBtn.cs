@@ -59,7 +59,8 @@ public sealed class QZRangeUpdateBtn : Component
     {
         mIncrementBtn.Interactable = CanStep(1);
         mDecrementBtn.Interactable = CanStep(-1);
-        UpdateButtonUI(isOn: !CanStep(1));
+        bool isAtMaximum = !CanStep(1);
+        UpdateButtonUI(isOn: isAtMaximum);
     }
 
     public void OnIncrementValueBtnClicked() => Step(mIncrementBtn, 1, mDetail.OnIncrementBtnClicked);

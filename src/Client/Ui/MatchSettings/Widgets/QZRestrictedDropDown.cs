@@ -111,6 +111,7 @@ public sealed class QZRestrictedDropDown : Component
         bool isRowLeftOut = !showSelectedItem && numRowsToDisplay != 1;
         int visibleRows = isRowLeftOut ? rows - 1 : rows;
         float rowsHeight = (rowHeight + dropdownLayoutGroup.Padding.Bottom) * visibleRows;
+        // Spacing reduces the height. The lists in use have none.
         float spacing = optionsLayoutGroup.Spacing.Y * (rows - 1);
         var area = dropDownOptionsScrollRect.Rect;
         area.Size = area.Size with { Y = rowsHeight - spacing };
