@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Texts of the results after a match, and of the replay.</summary>
+/// <summary>Texts for the results of a match, and for playing again.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string GAME_NO_LONGER => Term();

@@ -22,7 +22,7 @@ public static class MicrophonePrompt
         return VLPermissionUtility.IsAudioRecordPermissionDenied ? "Denied" : "Allowed";
     }
 
-    /// <summary>Asks for the microphone, unless it is already allowed. The callback gets true if the player has allowed it now.</summary>
+    /// <summary>Asks for permission to use the microphone if it is missing. The callback gets true if the player has given it now.</summary>
     public static void CheckAndShowMicRequestPopup(Action<bool>? onRequestCallback = null)
     {
         if (!VLPermissionUtility.IsAudioRecordPermissionDenied)

@@ -18,7 +18,7 @@ public sealed class VoiceChatButtonGrp : Component
         EnableSpeaker(args.canListen);
     }
 
-    /// <summary>Updates the buttons without calling back. What the player may not use is shown as muted.</summary>
+    /// <summary>Updates the buttons without calling back. A microphone or speaker that the player may not use is shown as muted.</summary>
     /// <param name="hideBtnIfDisabled">True to hide both buttons.</param>
     public void UpdateAudioButtons(bool canTalk, bool isMicMuted, bool canListen, bool isSpeakerMuted, bool hideBtnIfDisabled)
     {

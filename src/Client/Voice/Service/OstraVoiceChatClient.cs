@@ -22,7 +22,7 @@ public abstract class OstraVoiceChatClient
     public delegate void CallOnUserMutedHandler(string channelId, string playerId, bool isMuted);
     public delegate void CallOnSpeakerMutedHandler(bool isMuted);
 
-    /// <summary>Called for each player who joins the channel, including the local one, and then for those who are already there.</summary>
+    /// <summary>Called for each player who joins the channel. When the local player joins, it is also called for those who are already there.</summary>
     public event CallOnUserJoinedHandler? OnUserJoinedCall;
 
     /// <summary>Called when the local player or another one has left the channel.</summary>
@@ -93,6 +93,7 @@ public abstract class OstraVoiceChatClient
         void Retry() => JoinVoiceChannel(gameId, playerId, playerName, supportsAudioChat, channelId, this.callSetting!.Value, audioSetting, joinCallback);
         if (CheckIfAlreadyInAudioChannel())
         {
+            // If joining is tried again later, the callback is called again.
             joinCallback(false);
             bool isInOtherChannel = channelId != GetChannelId();
             if (isInOtherChannel) LeaveCurrentChannel();

@@ -43,7 +43,7 @@ public sealed class VoiceChatSDKManager : IDisposable
     public event Action<bool>? OnAudioSDKEnabled;
     public event Action<string>? OnAudioSDKError;
 
-    /// <summary>Called for each player who joins the channel, including the local one, and then for those who are already there.</summary>
+    /// <summary>Called for each player who joins the channel. When the local player joins, it is also called for those who are already there.</summary>
     public event Action<string, IVoiceChannelParticipant>? OnAudioChannelUserJoined;
     public event Action<string, string>? OnAudioChannelUserLeft;
 
@@ -94,6 +94,7 @@ public sealed class VoiceChatSDKManager : IDisposable
         // The player may have signed in before this manager existed.
         if (!audioSdk.IsClientInitialized) SetUpVoiceChat(VLConstants.ClientGameId, playerId, playerName);
         bool isEnabled = GameSettingsManager.ConfigDetails.EnableAudioChat;
+        // The client already has its audio settings from SetUpVoiceChat.
         audioSdk.JoinVoiceChannel(VLConstants.ClientGameId, playerId, playerName, isEnabled, channelId,
             callSetting: audioSetting, audioSetting: null, joinCallback: _ => ForgetRequest());
 
