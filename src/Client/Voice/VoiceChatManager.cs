@@ -218,7 +218,9 @@ public sealed class VoiceChatManager : IDisposable
 
     void ResetChannelDetails() => channelDetails = default;
 
-    void SaveAudioSetting() => audioDetails = audioDetails with { audioSetting = new(!MicMuteStatus, !SpeakerMuteStatus) };
+    /// <summary>Sets microphone and speaker for the next join as the player has chosen them.</summary>
+    void SaveAudioSetting() =>
+        audioDetails = audioDetails with { audioSetting = new(enableMic: !MicMuteStatus, enableSpeaker: !SpeakerMuteStatus) };
 
     /// <summary>Mutes or unmutes microphone and speaker, by the rules and the player's choice.</summary>
     void ApplyMute(bool force)
@@ -262,9 +264,14 @@ public sealed class VoiceChatManager : IDisposable
         SetupVoiceChat(gameManager.GetVoiceChannelDetails(channel), shouldUmuteAudioButtons: false, raiseEvent: true);
     }
 
-    bool IsInLobby => gameManager.GameData.Game is null
-        ? Util.GetGameStatus()?.CurrentStatus != Statuses.IN_PROGRESS
-        : gameManager.GameData.IsGameInLobby(isRejoin: false);
+    bool IsInLobby
+    {
+        get
+        {
+            bool isActorRoom = gameManager.GameData.Game is null;
+            return isActorRoom ? Util.GetGameStatus()?.CurrentStatus != Statuses.IN_PROGRESS : gameManager.GameData.IsGameInLobby(isRejoin: false);
+        }
+    }
 
     void OnActorAdded(ActorAddedEventArgs e)
     {

@@ -15,11 +15,12 @@ public sealed class AnimationRipples : Component
 
     protected override void OnCreated() => m_rippleParent.Active = false;
 
-    /// <summary>Animates the rings. They are hidden at once if the amount is 0 or not a number.</summary>
+    /// <summary>Animates the rings, or hides them at once if the amount is 0.</summary>
     public void ShowRippleAnimation(float rippleAmount)
     {
-        m_rippleParent.Active = rippleAmount > 0;
-        if (!(rippleAmount > 0)) return;
+        bool isVisible = rippleAmount > 0;
+        m_rippleParent.Active = isVisible;
+        if (!isVisible) return;
         Graphic inner = m_rippleList[0], outer = m_rippleList[1];
         Tween.StopAll(inner.Node);
         inner.Node.Scale = new(m_baseScale + rippleAmount);

@@ -13,6 +13,8 @@ public sealed class VoiceChatRowUI : Component
     [Field] Label m_rowText = null!;
     [Field] Skeleton mFigure = null!;
     [Field] Node m_voiceToggle = null!;
+
+    /// <summary>Mutes the microphone in the local player's row. In other rows, it silences the player.</summary>
     [Field] CustomIconToggle m_speakerToggle = null!;
     [Field] Button m_avatarBtn = null!;
     [Field] AnimationRipples m_animationRipples = null!;
@@ -72,7 +74,6 @@ public sealed class VoiceChatRowUI : Component
     {
         bool isSilenced = participant?.IsSpeakerMuted() ?? false;
         bool hasMutedMic = participant?.DidMuteMic() ?? false;
-        // The local player's toggle is for the microphone. Those of other players silence them.
         bool isToggleMuted = isMe ? participant == null || hasMutedMic : isSilenced;
         mPresence.Alpha = participant == null ? kAbsentAlpha : 1;
         m_speakerToggle.EnableToggle(participant != null && (canTalk || !isMe));

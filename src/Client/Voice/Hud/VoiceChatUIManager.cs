@@ -59,6 +59,9 @@ public sealed class VoiceChatUIManager : Component
     static VoiceChatManager Voice => VoiceChatManager.GetInstance()!;
     static string SettingName => Voice.SettingsConfig?.NameLocalized ?? "";
 
+    /// <summary>Index of the player's channel in the channel selector; 0 if the channel isn't offered there.</summary>
+    int SelectedChannelIndex => Math.Max(0, supportChannelTypes.IndexOf(Voice.SelectedVoiceChannelType));
+
     public static VoiceChatUIManager? GetInstance() => instance.Value.IsAlive() ? instance.Value : null;
 
     /// <summary>Area of the voice buttons; null if the player can't join a voice chat, for example when alone with bots.</summary>
@@ -245,7 +248,7 @@ public sealed class VoiceChatUIManager : Component
         if (!isShown) return;
         InitVoiceChannelSelector(channelTypes);
         // A match may begin in another channel than its lobby.
-        int selected = Math.Max(0, supportChannelTypes.IndexOf(Voice.SelectedVoiceChannelType));
+        int selected = SelectedChannelIndex;
         m_channelSelector.SetCurrentSelectedDropDown(channelOptions[supportChannelTypes[selected]], selected);
     }
 
@@ -263,8 +266,7 @@ public sealed class VoiceChatUIManager : Component
             onDropdownOpened: null,
             onValueChanged: OnVoiceChannelSelected,
             isButtonEnabled: true);
-        bool isFirstSelected = supportChannelTypes.IndexOf(Voice.SelectedVoiceChannelType) <= 0;
-        var other = supportChannelTypes[isFirstSelected ? 1 : 0];
+        var other = supportChannelTypes[SelectedChannelIndex == 0 ? 1 : 0];
         // If the other channel is that of all players, the player already talks only to their own team.
         if (didSeeTeamMsg || other == VoiceChannelType.ALL) return;
         didSeeTeamMsg = true;
@@ -392,7 +394,7 @@ public sealed class VoiceChatUIManager : Component
     void ShowFadingPopup(string message, float visibleTime)
     {
         var buttons = m_voiceChatButtonToggle.Node.Active ? m_voiceChatButtonToggle.Rect! : m_voiceChatBtnGrpRect.Rect!;
-        // In a meeting, its title takes up the space next to the buttons, so the message appears at the right edge.
+        // In a meeting, the title takes up the space next to the buttons, so the message appears at the right edge.
         bool isInMeeting = gameState == SubState.Meeting;
         // At the upper edge, the player count of the match is next to the buttons, so the message appears further down.
         bool areButtonsAtEdge = buttons.Position.Y > mHigh.Y;

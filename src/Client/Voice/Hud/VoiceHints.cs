@@ -17,9 +17,9 @@ sealed class VoiceHints
 
     static VoiceChatManager Voice => VoiceChatManager.GetInstance()!;
 
-    public string? AtStart() => Once(TutorialView.GameStart, GetMessageForVoiceChat(isPlayerAlive: true));
+    public string? AtStart() => TakeHint(TutorialView.GameStart, GetMessageForVoiceChat(isPlayerAlive: true));
 
-    /// <summary>The hint for a meeting in which only living players can talk; null in other meetings, or if it has been shown often enough.</summary>
+    /// <summary>Returns the hint for a meeting in which only living players can talk. Null if no hint is needed.</summary>
     public string? AtMeeting()
     {
         if (!Voice.CanJoinVoiceChat) return null;
@@ -27,29 +27,31 @@ sealed class VoiceHints
         bool canGhostsTalk = Voice.CheckIfCanTalk(isAlive: false, isSpectator: false);
         if (!canLivingTalk || canGhostsTalk) return null;
         string message = Voice.IsAlive ? PUMBLES_MEETING_TALK_MSG : GetMessageForVoiceChat(isPlayerAlive: false);
-        return Once(TutorialView.Meeting, message);
+        return TakeHint(TutorialView.Meeting, message);
     }
 
-    public string? AtDeath() => Once(TutorialView.Dead, GetMessageForVoiceChat(isPlayerAlive: false));
+    public string? AtDeath() => TakeHint(TutorialView.Dead, GetMessageForVoiceChat(isPlayerAlive: false));
 
     public static string GetMessageForVoiceChat(bool isPlayerAlive)
     {
         if (!Voice.CanJoinVoiceChat) return "";
         bool canTalk = Voice.CheckIfCanTalk(isPlayerAlive, isSpectator: false);
         bool canListen = Voice.CheckIfCanListen(isPlayerAlive);
-        string silence = MatchTraits.Current.HasBell ? PUMBLES_CANNOT_TALK_MSG : NOBODY_CAN_TALK_MSG;
         // If dead players can talk to the living, the hints about ghosts would be wrong.
         bool canTalkToLiving = canTalk && Voice.CheckIfCanListen(isAlive: true);
         if (isPlayerAlive || canTalkToLiving)
         {
             if (canTalk) return PUMBLES_CAN_TALK_MSG;
-            return canListen ? PUMBLE_CAN_LISTEN_MSG : silence;
+            if (canListen) return PUMBLE_CAN_LISTEN_MSG;
+            bool hasMeetings = MatchTraits.Current.HasBell;
+            return hasMeetings ? PUMBLES_CANNOT_TALK_MSG : NOBODY_CAN_TALK_MSG;
         }
         if (canTalk) return GHOST_CAN_TALK_MSG;
         return canListen ? GHOST_CAN_LISTEN_MSG : GHOSTS_CANNOT_TALK_MSG;
     }
 
-    string? Once(TutorialView view, string message)
+    /// <summary>Returns the message and counts it as shown, or returns null if it isn't to be shown.</summary>
+    string? TakeHint(TutorialView view, string message)
     {
         // With bots only there is nobody to talk to.
         if (message.Length == 0 || !Voice.HasEnoughPlayersForVoiceChat) return null;

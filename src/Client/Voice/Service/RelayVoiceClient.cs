@@ -82,22 +82,22 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
     public override void LeaveChannel(VoiceCallSetting? voiceCallSetting, bool allowRejoin)
     {
         base.LeaveChannel(voiceCallSetting, allowRejoin);
-        StopTalking();
-        // If the player is in a channel, Service completes the leaving, so that the caller can choose the next channel first.
+        StopCall();
+        // If the player is in a channel, Service calls Leave later, so that the caller can set the next channel first.
         if (mChannel.Length == 0) SetLeaveChannelStatus(false);
     }
 
     public override void LeaveAllVoiceChannels(VoiceCallSetting? callSetting)
     {
         base.LeaveAllVoiceChannels(callSetting);
-        StopTalking();
+        StopCall();
         if (mChannel.Length > 0) Leave();
     }
 
     public override void MuteSelf(bool isMuted)
     {
         base.MuteSelf(isMuted || VLPermissionUtility.IsAudioRecordPermissionDenied);
-        OpenMicrophone();
+        UpdateMicrophone();
         if (mChannel.Length == 0) return;
         mConnection?.SendToZone(VoiceCommands.MIC, new KeyValues(1).PutBool(VoiceCommands.IS_MIC_MUTED, IsMicMuted));
         TriggerUserMuted(mChannel, PlayerId, IsMicMuted);
@@ -134,7 +134,8 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
         if (Clock.AppNow >= mNextEnergy) ReportEnergy();
     }
 
-    void StopTalking()
+    /// <summary>Leaves the channel on the server, or stops trying to join, and turns off microphone and voices.</summary>
+    void StopCall()
     {
         mWantedChannel = "";
         mRequestedChannel = "";
@@ -226,6 +227,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
         answer?.Invoke(hasJoined);
     }
 
+    /// <summary>Resets the channel, and reports that the player has left it.</summary>
     void Leave()
     {
         string channel = mChannel;
@@ -252,7 +254,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
             case VoiceCommands.PERSON_LEFT when channel == mChannel:
                 mMixer.Remove(id);
                 mSpeaking.Remove(id);
-                OpenMicrophone();
+                UpdateMicrophone();
                 TriggerUserLeftCall(channel, id);
                 break;
             case VoiceCommands.MIC when channel == mChannel: TriggerUserMuted(channel, id, data.GetBool(VoiceCommands.IS_MIC_MUTED)); break;
@@ -273,7 +275,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
     {
         string id = participant.GetText(VoiceCommands.PLAYER_ID) ?? "";
         mMixer.Add(participant.GetInt(VoiceCommands.NUMBER), new SpeakerVoice(id, Setting(kScenario) ?? SpeakerVoice.kDefaultWaiting));
-        OpenMicrophone();
+        UpdateMicrophone();
         TriggerUserJoinedCall(mChannel, new VoiceParticipant(id, participant.GetBool(VoiceCommands.IS_MIC_MUTED)));
     }
 
@@ -286,7 +288,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
     }
 
     /// <summary>Opens the microphone if it isn't muted and other players are in the channel; otherwise closes it.</summary>
-    void OpenMicrophone()
+    void UpdateMicrophone()
     {
         if (IsMicMuted || !mMixer.Speakers.Any())
         {

@@ -80,13 +80,13 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kDefaultWa
     bool Next()
     {
         while (mPackets.TryPeek(out var oldest) && Milliseconds - oldest.At > kMaxAge) mPackets.TryDequeue(out _);
-        int waiting = mPackets.Count;
-        if (!mIsPlaying && waiting < mMinWaiting) return false;
+        int waitingCount = mPackets.Count;
+        if (!mIsPlaying && waitingCount < mMinWaiting) return false;
         mIsPlaying = true;
         // Packets that have piled up during a stall are outdated.
-        if (waiting > kMaxWaiting)
+        if (waitingCount > kMaxWaiting)
         {
-            int outdated = waiting - mMinWaiting;
+            int outdated = waitingCount - mMinWaiting;
             for (int i = 0; i < outdated; i++) mPackets.TryDequeue(out _);
         }
         if (mPackets.TryDequeue(out var packet))
