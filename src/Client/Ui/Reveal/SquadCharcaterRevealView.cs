@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A member of a squad in its reveal: figure, name and coloured ring.</summary>
+/// <summary>A player in the reveal of a squad: figure, name and coloured ring.</summary>
 public sealed class SquadCharcaterRevealView : Component
 {
     const int kMaxNameLength = 11;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Applies the skin to the screens before each game of Pool Party.</summary>
+/// <summary>Applies the skin to the screen that introduces a game of Pool Party.</summary>
 public sealed class DPGUIScreenSkinner : UISkinner
 {
     [Look("DPGUIScreensSkinnerData.ScreenHdrText")] Label? m_screenHdrText;
