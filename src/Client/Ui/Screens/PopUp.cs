@@ -142,8 +142,9 @@ public abstract class PopUp : Component
         {
             datum = default;
             if (!_data.TryGetValue(key, out var value)) return false;
+            bool allowsNull = default(T) == null;
             if (value is T fitting) datum = fitting;
-            else if (value != null || default(T) != null) throw WrongType<T>(key);
+            else if (value != null || !allowsNull) throw WrongType<T>(key);
             return true;
         }
 

@@ -33,6 +33,7 @@ public sealed class UIManager : Component
 
     readonly Dictionary<string, PopUp> _cache = [];
     readonly Queue<QueuedPopUp> _queue = new();
+    /// <summary>The open screens, the topmost first.</summary>
     readonly List<PopUp> _stack = [];
     readonly HashSet<PopUp> closingScreens = [];
     ScreenSorting sorting = null!;
@@ -286,10 +287,12 @@ public sealed class UIManager : Component
 
     void CancelPush(PopUp.Id id)
     {
-        for (int i = _queue.Count; i > 0; i--)
+        QueuedPopUp[] items = [.. _queue];
+        _queue.Clear();
+        foreach (var item in items)
         {
-            var item = _queue.Dequeue();
-            if (item is not QueuedScreenPush || item.id != id) _queue.Enqueue(item);
+            bool isCancelled = item is QueuedScreenPush && item.id == id;
+            if (!isCancelled) _queue.Enqueue(item);
         }
     }
 
@@ -334,11 +337,15 @@ public sealed class UIManager : Component
             Unschedule(App.Settle);
             Schedule(App.Settle, kSettleDelay);
         }
-        // A screen that can't be replaced, such as an alert, stays in front of the home screen and of screens that replace the current one.
-        bool replacesOthers = push.replacesScreen || push.id == ScreenId.HomeScreenId;
-        if (!replacesOthers || _stack.Find(other => !other.IsReplaceable) is not { } staying) return;
-        _stack.Remove(staying);
-        _stack.Insert(0, staying);
+        // An alert that can't be replaced stays in front of the home screen and of screens that replace the current one.
+        if (push.replacesScreen || push.id == ScreenId.HomeScreenId) MoveIrreplaceableToTop();
+    }
+
+    void MoveIrreplaceableToTop()
+    {
+        if (_stack.Find(screen => !screen.IsReplaceable) is not { } irreplaceable) return;
+        _stack.Remove(irreplaceable);
+        _stack.Insert(0, irreplaceable);
     }
 
     PopUp? TakeOrMake(QueuedScreenPush push)

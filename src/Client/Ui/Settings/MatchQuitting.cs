@@ -16,13 +16,14 @@ static class MatchQuitting
 
     public static void QuittingConfirm()
     {
-        LogAnswer("popup");
-        if (Game.GameData.GetMyPlayer() is { IsSpectator: true } || Family is { QuitQuestion: null })
+        LogQuestion("popup");
+        bool canLeaveAtOnce = Game.GameData.GetMyPlayer() is { IsSpectator: true } || Family is { QuitQuestion: null };
+        if (canLeaveAtOnce)
         {
             Quit();
             return;
         }
-        QZPopUpManager.Instance?.ShowDefaultAlertDialog(GetQuitConfirmMessage(), onClickOfPosBtn: () => LogAnswer("no"), posBtnText: CANCEL,
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(GetQuitConfirmMessage(), onClickOfPosBtn: () => LogQuestion("no"), posBtnText: CANCEL,
             onClickOfNegBtn: Quit, negBtnText: CONFIRM, uniqueId: kQuestion);
     }
 
@@ -36,7 +37,7 @@ static class MatchQuitting
     {
         Game.ProfileManager.IsAbandoned = false;
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
-        LogAnswer("yes");
+        LogQuestion("yes");
         CrateTutorial.Instance?.ShowCrateReminder(show: true);
         Family?.StopAmbienceSound();
         var home = new ScreenNavigationArgs(showLoadingAnim: true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true };
@@ -46,6 +47,7 @@ static class MatchQuitting
         if (showsRank) Family?.ShowRank();
     }
 
-    static void LogAnswer(string answer) =>
-        QZGameAnalyticsDataHandler.LogUIButtonTapEvents(answer, "In Game Screen", "Game Quit Confirmation", QZGameAnalyticsDataHandler.GetCurrentMatchMode());
+    /// <param name="step">"popup" for the request to leave, then "yes" or "no".</param>
+    static void LogQuestion(string step) =>
+        QZGameAnalyticsDataHandler.LogUIButtonTapEvents(step, "In Game Screen", "Game Quit Confirmation", QZGameAnalyticsDataHandler.GetCurrentMatchMode());
 }
