@@ -42,8 +42,12 @@ public static class UnseenRewards
     /// <summary>Shows the gold and experience of the last match as a short message, if no results screen has listed them.</summary>
     public static void ShowMissedRewards()
     {
-        if (sPay.Value is { } pay && pay.GetAllEarned(GameEndDisplayStats.GOLD_KEY) is > 0 and var gold)
-            ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Format("LAST_MATCH_PAID", gold, pay.GetAllEarned(MatchRewards.kXPKey)));
+        if (sPay.Value is { } pay)
+        {
+            int gold = pay.GetAllEarned(MatchRewards.kCoinKey);
+            int experience = pay.GetAllEarned(MatchRewards.kXPKey);
+            if (gold > 0) ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Format("LAST_MATCH_PAID", gold, experience));
+        }
         MarkRewardsShown();
     }
 

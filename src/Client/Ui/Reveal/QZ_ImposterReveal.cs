@@ -39,7 +39,8 @@ public sealed class QZ_ImposterReveal : Component
     public void ResetUI()
     {
         Tween.StopAll(mHumanFace.Node);
-        mHumanFace.Rect.Position = mHomePosition ??= mHumanFace.Rect.Position;
+        mHomePosition ??= mHumanFace.Rect.Position;
+        mHumanFace.Rect.Position = mHomePosition.Value;
         mHumanFaceCG.Alpha = 0;
         mDevilFace?.Alpha = 0;
         if (mSpotLightCone != null)
@@ -90,12 +91,13 @@ public sealed class QZ_ImposterReveal : Component
     /// <summary>Turns a figure that is already visible into a devil.</summary>
     public void ShowImposterInHideAndSeek(Player imposterInfo, Action? onImposterRevealed)
     {
+        const float delay = 1;
         player = imposterInfo;
         mPetFace?.PlayPetAnimation(kPetAngry, loop: true);
         FadeSpotlight(1, 1, () =>
         {
-            TurnIntoDevil(delay: 1, devilDelay: 0.2f, devilFadeTime: 0.2f, "devil_reveal1", "devil_idle", onImposterRevealed);
-            Schedule(() => mSpotLightCone?.Color = sDevilLightColor with { A = mSpotLightCone.Alpha }, 1);
+            TurnIntoDevil(delay, devilDelay: 0.2f, devilFadeTime: 0.2f, "devil_reveal1", "devil_idle", onImposterRevealed);
+            Schedule(() => mSpotLightCone?.Color = sDevilLightColor with { A = mSpotLightCone.Alpha }, delay);
         });
     }
 
@@ -126,7 +128,7 @@ public sealed class QZ_ImposterReveal : Component
     {
         Assign(imposterInfo);
         mHumanFace.Show(imposterInfo, "idle_store").Forget();
-        // A devil who was caught appears as a ghost and doesn't transform.
+        // A devil who was caught doesn't transform, but appears as a ghost. Ghosts have a clip of their own.
         if (imposterInfo.IsDead)
         {
             ShowEnd(imposterInfo, start: "", end: "", kPetAngry, onImposterRevealed, shouldShowName: true);

@@ -66,8 +66,9 @@ public sealed class RoundPopUpScreen : PopUp
     {
         if (mHasMoved) return;
         mHasMoved = true;
-        float aside = seen.Center.Y > Screen.Size.Y / 2 ? -kEvadeDistance : kEvadeDistance;
-        mBanner.Position = mBanner.Position with { Y = mBannerY + aside };
+        bool isInUpperHalf = seen.Center.Y > Screen.Size.Y / 2;
+        float offset = isInUpperHalf ? -kEvadeDistance : kEvadeDistance;
+        mBanner.Position = mBanner.Position with { Y = mBannerY + offset };
     }
 
     IEnumerator PlayBanner(float stays)

@@ -32,7 +32,8 @@ public sealed class SquadRoleRevealScreen : Component
         const bool isImposter = false;
         onShowHeaderDetail?.Invoke(isImposter);
         var squad = GameManager.GetInstance().GameData.State.GetMySquadPlayers() ?? [me];
-        foreach (var (place, player) in m4PlayersHolder.GetCharacters().Zip(squad.OrderByDescending(player => player == me)))
+        var meFirst = squad.OrderByDescending(player => player == me);
+        foreach (var (place, player) in m4PlayersHolder.GetCharacters().Zip(meFirst))
         {
             if (player == me && me.IsEleminated()) continue;
             place.ShowCharSpawnAnim(player, m_guardBaseColor, "human_reveal", GetTimeFor(1));

@@ -113,15 +113,16 @@ public sealed class TabGroup : Component
             bool isSharedPage = i > 0 && tabScreens[i] == tabScreens[i - 1];
             if (i != chosen && !isSharedPage) tabScreens[i].Active = false;
         }
-        bool hasPage = chosen < tabScreens.Count;
-        int page = hasPage ? chosen : 0;
-        // A strip without any pages only calls back.
-        if (tabScreens.Count > 0)
+        if (tabScreens.Count == 0)
         {
-            if (!hasPage && !useFirstTabScreenAsDefault) return;
-            tabScreens[page].Active = true;
+            onTabChanged?.Invoke(chosen, null);
+            return;
         }
-        onTabChanged?.Invoke(chosen, GetTabScreen(page));
+        bool hasPage = chosen < tabScreens.Count;
+        if (!hasPage && !useFirstTabScreenAsDefault) return;
+        var page = hasPage ? tabScreens[chosen] : tabScreens[0];
+        page.Active = true;
+        onTabChanged?.Invoke(chosen, page);
     }
 
     void SetEnlarged(TabButton button, bool isSelected)

@@ -19,17 +19,21 @@ public class WidgetSkinner : UISkinner
         SetWidgetIcon();
     }
 
-    public void SetWidgetIcon() => SetPicture(widgetIcon, ImageAt(iconType switch
+    public void SetWidgetIcon()
     {
-        WidgetType.Chat => "chatIcon",
-        WidgetType.Friends => "friendsIcon",
-        WidgetType.Shop or WidgetType.Store => "shopIcon",
-        WidgetType.MoreGems => "moreGemsIcon",
-        WidgetType.Gems => "gemIcon",
-        WidgetType.Coins => "coinIcon",
-        WidgetType.Social => "socialIcon",
-        WidgetType.Server => "serverIcon",
-        WidgetType.Settings => "settingsIcon",
-        _ => "",
-    }));
+        string entry = iconType switch
+        {
+            WidgetType.Chat => "chatIcon",
+            WidgetType.Friends => "friendsIcon",
+            WidgetType.Shop or WidgetType.Store => "shopIcon",
+            WidgetType.MoreGems => "moreGemsIcon",
+            WidgetType.Gems => "gemIcon",
+            WidgetType.Coins => "coinIcon",
+            WidgetType.Social => "socialIcon",
+            WidgetType.Server => "serverIcon",
+            WidgetType.Settings => "settingsIcon",
+            _ => "",
+        };
+        SetPicture(widgetIcon, ImageAt(entry));
+    }
 }
