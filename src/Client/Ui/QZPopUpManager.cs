@@ -27,7 +27,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public static IPurchaseUIController PurchaseUIController { get; } = new PurchaseUIController();
 
-    /// <summary>True while the popup for received items is open over the results of a match. A lost connection isn't reported then.</summary>
+    /// <summary>True while the popup for received items is open over the results of a match.</summary>
     public static bool IsPurchaseOverResults =>
         UIManager.Instance.IsOpen(ScreenId.StorePurchaseSuccessPopUpId) && UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId);
 

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The settings of the classic room have changed.</summary>
+/// <summary>The settings or the host of the classic room have changed.</summary>
 public sealed class GameSettingsUpdatedEvent : CoreEvent;

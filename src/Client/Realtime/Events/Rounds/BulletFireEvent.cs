@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Another player has fired a shot.</summary>
+/// <summary>A player or bot on another client has fired a shot.</summary>
 public sealed class BulletFireEvent : CoreEvent
 {
     public WeaponAnimation? AnimationData;

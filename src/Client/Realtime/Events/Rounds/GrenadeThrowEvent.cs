@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Another player has thrown a grenade.</summary>
+/// <summary>A player or bot on another client has thrown a grenade.</summary>
 public sealed class GrenadeThrowEvent : CoreEvent
 {
     public GrenadeThrow? GrenadeThrow;
