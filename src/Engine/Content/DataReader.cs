@@ -68,8 +68,8 @@ static class DataReader
         var record = Activator.CreateInstance(type)!;
         if (record is IDictionary map)
         {
-            var part = type.GetGenericArguments()[1];
-            foreach (var entry in json.EnumerateObject()) map[entry.Name] = Read(entry.Value, part, $"{place}/{entry.Name}");
+            var valueType = type.GetGenericArguments()[1];
+            foreach (var entry in json.EnumerateObject()) map[entry.Name] = Read(entry.Value, valueType, $"{place}/{entry.Name}");
             return record;
         }
         foreach (var entry in json.EnumerateObject())

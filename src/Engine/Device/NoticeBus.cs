@@ -81,7 +81,7 @@ sealed class NoticeBus
         message.WriteString(Path.Combine(App.Options.Content, "art", "pictures", $"{App.Options.Icon}.svg"));
         message.WriteString(notice.Title);
         message.WriteString(mSupportsMarkup ? Escape(notice.Text) : notice.Text);
-        message.WriteArray(new[] { kDefaultAction, "" });
+        message.WriteArray(new[] { kDefaultAction, "" }); // id and label of the action that a click starts
         message.WriteDictionary(new Dictionary<string, VariantValue>
         {
             ["desktop-entry"] = GameWindow.Title.ToLowerInvariant(),

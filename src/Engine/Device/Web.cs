@@ -83,8 +83,8 @@ public static class Web
     }
 
     /// <summary>
-    /// Calls <paramref name="refused"/> if a Linux desktop has no program for a link. There a script opens links, which soon ends with an error if there is no
-    /// program. A later error comes from the program itself.
+    /// Calls <paramref name="refused"/> if a Linux desktop has no program for a link. The script that opens the link then ends with an error within seconds.
+    /// A later error comes from the program itself.
     /// </summary>
     static async Task Watch(Process started, Action? refused)
     {

@@ -91,7 +91,7 @@ sealed class DrawList
         if (node.Rect != null)
         {
             bool inWorld = node.Get<Canvas>() is { Enabled: true, InWorld: true };
-            var items = inWorld ? NextList() : GroupOf(0);
+            var items = inWorld ? NextList() : GroupOf(order: 0);
             AddInterface(node, items, fade: null, cut: null);
             if (inWorld) World.Add(new(Graphic: null, items, fade, node, Layers.BitOf(node.Layer)));
             return;

@@ -17,7 +17,7 @@ sealed class Filling
     /// <summary>Areas that are filled to more than this share are drawn in one piece.</summary>
     const float kMaxFilledShare = 0.85f;
 
-    readonly bool[,] mCells;
+    readonly bool[,] mCells; // by row and column; true if the cell isn't empty
     readonly float mCellSize; // in pixels of the full-size page
     readonly Dictionary<SKRect, SKRect[]?> mParts = [];
 
@@ -92,7 +92,8 @@ sealed class Filling
     int[] CellsOf(float from, float to, int count)
     {
         int first = (int)(from / mCellSize);
-        return [.. Enumerable.Range(first, Math.Min((int)MathF.Ceiling(to / mCellSize), count) - first)];
+        int end = Math.Min((int)MathF.Ceiling(to / mCellSize), count);
+        return [.. Enumerable.Range(first, end - first)];
     }
 
     /// <summary>The first of each run of equal rows or columns.</summary>

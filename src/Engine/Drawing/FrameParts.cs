@@ -44,7 +44,7 @@ sealed class FrameParts
         else
         {
             mPainter.Alpha = part.Item.Fade?.Alpha ?? 1;
-            mPainter.Place(part.Placing, default, inInterface: false);
+            mPainter.Place(part.Placing, size: default, inInterface: false);
             mPainter.Draw(part.Graphic);
         }
         mPainter.Flush();

@@ -164,14 +164,16 @@ public class Image : Graphic
         PaintPart(painter, sprite, from, to, isChanging: true);
     }
 
-    // Draws a triangle for each section between two corners, starting at the top. They end at the sprite's box, since the texture has other images beside it.
+    // Draws the pie as triangles from the centre to the edge, with a new one at each corner. They end at the sprite's box, since the texture has other images
+    // beside it.
     void PaintPie(Painter painter, Sprite sprite, SKRect frame)
     {
-        // The sprite's box, where the whole sprite is a square with the side 1 around 0,0. It is extended so that it contains this centre.
+        // The sprite's box in a square around 0,0 with the side 1, which stands for the whole sprite. The box is extended to contain this centre.
         var box = Map(sprite.Box, sprite.Full, new(-.5f, -.5f, .5f, .5f));
         box = new(Math.Min(box.Left, 0), Math.Min(box.Top, 0), Math.Max(box.Right, 0), Math.Max(box.Bottom, 0));
         // Counterclockwise is calculated as clockwise in a mirror.
-        if (FillFrom == FillFrom.CounterClock) (box.Left, box.Right) = (-box.Right, -box.Left);
+        bool isMirrored = FillFrom == FillFrom.CounterClock;
+        if (isMirrored) (box.Left, box.Right) = (-box.Right, -box.Left);
         ReadOnlySpan<float> cornerTurns =
             [0, TurnTo(box.Right, box.Top), TurnTo(box.Right, box.Bottom), TurnTo(box.Left, box.Bottom), TurnTo(box.Left, box.Top), 1];
         Span<Vector2> points = stackalloc Vector2[4], texturePoints = stackalloc Vector2[4];
@@ -183,7 +185,7 @@ public class Image : Graphic
             points[2] = OnEdge(Math.Min(cornerTurns[i + 1], mFill), box);
             for (int k = 0; k < 4; k++)
             {
-                if (FillFrom == FillFrom.CounterClock) points[k].X = 1 - points[k].X;
+                if (isMirrored) points[k].X = 1 - points[k].X;
                 texturePoints[k] = ToTexture(sprite, sprite.Full.Left + points[k].X * sprite.Full.Width, sprite.Full.Top + points[k].Y * sprite.Full.Height);
                 points[k] = new(frame.Left + points[k].X * frame.Width, frame.Top + points[k].Y * frame.Height);
             }
@@ -194,7 +196,7 @@ public class Image : Graphic
     // The share of a full turn that a clock hand has made when it points in this direction.
     static float TurnTo(float x, float y) => (MathF.Atan2(x, -y) / MathF.Tau + 1) % 1;
 
-    // The point where a clock hand in the centre of the unit square crosses the edge of the box.
+    // The point where a clock hand in the centre of the square crosses the edge of the box, relative to the square's upper left corner.
     static Vector2 OnEdge(float turn, SKRect box)
     {
         var (x, up) = MathF.SinCos(turn * MathF.Tau);

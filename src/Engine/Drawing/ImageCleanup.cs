@@ -35,7 +35,7 @@ static class ImageCleanup
     {
         sSceneBegan = Renderer.Frame;
         sLifetime = kRecentFrames;
-        Sweep(0);
+        Sweep(unusedFor: 0);
     }
 
     /// <summary>Called when a large screen is left. Images that only this screen has shown are released early.</summary>

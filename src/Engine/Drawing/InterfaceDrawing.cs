@@ -12,7 +12,12 @@ sealed class InterfaceDrawing
     /// <summary>Opacity up to which nothing can be seen.</summary>
     internal const float kInvisible = .002f;
 
+    /// <summary>
+    /// The masks that apply now, from the outermost to the innermost. If a mask has the shape of an image, graphics are drawn on a layer, which is cut to that
+    /// shape when the mask is closed.
+    /// </summary>
     readonly List<(DrawList.Cut Cut, bool IsLayer)> mOpen = [];
+
     Painter mPainter = null!;
     SKCanvas mCanvas = null!;
     Matrix3x2 mToPixels;
@@ -88,12 +93,8 @@ sealed class InterfaceDrawing
     /// <summary>Whether a rectangle overlaps the visible area once it is placed, scaled and rotated.</summary>
     internal static bool Touches(in Matrix3x2 placing, SKRect box, SKRect seen, float margin)
     {
-        if (box.IsEmpty)
-        {
-            bool isSizeUnknown = box.Width == 0 && box.Height == 0;
-            // Something may still be drawn in the margin.
-            return isSizeUnknown || margin > 0;
-        }
+        // An empty rectangle stands for an unknown size.
+        if (box.IsEmpty) return true;
         box.Inflate(margin, margin);
         var middle = new Vector2(box.MidX, box.MidY);
         var half = new Vector2(box.Width / 2, box.Height / 2);
@@ -167,6 +168,7 @@ sealed class InterfaceDrawing
         var pivot = mask.Node.Rect.Pivot;
         var padding = mask.Padding;
         var box = new SKRect(padding.Left, padding.Top, Math.Max(padding.Left, size.X - padding.Right), Math.Max(padding.Top, size.Y - padding.Bottom));
+        // From the upper left corner of the mask's rectangle with y down, as in Graphic.Placing.
         var matrix = new Matrix3x2(1, 0, 0, -1, -pivot.X * size.X, (1 - pivot.Y) * size.Y) * mask.Node.World * mToPixels;
         var before = mCanvas.TotalMatrix;
         mCanvas.Concat(Painter.ToSkia(matrix));

@@ -85,7 +85,7 @@ public class Label : Graphic, IMeasured
     public static string Escape(string text) => text.Replace("<", "<" + MarkedText.kPlain).Replace("[", "[" + MarkedText.kPlain);
 
     /// <summary>Width at which the text neither wraps nor shrinks.</summary>
-    public float WantedWidth => MathF.Ceiling(Layout(default, wraps: false).Width);
+    public float WantedWidth => MathF.Ceiling(Layout(space: default, wraps: false).Width);
 
     /// <summary>
     /// The text as it was fitted into its place: what is left of it, whether a word was split, the size of its letters,
@@ -132,7 +132,7 @@ public class Label : Graphic, IMeasured
             if (Text == "") return SKRect.Empty;
             // The text of a term changes with the language, without a call of the setter.
             if (mWorldBox.Text != mText || mWorldBox.Size != Size || mWorldBox.Align != Align)
-                mWorldBox = (mText, Size, Align, BoxWithOverhang(Layout(default, wraps: false), default, Align));
+                mWorldBox = (mText, Size, Align, BoxWithOverhang(Layout(space: default, wraps: false), space: default, Align));
             return mWorldBox.Box;
         }
     }
@@ -173,7 +173,7 @@ public class Label : Graphic, IMeasured
             var (layout, look, gradient) = with;
             var frame = SKRect.Create(0, 0, look.Space.X, look.Space.Y);
             // In the world there is no rectangle to fill, so the gradient spans the text itself.
-            if (look.Space == default) frame = BoxWithOverhang(layout, default, look.Align);
+            if (look.Space == default) frame = BoxWithOverhang(layout, space: default, look.Align);
             using var shader = gradient?.ToShader(frame);
             layout.Draw(canvas, look.Space, look.Align, look.Color, shader);
         });
@@ -190,6 +190,7 @@ public class Label : Graphic, IMeasured
         if (Node is { Rect: not null }) LayoutPass.Changed(Node);
     }
 
+    /// <param name="space">Size of the area that the text must fit; 0,0 for no limit.</param>
     TextLayout Layout(Vector2 space, bool wraps)
     {
         var style = TextStyle;

@@ -54,18 +54,18 @@ public class Line : Graphic
         // A pixel that fades out on each side replaces antialiasing.
         float pixel = 1 / Math.Max(painter.PixelScale, .001f);
         float half = Width * Unit / 2;
-        var before = CornerAt(0);
+        var sideBefore = SideAt(0);
         var colorBefore = ColorAt(0);
         for (int i = 1; i < mVertices.Count; i++)
         {
-            var corner = CornerAt(i);
+            var side = SideAt(i);
             var color = ColorAt(mDistances[i] / length);
             var clearBefore = colorBefore with { A = 0 };
             var clear = color with { A = 0 };
-            Strip(painter, i, before, corner, -half, half, colorBefore, color, colorBefore, color);
-            Strip(painter, i, before, corner, half, half + pixel, colorBefore, color, clearBefore, clear);
-            Strip(painter, i, before, corner, -half - pixel, -half, clearBefore, clear, colorBefore, color);
-            before = corner;
+            Strip(painter, i, sideBefore, side, -half, half, colorBefore, color, colorBefore, color);
+            Strip(painter, i, sideBefore, side, half, half + pixel, colorBefore, color, clearBefore, clear);
+            Strip(painter, i, sideBefore, side, -half - pixel, -half, clearBefore, clear, colorBefore, color);
+            sideBefore = side;
             colorBefore = color;
         }
     }
@@ -104,14 +104,16 @@ public class Line : Graphic
     }
 
     /// <summary>Vector from a point to the edge of a line with a half width of 1, longer where the line bends.</summary>
-    Vector2 CornerAt(int i)
+    Vector2 SideAt(int i)
     {
         var into = i > 0 ? Side(mVertices[i] - mVertices[i - 1]) : Side(mVertices[1] - mVertices[0]);
         var outOf = i < mVertices.Count - 1 ? Side(mVertices[i + 1] - mVertices[i]) : into;
         var middle = into + outOf;
-        if (middle.LengthSquared() < .001f) return into;
+        bool turnsBack = middle.LengthSquared() < .001f;
+        if (turnsBack) return into;
         middle = Vector2.Normalize(middle);
-        return middle * Math.Min(kMitreLimit, 1 / Math.Max(Vector2.Dot(middle, outOf), .01f));
+        float length = 1 / Math.Max(Vector2.Dot(middle, outOf), .01f);
+        return middle * Math.Min(kMitreLimit, length);
     }
 
     static Vector2 Side(Vector2 way) => way == default ? default : Vector2.Normalize(new(-way.Y, way.X));

@@ -230,10 +230,10 @@ sealed class Painter : IDisposable
     /// <summary>Draws a rectangle with a matrix of its own, such as that of a bone. Skips the empty parts of the texture.</summary>
     internal void Quad(Texture texture, in SKRect area, in SKRect box, in Matrix3x2 axes, Color color)
     {
-        var all = axes * Matrix;
+        var toCanvas = axes * Matrix;
         if (texture.FilledPartsOf(area) is not { } parts)
         {
-            Add(texture, area, box, all, color);
+            Add(texture, area, box, toCanvas, color);
             return;
         }
         float x = box.Width / area.Width;
@@ -242,18 +242,18 @@ sealed class Painter : IDisposable
         {
             float left = box.Left + (part.Left - area.Left) * x;
             float top = box.Top + (part.Top - area.Top) * y;
-            Add(texture, part, new(left, top, box.Left + (part.Right - area.Left) * x, box.Top + (part.Bottom - area.Top) * y), all, color);
+            Add(texture, part, new(left, top, box.Left + (part.Right - area.Left) * x, box.Top + (part.Bottom - area.Top) * y), toCanvas, color);
         }
     }
 
-    void Add(Texture texture, in SKRect area, in SKRect box, in Matrix3x2 all, Color color)
+    void Add(Texture texture, in SKRect area, in SKRect box, in Matrix3x2 toCanvas, Color color)
     {
         int i = Reserve(texture);
         if (i < 0) return;
-        mPoints[i] = At(all, box.Left, box.Top);
-        mPoints[i + 1] = At(all, box.Right, box.Top);
-        mPoints[i + 2] = At(all, box.Right, box.Bottom);
-        mPoints[i + 3] = At(all, box.Left, box.Bottom);
+        mPoints[i] = At(toCanvas, box.Left, box.Top);
+        mPoints[i + 1] = At(toCanvas, box.Right, box.Top);
+        mPoints[i + 2] = At(toCanvas, box.Right, box.Bottom);
+        mPoints[i + 3] = At(toCanvas, box.Left, box.Bottom);
         SetTexturePoints(i, area);
         Tint(i, color, color, color, color);
     }
@@ -284,6 +284,7 @@ sealed class Painter : IDisposable
         if (mSilhouette == null && mCount <= maxRectangles && TryDrawRectangles()) return;
         mPaint.Shader = mTexture!.Shader(Context);
         mPaint.Color = SKColors.White;
+        // For a silhouette, only the opacity of the texture counts, not its colours.
         var mode = mSilhouette == null ? SKBlendMode.Modulate : SKBlendMode.DstIn;
         QuadList.Draw(mCanvas, mPoints, mTexturePoints, mColors, mCount, mode, mPaint);
         mPaint.Shader = null; // It would keep a released texture in memory.
@@ -306,6 +307,7 @@ sealed class Painter : IDisposable
             bool isMirrored = mTexturePoints[i].X > mTexturePoints[i + 1].X || mTexturePoints[i].Y > mTexturePoints[i + 2].Y;
             if (isMirrored || !IsUprightRectangle(mPoints[i], mPoints[i + 1], mPoints[i + 2], mPoints[i + 3])) return false;
             if (mColors[i] != mColors[i + 1] || mColors[i] != mColors[i + 2] || mColors[i] != mColors[i + 3]) return false;
+            // On a graphics card, tinted images are drawn as triangles, since rectangles would need a colour filter.
             if (Context != null && !IsWhite(mColors[i]) && mTexture != Blank.Sprite.Texture) return false;
         }
         for (int i = 0; i < mCount * 4; i += 4)
@@ -337,6 +339,7 @@ sealed class Painter : IDisposable
     static bool IsUprightRectangle(SKPoint a, SKPoint b, SKPoint c, SKPoint d) =>
         a.Y == b.Y && b.X == c.X && c.Y == d.Y && d.X == a.X && b.X >= a.X && d.Y >= a.Y;
 
+    /// <summary>Whether a colour is white, at any opacity.</summary>
     static bool IsWhite(SKColor color) => (uint)color << 8 == 0xFFFFFF00;
 
     /// <summary>Reserves the corners of another quad, and returns the index of the first one; -1 to leave out a quad whose texture isn't ready.</summary>

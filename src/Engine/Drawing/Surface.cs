@@ -152,9 +152,9 @@ static class Surface
             Fill(canvas, paint, tail, shape);
             canvas.Restore();
             Line(canvas, paint, Ink, kOutlineWidth, shape);
-            using var corner = Polygon([new(edge - side * 3, box.Bottom - 4), new(start, box.Bottom - 4), new(start, box.Bottom + down)]);
-            Fill(canvas, paint, fold, corner);
-            Line(canvas, paint, Ink, kOutlineWidth, corner);
+            using var foldShape = Polygon([new(edge - side * 3, box.Bottom - 4), new(start, box.Bottom - 4), new(start, box.Bottom + down)]);
+            Fill(canvas, paint, fold, foldShape);
+            Line(canvas, paint, Ink, kOutlineWidth, foldShape);
         }
     }
 
@@ -180,7 +180,7 @@ static class Surface
         float length = box.Width + box.Height;
         for (int i = 0; i < rays; i++)
         {
-            float from = i * MathF.PI / 5 + .1f, to = from + .3f;
+            float from = i * MathF.Tau / rays + .1f, to = from + .3f;
             Shape(canvas, paint, Color.White with { A = .2f },
                 [middle, new(middle.X + length * MathF.Cos(from), middle.Y + length * MathF.Sin(from)),
                     new(middle.X + length * MathF.Cos(to), middle.Y + length * MathF.Sin(to))]);
