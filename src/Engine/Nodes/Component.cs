@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>Base class for what a node can do or show. Its life: created, enabled, first frame, every frame, disabled, destroyed.</summary>
 public abstract class Component
 {
-    static readonly CancellationToken sCancelled = new(true);
+    static readonly CancellationToken sCancelled = new(canceled: true);
 
     internal CallSlots ListSlots;
     internal readonly ComponentKind Kind;

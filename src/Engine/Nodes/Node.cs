@@ -37,7 +37,7 @@ public class Node
         mActive = active;
         // A parent that is already being destroyed might miss a new child. So the node becomes a root, which is destroyed with the scene.
         if (parent is { mIsEnding: true }) parent = null;
-        Insert(parent, int.MaxValue);
+        AppendTo(parent);
         RefreshActive();
     }
 
@@ -155,7 +155,7 @@ public class Node
         var scale = WorldScale;
         LeaveSiblings();
         LayoutPass.Changed(this);
-        Insert(parent, int.MaxValue);
+        AppendTo(parent);
         if (stay)
         {
             var above = mParent?.WorldScale ?? Vector2.One;
@@ -554,17 +554,18 @@ public class Node
         foreach (var child in mChildren)
         {
             bool willBeActive = active && child.mActive;
-            if (child.IsActive != willBeActive) child.SwitchActive(active, changed);
+            if (child.IsActive != willBeActive) child.SwitchActive(willBeActive, changed);
         }
     }
 
-    void Insert(Node? parent, int index)
+    /// <summary>Makes the node the last child of its new parent, or the last root if there is no parent.</summary>
+    void AppendTo(Node? parent)
     {
         mParent = parent;
         if (Siblings is { } siblings)
         {
-            mIndex = Math.Min(index, siblings.Count);
-            siblings.Insert(mIndex, this);
+            mIndex = siblings.Count;
+            siblings.Add(this);
         }
         if (Rect is null && parent?.Rect is not null) TakeRect(Rect.Filling);
         // PlaceChanged does nothing if the node is stale already. But a canvas below, which has ignored this node until now, may not be stale yet.

@@ -28,7 +28,8 @@ public class Body : Component
     public float Gravity { get; set; }
 
     /// <summary>
-    /// How far an obstacle may reach past the middle of the body, in world units, for the body to walk around its corner by itself. At 0 it never does so.
+    /// The body walks around the corner of an obstacle by itself if the corner is at most this far to the side of the body's middle, in world units. At 0 it
+    /// never does.
     /// </summary>
     public float RoundsCorners { get; set; }
 
@@ -52,6 +53,7 @@ public class Body : Component
         Solid = space.Add(Node, this);
         foreach (var collider in colliders) space.Add(collider);
         SwitchedOff();
+        // The disabled body keeps the shapes of the colliders.
         foreach (var collider in colliders) space.Remove(collider);
     }
 

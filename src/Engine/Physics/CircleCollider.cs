@@ -14,6 +14,6 @@ public class CircleCollider : Collider
     private protected override IEnumerable<Shape> Outline(Func<System.Numerics.Vector2, System.Numerics.Vector2> place, float scale)
     {
         float radius = Radius * scale;
-        return radius < Outlines.Smallest ? [] : [new CircleShape(radius, 1) { Position = Solid.ToPhysics(place(Offset)) }];
+        return radius < Outlines.Smallest ? [] : [new CircleShape(radius, density: 1) { Position = Solid.ToPhysics(place(Offset)) }];
     }
 }

@@ -21,8 +21,8 @@ static class Outlines
         foreach (var corner in Distinct(corners, closed: true)) outline.Add(Solid.ToPhysics(corner));
         if (outline.Count < 3 || MathF.Abs(outline.GetSignedArea()) < Smallest * Smallest) return [];
         outline.ForceCounterClockWise();
-        if (outline.Count <= MaxCorners && outline.IsConvex()) return [new PolygonShape(outline, 1)];
-        return Triangulate.ConvexPartition(outline, TriangulationAlgorithm.Bayazit).Select(part => new PolygonShape(part, 1));
+        if (outline.Count <= MaxCorners && outline.IsConvex()) return [new PolygonShape(outline, density: 1)];
+        return Triangulate.ConvexPartition(outline, TriangulationAlgorithm.Bayazit).Select(part => new PolygonShape(part, density: 1));
     }
 
     public static IEnumerable<Shape> Line(Vector2[] corners)

@@ -10,8 +10,8 @@ namespace Engine;
 /// <summary>Queries for colliders in the world. They keep no references to the results, which would keep the whole scene in memory.</summary>
 public static class Physics
 {
-    static readonly CircleShape circleShape = new(1, 1);
-    static readonly PolygonShape boxShape = new(new Vertices { new(-1, -1), new(1, -1), new(1, 1), new(-1, 1) }, 0);
+    static readonly CircleShape circleShape = new(radius: 1, density: 1);
+    static readonly PolygonShape boxShape = new(new Vertices { new(-1, -1), new(1, -1), new(1, 1), new(-1, 1) }, density: 0);
     static readonly BroadPhaseQueryCallback addOverlap = AddOverlap;
     static readonly BroadPhaseRayCastCallback addRayHit = AddRayHit;
 
@@ -103,7 +103,7 @@ public static class Physics
     static int Overlap(Shape shape, Vector2 center, Vector2 half, Collider[] found, Layers layers)
     {
         probe = shape;
-        probeAt = new Transform(Solid.ToPhysics(center), 0);
+        probeAt = new Transform(Solid.ToPhysics(center), angle: 0);
         colliders = found;
         mask = layers.Bits;
         count = 0;
@@ -116,6 +116,7 @@ public static class Physics
 
     static IBroadPhase BroadPhase => PhysicsWorld.World.Physics.ContactManager.BroadPhase;
 
+    /// <summary>Called for each shape that may overlap the probe. Returns true, since the search always goes on.</summary>
     static bool AddOverlap(int proxy)
     {
         var fixture = BroadPhase.GetProxy(proxy).Fixture;
@@ -142,7 +143,7 @@ public static class Physics
     {
         var fixture = BroadPhase.GetProxy(proxy).Fixture;
         if (((int)fixture.CollisionCategories & mask) == 0 || fixture.Tag is not Collider { Trigger: false } collider) return ray.MaxFraction;
-        if (!fixture.RayCast(out var met, ref ray, 0)) return ray.MaxFraction;
+        if (!fixture.RayCast(out var met, ref ray, childIndex: 0)) return ray.MaxFraction;
         // A collider of several shapes has edges inside, which must not stop a ray that starts within it.
         bool hasEdgesInside = collider.Fixtures.Count > 1 && collider is not PolygonCollider { Open: true };
         if (hasEdgesInside && collider.Holds(start)) return ray.MaxFraction;
@@ -177,8 +178,8 @@ public static class Physics
         var body = fixture.Body;
         var input = new TOIInput
         {
-            ProxyA = new DistanceProxy(boxShape, 0),
-            ProxyB = new DistanceProxy(fixture.Shape, 0),
+            ProxyA = new DistanceProxy(boxShape, index: 0),
+            ProxyB = new DistanceProxy(fixture.Shape, index: 0),
             SweepA = new Sweep { C0 = Solid.ToPhysics(from), C = Solid.ToPhysics(from + way) },
             SweepB = new Sweep { C0 = body.Position, C = body.Position, A0 = body.Rotation, A = body.Rotation },
             TMax = 1,

@@ -11,7 +11,7 @@ static class PhysicsWorld
     internal static TouchSpace SpaceOf(Node node) => node.Rect == null ? World : Interface;
 
     /// <summary>Called before the physics steps of a frame. Puts moving nodes where the last step has left them.</summary>
-    internal static void BeforeSteps() => World.Show(1);
+    internal static void BeforeSteps() => World.Show(share: 1);
 
     /// <summary>Runs a physics step of <see cref="Clock.Step"/> seconds. Called after the <c>OnStep</c> of all components.</summary>
     internal static void Step()
