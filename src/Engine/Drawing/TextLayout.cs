@@ -250,7 +250,7 @@ sealed class TextLayout
     {
         var letters = StringInfo.ParseCombiningCharacters(mText.Text);
         int fits = 0, tooMany = letters.Length;
-        TextLayout best = this;
+        TextLayout? best = null;
         while (tooMany - fits > 1)
         {
             int middle = (fits + tooMany) / 2;
@@ -263,7 +263,8 @@ sealed class TextLayout
             }
             else tooMany = middle;
         }
-        return best == this ? new(mText.Cut(0, "…"), mLook) { Shrink = Shrink } : best;
+        // If not even the first letter fits, only the "…" remains.
+        return best ?? new(mText.Cut(0, "…"), mLook) { Shrink = Shrink };
     }
 
     /// <param name="cuts">Also breaks words that are wider than a line.</param>
@@ -451,7 +452,7 @@ sealed class TextLayout
             int before = Array.FindIndex(piece.Clusters, cluster => cluster < letter);
             return before < 0 ? piece.Width : piece.Points[before].X;
         }
-        // There may be none, since several letters can share the last glyph.
+        // If several letters share the last glyph, only the first of them has a position of its own.
         int glyph = Array.FindIndex(piece.Clusters, cluster => cluster >= letter);
         return glyph < 0 ? null : piece.Points[glyph].X;
     }

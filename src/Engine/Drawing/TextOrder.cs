@@ -15,9 +15,9 @@ static class TextOrder
     }
 
     /// <summary>Calculates where the pieces of a line appear on the screen. The pieces are given in the order of the text.</summary>
-    /// <param name="own">Writing direction of the whole text.</param>
+    /// <param name="textWay">Writing direction of the whole text.</param>
     /// <param name="place">Called with the index of each piece and the position of its left edge.</param>
-    internal static void Arrange(List<(float X, float Width, int Way)> pieces, int own, Action<int, float> place)
+    internal static void Arrange(List<(float X, float Width, int Way)> pieces, int textWay, Action<int, float> place)
     {
         // The gaps between words are rearranged too. Their index is -1.
         var atoms = new List<(int Index, float Width, int Way)>();
@@ -29,7 +29,7 @@ static class TextOrder
             end = pieces[i].X + pieces[i].Width;
         }
         // A piece without a direction takes that of its neighbours if they agree, else that of the text.
-        int before = own;
+        int before = textWay;
         for (int i = 0; i < atoms.Count; i++)
         {
             if (atoms[i].Way != 0) before = atoms[i].Way;
@@ -37,19 +37,20 @@ static class TextOrder
             {
                 int next = atoms.FindIndex(i, atom => atom.Way != 0);
                 bool neighboursAgree = next >= 0 && atoms[next].Way == before;
-                atoms[i] = atoms[i] with { Way = neighboursAgree ? before : own };
+                atoms[i] = atoms[i] with { Way = neighboursAgree ? before : textWay };
             }
         }
-        // Words against the direction of the text are reversed, and then a text from right to left as a whole. So English words within Arabic keep their order.
+        // Reverses each group of words that runs against the text and then, if the text runs from right to left, the whole line.
+        // So English words within Arabic text keep their order.
         int start = 0;
         while (start < atoms.Count)
         {
             int stop = start;
             while (stop < atoms.Count && atoms[stop].Way == atoms[start].Way) stop++;
-            if (atoms[start].Way != own) atoms.Reverse(start, stop - start);
+            if (atoms[start].Way != textWay) atoms.Reverse(start, stop - start);
             start = stop;
         }
-        if (own < 0) atoms.Reverse();
+        if (textWay < 0) atoms.Reverse();
         float x = 0;
         foreach (var (index, width, _) in atoms)
         {

@@ -92,7 +92,7 @@ public class Texture
 
     internal byte[] ToPng(SKRect area)
     {
-        // For a small window the page was loaded scaled down, so it is read again in full size.
+        // The page may have been loaded scaled down, so it is read again in full size.
         using var whole = mLoad?.Invoke(1).Image;
         using var part = (whole ?? Raster()).Subset(SKRectI.Round(area));
         using var file = part.Encode(SKEncodedImageFormat.Png, 100);

@@ -43,7 +43,7 @@ sealed class WorldDrawing
                 continue;
             }
             painter.Alpha = alpha;
-            painter.Place(entry.Placing, default, inInterface: false);
+            painter.Place(entry.Placing, size: default, inInterface: false);
             painter.Draw(thing.Graphic!);
         }
         painter.Alpha = 1;

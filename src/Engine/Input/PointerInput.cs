@@ -96,6 +96,7 @@ static class PointerInput
         if (InputField.Focused is { } field && !IsAtOrBelow(hit, field.EditArea ?? field.Node))
         {
             field.Leave();
+            // Leaving the field may have changed what lies there.
             hit = PointerTarget.InInterface(input.Position);
         }
         finger.Press(input.Position, hit ?? PointerTarget.At(input.Position));

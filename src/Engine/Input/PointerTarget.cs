@@ -143,7 +143,7 @@ static class PointerTarget
     {
         if (Camera.Main is not { } camera) return null;
         Node? best = null;
-        foreach (var collider in Physics.Find(camera.ToWorld(point), 0.01f, sColliders, Layers.All))
+        foreach (var collider in Physics.Find(camera.ToWorld(point), radius: 0.01f, sColliders, Layers.All))
         {
             // Colliders without pointer callbacks are skipped: the zone around a switch must not swallow the tap.
             if (collider.Node.Rect != null || Above(collider.Node, kCallbacks) == null) continue;

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Gives the interface below it a drawing order of its own, or places it in the world. On the screen, the canvas that was enabled first also decides the scale.
+/// Gives the interface below it a drawing order of its own, or places it in the world. Of the canvases on the screen, the one enabled first decides the scale.
 /// </summary>
 public class Canvas : Component
 {

@@ -66,15 +66,15 @@ static class LayoutPass
     static Rect TakeDeepest()
     {
         int best = 0;
-        int depth = -1;
+        int greatestDepth = -1;
         for (var i = 0; i < sWaiting.Count; i++)
         {
-            var own = 0;
-            for (var node = sWaiting[i].Node; node != null; node = node.Parent) own++;
-            if (own > depth)
+            var depth = 0;
+            for (var node = sWaiting[i].Node; node != null; node = node.Parent) depth++;
+            if (depth > greatestDepth)
             {
                 best = i;
-                depth = own;
+                greatestDepth = depth;
             }
         }
         var rect = sWaiting[best];

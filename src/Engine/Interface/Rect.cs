@@ -197,6 +197,7 @@ public class Rect
         }
         if (word.StartsWith("wide-", StringComparison.Ordinal))
         {
+            // There are only "wide-top", "wide-center" and "wide-bottom".
             if (n is not [var left, var right, var y, var height] || PointOf(word[5..]) is not { X: 0.5f } point) return false;
             mAnchorMin = new(0, point.Y);
             mAnchorMax = new(1, point.Y);
@@ -207,6 +208,7 @@ public class Rect
         }
         if (word.StartsWith("tall-", StringComparison.Ordinal))
         {
+            // There are only "tall-left", "tall-center" and "tall-right".
             if (n is not [var top, var bottom, var x, var width] || PointOf(word[5..]) is not { Y: 0.5f } point) return false;
             mAnchorMin = new(point.X, 0);
             mAnchorMax = new(point.X, 1);

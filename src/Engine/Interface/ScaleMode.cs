@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>
-/// How the canvas adapts to the window. <c>Expand</c> gives it at least its reference size, <c>Shrink</c> at most that size, and <c>Match</c> a mix of both by
-/// <see cref="Canvas.Match"/>.
+/// How the canvas adapts to the window. <c>Expand</c> gives it at least its reference size, and <c>Shrink</c> at most that size. <c>Match</c> keeps its
+/// reference width or height, or something in between, depending on <see cref="Canvas.Match"/>.
 /// </summary>
 public enum ScaleMode { Expand, Shrink, Match }

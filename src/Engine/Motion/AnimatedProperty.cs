@@ -76,9 +76,10 @@ abstract class AnimatedProperty
 
         internal override void Show(float time)
         {
+            if (!target.IsAlive()) return;
             var (key, _) = Seek(track.Times, time);
             // At the start of a clip the value is always set, since another clip may have changed it.
-            if (key == mShown && time > 0 || !target.IsAlive()) return;
+            if (key == mShown && time > 0) return;
             mShown = key;
             property.SetValue(owner, mValues[key]);
         }

@@ -95,7 +95,7 @@ public class Animator : Component, IAnimated
         mHasEnded = false;
         mPlayback = null;
         if (!IsLive) return;
-        if (state.Skeleton != "") mPlayback = Node.GetBelow<Skeleton>()?.Play(0, state.Skeleton, state.Loop);
+        if (state.Skeleton != "") mPlayback = Node.GetBelow<Skeleton>()?.Play(track: 0, state.Skeleton, state.Loop);
         if (state.Clip == null) return;
         Show();
         CallMarks(state.Clip, kBeforeStart, 0);

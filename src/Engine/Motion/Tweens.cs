@@ -35,6 +35,7 @@ public static class Tweens
     public static Tween TurnTo(this Node n, float angle, float time, bool wholeTurns = false) => new(n, time, () =>
     {
         var from = n.Angle;
+        // Without whole turns, the node takes the shorter way round.
         var way = wholeTurns ? angle - from : MathF.IEEERemainder(angle - from, 360);
         return share => n.Angle = from + way * share;
     });
@@ -65,6 +66,7 @@ public static class Tweens
     public static Tween Shake(this Node n, float strength, float time, int swings = 10, float randomness = 90, bool turn = false) => new(n, time, () =>
     {
         var shaken = (turn ? sTurned : sShaken).GetOrCreateValue(n);
+        // For a turn, the angle takes the place of X.
         var rest = shaken.RestOf(turn ? new(n.Angle, 0) : n.Position);
         var offsets = ShakeOffsets(Math.Max(2, (int)MathF.Round(swings * time)), strength, randomness);
         return share =>
