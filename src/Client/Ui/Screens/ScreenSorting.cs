@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Sets the sorting order of the open screens.</summary>
 sealed class ScreenSorting(Node root, IReadOnlyList<PopUp> stack)
 {
-    /// <summary>Lowest order of a screen that has none of its own. The voice buttons, with order 1, stay below it.</summary>
+    /// <summary>Lowest order of a screen that has none of its own. Order 1 is left to the voice buttons.</summary>
     const int kLowestOrder = 2;
 
     /// <summary>
