@@ -66,7 +66,7 @@ sealed class Sidestep(Solid solid)
         if (mStoppedSteps < kStepsUntilSidestep) return velocity;
         mStoppedSteps = 0;
         if (IsFree(feet, wanted * kContactDistance)) return velocity;
-        // The body has to get past the corner with half of its own width, too.
+        // Half of the body has to get past the corner, too. Of a round one, only the core has to.
         float maxAside = furthest + feet.Bounds.Width / 2 * CoreOf(feet);
         mWanted = wanted;
         foreach (var way in (ReadOnlySpan<Vector2>)[wanted, AlongX(wanted), AlongY(wanted)])

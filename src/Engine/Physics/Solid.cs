@@ -108,7 +108,7 @@ sealed class Solid
     public void Detach(Fixture fixture)
     {
         inner.Remove(fixture);
-        // The physics library keeps what was removed for later use, and must not keep the collider with it.
+        // The physics library may keep a removed shape for a while, but must not keep the collider with it.
         fixture.Tag = null;
         if (HasBody) inner.Mass = 1;
     }
@@ -125,7 +125,7 @@ sealed class Solid
     /// <summary>Moves the object to its node if the game has moved the node since the last check. Returns whether it has.</summary>
     public bool Adopt()
     {
-        if (!HasNodeMoved()) return false;
+        if (!HasGameMovedNode()) return false;
         var place = Node.WorldPosition;
         float angle = Node.WorldAngle;
         seenPlace = place;
@@ -169,15 +169,17 @@ sealed class Solid
         MoveNode(positionNow, angleNow);
     }
 
-    /// <summary>Shows the node between its positions of the last two steps. At 1 it is where it really is.</summary>
+    /// <summary>Shows the node between its positions after the last two steps: at 0 the earlier one, at 1 the later one.</summary>
     public void Show(float share)
     {
-        bool hasMoved = positionBefore != positionNow || angleBefore != angleNow;
-        if (!Moves || !hasMoved || HasNodeMoved()) return;
+        bool movedInLastStep = positionBefore != positionNow || angleBefore != angleNow;
+        if (!Moves || !movedInLastStep) return;
+        // A node that the game has moved since then stays where it is.
+        if (HasGameMovedNode()) return;
         MoveNode(Vector2.Lerp(positionBefore, positionNow, share), angleBefore + (angleNow - angleBefore) * share);
     }
 
-    bool HasNodeMoved()
+    bool HasGameMovedNode()
     {
         bool isFirstCheck = seenVersion < 0;
         if (isFirstCheck) return true;

@@ -115,15 +115,16 @@ sealed class TouchSpace
             if (collider.Solid == null) Attach(collider);
             else if ((collider.Serial + steps) % StepsBetweenBodyChecks == 0) UpdateBody(collider);
         }
-        Solid? moved = null;
+        Solid? lastMoved = null;
         foreach (var solid in Solids)
         {
             if (solid.Sleepers.Count > 0) solid.ForgetSleepers();
-            if (solid.Adopt()) moved = solid;
+            if (solid.Adopt()) lastMoved = solid;
         }
         foreach (var collider in colliders) UpdateShapes(collider);
         Outdated.Clear();
-        moved?.Announce();
+        // One call is enough for all objects that were moved.
+        lastMoved?.Announce();
     }
 
     void UpdateBody(Collider collider)
@@ -146,7 +147,7 @@ sealed class TouchSpace
         var solid = BodyOf(collider);
         if (solid == null)
         {
-            solid = new Solid(this, collider.Node, null);
+            solid = new Solid(this, collider.Node, body: null);
             Solids.Add(solid);
         }
         else

@@ -13,7 +13,8 @@ static class Bitmaps
         var pixels = new ReadOnlySpan<uint>((void*)bitmap.GetPixels(), width * height);
         int top = 0, bottom = height, left = width, right = 0;
         while (top < height && !pixels.Slice(top * width, width).ContainsAnyExcept(0u)) top++;
-        if (top == height) return new(0, 0, 1, 1);
+        bool isEmpty = top == height;
+        if (isEmpty) return new(0, 0, 1, 1);
         while (!pixels.Slice((bottom - 1) * width, width).ContainsAnyExcept(0u)) bottom--;
         for (int y = top; y < bottom; y++)
         {

@@ -66,7 +66,7 @@ sealed class PictureBuilder(PictureCache cache)
     {
         var folder = new Folder(Path.Combine(art, folderName), folderName, [new(Path.Combine(art, folderName, file + ".svg"))]);
         if (!folder.Files[0].Exists) return null;
-        return PicturesOf(folder, folder.Files[0], []) is [var entry, ..] ? cache.ReadPage(entry.Page)?.Image : null;
+        return PicturesOf(folder, folder.Files[0], small: []) is [var entry, ..] ? cache.ReadPage(entry.Page)?.Image : null;
     }
 
     // Finds the cached images of a folder; null if they must be rendered. The stamp avoids reading thousands of files at every start: while their times and
@@ -108,7 +108,7 @@ sealed class PictureBuilder(PictureCache cache)
     void WriteIndex(string key, List<PictureEntry> entries)
     {
         using var index = new MemoryStream();
-        using (var writer = new BinaryWriter(index, Encoding.UTF8, true))
+        using (var writer = new BinaryWriter(index, Encoding.UTF8, leaveOpen: true))
         {
             writer.Write(entries.Count);
             foreach (var entry in entries) entry.Write(writer);

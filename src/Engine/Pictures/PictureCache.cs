@@ -23,7 +23,7 @@ sealed class PictureCache(string folder)
 
     internal static string KeyOf(ReadOnlySpan<char> what) => KeyOf("", what);
 
-    /// <summary>Hash of two texts, one after the other. It needs no large buffer, since figures may change their outfit during a match.</summary>
+    /// <summary>Hash of two texts, one after the other. Creates little garbage, since figures may change their outfit during a match.</summary>
     internal static string KeyOf(ReadOnlySpan<char> begin, ReadOnlySpan<char> what)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
@@ -82,7 +82,7 @@ sealed class PictureCache(string folder)
         {
             Directory.CreateDirectory(folder);
             File.WriteAllBytes(half, content);
-            File.Move(half, Path.Combine(folder, name), true);
+            File.Move(half, Path.Combine(folder, name), overwrite: true);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

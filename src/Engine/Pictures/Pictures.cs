@@ -69,7 +69,7 @@ static class Pictures
             (int)MathF.Ceiling(sprite.Size.Y), SKColorType.Rgba8888, SKAlphaType.Premul));
         var box = sprite.Box;
         box.Offset(-sprite.Full.Left, -sprite.Full.Top);
-        surface.Canvas.DrawImage(sprite.Texture.Image(null), sprite.Texture.PixelsOf(sprite.Area), box, new SKSamplingOptions(SKFilterMode.Linear));
+        surface.Canvas.DrawImage(sprite.Texture.Image(context: null), sprite.Texture.PixelsOf(sprite.Area), box, new SKSamplingOptions(SKFilterMode.Linear));
         return new(surface.Snapshot());
     }
 

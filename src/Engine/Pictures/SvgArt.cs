@@ -63,7 +63,7 @@ sealed class SvgArt
         using var svg = Load(text);
         if (svg.Picture is not { } picture) return bitmap;
         using var canvas = new SKCanvas(bitmap);
-        // The library moves the upper left corner of the drawing to 0,0.
+        // The library's picture may have another origin and size than the box. It is fitted into the bitmap.
         canvas.Scale(scale * box.Width / picture.CullRect.Width, scale * box.Height / picture.CullRect.Height);
         canvas.Translate(-picture.CullRect.Left, -picture.CullRect.Top);
         canvas.DrawPicture(picture);

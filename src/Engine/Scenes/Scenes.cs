@@ -54,7 +54,7 @@ public static class Scenes
         // Releases the old scene's memory before the new scene needs as much again.
         if (GameWindow.IsOpen) ProcessMemory.Tidy();
         Active = Path.GetFileNameWithoutExtension(file);
-        pattern.Make(null);
+        pattern.Make(parent: null);
         Safely.Call(Loaded, Active);
         return Active;
     }
