@@ -51,7 +51,7 @@ sealed class KeyTrack
         return fromShare * from + leaving + toShare * to + arriving;
     }
 
-    /// <summary>Slope of the value at a key: that from the key before to the key after. At both ends it is 0, unless the track goes round.</summary>
+    /// <summary>Slope of the curve at a key, measured between its two neighbours. At the first and last key it is 0, unless the track goes round.</summary>
     float SlopeAt(int i, float length, bool goesRound)
     {
         int last = mTimes.Length - 1;

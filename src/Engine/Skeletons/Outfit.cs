@@ -105,6 +105,7 @@ sealed class Outfit
         Version++;
     }
 
+    /// <summary>Adds the rendered parts to the outfit. Waits for them if they aren't finished.</summary>
     void Take(Task<Dictionary<(SkinFile, string), Part?>> work)
     {
         if (mWork != work) return; // A call that waited has taken the result already.

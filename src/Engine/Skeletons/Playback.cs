@@ -24,7 +24,7 @@ public class Playback
     /// <summary>Called when the clip has run through; in a loop again and again.</summary>
     public Action? Completed { get; set; }
 
-    /// <summary>Called after another clip has replaced this one, even if this one had run through.</summary>
+    /// <summary>Called after the clip was replaced or cleared, even if it had run through. Not called when the figure is reset.</summary>
     public Action? Interrupted { get; set; }
     public Action? Ended { get; set; }
     public Action<string>? Event { get; set; }

@@ -10,7 +10,7 @@ public class Skeleton : Graphic, IAnimated
     const float kOversampling = 1.3f;
     const float kMaxGroundSpeed = 40, kSpeedSmoothingTime = 0.1f, kMinWalkingShare = 0.1f, kMinClipSpeed = 0.5f, kMaxClipSpeed = 1.6f;
 
-    /// <summary>Degrees above the horizontal from which a figure aims steeply.</summary>
+    /// <summary>Degrees above the horizontal. A figure that aims higher is drawn in the <see cref="RaisedOrder"/>.</summary>
     const float kSteepAim = 40;
 
     /// <summary>Opacities so close to 0 and 1 that the difference can't be seen.</summary>
@@ -198,7 +198,7 @@ public class Skeleton : Graphic, IAnimated
     {
         ResetIfNeeded();
         for (int i = 0; i < mTracks.Count; i++)
-            if (track == null || track == i) mTracks[i].Play(null, PoseToBlendFrom);
+            if (track == null || track == i) mTracks[i].Play(next: null, PoseToBlendFrom);
     }
 
     public Playback? Playing(int track = 0)
@@ -344,7 +344,7 @@ public class Skeleton : Graphic, IAnimated
             RememberExtent(part.Box, place);
         }
         if (isLayer) painter.EndLayer();
-        if (!mOutfit.IsReady) mOutfit.Draw(Renderer.TakesShot);
+        if (!mOutfit.IsReady) mOutfit.Draw(wait: Renderer.TakesShot);
     }
 
     /// <summary>Drawing order of the slots while the figure aims steeply up, with its weapon behind the head; null for the usual order.</summary>
@@ -393,6 +393,7 @@ public class Skeleton : Graphic, IAnimated
     {
         if (!mMustReset) return;
         mMustReset = false;
+        // A track may be calling a callback that has caused the reset. It must not go on playing.
         foreach (var track in mTracks) track.Play(next: null, shown: null);
         mTracks.Clear();
         Array.Clear(mTones);
@@ -528,7 +529,7 @@ public class Skeleton : Graphic, IAnimated
                 mNextOutfit = wanted;
                 RequestParts(wanted);
             }
-            if (!wanted.IsReady) wanted.Draw(Renderer.TakesShot);
+            if (!wanted.IsReady) wanted.Draw(wait: Renderer.TakesShot);
             bool isThere = painter.Waits ? wanted.IsReady : wanted.IsThere(painter.Context);
             Outfit? next = wanted;
             // Until the new outfit is ready, the figure keeps the old one. Without one, it shows the new outfit in another size, if there is any.

@@ -123,7 +123,7 @@ public class SkeletonData
         var name = Path.GetFileNameWithoutExtension(file);
         if (!root.TryGetProperty("like", out var like))
         {
-            var own = new SkeletonData(name, Path.ChangeExtension(file, null));
+            var own = new SkeletonData(name, folder: Path.ChangeExtension(file, null));
             own.ReadBody(root);
             return own;
         }

@@ -49,8 +49,10 @@ static class SkeletonFiles
         Task.Run(() =>
         {
             foreach (var file in sPreloaded.Keys)
-                foreach (var skin in Directory.EnumerateFiles(Path.ChangeExtension(file, null), "*.svg"))
-                    SkinFile.Find(Path.ChangeExtension(file, null), Path.GetFileNameWithoutExtension(skin));
+            {
+                var skinFolder = Path.ChangeExtension(file, null);
+                foreach (var skin in Directory.EnumerateFiles(skinFolder, "*.svg")) SkinFile.Find(skinFolder, Path.GetFileNameWithoutExtension(skin));
+            }
         }).Forget();
     }
 

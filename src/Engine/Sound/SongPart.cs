@@ -3,10 +3,11 @@ namespace Engine;
 /// <summary>Buffer with the part of a song file that a voice is playing.</summary>
 sealed class SongPart(SongFile song)
 {
-    /// <summary>
-    /// Number of samples in the buffer, a third of a second in stereo. Some of them lie before the requested one, since a voice may read the last ones again.
-    /// </summary>
-    const int Size = 1 << 15, SamplesBehind = 8;
+    /// <summary>Number of samples in the buffer: a third of a second in stereo.</summary>
+    const int Size = 1 << 15;
+
+    /// <summary>Number of samples before the requested one that are read with it, since a voice may need them again.</summary>
+    const int SamplesBehind = 8;
 
     readonly short[] samples = new short[Size];
     int start = -Size;

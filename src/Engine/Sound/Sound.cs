@@ -2,7 +2,7 @@ using SDL;
 
 namespace Engine;
 
-/// <summary>A sound or a piece of music. If it has a recipe, this is rendered on a worker thread when the sound is played.</summary>
+/// <summary>A sound or a piece of music: read from a WAV file, or rendered from a recipe when it is played.</summary>
 public class Sound
 {
     /// <summary>Time that a voice may still need to fade out before its samples are freed.</summary>

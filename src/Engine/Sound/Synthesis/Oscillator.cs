@@ -54,8 +54,7 @@ sealed class Oscillator(WaveRecipe recipe, SoundChance chance)
             Wave.Saw => Saw(Wrap(phase + 0.5), step),
             Wave.Square => Square(step),
             Wave.Noise => chance.Draw(),
-            Wave.Bell =>
-                Math.Sin(2 * Math.PI * phase + recipe.Index * SoundEnvelope.Fall(time / recipe.IndexDecay) * Math.Sin(2 * Math.PI * phase * recipe.Ratio)),
+            Wave.Bell => Bell(time),
             _ => plucked!.Next(),
         };
         phase += step;
@@ -74,6 +73,13 @@ sealed class Oscillator(WaveRecipe recipe, SoundChance chance)
         if (sinceFall < 0) sinceFall += 1;
         // The last term is the mean of the wave, which would otherwise not lie at 0.
         return (phase < recipe.Duty ? 1 : -1) + Edge(phase, step) - Edge(sinceFall, step) - (2 * recipe.Duty - 1);
+    }
+
+    double Bell(double time)
+    {
+        double strength = recipe.Index * SoundEnvelope.Fall(time / recipe.IndexDecay);
+        double modulation = strength * Math.Sin(2 * Math.PI * phase * recipe.Ratio);
+        return Math.Sin(2 * Math.PI * phase + modulation);
     }
 
     /// <summary>Smooths a jump in the waveform (PolyBLEP), which would otherwise add wrong tones.</summary>

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Samples in native memory, which can be freed as soon as they aren't needed. The garbage collector might keep it for minutes.</summary>
+/// <summary>Samples in native memory, which can be freed at once. The garbage collector might keep an array for minutes.</summary>
 sealed unsafe class SampleMemory<T>(int length) : IDisposable where T : unmanaged
 {
     T* first = (T*)NativeMemory.AllocZeroed((nuint)length, (nuint)sizeof(T));
