@@ -15,6 +15,7 @@ readonly struct SoundCurve
         geometric = false;
     }
 
+    /// <summary>Reads a list of points, each with its time in seconds and its value. A single number stands for a constant value.</summary>
     public SoundCurve(JsonElement json, bool geometric = false)
     {
         var points = json.ValueKind == JsonValueKind.Number ? [] : json.EnumerateArray().ToArray();

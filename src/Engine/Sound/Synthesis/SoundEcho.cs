@@ -8,7 +8,7 @@ sealed class SoundEcho(JsonElement json)
     readonly double time = json.GetProperty("time").GetDouble(), feedback = json.GetProperty("feedback").GetDouble();
     readonly double low = json.GetProperty("low").GetDouble(), mix = json.Number("mix", 1);
 
-    /// <summary>Seconds until the echo has faded.</summary>
+    /// <summary>Seconds until the echo has faded to a thousandth.</summary>
     public double Tail => feedback <= 0 ? time : time * (1 + Math.Ceiling(Math.Log(0.001) / Math.Log(feedback)));
 
     /// <summary>Creates the delay lines, which are still silent. They keep their state, so that a sound can be processed block by block.</summary>
@@ -16,6 +16,7 @@ sealed class SoundEcho(JsonElement json)
 
     public sealed class Lines(SoundEcho echo, int sides)
     {
+        /// <summary>Coefficient of a low-pass filter, which makes the echo duller each time it returns.</summary>
         readonly double soften = 1 - Math.Exp(-2 * Math.PI * echo.low / SoundClip.Rate);
         readonly double[][] lines = [.. Enumerable.Range(0, sides).Select(_ => new double[SoundClip.At(echo.time)])];
         readonly double[] heard = new double[sides];
@@ -26,6 +27,7 @@ sealed class SoundEcho(JsonElement json)
         public void Put(double input)
         {
             for (int side = 0; side < heard.Length; side++) heard[side] += soften * (lines[side][at] - heard[side]);
+            // In stereo, what was heard on one side returns on the other.
             lines[0][at] = input + echo.feedback * heard[^1];
             if (heard.Length > 1) lines[1][at] = echo.feedback * heard[0];
             at++;

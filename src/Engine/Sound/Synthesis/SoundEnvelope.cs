@@ -11,7 +11,7 @@ sealed class SoundEnvelope(JsonElement json)
 
     public double Attack { get; } = json.Number("attack", 0.002);
 
-    /// <summary>Seconds until a note is released: as long as it is played or, without that, as the recipe says.</summary>
+    /// <summary>Seconds until a note is released. If <paramref name="played"/> is null, the recipe decides.</summary>
     public double NoteLength(double? played) => played ?? length ?? Attack + hold + decay;
 
     /// <summary>Seconds until the tone is over. Without a sustain level it fades by itself, however long the note is.</summary>

@@ -145,6 +145,7 @@ sealed class SoundLayer
             if (drive > 0) x = Math.Tanh(drive * x) * driveGain;
             for (int f = 0; f < filters.Length; f++) x = filters[f].Pass(x);
             double now = i / (double)SoundClip.Rate;
+            // A steady tone only has an attack, and then keeps its volume.
             double volume = 1;
             if (round == null) volume = envelope.At(now, length, atLength);
             else if (now < Attack) volume = envelope.Held(now);

@@ -19,10 +19,13 @@ sealed class SoundRoom(JsonElement json)
     /// <summary>Creates the reverb of one channel, which is still silent. It keeps its state, so that a sound can be processed block by block.</summary>
     public Walls Open(int side) => new(this, StereoDifference * side);
 
+    /// <summary>Feedback with which a comb filter has faded to a thousandth after <see cref="Tail"/> seconds.</summary>
+    /// <param name="delay">Delay of the filter in samples.</param>
+    double CombFeedback(int delay) => Math.Pow(10, -3.0 * delay / (SoundClip.Rate * Tail));
+
     public sealed class Walls(SoundRoom room, int longer)
     {
-        readonly Line[] combLines =
-            [.. combs.Select(length => new Line(length + longer, Math.Pow(10, -3.0 * (length + longer) / (SoundClip.Rate * room.Tail))))];
+        readonly Line[] combLines = [.. combs.Select(length => new Line(length + longer, room.CombFeedback(length + longer)))];
         readonly Line[] passLines = [.. passes.Select(length => new Line(length + longer, 0.5))];
 
         /// <summary>Takes the next sample and returns the reverb at this moment.</summary>
