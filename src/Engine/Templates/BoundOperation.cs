@@ -55,8 +55,10 @@ sealed class BoundOperation
     {
         var parameters = method.GetParameters();
         var values = new object?[parameters.Length];
-        if (written is not null && (written.Length > parameters.Length || !ReadAll(written, parameters, values))) return null;
-        var taken = written is null ? CountTaken(parameters, given) : 0;
+        int taken = 0;
+        if (written is null) taken = CountTaken(parameters, given);
+        else if (written.Length > parameters.Length || !ReadAll(written, parameters, values)) return null;
+        // All further parameters must have default values.
         for (var i = written?.Length ?? taken; i < parameters.Length; i++)
         {
             if (!parameters[i].HasDefaultValue) return null;
@@ -73,10 +75,12 @@ sealed class BoundOperation
         return taken;
     }
 
+    /// <summary>Whether the method, or the property that it sets, has this name. The case of the first letter doesn't matter.</summary>
     static bool IsNamed(MethodInfo method, string name)
     {
-        var own = method.IsSpecialName && method.Name.StartsWith("set_", StringComparison.Ordinal) ? method.Name.AsSpan(4) : method.Name;
-        return own.Length == name.Length && char.ToLowerInvariant(own[0]) == char.ToLowerInvariant(name[0]) && own[1..].SequenceEqual(name.AsSpan(1));
+        bool setsProperty = method.IsSpecialName && method.Name.StartsWith("set_", StringComparison.Ordinal);
+        var found = setsProperty ? method.Name.AsSpan("set_".Length) : method.Name;
+        return found.Length == name.Length && char.ToLowerInvariant(found[0]) == char.ToLowerInvariant(name[0]) && found[1..].SequenceEqual(name.AsSpan(1));
     }
 
     static bool ReadAll(string[] written, ParameterInfo[] parameters, object?[] values)

@@ -56,7 +56,7 @@ sealed class Capture
     }
 
     /// <summary>
-    /// Whether a component only affects what the node looks like. Graphics of the game itself don't count, since they may need the rest of the game.
+    /// Whether a component affects what the node looks like. Graphics of the game itself don't count, since they may need the rest of the game.
     /// </summary>
     static bool IsLook(Component component) => component is Mask or Shadow or GradientEffect or FadeGroup
         || (component is Graphic && component.GetType().Assembly == typeof(Graphic).Assembly);
@@ -88,7 +88,7 @@ sealed class Capture
 
     static object?[] FindDefaults(Type type)
     {
-        var node = new Node("", null, isHeld: true);
+        var node = new Node("", parent: null, isHeld: true);
         node.Rect = new Rect(node);
         var component = (Component)Activator.CreateInstance(type, nonPublic: true)!;
         node.Attach(component);

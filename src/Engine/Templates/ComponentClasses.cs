@@ -8,7 +8,7 @@ static class ComponentClasses
     static readonly object sLock = new();
     static readonly Dictionary<(string Name, Type Kind), Type?> sFound = [];
 
-    /// <summary>Libraries and tokens of the classes, by short name.</summary>
+    /// <summary>Libraries and tokens of the classes, by short name. Empty before the first search.</summary>
     static ILookup<string, (Assembly Assembly, int Token)> sByName = Array.Empty<int>().ToLookup(static _ => "", static _ => default((Assembly, int)));
 
     /// <summary>True if the classes must be looked up anew: at first, and after a library was loaded that uses the engine.</summary>

@@ -302,7 +302,7 @@ sealed class TemplateReader
             Problem(where, $"{text} has no {type.Name}");
             return null;
         }
-        // The node may be missing because a component creates it in each copy: in "#Map/SpawnPosTeam1", the map creates the spawn point.
+        // The node may be missing because a component creates it in each copy: in "#Map/SpawnPos", the map creates the spawn point.
         for (var slash = path.LastIndexOf('/'); slash > 0; slash = path.LastIndexOf('/', slash - 1))
             if (References.Find(node, path[..slash]) is { } maker && MakesNodes(maker))
                 return new FieldValue.ToMade(maker, path[(slash + 1)..], type, Place(where));
