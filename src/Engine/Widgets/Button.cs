@@ -149,7 +149,7 @@ public class Button : Panel
     void MovePress(float to)
     {
         mPressing?.Stop();
-        // A quick tap begins and ends within one frame, but must still be visible.
+        // A quick tap ends before the button is all the way down, but must still be visible.
         bool isQuickTap = to == 0 && Press < 1;
         if (isQuickTap) SetPress(1);
         mPressing = Tween.Value(this, Press, to, kPressTime, SetPress).After(delay: isQuickTap ? kPressTime : 0).InAppTime();

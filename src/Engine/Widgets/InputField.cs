@@ -128,7 +128,7 @@ public class InputField : Graphic
 
     internal void TakeKey(string key)
     {
-        bool word = IsCommand;
+        bool isCommand = IsCommand;
         bool select = Keys.IsHeld("Shift");
         switch (key)
         {
@@ -144,15 +144,15 @@ public class InputField : Graphic
                 if (Cancelled != null) Safely.Call(Cancelled);
                 else Safely.Call(Ended, Text);
                 break;
-            case "Backspace": Edit(() => mEdit.Delete(forwards: false, word)); break;
-            case "Delete": Edit(() => mEdit.Delete(forwards: true, word)); break;
-            case "Left": Edit(() => mEdit.Move(forwards: false, word, select)); break;
-            case "Right": Edit(() => mEdit.Move(forwards: true, word, select)); break;
+            case "Backspace": Edit(() => mEdit.Delete(forwards: false, word: isCommand)); break;
+            case "Delete": Edit(() => mEdit.Delete(forwards: true, word: isCommand)); break;
+            case "Left": Edit(() => mEdit.Move(forwards: false, word: isCommand, select)); break;
+            case "Right": Edit(() => mEdit.Move(forwards: true, word: isCommand, select)); break;
             case "Home" or "Up": Edit(() => mEdit.MoveTo(0, select)); break;
             case "End" or "Down": Edit(() => mEdit.MoveTo(mEdit.Text.Length, select)); break;
-            case "A" when word: Edit(mEdit.SelectAll); break;
-            case "C" or "X" when word: Copy(cut: key == "X"); break;
-            case "V" when word: Edit(() => mEdit.Insert(Device.Clipboard)); break;
+            case "A" when isCommand: Edit(mEdit.SelectAll); break;
+            case "C" or "X" when isCommand: Copy(cut: key == "X"); break;
+            case "V" when isCommand: Edit(() => mEdit.Insert(Device.Clipboard)); break;
         }
     }
 

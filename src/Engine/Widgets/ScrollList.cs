@@ -235,8 +235,8 @@ public class ScrollList : ScrollView
             FreeOutside(first, last);
             if (passAll)
             {
-                for (var i = oldLast + 1; i < first; i++) Free(Take(i));
-                for (var i = oldFirst - 1; i > last; i--) Free(Take(i));
+                for (var i = oldLast + 1; i < first; i++) Free(Take(i)); // scrolled forwards
+                for (var i = oldFirst - 1; i > last; i--) Free(Take(i)); // scrolled backwards
             }
             Fill(first, last);
         }

@@ -64,12 +64,13 @@ public class ScrollView : Graphic
         {
             var view = Rect.Box;
             var content = Content.Rect!.Box;
-            var rim = Node.Get<Mask>()!.Padding;
-            Vector2 lowRim = new(rim.Left, rim.Bottom), highRim = new(-rim.Right, -rim.Top);
-            var first = Vector2.Min(view.Low, content.Low);
-            var last = Vector2.Max(view.High, content.High);
-            // In the directions in which the list scrolls, the area includes all content.
-            return Box.Between(lowRim + view.Low + (first - view.Low) * Axes, highRim + view.High + (last - view.High) * Axes);
+            var padding = Node.Get<Mask>()!.Padding;
+            var visibleLow = new Vector2(padding.Left, padding.Bottom) + view.Low;
+            var visibleHigh = new Vector2(-padding.Right, -padding.Top) + view.High;
+            var hiddenLow = Vector2.Min(view.Low, content.Low) - view.Low;
+            var hiddenHigh = Vector2.Max(view.High, content.High) - view.High;
+            // Hidden content can only become visible in directions in which the list scrolls.
+            return Box.Between(visibleLow + hiddenLow * Axes, visibleHigh + hiddenHigh * Axes);
         }
     }
 

@@ -9,7 +9,7 @@ public class Stick : Graphic
     /// <summary>What currently holds the joystick.</summary>
     enum Holder { None, Finger, Keys, Mouse }
 
-    // Deflection up to which a finger counts as resting.
+    // Deflection beyond which the joystick counts as dragged.
     const float kMinDrag = 0.05f;
 
     static readonly List<Stick> sShown = [];
