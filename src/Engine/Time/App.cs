@@ -151,7 +151,9 @@ public static class App
     {
         var context = SynchronizationContext.Current;
         SynchronizationContext.SetSynchronizationContext(sThread);
-        var frames = Math.Max(1, (int)Math.Ceiling(seconds * Math.Max(30, Clock.Rate) - kIgnoredShare));
+        // With fewer than 30 frames per second, the frames would be so long that game time is skipped.
+        int frameRate = Math.Max(30, Clock.Rate);
+        var frames = Math.Max(1, (int)Math.Ceiling(seconds * frameRate - kIgnoredShare));
         for (var i = 0; i < frames && sIsStarted; i++)
         {
             BetweenFrames?.Invoke();

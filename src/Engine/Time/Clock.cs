@@ -35,7 +35,7 @@ public static class Clock
     /// <summary>Number of the current frame. It keeps rising when the game is started again in the same process.</summary>
     public static long Frame { get; private set; }
 
-    /// <summary>Completes on the main thread after some app time. For timeouts of calls and files use <see cref="Task.Delay(TimeSpan)"/>.</summary>
+    /// <summary>Completes on the main thread after some app time. To wait in real time, use <see cref="Task.Delay(TimeSpan)"/>.</summary>
     public static Task Delay(float appSeconds, CancellationToken stop = default) => Delays.Add(appSeconds, stop);
 
     internal static void Begin(DateTime utc)

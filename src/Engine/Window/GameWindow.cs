@@ -43,7 +43,7 @@ static unsafe class GameWindow
         // Otherwise each touch would also be reported as a mouse event.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         // Desktops show this name, and group windows by it. Otherwise they would show "dotnet".
-        SDL_SetAppMetadata(Title, null, Title.ToLowerInvariant());
+        SDL_SetAppMetadata(Title, appversion: null, Title.ToLowerInvariant());
         // Wayland needs this folder. Without it, X11 is used, since the Wayland library would print errors.
         if (OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR")))
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
@@ -157,7 +157,7 @@ static unsafe class GameWindow
         {
             sTextArea = place;
             SDL_Rect area = new() { x = sTextArea.X, y = sTextArea.Y, w = sTextArea.Width, h = sTextArea.Height };
-            SDL_SetTextInputArea(sWindow, &area, 0);
+            SDL_SetTextInputArea(sWindow, &area, cursor: 0);
         }
         if (!SDL_TextInputActive(sWindow)) SDL_StartTextInput(sWindow);
     }

@@ -65,7 +65,8 @@ static unsafe class WindowMemory
         sUnchangedFrames = now == sLastState ? sUnchangedFrames + 1 : 0;
         sLastState = now;
         if (sUnchangedFrames != kSteadyFrames || sLastState.Flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) return;
-        string state = sLastState.Flags == 0 ? "" : kMaximised;
+        string state = "";
+        if (sLastState.Flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED)) state = kMaximised;
         if (sLastState.Flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN)) state = kFull;
         Prefs.Set(kState, state);
         if (sLastState.Flags != 0) return;
