@@ -67,7 +67,7 @@ public class FollowCamera : Component
         {
             mShakeLeft -= Clock.Delta;
             var strength = mShake * MathF.Max(0, mShakeLeft / mShakeTime);
-            // It shakes at different speeds across and up, so that it doesn't move along a line.
+            // The camera shakes at different speeds sideways and up, so that it doesn't move along a line.
             mShakeOffset = new Vector2((float)Math.Sin(Clock.Now * 71), (float)Math.Sin(Clock.Now * 97 + 1)) * strength;
         }
         Node.WorldPosition = mPlace + mShakeOffset;

@@ -5,7 +5,7 @@ namespace Arena;
 /// <summary>Keeps copies of templates, such as shots, for reuse.</summary>
 public class Pool : Component
 {
-    /// <summary>Seconds that copies still in use have left when their pool is destroyed.</summary>
+    /// <summary>Seconds for which copies in use outlive their pool.</summary>
     const float kLongestUse = 2;
 
     readonly List<Node> mNodes = [];

@@ -8,7 +8,7 @@ public class Character : Component
     public string PlayerId { get; set; } = "";
     public new CharacterKind Kind { get; set; }
     public CharacterCondition Condition { get; set; }
-    /// <summary>True while the character hides in a bush, where auto-aim and aim assistance ignore it.</summary>
+    /// <summary>True while the character hides in a bush, where auto-aim and aim assist ignore it.</summary>
     public bool IsHidden { get; set; }
     /// <summary>Controls of the local player if the character is theirs, otherwise null.</summary>
     public ArenaInput? Input { get; set; }

@@ -1,7 +1,3 @@
-using System.Numerics;
-using Engine;
-using Maps;
-
 namespace Arena;
 
 public enum CharacterCondition { Normal, Frozen = 2, Dead = 4, Down = 6, Revive = 7 }

@@ -14,7 +14,7 @@ public class Walking : Ability
     Body? mBody;
     WeaponHandler? mWeapon;
     Facing? mFacing;
-    Vector2 mRecoil, mRecoilOffset, mVelocity, mActualVelocity;
+    Vector2 mRecoilVelocity, mRecoilOffset, mVelocity, mActualVelocity;
 
     /// <summary>Normal speed in units per second.</summary>
     public float Speed { get; set; } = 5;
@@ -60,7 +60,7 @@ public class Walking : Ability
     {
         Movement = Vector2.Zero;
         Aside = Vector2.Zero;
-        mRecoil = Vector2.Zero;
+        mRecoilVelocity = Vector2.Zero;
         mRecoilOffset = Vector2.Zero;
         Velocity = Vector2.Zero;
     }
@@ -78,7 +78,7 @@ public class Walking : Ability
     internal void Kick(Vector2 velocity)
     {
         if (!Enabled) return;
-        mRecoil += velocity;
+        mRecoilVelocity += velocity;
         Velocity += velocity;
     }
 
@@ -106,20 +106,20 @@ public class Walking : Ability
             if (mWeapon?.IsShooting == true) speed *= ShootingSpeed;
             wanted = (Movement + Aside) / MathF.Max(1, (Movement + Aside).Length()) * speed;
         }
-        var walk = mVelocity - mRecoil;
+        var walk = mVelocity - mRecoilVelocity;
         var change = wanted - walk;
         var maxChange = (wanted == Vector2.Zero ? Deceleration : Acceleration) * Clock.Step;
         if (change.Length() > maxChange) change *= maxChange / change.Length();
         walk += change;
         // The spring is critically damped: it brings the character back without swinging beyond its place.
-        mRecoil -= kRecoilStiffness * (2 * mRecoil + kRecoilStiffness * mRecoilOffset) * Clock.Step;
-        mRecoilOffset += mRecoil * Clock.Step;
-        if (mRecoil.LengthSquared() + mRecoilOffset.LengthSquared() < 0.0001f)
+        mRecoilVelocity -= kRecoilStiffness * (2 * mRecoilVelocity + kRecoilStiffness * mRecoilOffset) * Clock.Step;
+        mRecoilOffset += mRecoilVelocity * Clock.Step;
+        if (mRecoilVelocity.LengthSquared() + mRecoilOffset.LengthSquared() < 0.0001f)
         {
-            mRecoil = Vector2.Zero;
+            mRecoilVelocity = Vector2.Zero;
             mRecoilOffset = Vector2.Zero;
         }
-        Velocity = walk + mRecoil;
+        Velocity = walk + mRecoilVelocity;
     }
 
     public override void UpdateAnimator() => ShowSteps(mActualVelocity);

@@ -57,6 +57,7 @@ public class Feedbacks : Component
         if (feedback.Show.IsAlive())
         {
             if (position is { } place) feedback.Show.WorldPosition = place;
+            // Turned off first, so that a node that is still visible starts again.
             feedback.Show.Active = false;
             feedback.Show.Active = true;
             // A node that is shown again stays for its full time.

@@ -101,7 +101,7 @@ public class HitBar : Component
         var punch = number.IsQuiet ? 0 : MathF.Max(0, 1 - (float)(Clock.Now - number.Hit) / kPunchTime);
         number.Label.Node.Scale = Vector2.One * (1 + 0.5f * punch);
         var alpha = number.IsQuiet ? kQuietAlpha : 1;
-        // It fades out in the last part of its life.
+        // The number fades out at the end.
         if (age >= 0.7f) alpha *= (1 - age) / 0.3f;
         number.Label.Alpha = alpha;
     }

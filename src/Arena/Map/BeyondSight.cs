@@ -20,8 +20,8 @@ sealed class BeyondSight
     const float kOuterDistance = 3;
 
     /// <summary>
-    /// Greatest distance by which the soft edge between two steps reaches inwards, and also outwards. It is less than half the distance between the edges, so
-    /// they never overlap.
+    /// Greatest distance by which the soft edge of a step reaches to either side of its line. It is less than half the distance between two lines, so that the
+    /// edges never overlap.
     /// </summary>
     const float kWidestEdge = 0.19f * kUnit;
 

@@ -157,8 +157,9 @@ sealed class GroundPicture : Graphic
                 if (!EnsureBaked(painter, new(x, y, fineness), hasSheet)) missing++;
             }
         Renderer.Missed += missing;
-        // The view has jumped, for example out of a maze. The window keeps its last frame until the ground is complete.
-        if (mFrame > 1 && 2 * missing > wanted) Renderer.HoldUntilWhole();
+        // If most blocks are missing, the view has jumped, for example out of a maze. The window then keeps its last frame until the ground is complete.
+        bool hasJumped = mFrame > 1 && 2 * missing > wanted;
+        if (hasJumped) Renderer.HoldUntilWhole();
         PrepareNext(painter, left - 1, right + 1, bottom - 1, top + 1, fineness, size, hasSheet);
         if (hasSheet) mSheetTexture ??= new Texture(mSheet!.Snapshot());
         painter.Covers = true;
@@ -211,7 +212,7 @@ sealed class GroundPicture : Graphic
         columns = Math.Max(columns, mColumns);
         rows = Math.Max(rows, mRows);
         mSheetTexture?.Forget(); // Otherwise the snapshot below would be disposed with it.
-        using var last = mSheet?.Snapshot();
+        using var oldSheet = mSheet?.Snapshot();
         var drawn = mOnSheet.OfType<Place>().Select(place => (place, SlotOf(place))).ToArray();
         EndSheet();
         mColumns = columns;
@@ -219,10 +220,10 @@ sealed class GroundPicture : Graphic
         mOnSheet = new Place?[columns * rows];
         mSheet = SKSurface.Create(context, budgeted: true, InfoOf(columns, rows));
         if (mSheet is null) return false;
-        foreach (var (place, slot) in drawn)
+        foreach (var (place, oldSlot) in drawn)
         {
             mOnSheet[IndexOf(place)] = place;
-            mSheet.Canvas.DrawImage(last!, slot, SlotOf(place), new SKSamplingOptions(SKFilterMode.Nearest));
+            mSheet.Canvas.DrawImage(oldSheet!, oldSlot, SlotOf(place), new SKSamplingOptions(SKFilterMode.Nearest));
         }
         return true;
     }
@@ -257,8 +258,9 @@ sealed class GroundPicture : Graphic
             block.LastShown = mFrame;
             return true;
         }
-        int most = Renderer.IsUnseen ? kBakingTimeUnseen : kBakingTime;
-        if (!painter.Waits && (mBaking.ElapsedMilliseconds >= most || !ArePagesThere(painter.Context))) return false;
+        int maxTime = Renderer.IsUnseen ? kBakingTimeUnseen : kBakingTime;
+        bool isOutOfTime = mBaking.ElapsedMilliseconds >= maxTime;
+        if (!painter.Waits && (isOutOfTime || !ArePagesThere(painter.Context))) return false;
         mBaking.Start();
         if (onSheet) BakeOnSheet(painter.Context!, place);
         else mBlocks[place] = new Block { Texture = Bake(painter.Context, place), LastShown = mFrame };
@@ -269,6 +271,7 @@ sealed class GroundPicture : Graphic
     bool ArePagesThere(GRContext? context)
     {
         var all = true;
+        // Asks for all pages, since that also starts loading them.
         foreach (var page in mPages) all &= page.IsThere(context);
         return all;
     }
@@ -321,11 +324,12 @@ sealed class GroundPicture : Graphic
     {
         // Number of fine blocks along a side of the coarse one.
         int across = (int)(sPixelsPerUnit[place.Fineness] / sPixelsPerUnit[kStandInFineness]);
-        int x = Wrap(place.X, across);
-        int y = Wrap(place.Y, across);
-        if (!mBlocks.TryGetValue(new((place.X - x) / across, (place.Y - y) / across, kStandInFineness), out var block)) return null;
+        int column = Wrap(place.X, across);
+        int row = Wrap(place.Y, across);
+        if (!mBlocks.TryGetValue(new((place.X - column) / across, (place.Y - row) / across, kStandInFineness), out var block)) return null;
         float side = (float)kBlockPixels / across;
-        return (block.Texture, SKRect.Create(kRim + x * side, kRim + (across - 1 - y) * side, side, side));
+        // Rows are counted from below, but the texture begins at the top.
+        return (block.Texture, SKRect.Create(kRim + column * side, kRim + (across - 1 - row) * side, side, side));
     }
 
     /// <summary>Frees the block that was shown longest ago, if there are more than needed.</summary>
@@ -420,7 +424,7 @@ sealed class GroundPicture : Graphic
     void Draw(in Matrix3x2 view, Sprite sprite, in Matrix3x2 axes, Vector2 at)
     {
         var placing = axes * new Matrix3x2(1, 0, 0, -1, at.X, at.Y) * view;
-        if (!InterfaceDrawing.Touches(placing, sprite.Box, sSlot, 0)) return;
+        if (!InterfaceDrawing.Touches(placing, sprite.Box, sSlot, margin: 0)) return;
         // Without a graphics card, small batches are drawn much faster.
         if (mPainter.Context is null)
         {

@@ -19,7 +19,7 @@ static class MapSpots
             var area = layout.Bushes[i].Area;
             MakeZone(new Node($"Bush {i + 1}", map) { Position = area.Middle, Tag = "Bush" }, area);
         }
-        // Objects with the same name are created in the order of their indices, but flat ones are drawn in the order of the map.
+        // Objects with the same name are created in the order of their indices, but flat ones are drawn in the order in which the map lists them.
         foreach (var (drawOrder, thing) in layout.Objects.Index().OrderBy(o => o.Item.Index ?? 0)) Make(map, thing, drawOrder);
         // Objects with a parent move and hide with it.
         foreach (var thing in layout.Objects)
@@ -38,17 +38,7 @@ static class MapSpots
             { Flat: true } => "Flat",
             _ => "Characters",
         };
-        if (thing.Art is not null)
-        {
-            if (!thing.Flat) StandingPicture.Make(node, thing, "shadow", "Shadows", thing);
-            if (StandingPicture.Make(node, thing, "body", layer, thing) is { } body && thing.Flat) body.SortOrder = drawOrder;
-            // A floor that can light up is dark at first.
-            if (thing.Flat && StandingPicture.Make(node, thing, "glow", layer, thing) is { } glow)
-            {
-                glow.SortOrder = drawOrder;
-                glow.Alpha = 0;
-            }
-        }
+        if (thing.Art is not null) MakePicture(node, thing, layer, drawOrder);
         if (thing.Rig is not null && Content.Get<SkeletonData>(thing.Rig) is { } rig)
         {
             var look = new Node("Look", node);
@@ -70,6 +60,23 @@ static class MapSpots
             box.Size = solid.Size;
         }
         node.Active = !thing.Hidden;
+    }
+
+    static void MakePicture(Node node, MapObject thing, string layer, int drawOrder)
+    {
+        if (!thing.Flat)
+        {
+            MakePart("shadow", "Shadows");
+            MakePart("body", layer);
+            return;
+        }
+        MakePart("body", layer)?.SortOrder = drawOrder;
+        // A floor that can light up is dark at first.
+        if (MakePart("glow", layer) is not { } glow) return;
+        glow.SortOrder = drawOrder;
+        glow.Alpha = 0;
+
+        StandingPicture? MakePart(string part, string partLayer) => StandingPicture.Make(node, picture: thing, part, partLayer, thing);
     }
 
     static void MakeZone(Node node, MapBox area)

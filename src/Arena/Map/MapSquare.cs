@@ -31,7 +31,7 @@ sealed class MapSquare(Node parent, bool glows)
         if (mNode is not null) mNode.Active = IsWanted;
     }
 
-    /// <summary>Makes images see-through that hide a figure; of the bushes, only the one in which it stands. All others become opaque again.</summary>
+    /// <summary>Fades images that hide a figure, and makes all others opaque again. A bush hides only a figure that stands in it.</summary>
     /// <param name="feet">Position of the figure; null if there is none.</param>
     /// <param name="hiding">The bush in which the figure stands, if any.</param>
     public void Reveal(Vector2? feet, MapBush? hiding)

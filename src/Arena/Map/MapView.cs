@@ -78,6 +78,7 @@ public class MapView : Component, IMakesNodes
         Build();
     }
 
+    // MakeNodes is only called for components from a template.
     protected override void OnCreated() => mIsMade = true;
 
     protected override void OnLateFrame()
@@ -144,6 +145,7 @@ public class MapView : Component, IMakesNodes
     void ShowSquares(Box view)
     {
         var corner = Node.ToLocal(new(view.X, view.Y));
+        // An image whose place is below the view may still reach up into it.
         var seen = (
             Left: IndexOf(corner.X - kReachUpAndAside),
             Bottom: IndexOf(corner.Y - kReachUpAndAside),

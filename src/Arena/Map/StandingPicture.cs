@@ -45,7 +45,7 @@ sealed class StandingPicture : Graphic
             result.mTiled = size * 100;
             result.mGrowsLeft = thing.Grows == "left";
         }
-        // If the node of an object was moved to be sorted, the image is moved back by as much.
+        // An image that is sorted as if it stood elsewhere is still drawn at the position of its object.
         float down = thing is null ? 0 : foot.Y * 100;
         result.Show(sprite, AxesOf(picture, thing) * Matrix3x2.CreateTranslation(0, down));
         return result;

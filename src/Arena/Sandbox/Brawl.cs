@@ -4,7 +4,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>The sandbox: a fight against bots without a server, each for themselves.</summary>
+/// <summary>The sandbox: a free-for-all against bots, without a server.</summary>
 public sealed class Brawl : Component
 {
     const float kRespawnDelay = 3;
@@ -114,7 +114,7 @@ public sealed class Brawl : Component
             var nearest = 30f;
             foreach (var other in mFighters)
                 if (!other.IsOut) nearest = MathF.Min(nearest, Vector2.Distance(other.Node.WorldPosition, place));
-            // A little chance, so that fighters don't always appear at the same points.
+            // A small random bonus, so that fighters don't always appear at the same points.
             nearest += App.Random.NextSingle() * 4;
             if (nearest > farthest)
             {

@@ -8,7 +8,7 @@ namespace Arena;
 public sealed class Fighter : Component
 {
     const float kHealDelay = 6, kSpeedTime = 10, kShieldTime = 10, kSpeedFactor = 1.25f;
-    /// <summary>Shares of the full health: what a fighter regains each second, and by a power-up.</summary>
+    /// <summary>Shares of the full health that a fighter regains: each second, and with a power-up.</summary>
     const float kHealedPerSecond = 0.04f, kHealedByGift = 0.45f;
     static readonly Curve sVolumeByDistance = new(new(0, 1), new(6, 0.8f), new(20, 0));
     static readonly Color sMine = Color.Parse("#8BE04E")!.Value, sFoe = Color.Parse("#FF417F")!.Value;
@@ -59,6 +59,7 @@ public sealed class Fighter : Component
         mCharacter.Kind = isMe ? CharacterKind.Player : CharacterKind.Bot;
         mName.Text = Label.Escape(name);
         mLook.Skin = $"{kit.Skin}_primary";
+        // Renders the skin before the fighter is first drawn.
         mLook.Wear($"{kit.Skin}_primary");
         mRing.Sprite = isMe ? mMyRing : mFoeRing;
         mHealth.Maximum = kit.Health;

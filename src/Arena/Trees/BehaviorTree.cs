@@ -11,7 +11,7 @@ public class BehaviorTree : Component
     bool mFinished;
     double mNextTick;
 
-    /// <summary>Name of the file.</summary>
+    /// <summary>Name of the file in <c>content/trees</c>.</summary>
     public string Data
     {
         get;

@@ -32,7 +32,7 @@ public class DamageOnTouch : Component
 
     protected override void OnHit(Collider other) => Touch(other, Node.WorldPosition);
 
-    /// <summary>Reports and damages what was touched, and ends the projectile. Returns false if it can't be hit, so that the projectile flies on.</summary>
+    /// <summary>Reports and damages what was touched, and ends the projectile. Returns false if the projectile flies on.</summary>
     internal bool Touch(Collider other, Vector2 at)
     {
         if (!Enabled || !Node.IsActive) return false;

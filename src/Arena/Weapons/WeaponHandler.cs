@@ -122,7 +122,7 @@ public class WeaponHandler : Ability
         ShowReload(mSkeleton);
         if (!Aims || !AbilityAuthorized)
         {
-            mSkeleton.Aim(kAimOfGun, null);
+            mSkeleton.Aim(kAimOfGun, angle: null);
             return;
         }
         // The angle is relative to the side to which the character looks.

@@ -1,4 +1,4 @@
 namespace Arena;
 
-/// <summary>Who can use a <see cref="ButtonZone"/>. <c>Either</c> is a character or a button user.</summary>
+/// <summary>Who can use a <see cref="ButtonZone"/>. <c>ButtonUser</c> stands for characters with that ability.</summary>
 public enum ZoneUser { Anyone, Character, ButtonUser, Either }

@@ -17,15 +17,16 @@ public class Brain : Component
     public string TeamId { get; set; } = "";
     /// <summary>Name of the map's patrol routes that the bot takes.</summary>
     public string Route { get; set; } = "";
-    /// <summary>Distance at which the bot notices other characters.</summary>
+    /// <summary>Distance up to which the bot notices other characters.</summary>
     public float Radius { get; set; } = 12;
     public Layers Targets { get; set; } = Layers.Of("Player", "Enemies");
 
     /// <summary>The character that the bot fights. The bot remembers it for some time after losing sight of it.</summary>
     public Character? Enemy { get; private set; }
     public bool SeesEnemy { get; private set; }
+    /// <summary>Place of the enemy when the bot last saw it or was hurt by it.</summary>
     public Vector2 EnemyPlace { get; private set; }
-    public double EnemySeen { get; private set; }
+    public double EnemyNoticedAt { get; private set; }
     public Character? Me => mMe ??= Node.GetAbove<Character>();
 
     public void Reset()
@@ -41,7 +42,7 @@ public class Brain : Component
         if (attacker == Me || !attacker.IsAlive() || SeesEnemy) return;
         Enemy = attacker;
         EnemyPlace = attacker.Node.WorldPosition;
-        EnemySeen = Clock.Now;
+        EnemyNoticedAt = Clock.Now;
     }
 
     protected override void OnFrame()
@@ -62,7 +63,7 @@ public class Brain : Component
             if (who is null || who == Me || who == best || !IsOpponent(who)) continue;
             var way = who.Node.WorldPosition - feet;
             if (way != Vector2.Zero && Physics.Ray(feet, way, sWalls) is not null) continue;
-            // The effort is a distance. Weak characters, and the present enemy, count as nearer than they are.
+            // Prefers characters that are near and weak, and the current enemy.
             var effort = way.Length() + 4 * HealthShare(who);
             if (who == Enemy) effort -= 3;
             if (effort < leastEffort)
@@ -76,9 +77,9 @@ public class Brain : Component
         {
             Enemy = best;
             EnemyPlace = best.Node.WorldPosition;
-            EnemySeen = Clock.Now;
+            EnemyNoticedAt = Clock.Now;
         }
-        else if (!Enemy.IsAlive() || !IsOpponent(Enemy) || Clock.Now - EnemySeen > kMemoryTime)
+        else if (!Enemy.IsAlive() || !IsOpponent(Enemy) || Clock.Now - EnemyNoticedAt > kMemoryTime)
         {
             Enemy = null;
         }

@@ -47,8 +47,8 @@ public sealed class FetchGift : BotTask
     // The list is kept for some time, since new power-ups seldom appear but all bots look all the time.
     static PickableItem[] Gifts()
     {
-        bool isListOfThisGame = Clock.Now >= sListedAt;
-        if (isListOfThisGame && Clock.Now < sListedAt + kListLifetime) return sGifts;
+        bool isListRecent = Clock.Now >= sListedAt && Clock.Now < sListedAt + kListLifetime;
+        if (isListRecent) return sGifts;
         sListedAt = Clock.Now;
         sGifts = Scenes.FindAll<PickableItem>(inactive: true);
         return sGifts;

@@ -8,7 +8,8 @@ public sealed class IsEmpty : BotTask
     public override TreeStatus OnUpdate()
     {
         if (Hand.CurrentWeapon is not { } weapon || !weapon.IsAlive()) return TreeStatus.Failure;
-        bool reloads = weapon.State is WeaponState.Reload or WeaponState.ReloadStart or WeaponState.OutOfAmmo;
-        return reloads || weapon.AmmoLoaded < weapon.AmmoPerShot ? TreeStatus.Success : TreeStatus.Failure;
+        bool isReloading = weapon.State is WeaponState.Reload or WeaponState.ReloadStart;
+        bool isEmpty = weapon.State == WeaponState.OutOfAmmo || weapon.AmmoLoaded < weapon.AmmoPerShot;
+        return isReloading || isEmpty ? TreeStatus.Success : TreeStatus.Failure;
     }
 }
