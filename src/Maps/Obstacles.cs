@@ -89,7 +89,7 @@ public sealed class Obstacles
     {
         readonly int mColumns, mRows, mStepX, mStepY;
 
-        /// <summary>Share of the path between two columns, and between two rows.</summary>
+        /// <summary>Share of the path that it takes to cross one column, and to cross one row.</summary>
         readonly float mDeltaX, mDeltaY;
         int mX, mY;
 
@@ -120,31 +120,32 @@ public sealed class Obstacles
 
         public bool Next(out int cell)
         {
+            cell = 0;
             do
             {
-                if (mStarted)
-                {
-                    Entered = MathF.Min(mNextX, mNextY);
-                    if (Entered > 1)
-                    {
-                        cell = 0;
-                        return false;
-                    }
-                    if (mNextX < mNextY)
-                    {
-                        mX += mStepX;
-                        mNextX += mDeltaX;
-                    }
-                    else
-                    {
-                        mY += mStepY;
-                        mNextY += mDeltaY;
-                    }
-                }
+                if (mStarted && !MoveOn()) return false;
                 mStarted = true;
             }
             while (!IsOnGrid);
             cell = mY * mColumns + mX;
+            return true;
+        }
+
+        /// <summary>Moves on to the next cell of the path. Returns false if the path ends before it.</summary>
+        bool MoveOn()
+        {
+            Entered = MathF.Min(mNextX, mNextY);
+            if (Entered > 1) return false;
+            if (mNextX < mNextY)
+            {
+                mX += mStepX;
+                mNextX += mDeltaX;
+            }
+            else
+            {
+                mY += mStepY;
+                mNextY += mDeltaY;
+            }
             return true;
         }
 

@@ -93,6 +93,7 @@ public sealed class WalkGraph
     {
         var anchor = corners[^1];
         var first = Place(steps[0]);
+        // A figure that stands too close to a solid goes to the first point of the path before anything else.
         if (!mObstacles.CanWalk(anchor, first, kPathClearance))
         {
             corners.Add(first);
@@ -211,7 +212,7 @@ public sealed class WalkGraph
             mSteps.Clear();
             int columns = graph.mColumns, startX = start % columns, startY = start / columns;
             // Searches backwards, so that the steps come out in order.
-            Reach(end, end, 0);
+            Reach(end, from: end, cost: 0);
             while (mOpen.TryDequeue(out var at, out _))
             {
                 if (at == start) break;

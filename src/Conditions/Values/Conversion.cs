@@ -32,8 +32,8 @@ public static class Conversion
 
     static object DatumOf(Value value)
     {
-        if (value is ListValue or ObjectValue || value.Raw is not { } datum) throw new InvalidCastException($"Can't be read: {value.GetType().Name}");
-        return datum;
+        object? datum = value is ListValue or ObjectValue ? null : value.Raw;
+        return datum ?? throw new InvalidCastException($"Can't be read: {value.GetType().Name}");
     }
 
     /// <summary>Tries to convert a value to a type that conditions don't support. Throws if that fails, otherwise returns a null value.</summary>
