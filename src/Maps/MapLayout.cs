@@ -16,7 +16,7 @@ public class MapLayout
     };
     static readonly ConcurrentDictionary<string, Lazy<MapLayout>> sLoaded = new();
 
-    /// <summary>Offsets of the seekers from the place of the great table, for one, two and three seekers.</summary>
+    /// <summary>Offsets of the seekers from the position of the table with the bell, for one, two and three seekers.</summary>
     static readonly Vector2[][] sSeekerOffsets = [[new(0, -1)], [new(-1.5f, -1), new(1.5f, -1)], [new(-1.5f, -1.9f), new(0, 0.5f), new(1.5f, -1.9f)]];
 
     Lazy<Obstacles> mObstacles;
@@ -32,7 +32,7 @@ public class MapLayout
     public string Mode { get; init; } = "";
     /// <summary>Box that living players can't leave.</summary>
     public MapBox Bounds { get; init; }
-    /// <summary>Larger box that ghosts can't leave.</summary>
+    /// <summary>Box that ghosts can't leave.</summary>
     public MapBox? Fence { get; init; }
     /// <summary>Platform at the end of the glass bridge. Players who have crossed the bridge stay on the platform.</summary>
     public MapBox? EndPlatForm_Collision { get; init; }
@@ -131,13 +131,13 @@ public class MapLayout
         }
     }
 
-    /// <summary>Place where a seeker counts at the start of hide-and-seek. It is where the great table stands in other modes.</summary>
+    /// <summary>Place where a seeker counts at the start of hide-and-seek. In other modes, the table with the bell stands there.</summary>
     /// <param name="index">Index of the seeker among all seekers, from 0.</param>
     /// <param name="seekers">Number of seekers.</param>
     public Vector2 SeekerSpot(int index, int seekers)
     {
         Vector2[] spots = sSeekerOffsets[Math.Min(seekers, sSeekerOffsets.Length) - 1];
-        // The great table is the only solid object on these maps.
+        // The table with the bell is the only solid object on these maps.
         MapObject table = Objects.First(thing => thing.Solid is not null);
         return table.At + spots[Math.Min(index, spots.Length - 1)];
     }

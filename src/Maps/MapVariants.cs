@@ -8,8 +8,8 @@ public static class MapVariants
     static readonly ConcurrentDictionary<(MapLayout, string), Lazy<MapLayout>> sVariants = new();
 
     /// <summary>
-    /// The map for hide-and-seek. The great table is away, since the seekers count there. The exits of the prison are shut, since nobody would search
-    /// outside.
+    /// The map for hide-and-seek. The table with the bell is removed, since the seekers count there. The exits of the prison are shut, since nobody would
+    /// search outside.
     /// </summary>
     public static MapLayout ForHiding(this MapLayout map) => map.GetVariant("hiding", () =>
     {

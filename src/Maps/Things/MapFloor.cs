@@ -1,6 +1,6 @@
 namespace Maps;
 
-/// <summary>One of the floors over which the wheel of the lava game spins.</summary>
+/// <summary>One of the areas into which the ground of the lava game is divided.</summary>
 public sealed class MapFloor
 {
     public int Id { get; init; }

@@ -14,6 +14,6 @@ public sealed class MapGround
     /// <summary>Upper left corner of the first cell.</summary>
     public Vector2 At { get; init; }
     public Dictionary<char, string> Art { get; init; } = [];
-    /// <summary>Rows of each layer, from the top. A letter is an image of <see cref="Art"/>, a dot is nothing.</summary>
+    /// <summary>Rows of each layer, from the top. A dot is an empty cell, any other character the key of an image in <see cref="Art"/>.</summary>
     public string[][] Layers { get; init; } = [];
 }

@@ -24,6 +24,7 @@ public sealed class MapMarble
     {
         var (sin, cos) = Math.SinCos(angle * Math.PI / 180);
         float speed = (float)(force * kStep / Mass);
+        // The throw has the direction (sin, sin * cos, cos * cos). Its third part leads into the depth of the scene, where the marble doesn't move.
         var velocity = new Vector2((float)(sin * speed), (float)(sin * cos * speed));
         Vector2 at = Start;
         for (float time = 0; time < seconds; time += kStep)

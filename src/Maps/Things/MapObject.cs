@@ -19,7 +19,7 @@ public sealed class MapObject : MapPicture
     public string? Skin { get; init; }
     public string? Clip { get; init; }
     public float Scale { get; init; } = 1;
-    /// <summary>Factor for the height after the rotation, for things that turn on the ground.</summary>
+    /// <summary>Factor for the height, applied after the rotation. It flattens things that turn on the ground.</summary>
     public float Squash { get; init; } = 1;
     public Vector2 Mirror { get; init; } = Vector2.One;
     /// <summary>True if the object is drawn above all figures.</summary>

@@ -6,7 +6,7 @@ namespace Maps;
 /// <summary>A thing that players can use, and the task that it belongs to.</summary>
 public sealed class TaskRoomData
 {
-    /// <summary>Task id of the thing that calls everybody together: the bell of a house or the buzzer of the island.</summary>
+    /// <summary>Task id of the thing that calls everybody together, such as a bell.</summary>
     public const string kBell = "-1";
 
     public string Kind { get; init; } = "";

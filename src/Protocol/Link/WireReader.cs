@@ -39,7 +39,7 @@ public ref struct WireReader
         throw new BadFrameException("Number too long");
     }
 
-    /// <summary>Reads an integer with sign. The sign is in the lowest bit, so that negative numbers near 0 are short, too.</summary>
+    /// <summary>Reads an integer with sign, in zigzag encoding: the sign is in the lowest bit, so that negative numbers near 0 are short, too.</summary>
     public long ReadWhole()
     {
         ulong raw = ReadSize();

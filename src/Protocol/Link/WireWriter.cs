@@ -51,7 +51,7 @@ public sealed class WireWriter
         mBuffer[mLength++] = (byte)value;
     }
 
-    /// <summary>Writes an integer with sign. The sign moves to the lowest bit, so that negative numbers near 0 are short, too.</summary>
+    /// <summary>Writes an integer with sign, in zigzag encoding: the sign moves to the lowest bit, so that negative numbers near 0 are short, too.</summary>
     public void WriteWhole(long value) => WriteSize((ulong)((value << 1) ^ (value >> 63)));
 
     public void WriteFloat(float value)

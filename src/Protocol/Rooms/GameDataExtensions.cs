@@ -26,6 +26,8 @@ public static class GameDataExtensions
     /// <summary>Whether a classic room is locked. Always false in an actor-component room.</summary>
     public static bool GetLockRoom(this GameData data) => data.Game?.GameSettings?.LockRoom ?? false;
     public static string GetMatchId(this GameData data) => data.Game?.MatchId ?? Settings(data)?.MatchId ?? "";
+
+    /// <summary>Always empty. Not in use.</summary>
     public static string GetMatchSessionId(this GameData data) => "";
     public static int GetMinPlayerCount(this GameData data) => data.Game?.GameSettings?.MinPlayers ?? Settings(data)?.minNeeded ?? 0;
 

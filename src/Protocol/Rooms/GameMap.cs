@@ -1,6 +1,5 @@
 namespace Protocol.Rooms;
 
-/// <summary>The maps of the game.</summary>
 public enum GameMap : byte
 {
     NONE = 0,

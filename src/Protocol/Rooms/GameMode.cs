@@ -1,6 +1,5 @@
 namespace Protocol.Rooms;
 
-/// <summary>The modes of the game.</summary>
 public enum GameMode : byte
 {
     NONE = 0,
