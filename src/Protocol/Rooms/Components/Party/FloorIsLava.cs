@@ -38,8 +38,8 @@ public sealed class FloorIsLava : Payload
     public int[] FloorsAt(double angle)
     {
         int quarterTurns = (int)Math.Round(angle / kQuarterTurn) % kFloors;
-        // At 0 degrees, the first quarter of the wheel hits the last floor. Two full turns more keep the number positive.
-        int first = (quarterTurns - 1 + 2 * kFloors) % kFloors;
+        // At 0 degrees, the first quarter of the wheel hits the last floor. A full turn more keeps the number from being negative.
+        int first = (quarterTurns - 1 + kFloors) % kFloors;
         return [.. Glowing.Select(part => (first + part) % kFloors)];
     }
 
