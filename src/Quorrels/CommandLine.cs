@@ -115,11 +115,12 @@ sealed record CommandLine
         }
     }
 
-    /// <summary>Whether the text is a valid server address. A single port or a complete URL would become part of the host name.</summary>
+    /// <summary>Whether the text is a valid server address.</summary>
     static bool IsServer(string text)
     {
         var server = Client.ServerAddress.Parse(text);
         if (server is not { BackendPort: > 0, RoomPort: > 0 and <= ushort.MaxValue }) return false;
+        // A name with a single port, or a complete URL, was taken for a host name. Neither gives an address with the right port.
         bool isAddress = Uri.TryCreate($"https://{server.Host}:{server.BackendPort}", UriKind.Absolute, out var address);
         return isAddress && address!.Port == server.BackendPort;
     }

@@ -9,8 +9,8 @@ public static class StateExtensions
     public static List<Actor> FindAll(this State? state, string type) =>
         state is not null && state.Actors.TryGetValue(type, out var ofType) ? [.. ofType.Values] : [];
 
+    // Position messages contain indexes as signed bytes.
     public static Actor? FindOneByIndex(this State? state, int index) => state?.IndexedActors.GetValueOrDefault((sbyte)index);
-
     public static Comp? FindOneByIndex(this Actor? actor, int index) => actor?.IndexedComps.GetValueOrDefault((sbyte)index);
 
     public static Comp? FindOneComp(this Actor? actor, string type, string? id) =>
@@ -46,7 +46,7 @@ public static class StateExtensions
         foreach (Actor player in state.FindAll(Types.PLAYER)) state.Cache.AllPlayers[player.Id] = player;
     }
 
-    /// <summary>All players who started the match, including those who have left.</summary>
+    /// <summary>All players with whom the match began, including those who have left.</summary>
     public static List<Actor> MatchPlayers(this State? state) =>
         state.Members(state?.Cache?.GameActor.FindOne<Squad>(Types.SQUAD_COMP)?.Players);
 

@@ -168,6 +168,7 @@ public static class StateHelper
             if (highestComp < 0) continue;
             if (!state.IndexedActors.TryGetValue(a, out Actor? actor) || !UpdateActor(actor, highestComp, ref reader))
             {
+                // A message that ends too early needs no warning.
                 if (!reader.IsOver) Log(kUpdateFailed);
                 return;
             }
@@ -216,6 +217,7 @@ public static class StateHelper
         return offset + 4;
     }
 
+    /// <summary>Reads the components of one actor. Returns false if the rest of the message can't be read.</summary>
     static bool UpdateActor(Actor actor, int highestComp, ref InlineReader reader)
     {
         for (int k = 0; k <= highestComp; k++)

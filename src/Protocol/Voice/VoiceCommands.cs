@@ -27,7 +27,7 @@ public static class VoiceCommands
     /// <summary>The player has muted or unmuted the microphone: {mic}. The server reports this to the others in the channel: {ch, no, id, mic}.</summary>
     public const string MIC = "V-MC";
 
-    /// <summary>A packet of speech: {p}. From the server, the frame's number is that of the speaker.</summary>
+    /// <summary>A packet of speech: {p}. When the server passes it on, <see cref="Frame.Number"/> is the number of the speaker.</summary>
     public const string SPEECH = "v";
 
     public const string CHANNEL = "ch";

@@ -70,7 +70,7 @@ public sealed class Avatar : IAvatar
         }
     }
 
-    /// <summary>Returns the default outfit in a random colour.</summary>
+    /// <summary>Returns the default outfit in a random colour. The last colour is left out, unless it is the only one.</summary>
     public static Avatar GetDefaultAvatar(string name, int totalColors) => new()
     {
         DisplayName = name,

@@ -133,7 +133,7 @@ public sealed class Game
         foreach (Player player in players)
             if (received.Remove(player.SfsPlayerId, out KeyValues? changed)) player.WithSFS(changed);
         if (!addPlayersIfNeeded) return;
-        // Only the unknown players are left in the dictionary.
+        // Only the unknown players are left in the dictionary. They are added in the order of the message.
         foreach (KeyValues player in sfsPlayers)
         {
             if (!received.Remove(player.GetByte(Player.SFS_PLAYER_ID), out KeyValues? added)) continue;

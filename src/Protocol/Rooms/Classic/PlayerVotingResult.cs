@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The votes of a meeting for ejecting one player, or nobody.</summary>
+/// <summary>The votes in a meeting to eject a certain player, or to eject nobody.</summary>
 public sealed class PlayerVotingResult
 {
     public const string TO_PLAYER_ID = "tpid";

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A game of a match in the Playground or on the island, and how many players can or must succeed in it. The server doesn't send the times.</summary>
+/// <summary>A game of a match in the Playground or on the island. The server doesn't send the times.</summary>
 public sealed class SquidGameConfig
 {
     public const string TYPE = "tp";

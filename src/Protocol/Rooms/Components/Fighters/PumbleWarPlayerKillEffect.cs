@@ -7,6 +7,7 @@ public sealed class PumbleWarPlayerKillEffect : Payload
 {
     public string opponentPlayerId = "";
     public PumbleWarPlayerKillEffectStatus killEffectStatus;
+
     /// <summary>Slot of the weapon that knocked the player out; -1 for a grenade.</summary>
     public int WeaponSlot;
 
