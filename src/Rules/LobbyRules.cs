@@ -42,7 +42,7 @@ public sealed record LobbyRules
     public static int SideOf(int seat) => seat % kSidesInFront + seat / kSeatsInFront * kSidesInFront;
 
     /// <summary>How fast a room fills up and starts its match, in seconds.</summary>
-    /// <param name="FillWithBotsAfter">Time until the first bot comes to a public room.</param>
+    /// <param name="FillWithBotsAfter">Time until the first bot comes.</param>
     /// <param name="BotEvery">Time from one bot to the next.</param>
     /// <param name="Begin">Time from the end of the countdown until a shooter or party match begins.</param>
     public sealed record PaceRules(double FillWithBotsAfter, double BotEvery, double Countdown, double Begin);

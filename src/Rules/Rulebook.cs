@@ -88,16 +88,17 @@ public sealed class Rulebook(Func<string, string> textOf)
     static void Complete(JsonNode? sent, JsonNode? own, Type type)
     {
         if (sent is not JsonObject entries || own is not JsonObject known) return;
-        Type? values = ValuesOf(type);
+        Type? valueType = ValueTypeOf(type);
+        bool mustBeComplete = valueType is null || MustBeComplete(valueType);
         foreach (var (name, value) in known)
         {
-            if (entries.TryGetPropertyValue(name, out var entry)) Complete(entry, value, values ?? TypeOf(name, type));
-            else if (values is null || MustBeComplete(values)) entries[name] = value?.DeepClone();
+            if (entries.TryGetPropertyValue(name, out var entry)) Complete(entry, value, valueType ?? TypeOf(name, type));
+            else if (mustBeComplete) entries[name] = value?.DeepClone();
         }
     }
 
     /// <summary>Type of the values in a dictionary; null for other types.</summary>
-    static Type? ValuesOf(Type type)
+    static Type? ValueTypeOf(Type type)
     {
         return type.GetInterfaces().Append(type).FirstOrDefault(IsDictionary)?.GetGenericArguments()[1];
 
@@ -110,10 +111,10 @@ public sealed class Rulebook(Func<string, string> textOf)
     }
 
     /// <summary>Whether dictionaries with this type of values must be complete. The game looks up times and records without checking that they exist.</summary>
-    static bool MustBeComplete(Type values)
+    static bool MustBeComplete(Type valueType)
     {
-        bool areTimes = values == typeof(double) || values == typeof(float);
-        bool areRecords = values.IsClass && values.Assembly == typeof(Rulebook).Assembly;
+        bool areTimes = valueType == typeof(double) || valueType == typeof(float);
+        bool areRecords = valueType.IsClass && valueType.Assembly == typeof(Rulebook).Assembly;
         return areTimes || areRecords;
     }
 

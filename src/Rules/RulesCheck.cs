@@ -75,6 +75,7 @@ public sealed class RulesCheck
     {
         var byName = types.SelectMany(type => type.GetProperties()).Where(property => property.CanWrite).GroupBy(NameOf, StringComparer.OrdinalIgnoreCase);
         var wanted = byName.ToDictionary(same => same.Key, same => same.ToArray(), StringComparer.OrdinalIgnoreCase);
+        bool isTable = types[0].IsDefined(typeof(TableAttribute));
         foreach (var entry in json.EnumerateObject())
         {
             if (wanted.Remove(entry.Name, out var properties))
@@ -82,7 +83,7 @@ public sealed class RulesCheck
                 Type[] inner = [.. properties.Select(property => property.PropertyType).Distinct()];
                 foreach (string problem in Compare(entry.Value, inner, $"{place} {entry.Name}", isWhole)) yield return problem;
             }
-            else if (entry.Name == kVariants && types[0].IsDefined(typeof(TableAttribute)))
+            else if (entry.Name == kVariants && isTable)
             {
                 foreach (var variant in entry.Value.EnumerateObject())
                     foreach (string problem in Compare(variant.Value, types, $"{place} {kVariants} {variant.Name}", isWhole: false)) yield return problem;

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Quorrels;
 
-/// <summary>A command of drive mode, split into words. Names may contain spaces.</summary>
+/// <summary>A command of drive mode, split into words.</summary>
 sealed class DriveLine
 {
     readonly string[] mWords;
@@ -38,7 +38,7 @@ sealed class DriveLine
 
     internal bool HasNumberAt(int index) => index < mWords.Length && IsNumber(mWords[index], out _);
 
-    /// <summary>All words before this index.</summary>
+    /// <summary>All words before this index, for example a name that contains spaces.</summary>
     internal string Before(int index) => string.Join(' ', mWords[..index]);
 
     static bool IsNumber(string word, out float number) => float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out number);

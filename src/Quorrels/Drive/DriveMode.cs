@@ -79,7 +79,10 @@ sealed class DriveMode
         }
     }
 
-    /// <summary>Takes the next line and starts its command. Returns false if there is no line yet, or if the input has ended.</summary>
+    /// <summary>
+    /// Takes the next line and starts its command. Returns false if there is no line yet, or if the input has ended. While time stands still, waits for a
+    /// line instead.
+    /// </summary>
     bool Begin()
     {
         string? text;

@@ -20,7 +20,8 @@ static class FrontScreen
         if (UIManager.Instance.IsBusy) return false;
         if (TopScreen() is not { } top) return Scenes.Active == name;
         if (top.id.name != name && top.Node.Name != name) return Scenes.Active == name;
-        return top.anime is not { } anime || !anime.IsAlive() || anime.Time >= anime.Duration;
+        bool isOpening = top.anime is { } anime && anime.IsAlive() && anime.Time < anime.Duration;
+        return !isOpening;
     }
 
     /// <summary>The screen in front; null if there is only the background.</summary>

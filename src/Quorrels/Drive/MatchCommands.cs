@@ -65,10 +65,9 @@ sealed class MatchCommands
         if (Enum.TryParse(name, out GameMode mode)) Game.SFS.QuickPlay(mode, GameMap.NONE);
         else
         {
-            string eventId = name.Length > 0 ? name : GeneralSettings.QVTDMId;
             // The lamps event is played as a battle royale, too.
             bool isBattleRoyale = name is GeneralSettings.QVBRId or "EVT-LAMPS";
-            Game.SFS.QuickPlayEvent(eventId, (int)(isBattleRoyale ? GameMode.BATTLE_ROYALE : GameMode.QUORREL));
+            Game.SFS.QuickPlayEvent(name, (int)(isBattleRoyale ? GameMode.BATTLE_ROYALE : GameMode.QUORREL));
         }
         ErrorCode refusal = ErrorCode.NONE;
         Game.RaiseEvent += NoteRefusal;

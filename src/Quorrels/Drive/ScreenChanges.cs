@@ -49,8 +49,9 @@ static class ScreenChanges
         var differences = Changes(origin?.Look ?? [], Appearance.Of(node));
         // For a copied row with a name of its own, the name of the template is added.
         string name = origin is { IsCopy: true } && origin.Name != node.Name ? $"{node.Name} ({origin.Name})" : node.Name;
+        bool hasAppeared = origin is { Active: false } or { IsCopy: true };
         if (differences.Count > 0) report.Add($"{name}: {string.Join(", ", differences)}");
-        else if (origin is { Active: false } or { IsCopy: true }) report.Add(name);
+        else if (hasAppeared) report.Add(name);
         foreach (var child in node.ChildList) AddChanges(child, report);
     }
 

@@ -7,7 +7,7 @@ namespace Quorrels;
 /// <summary>Commands that open screens and scenes, wait for them, and report what they show.</summary>
 sealed class ViewCommands(FrameTimes frames)
 {
-    /// <summary>Seconds after which a command no longer waits for a screen to open.</summary>
+    /// <summary>Seconds after which <c>open</c> no longer waits for the screen.</summary>
     const float kOpeningTimeout = 5;
 
     /// <summary>Seconds after which <c>wait</c> gives up unless the command names another time, and seconds after which <c>home</c> gives up.</summary>

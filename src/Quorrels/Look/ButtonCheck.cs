@@ -84,7 +84,8 @@ static class ButtonCheck
             if (taker == null || Covering.IsMeant(taker, node)) continue;
             if (Elements.IsAtOrBelow(taker, node) || Elements.IsAtOrBelow(node, taker)) continue;
             others.Add(taker);
-            isMiddleTaken |= i == kPoints * kPoints / 2;
+            bool isMiddle = column == kPoints / 2 && row == kPoints / 2;
+            if (isMiddle) isMiddleTaken = true;
         }
         float share = (float)others.Count / (kPoints * kPoints);
         bool isTaken = isMiddleTaken || share > kMaxTaken;

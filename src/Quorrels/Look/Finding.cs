@@ -7,9 +7,9 @@ namespace Quorrels;
 /// <summary>Something on the screen that the player can't read, press or see properly.</summary>
 /// <param name="What">The type of fault in one word, see <c>docs/drive.md</c>.</param>
 /// <param name="Node">The node with the fault.</param>
-/// <param name="Text">Text of the node, followed by the visible rest if the text is cut off; empty if the node has none.</param>
+/// <param name="Text">Text of a label, followed by the visible rest if the text is cut off; empty for other nodes.</param>
 /// <param name="By">Another node that causes the fault, for example by covering this one; null if there is none.</param>
-/// <param name="Share">Share of the node that can't be seen or tapped; 0 for other faults.</param>
+/// <param name="Share">Share of the node that can't be seen or tapped; 0 if that isn't measured.</param>
 /// <param name="Box">Position of the fault, in pixels of the screenshot.</param>
 sealed record Finding(string What, Node Node, string Text, Node? By, float Share, SKRect Box)
 {

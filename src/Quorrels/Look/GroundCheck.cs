@@ -56,9 +56,9 @@ sealed class GroundCheck(FrameParts frame, SKBitmap sheet, SKCanvas canvas)
         {
             for (int x = area.Left; x < area.Right; x++)
             {
-                sheet.GetPixel(x, y).ToHsl(out _, out _, out float percent);
-                sum += percent;
-                squares += percent * percent;
+                sheet.GetPixel(x, y).ToHsl(out _, out _, out float lightnessPercent);
+                sum += lightnessPercent;
+                squares += lightnessPercent * lightnessPercent;
             }
         }
         double count = area.Width * area.Height, mean = sum / count;

@@ -18,7 +18,7 @@ static class ListCheck
         {
             if (part.InWorld || part.Strength < kMinOpacity || EdgesOf(part.Graphic) is not { IsEmpty: false } edges) continue;
             var box = Painter.ToSkia(part.Placing).MapRect(edges);
-            if (CutBy(part.Item.Cut, Screen.BoxOf(box)) is not var (list, share)) continue;
+            if (CutBy(part.Item.Cut, Screen.BoxOf(box)) is not (var list, var share)) continue;
             if (share < kNotShown && part.Graphic.Node.GetAbove<MayCut>() is null) findings.Add(new("cut", part.Graphic.Node, Text: "", list.Node, share, box));
         }
     }

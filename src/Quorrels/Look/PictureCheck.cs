@@ -51,7 +51,8 @@ sealed class PictureCheck
         using (check.mSheet)
         using (check.mCanvas)
         {
-            var parts = check.mParts[check.LookBehindEach()..];
+            int hindmost = check.LookBehindEach();
+            var parts = check.mParts[hindmost..];
             new GroundCheck(check.mFrame, check.mSheet, check.mCanvas).Run(parts, check.mInkAreas, findings);
             return (parts, check.mInkAreas);
         }
@@ -63,8 +64,8 @@ sealed class PictureCheck
     {
         var seen = SKRectI.Round(Renderer.Place.Seen);
         // Parts behind all texts and figures, such as the ground, can't hide any.
-        int last = mParts.FindIndex(part => part.Graphic is Label or Skeleton);
-        for (int i = mParts.Count - 1; i >= Math.Max(0, last); i--)
+        int hindmost = mParts.FindIndex(part => part.Graphic is Label or Skeleton);
+        for (int i = mParts.Count - 1; i >= Math.Max(0, hindmost); i--)
         {
             var part = mParts[i];
             var reach = part.Reach;

@@ -12,8 +12,9 @@ static class TargetCheck
 
     internal static void Run(List<FramePart> parts, List<Finding> findings)
     {
-        bool isTutorialInUse = PWTutorialGameManager.Instance is { srTargetSpotArrow.Goal: null } && parts.Exists(part => part.InWorld);
-        if (!isTutorialInUse) return;
+        bool isTutorialWithoutArrow = PWTutorialGameManager.Instance is { srTargetSpotArrow.Goal: null };
+        bool isSceneInUse = parts.Exists(part => part.InWorld);
+        if (!isTutorialWithoutArrow || !isSceneInUse) return;
         Finding? nearest = null;
         foreach (var toy in Toy.All.Where(toy => toy.Health is { Current: > 0, IgnoresDamage: false }))
         {

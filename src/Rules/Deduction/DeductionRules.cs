@@ -6,7 +6,7 @@ public abstract record DeductionRules
     public required WalkRules Walk { get; init; }
     public required CastRules Players { get; init; }
 
-    /// <summary>Lengths of the statuses, by their names. "load" is the longest wait for clients that are still loading.</summary>
+    /// <summary>Time that each status lasts, by its name. "load" is the longest wait for clients that are still loading.</summary>
     public required Dictionary<string, double> Status { get; init; }
     public required SightRules Sight { get; init; }
     public required ReachRules Reach { get; init; }

@@ -58,7 +58,7 @@ public sealed record LavaRules(
 /// Number of first rounds in which players see what the others choose: all the time in the first one, later only for a while. If each squad sits together,
 /// players always see it.
 /// </param>
-/// <param name="HelpDelay">In the later ones of these rounds, choices are visible for this time divided by the number of the round.</param>
+/// <param name="HelpDelay">From the second to the last of the `HelpRounds`, choices are visible for this time divided by the number of the round.</param>
 public sealed record CoinRules(
     double Ready, int Rounds, Dictionary<string, double> Stages, int[] Coins, double TogetherShare, double Settles,
     int HelpRounds, double HelpDelay, int PointsPerCoin);

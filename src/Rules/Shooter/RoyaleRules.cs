@@ -18,7 +18,7 @@ public sealed record RoyaleRules
     public required PlaceRules Places { get; init; }
     public required AirDropRules AirDrops { get; init; }
 
-    /// <summary>Greatest number of power-ups in a slot, by type. Slots of other types have no limit.</summary>
+    /// <summary>Greatest number of power-ups in a slot, for the types that have such a limit.</summary>
     public required Dictionary<string, int> Slots { get; init; }
 
     /// <summary>Seconds until a player can throw the next grenade.</summary>

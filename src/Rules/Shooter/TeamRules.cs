@@ -54,7 +54,10 @@ public sealed record TeamRules
     /// <summary>When players are alerted that the end of the match is near.</summary>
     public sealed record AlertRules
     {
-        /// <summary>Shares of the points or the lead needed to win at which messages announce the leading team. Only the first two are used.</summary>
+        /// <summary>
+        /// Shares of the points, or of the lead, that a team needs to win. A message announces the leading team when it reaches one. Only the first two
+        /// are used.
+        /// </summary>
         public required double[] Points { get; init; }
 
         /// <summary>Seconds left when the tense music begins.</summary>
@@ -64,7 +67,7 @@ public sealed record TeamRules
         public required int Counted { get; init; }
     }
 
-    /// <summary>The safe zone that shrinks late in a match. Players outside lose health.</summary>
+    /// <summary>The safe zone, which appears during the match and shrinks. Players outside lose health.</summary>
     public sealed record CircleRules
     {
         /// <summary>Names of the maps that have a safe zone.</summary>

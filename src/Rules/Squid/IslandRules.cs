@@ -9,7 +9,7 @@ public sealed record IslandRules(WalkRules Walk, int Crowns, Dictionary<string, 
     IslandRules.VoteRules Vote, double Winners)
 {
     /// <param name="Sets">Ids of the mini-games of each squad. The squads swap them after each round.</param>
-    /// <param name="Collect">Collecting tasks by their ids, with the number of items: cookies with the first of the `Sets`, marbles with the second.</param>
+    /// <param name="Collect">Number of items to collect, by the task's id. The squad with the first of the `Sets` collects cookies, the other marbles.</param>
     /// <param name="Items">Number of items of each kind on the island.</param>
     public sealed record TaskRules(List<List<string>> Sets, Dictionary<string, int> Collect, int Items);
 
