@@ -25,8 +25,9 @@ sealed class EffectRecipe : SoundRecipe
     {
         var chance = new SoundChance($"{Name}/{take}");
         var playing = new SoundLayer.Playing(Shift: varyPitch * chance.Draw(), Level: SoundJson.Factor(varyGain * chance.Draw()));
-        int lead = loopLength > 0 ? LengthBeforeLoop(End(take)) : 0;
-        int length = loopLength > 0 ? lead + loopLength : End(take) + Tail;
+        bool loops = loopLength > 0;
+        int lead = loops ? LengthBeforeLoop(End(take)) : 0;
+        int length = loops ? lead + loopLength : End(take) + Tail;
         using var whole = new SampleMemory<float>(length);
         using var played = new SampleMemory<float>(End(take));
         Span<float> dry = whole.Span, once = played.Span;
@@ -36,12 +37,12 @@ sealed class EffectRecipe : SoundRecipe
             else layers[i].Render(Seed(take, i), playing, once);
         }
         // Layers that aren't steady begin anew in each round, and may ring on into the next one.
-        int interval = loopLength > 0 ? loopLength : dry.Length;
+        int interval = loops ? loopLength : dry.Length;
         for (int start = 0; start < dry.Length; start += interval)
             for (int i = 0; i < once.Length && start + i < dry.Length; i++) dry[start + i] += once[i];
         var mixdown = new Mixdown(sides: 1, dry.Length, Gain, Echo, Room);
         mixdown.Add(left: dry, right: dry, toEcho: dry, toRoom: dry);
-        return mixdown.Finish(loopLength > 0 ? lead : null);
+        return mixdown.Finish(loopStart: loops ? lead : null);
     }
 
     string Seed(int take, int layer) => $"{Name}/{take}/{layer}";

@@ -129,7 +129,7 @@ sealed class MusicRecipe : SoundRecipe
                 }
             mixdown.Add(left.AsSpan(0, count), right, toEcho, toRoom);
         }
-        return mixdown.Finish(loops ? loopFrom + lead : null);
+        return mixdown.Finish(loopStart: loops ? loopFrom + lead : null);
 
         void Send(Note note, ReadOnlySpan<float> samples, int start, int count)
         {
