@@ -28,6 +28,7 @@ public class DropDown : Panel
         get => mIndex;
         set
         {
+            // The index may be set before the options.
             bool isTooLarge = mOptions.Count > 0 && value >= mOptions.Count;
             if (mIndex == value || value < 0 || isTooLarge) return;
             mIndex = value;
