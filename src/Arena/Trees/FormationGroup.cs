@@ -106,7 +106,7 @@ public abstract class FormationGroup : TreeTask
     void Steer(int index, Vector2 prey)
     {
         var me = formationAgent;
-        var way = prey - formationAgent.Place;
+        var way = prey - me.Place;
         float distance = way.Length();
         if (distance <= me.StoppingDistance && !IsHidden(-way))
         {

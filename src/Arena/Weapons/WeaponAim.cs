@@ -120,9 +120,10 @@ public class WeaponAim : Component
 
     Vector2 Restrict(Vector2 direction)
     {
+        bool isLimited = MinimumAngle > -180 || MaximumAngle < 180;
+        if (!isLimited && RotationMode == RotationMode.Free) return direction;
         var angle = AngleOf(direction);
-        if (MinimumAngle > -180 || MaximumAngle < 180) angle = Math.Clamp(angle, MinimumAngle, MaximumAngle);
-        else if (RotationMode == RotationMode.Free) return direction;
+        if (isLimited) angle = Math.Clamp(angle, MinimumAngle, MaximumAngle);
         var step = RotationMode switch { RotationMode.Two => 180, RotationMode.Four => 90, RotationMode.Eight => 45, _ => 0 };
         if (step > 0) angle = MathF.Round(angle / step) * step;
         return Vector2.UnitX.Turned(angle);
