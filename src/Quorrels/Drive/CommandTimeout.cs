@@ -4,8 +4,8 @@ using Engine;
 namespace Quorrels;
 
 /// <summary>
-/// Timeout of a command. It ends once the seconds have passed in the game and also in real time, since the speed of the game doesn't affect other servers.
-/// At most two minutes of real time are needed. Of a long frame, only a small part counts, so that a busy computer causes no timeouts.
+/// Timeout of a command. The seconds must pass in the game and, up to two minutes of them, also in real time, since the speed of the game doesn't affect
+/// other servers. Of a long frame, only a small part of its real time counts, so that a busy computer causes no timeouts.
 /// </summary>
 sealed class CommandTimeout(float seconds)
 {
