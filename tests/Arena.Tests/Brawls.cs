@@ -52,12 +52,12 @@ public class Brawls
     {
         using var arena = new TestArena();
         var brawl = Begin("DELHI_BR", 16);
-        var guns = brawl.Fighters.Select(f => f.Character.FindAbility<WeaponHandler>()!).ToArray();
+        var hands = brawl.Fighters.Select(f => f.Character.FindAbility<WeaponHandler>()!).ToArray();
         void Fire(int steps)
         {
             for (int i = 0; i < steps; i++)
             {
-                foreach (var hand in guns)
+                foreach (var hand in hands)
                 {
                     var gun = hand.CurrentWeapon!;
                     gun.AmmoLoaded = 99;

@@ -68,7 +68,7 @@ public sealed class Fights : IDisposable
     [InlineData(2.2f, false, 900)]
     [InlineData(1.8f, true, 1000)]
     [InlineData(2.2f, true, 900)] // above the leaves
-    public void The_mouse_aims_at_any_character_under_the_pointer_unless_leaves_hide_it(float height, bool hides, int left)
+    public void The_mouse_aims_at_any_character_under_the_pointer_unless_leaves_hide_it(float height, bool hides, int healthLeft)
     {
         var weapon = Arm(MakeCharacter("A", default));
         var who = MakeCharacter("B", new(5, -2));
@@ -85,7 +85,7 @@ public sealed class Fights : IDisposable
         Run(0.1f);
         weapon.Fire();
         Run(1);
-        Assert.Equal(left, victim.Current);
+        Assert.Equal(healthLeft, victim.Current);
     }
 
     [Theory]
@@ -186,7 +186,7 @@ public sealed class Fights : IDisposable
     [InlineData(4, 2f, 1000)]
     [InlineData(4, 3.5f, 1000)]
     [InlineData(30, null, 1000)]
-    public void A_shot_damages_a_character_in_range_but_not_through_a_wall(float distance, float? wallAt, int left)
+    public void A_shot_damages_a_character_in_range_but_not_through_a_wall(float distance, float? wallAt, int healthLeft)
     {
         var shooter = MakeCharacter("A", default);
         var victim = MakeCharacter("B", new(distance, 0));
@@ -196,7 +196,7 @@ public sealed class Fights : IDisposable
         Run(0.04f);
         weapon.Fire();
         Run(1);
-        Assert.Equal(left, victim.Node.GetBelow<Health>()!.Current);
+        Assert.Equal(healthLeft, victim.Node.GetBelow<Health>()!.Current);
         Assert.Equal(1000, shooter.Node.GetBelow<Health>()!.Current);
         Assert.Empty(Scenes.FindAll<Projectile>());
         Assert.Empty(mArena.Logged);

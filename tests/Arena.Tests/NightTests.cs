@@ -28,7 +28,7 @@ public class NightTests
         using var surface = SKSurface.Create(new SKImageInfo(200, 200, SKColorType.Rgba8888, SKAlphaType.Premul));
         surface.Canvas.Clear(SKColors.Transparent);
         surface.Canvas.Translate(100, 100);
-        surface.Canvas.Scale(.1f);
+        surface.Canvas.Scale(.1f); // a unit of the world is drawn as 100 units of the canvas
         var place = new Vector2(7, -4);
         var sight = new Node("Eyes").Add<Sight>();
         sight.Eyes = place;

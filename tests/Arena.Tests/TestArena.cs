@@ -13,7 +13,7 @@ public sealed class TestArena : IDisposable
     public TestArena(int seed = 1)
     {
         Log.Written = Logged.Add;
-        // Between a test's constructor and its body, xunit awaits a task. On the engine's synchronisation context, it would never continue.
+        // The test runner gets its own synchronisation context back. The engine's works only while frames run, so the runner could wait forever.
         var runner = SynchronizationContext.Current;
         App.Start(new AppOptions(GameFolders.Content, mData.FullName, Headless: true, Seed: seed));
         SynchronizationContext.SetSynchronizationContext(runner);

@@ -41,7 +41,9 @@ static class HundredRooms
     {
         using var server = Start();
         using var idle = Start();
-        string[] where = server.StandardOutput.ReadLine()!.Split(' ');
+        string[] address = server.StandardOutput.ReadLine()!.Split(' ');
+        int port = int.Parse(address[0], CultureInfo.InvariantCulture);
+        string thumbprint = address[1];
         idle.StandardOutput.ReadLine();
         var players = new List<ScriptedPlayer>();
         for (int i = 0; i < kRooms; i++)
@@ -77,7 +79,7 @@ static class HundredRooms
 
         ScriptedPlayer Enter(string name)
         {
-            var player = new ScriptedPlayer(name, int.Parse(where[0], CultureInfo.InvariantCulture), where[1]);
+            var player = new ScriptedPlayer(name, port, thumbprint);
             player.Until(() => player.IsSignedIn, "signed in").Wait();
             players.Add(player);
             return player;

@@ -160,6 +160,7 @@ sealed class Matches : IDisposable
     /// <summary>Measures Jailbreak while cops chase robbers all over the prison, with the local player among them.</summary>
     internal bool Prison(Measure measure)
     {
+        // Bots fill the room up to its maximum.
         mServer.World.Lobby.Rooms["cops"] = new() { Mn = 1, Ms = 12, Mx = 12 };
         Play("match COPS_N_ROBBERS");
         Play("bot on");
@@ -167,7 +168,7 @@ sealed class Matches : IDisposable
             && RunWithAndWithoutDrawing(measure, $"a prison chase of {MatchPeople.All.Count()}", Measure.kWholeFrame);
     }
 
-    /// <summary>Measures the lava game from the freezing stage on, right after which lightning strikes.</summary>
+    /// <summary>Measures the lava game from the freezing stage on, so that the lightning after it is included.</summary>
     internal bool Lava(Measure measure) =>
         PartyAt(Ids.FIL_STATUS, Statuses.FL_FREEZING_STAGE) && measure.Run("the pool party under the lightning", Measure.kWholeFrame);
 
@@ -200,6 +201,7 @@ sealed class Matches : IDisposable
     /// <summary>Measures the island with both squads in a ring. Their controllers are switched off, so they stay there.</summary>
     internal bool Island(Measure measure)
     {
+        // Bots fill the room up to its maximum.
         mServer.World.Lobby.Rooms["island"] = new() { Mn = 1, Ms = 16, Mx = 16 };
         Play("match SQUID_ISLAND");
         if (!AdvanceUntil(() => Game.Game?.GameStatus == GameStatus.IN_ISLAND)) return false;

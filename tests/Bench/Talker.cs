@@ -50,16 +50,17 @@ sealed class Talker
 
     internal static async Task TalkAll()
     {
-        string[] where = Console.ReadLine()!.Split(' ');
-        using var channel = GrpcChannel.ForAddress($"https://127.0.0.1:{where[0]}", new GrpcChannelOptions
+        string[] address = Console.ReadLine()!.Split(' ');
+        string backendPort = address[0], thumbprint = address[2];
+        int roomPort = int.Parse(address[1], CultureInfo.InvariantCulture);
+        using var channel = GrpcChannel.ForAddress($"https://127.0.0.1:{backendPort}", new GrpcChannelOptions
         {
             HttpHandler = new SocketsHttpHandler
             {
-                SslOptions = { RemoteCertificateValidationCallback = (_, shown, _, _) => shown?.GetCertHashString() == where[2] },
+                SslOptions = { RemoteCertificateValidationCallback = (_, shown, _, _) => shown?.GetCertHashString() == thumbprint },
             },
         });
-        int port = int.Parse(where[1], CultureInfo.InvariantCulture);
-        Talker[] all = await Task.WhenAll(Enumerable.Range(0, kAll).Select(number => Enter($"Talker{number}", channel, port, where[2])));
+        Talker[] all = await Task.WhenAll(Enumerable.Range(0, kAll).Select(number => Enter($"Talker{number}", channel, roomPort, thumbprint)));
         foreach (Talker talker in all) await talker.mPlayer.Until(() => talker.mPlayer.IsSignedIn, "signed in");
         Console.WriteLine("ready");
         Console.ReadLine();
