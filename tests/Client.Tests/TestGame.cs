@@ -1,7 +1,7 @@
 using System.Runtime.CompilerServices;
 using Engine;
 
-// One game runs at a time, so the test classes run one after the other.
+// Only one game can run at a time. Test classes of the same collection run one after the other.
 [assembly: CollectionBehavior(CollectionBehavior.CollectionPerAssembly)]
 
 namespace Client.Tests;
@@ -18,8 +18,8 @@ public sealed class TestGame : IDisposable
         App.Start(new AppOptions(content ?? GameFolders.Content, mData.FullName, Headless: true, Seed: 1, Date: sDate));
 
     /// <summary>
-    /// Starts the game in the constructor of a test class, but leaves the test runner its own synchronisation context. With the engine's context the runner
-    /// would wait forever.
+    /// Starts the game in the constructor of a test class, but leaves the test runner its own synchronisation context. The engine's works only while frames
+    /// run, so the runner could wait forever.
     /// </summary>
     public static TestGame BeforeTest(string? content = null)
     {

@@ -71,6 +71,7 @@ public sealed class ChangeOfAccountsTests
             NetworkTrouble.DelayMilliseconds = 100;
             new GameCurrencyPurchaseHandler(PurchaseManager.Instance).Purchase(
                 new() { item = new GameElement { Id = "hat" }, currencyTypeUsed = "gold", callback = answer.SetResult });
+            // While the request is still delayed, a player signs in and the network fails.
             Sdk.Accounts.SetProfile(new VLPlayerProfile { playerId = next });
             NetworkTrouble.IsOffline = true;
             TestGame.Wait(answer.Task);

@@ -4,7 +4,7 @@ using VelMora.Core.Models;
 
 namespace Client.Tests;
 
-/// <summary>The client's copy of the player's data, also if a response of the server is broken or missing.</summary>
+/// <summary>Tests the client's copy of the player's data.</summary>
 public sealed class RecordTests
 {
     [Theory]
@@ -107,6 +107,7 @@ public sealed class RecordTests
             (record.GetStat("xp"), record.GetWalletValue("gold"), record.IsItemOwned("hat"), record.GetEquippedItemWithSlot("head")?.ItemId));
     }
 
+    /// <summary>The data of a player who owns a hat and a cap, and wears the cap.</summary>
     static VLProtoPlayerGame WithCap() => new(new PlayerGame
     {
         Inventory = new Inventory { Items = { "hat", "cap" }, Equipped = { new EquippedItem { Slot = "head", ItemId = "cap" } } },

@@ -151,7 +151,7 @@ public sealed class AnalyticsTests : IDisposable
 
     static void Launch()
     {
-        Tracker.Node.Destroy();
+        Tracker.Node.Destroy(); // the next access creates a new tracker
         Tracker.StartTracking(paramConverter: null);
     }
 

@@ -61,6 +61,7 @@ public sealed class LocalStoreTests : IDisposable
         store.Initialize();
         Assert.Equal(long.MaxValue, store.GetLong("a,b:c"));
         Assert.Equal(0.1234567890123, store.GetDouble("share"));
+        // The serialized data leaves out long and double values.
         Assert.Equal(["plain"], store.GetSerializedData().Keys);
         store.DeleteAll();
         Assert.False(store.HasKey("plain"));

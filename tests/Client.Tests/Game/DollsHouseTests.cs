@@ -51,7 +51,7 @@ public sealed class DollsHouseTests : IDisposable
         var names = house.Plan.GetAllBelow<Label>();
         var places = names.Select(name => name.Rect.Position).ToList();
         var faults = new HashSet<string>();
-        Compare("nobody");
+        Compare("no room");
         foreach (var room in MapThings.Layout!.Rooms)
         {
             foreach (var (name, place) in names.Zip(places)) name.Rect.Position = place;

@@ -59,7 +59,8 @@ public sealed class FileDownloadTests : IDisposable
     public void Only_a_whole_file_of_the_right_kind_replaces_the_settings(string fetched, bool isKept)
     {
         using var game = new TestGame();
-        Assert.Equal(isKept, VLConfigService.SaveDataSyncToFile(fetched, "jsons/gamesettings") is null);
+        string? error = VLConfigService.SaveDataSyncToFile(fetched, "jsons/gamesettings");
+        Assert.Equal(isKept, error is null);
         Assert.Equal(isKept, File.Exists(Path.Combine(Files.Data, "jsons/gamesettings")));
     }
 
@@ -95,21 +96,21 @@ public sealed class FileDownloadTests : IDisposable
         Assert.Equal(2, mRequests);
     }
 
-    /// <param name="then">What the image gets while the first download runs: its own sprite again, another address on the web, or an empty one.</param>
+    /// <param name="next">What the image should show while the first download runs: another page, or its own sprite again if null.</param>
     [Theory]
-    [InlineData("own")]
-    [InlineData("web")]
-    [InlineData("none")]
-    public void An_image_that_is_downloaded_late_does_not_replace_a_newer_one(string then)
+    [InlineData(null, 1)]
+    [InlineData("missing.png", 2)]
+    [InlineData("", 1)]
+    public void An_image_that_is_downloaded_late_does_not_replace_a_newer_one(string? next, int downloads)
     {
         using var game = new TestGame();
         var place = new Node("Card").Add<Image>();
         Sprite own = Content.Get<Sprite>("gold")!;
         place.Sprite = own;
         Show("a.png");
-        if (then == "own") place.Sprite = own;
-        else Show(then == "web" ? "missing.png" : "");
-        WaitFor(then == "web" ? 2 : 1);
+        if (next is null) place.Sprite = own;
+        else Show(next);
+        WaitFor(downloads);
         Assert.Same(own, place.Sprite);
         Show("b.png");
         WaitFor(mAnswers.Count + 1);

@@ -56,8 +56,10 @@ public sealed partial class FolderTests
                     where !file.StartsWith(sModes + Path.DirectorySeparatorChar, StringComparison.Ordinal)
                     where ModeName().IsMatch(File.ReadAllText(file))
                     let path = Path.GetRelativePath(sClient, file).Replace('\\', '/')
-                    select Array.Find(allowed, known => path.StartsWith(known, StringComparison.Ordinal)) ?? path;
+                    let listed = Array.Find(allowed, known => path.StartsWith(known, StringComparison.Ordinal))
+                    select listed ?? path;
 
+        // This also fails if an entry of the list is no longer needed.
         Assert.Equal(allowed, named.Distinct().Order(StringComparer.Ordinal));
     }
 
@@ -110,7 +112,7 @@ public sealed partial class FolderTests
         Assert.Contains(fillers, filler => filler.User == typeof(QZ_DefaultAlertDialog));
 
         var offenders = from filler in fillers
-                        where !IsAtHome(filler.User, screens) || !filler.Opened.TrueForAll(id => IsAtHome(filler.User, ClassesOf(id)))
+                        where !FillsOwnScreen(filler.User, filler.Opened)
                         select $"{filler.User.Name} fills the data of {string.Join(" or ", filler.Opened.Select(id => id.Name).DefaultIfEmpty("some screen"))}";
 
         Assert.Equal([], offenders.Distinct());
@@ -118,8 +120,12 @@ public sealed partial class FolderTests
         static bool FillsData(MemberInfo member) =>
             member.DeclaringType == typeof(PopUp.Data) && member.Name is nameof(PopUp.Data.Add) or "set_Item";
 
+        // Whether the user shares a file with each screen that it opens, or with any screen if it names none.
+        bool FillsOwnScreen(Type user, List<MemberInfo> opened) =>
+            SharesFile(user, screens) && opened.TrueForAll(id => SharesFile(user, ClassesOf(id)));
+
         // Whether one of the classes is declared in the same file as the user.
-        bool IsAtHome(Type user, IEnumerable<Type> classes) => classes.Any(type => files[NameOf(type)].Intersect(files[NameOf(user)]).Any());
+        bool SharesFile(Type user, IEnumerable<Type> classes) => classes.Any(type => files[NameOf(type)].Intersect(files[NameOf(user)]).Any());
 
         // The component in the screen's template, and the classes from which it derives.
         IEnumerable<Type> ClassesOf(MemberInfo field)

@@ -4,7 +4,6 @@ using Tarsel;
 
 namespace Client.Tests;
 
-/// <summary>A pet stays near its owner, but never gives away where the owner hides.</summary>
 public sealed class PetFollowsTests : IDisposable
 {
     readonly TestGame mGame = TestGame.BeforeTest();

@@ -224,7 +224,7 @@ public sealed class RoomTests : IDisposable
         TestGame.Boot();
         Scenes.Load(scene);
         TestGame.Until(() => Scenes.Active == scene);
-        var rejoin = new RejoinInfo("", RejoinTimer: 0, OnCancelRejoin: () => { }, OnRejoinFailed: () => { });
+        var rejoin = new RejoinInfo(RejoinMessage: "", RejoinTimer: 0, OnCancelRejoin: () => { }, OnRejoinFailed: () => { });
         if (open != "") UIManager.Instance.QueuePush(new PopUp.Id(open), new() { ["rjn"] = rejoin });
         App.Advance(0.1f);
         mManager.PublishEvent(new DisconnectedEvent { Reason = DisconnectionReason.USER_REQUESTED_LEAVE, ErrorCode = why });
@@ -437,9 +437,10 @@ public sealed class RoomTests : IDisposable
     {
         ShowVoiceChat(VoiceChat.ALWAYS);
         var screen = LetCoachSpeak();
-        float voiceButtons = screen.Rect!.Size.Y + new ShooterFamily().VoiceButtons!.Value.Y;
-        float middle = screen.Rect.Size.Y / 2;
-        Assert.InRange(screen.Find("Bubble")!.Rect!.Position.Y, voiceButtons, middle);
+        float screenHeight = screen.Rect!.Size.Y;
+        // The position of the buttons is relative to the top of the screen, that of the bubble to the bottom.
+        float voiceButtons = screenHeight + new ShooterFamily().VoiceButtons!.Value.Y;
+        Assert.InRange(screen.Find("Bubble")!.Rect!.Position.Y, voiceButtons, screenHeight / 2);
     }
 
     /// <summary>Opens the screen on which the coach gives advice in a match, and returns it.</summary>

@@ -59,13 +59,13 @@ public sealed class BattlePassTests
     [InlineData(BattlePassTutroialSteps.QuestPoint, true, BattlePassTutroialSteps.RewardButtonTap)]
     [InlineData(BattlePassTutroialSteps.QuestPoint, false, BattlePassTutroialSteps.QuestPoint)]
     [InlineData(BattlePassTutroialSteps.RewardButtonTap, false, BattlePassTutroialSteps.RewardInfo)]
-    public void The_battle_pass_tutorial_skips_a_tab_that_is_already_open(BattlePassTutroialSteps step, bool missions, BattlePassTutroialSteps next)
+    public void The_battle_pass_tutorial_skips_a_tab_that_is_already_open(BattlePassTutroialSteps step, bool startsWithMissions, BattlePassTutroialSteps next)
     {
         using var game = TestGame.BeforeTest();
         TestGame.Boot();
         var profile = GameManager.GetInstance().ProfileManager;
         profile.BattlePassFTUECount = (int)step;
-        _ = PumblePassScreen.Open(missions);
+        _ = PumblePassScreen.Open(startsWithMissions);
         App.Advance(0.5f);
         Assert.Equal(next, (BattlePassTutroialSteps)profile.BattlePassFTUECount);
     }

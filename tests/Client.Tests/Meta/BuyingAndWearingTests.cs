@@ -39,7 +39,7 @@ public sealed class BuyingAndWearingTests : IDisposable
         VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame { Wallet = new() { ["ticket"] = tickets, ["gem"] = gems } };
         var item = new GameElement { Id = "no such thing", Currencies = [new() { Type = "ticket", Value = 100 }, new() { Type = "gem", Value = 30 }] };
         VLPurchaseFailureReason? result = null;
-        new Node("Price").Add<PurchaseScript>().CheckAndPurchasePart(item, "", (_, reason, _) => result = reason);
+        new Node("Price").Add<PurchaseScript>().CheckAndPurchasePart(item, itemName: "", (_, reason, _) => result = reason);
         Assert.Equal(answer, result);
     }
 

@@ -48,7 +48,7 @@ public sealed class CrateSlotTests : IDisposable
         mSlot.UpdateSlot(new BattlecaseItem { ItemId = crate.Id, AvailabilityTime = kNow - 1, Duration = 1800 }, crate);
         Assert.True(mSlot is { CanClaim: true, IsUnlockInProgress: false });
 
-        mSlot.UpdateSlot(new BattlecaseItem { AvailabilityTime = -1 }, null);
+        mSlot.UpdateSlot(new BattlecaseItem { AvailabilityTime = -1 }, data: null);
         Assert.True(mSlot is { CanClaim: false, CanUnlock: false, ItemId: "" });
 
         mSlot.UpdateSlot(new BattlecaseItem { ItemId = crate.Id, AvailabilityTime = -1, Duration = 300, CanUnlock = true }, crate);

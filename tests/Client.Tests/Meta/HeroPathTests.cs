@@ -149,7 +149,7 @@ public sealed class HeroPathTests : IDisposable
         float LifetimeOf(HeroWeapon weapon)
         {
             var hero = mHeroes.BuildPlayerHero("IGS-1-1", skinId: "", itemInventory: null)!;
-            PWDemoCharachterSwitcher.SetWeaponStats(weapon, 0, hero);
+            PWDemoCharachterSwitcher.SetWeaponStats(weapon, slot: 0, hero);
             return hero.ToPlayerConfig().WeaponConfig!.BulletConfig.Lifetime;
         }
     }
