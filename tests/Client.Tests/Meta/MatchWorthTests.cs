@@ -90,7 +90,7 @@ public sealed class MatchWorthTests : IDisposable
         var points = new Dictionary<string, int> { ["Ann"] = 3, ["Bob"] = 9, ["Cat"] = 6 };
         var players = points.Keys.Select(name => new Protocol.Rooms.Player { Id = name, Avatar = new() { DisplayName = name } });
         var template = Content.Get<Template>("BoxOfficeRack")!;
-        // The view is as large as its parent, which needs a size.
+        // The view fills its parent. Any node with a size will do as one, here another copy of the view.
         var parent = template.Make();
         parent.Rect!.Size = new(1490, 556);
         var view = template.Make(parent).Get<QZGameEndPlayerCardsView>()!;
@@ -252,6 +252,7 @@ public sealed class MatchWorthTests : IDisposable
             IsEndRequested = false;
         }
         public void Reset() => mMatchId = "";
+        // Cancelled, so that the game doesn't go on to fetch the player's data.
         public Task<VLAPIResponse<StartMatchReply>> SendGameStart() =>
             Task.FromCanceled<VLAPIResponse<StartMatchReply>>(new(canceled: true));
 

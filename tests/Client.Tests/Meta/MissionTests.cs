@@ -63,9 +63,9 @@ public sealed class MissionTests
     }
 
     [Theory]
-    [InlineData(ErrorCode.PlayerClaimNoRewardsAvailable, true, false)]
-    [InlineData(ErrorCode.UnknownError, true, true)]
-    [InlineData(ErrorCode.UnknownError, false, false)]
+    [InlineData(ErrorCode.PlayerClaimNoRewardsAvailable, true, false)] // paid before
+    [InlineData(ErrorCode.UnknownError, true, true)] // paid now, but the response got lost
+    [InlineData(ErrorCode.UnknownError, false, false)] // not paid
     public async Task A_mission_can_be_claimed_until_the_server_has_paid_even_if_the_response_got_lost(ErrorCode answer, bool isRewarded, bool isPaid)
     {
         var server = new Server { Answer = answer };

@@ -91,7 +91,7 @@ public sealed class OfferTests : IDisposable
 
         VLSDKManager.UpdateServerTime(kNow + 61);
         Assert.True(packs.IsOld);
-        Assert.True(await IsOldAfter(null));
+        Assert.True(await IsOldAfter(answer: null));
         Assert.False(await IsOldAfter([Detail("B"), Detail("C")]));
 
         async Task<bool> IsOldAfter(List<OfferDetail>? answer)

@@ -54,6 +54,7 @@ public sealed class PromotionTests : IDisposable
         PlayerObjects.ReleaseAll();
         Start();
         Assert.Null(FindDueOffer());
+        // A win is an occasion for the next offer, but the only one has already been shown today.
         OfferPopupManager.Instance.CheckForWinLost(win: true);
         Assert.Null(FindDueOffer());
         VLSDKManager.ServerTimestamp = kNoon + kDay;

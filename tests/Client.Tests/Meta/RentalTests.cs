@@ -8,6 +8,8 @@ namespace Client.Tests;
 public sealed class RentalTests : IDisposable
 {
     const long kNow = 1_700_000_000;
+
+    // "tp" is the RentalType: 1 for a video ad, 2 for currency.
     const string kTerms = """
         {"zor_rent": {"hat": {"opn": [{"tp": 2, "c": "gem", "v": 5}, {"tp": 1, "max": 2}]}, "cap": {"opn": [{"tp": 1}]}, "wig": {"opn": []}}}
         """;
@@ -27,6 +29,7 @@ public sealed class RentalTests : IDisposable
     [Fact]
     public void Only_items_with_an_unexpired_rental_count_as_rented()
     {
+        // BP-X isn't a rental, and that of the hat has just ended.
         mRentals.SetUpPlayerDetails(new Lent(("BP-X", "BP-X", kNow + 60), ("rent_hat", "hat", kNow), ("rent_cap", "cap", kNow + 60)));
         Assert.Equal(["cap"], mRentals.GetActiveRentals().Select(rental => rental.appliedTo));
         Assert.Equal((true, false), (mRentals.CanRent("hat"), mRentals.CanRent("cap")));

@@ -95,6 +95,7 @@ public sealed class AloneJournalTests : StagedMatch
     [Fact]
     public void A_player_who_tries_a_hero_finds_power_ups_respawns_and_wins_after_ten_toys()
     {
+        const string kUsePowerUp = "E";
         Game.IsTryHeroTutorial = true;
         Game.IsZombieMode = false;
         Enter("zombie_scene", "trial");
@@ -103,7 +104,7 @@ public sealed class AloneJournalTests : StagedMatch
         for (int time = 0; time < 2; time++)
         {
             Step("runs to a gift", () => me.Node.WorldPosition = Scenes.FindAll<TryHeroPowerupScript>().First().Node.WorldPosition, seconds: 0.5f);
-            Press("E");
+            Press(kUsePowerUp);
         }
         Step("falls", () => me.InputController.PlayerHealth.Current = 0, seconds: 2);
         PassTime(4);

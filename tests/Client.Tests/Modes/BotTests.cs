@@ -85,7 +85,7 @@ public sealed class BotTests : IDisposable
         Vector2[] bushes = [new(30, 0), new(2, 0), new(-3, 0), new(0, 9)];
         var chosen = Enumerable.Range(0, 60).Select(_ => NodeSetNearestPointInList.Choose(bushes, Vector2.Zero, among: 2)).ToHashSet();
         Assert.True(chosen.SetEquals([new(2, 0), new(-3, 0)]));
-        Assert.Equal(new(2, 0), NodeSetNearestPointInList.Choose(bushes, Vector2.Zero, among: 0));
+        Assert.Equal(new(2, 0), NodeSetNearestPointInList.Choose(bushes, Vector2.Zero, among: 0)); // counts as 1
         Assert.Equal(NodeSetNearestPointInList.Invalid, NodeSetNearestPointInList.Choose([], Vector2.Zero, among: 2));
     }
 
@@ -161,7 +161,7 @@ public sealed class BotTests : IDisposable
     {
         using var game = new TestGame();
         GameManager.GetInstance().GameData.State = new State();
-        var bot = Figure("s1", default);
+        var bot = Figure("s1", Vector2.Zero);
         App.Advance(0.1f);
         bot.PlayerHealth.Current = (int)(health * bot.PlayerHealth.Maximum);
         var slot = new PowerUpSlot(Powerup.HEALTH, maxCount: 2, powerUpDuration: 1000, coolDownDuration: 1000, onActivated: null);
@@ -186,7 +186,7 @@ public sealed class BotTests : IDisposable
     {
         using var game = new TestGame();
         var room = new State { Actors = { [Types.PLAYER] = [] }, Cache = new() { GameActor = new() { Type = Types.GAME, Id = new(Ids.GAME) } } };
-        // A fire with a radius of 3 around (-1, 0). The bot stands at (0, 0).
+        // A fire with a radius of 3 around (-1, 0). The bot stands at (0, 0) and has to go to (3, 0), which is 1 beyond the edge.
         Put(room.Cache.GameActor, Types.MOLLY_AREA_DAMAGE, "a1", new MollyAreaDamage(x: -1000, y: 0, scale: 3000, thrower));
         var me = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
         foreach (var (id, squad) in new[] { (me.playerID, "s1"), ("friend", "s1"), ("foe", "s2") })
@@ -196,7 +196,7 @@ public sealed class BotTests : IDisposable
             room.Actors[Types.PLAYER][id] = player;
         }
         GameManager.GetInstance().GameData.State = room;
-        var task = new NodeSetPointOutOfFire { controller = me, Tree = Bot("") };
+        var task = new NodeSetPointOutOfFire { controller = me, Tree = Bot(tasks: "") };
         Assert.Equal(leaves ? TreeStatus.Success : TreeStatus.Failure, task.OnUpdate());
         Assert.Equal(leaves ? new Vector2(3, 0) : default, task.point.Value);
     }
@@ -206,7 +206,7 @@ public sealed class BotTests : IDisposable
     {
         using var game = new TestGame();
         GameManager.GetInstance().GameData.State = new State();
-        PWInputController bot = Figure("s1", default), human = Figure("s1", new(9, 0));
+        PWInputController bot = Figure("s1", Vector2.Zero), human = Figure("s1", new(9, 0));
         GameManager.GetInstance().GameObjectData.PWPlayerDict[human.Player!.Id] = human.PlayerController;
         bot.Bot.SetAlly(human.Player);
         new Node("Gift") { Position = new(6, 0) }.Add<PickableItem>();
@@ -221,7 +221,7 @@ public sealed class BotTests : IDisposable
     {
         using var game = new TestGame();
         GameManager.GetInstance().GameData.State = new State();
-        PWInputController bot = Figure("s1", default), human = Figure("s1", new(20, 0));
+        PWInputController bot = Figure("s1", Vector2.Zero), human = Figure("s1", new(20, 0));
         var task = new NodeSetLeader { controller = bot };
         Assert.Equal(TreeStatus.Failure, task.OnUpdate());
         GameManager.GetInstance().GameObjectData.PWPlayerDict[human.Player!.Id] = human.PlayerController;
@@ -240,6 +240,7 @@ public sealed class BotTests : IDisposable
         bot.Character.Condition = CharacterCondition.Dead;
         bot.ToggleBot(isBot: true);
         Assert.False(bot.Brain!.Active);
+        // This happens when the character respawns.
         bot.Bot.Pause(paused: false);
         Assert.True(bot.Brain.Active);
     }

@@ -14,11 +14,15 @@ namespace Client.Tests;
 public sealed class DeductionTests
 {
     [Theory]
-    [InlineData(0, 2)] // above the two names at this place
-    [InlineData(3, 1.5)]
-    [InlineData(9, 0.5)]
-    public void Overlapping_names_are_stacked(float x, float expected) =>
-        Assert.Equal(expected, StackedNames.FreeAbove(new(x, 0.5f, 4, 1), [new(0, 0, 4, 1), new(-2, 1, 4, 1), new(5, 0.5f, 2, 1)]));
+    [InlineData(0, 2)] // above the two names on the left
+    [InlineData(3, 1.5)] // above the name on the right
+    [InlineData(9, 0.5)] // nothing is in the way
+    public void Overlapping_names_are_stacked(float x, float expectedY)
+    {
+        Box name = new(x, 0.5f, 4, 1);
+        List<Box> others = [new(0, 0, 4, 1), new(-2, 1, 4, 1), new(5, 0.5f, 2, 1)];
+        Assert.Equal(expectedY, StackedNames.FreeAbove(name, others));
+    }
 
     [Theory]
     [InlineData("", "", 2, true, "Nobody was voted out. 2 devils left.")]
@@ -91,6 +95,7 @@ public sealed class DeductionTests
         QZRoleRevealMMScreen.SetDevilsPositionInFirstRow(row);
         Assert.True(row[0].IsMe);
         Assert.Equal(count, row.Count);
+        // The first row has seven places.
         Assert.All(row.Index().Where(place => place.Item.IsDevil), place => Assert.InRange(place.Index, 0, 6));
     }
 
@@ -117,8 +122,10 @@ public sealed class DeductionTests
         var counts = QZGameAnalyticsDataHandler.Instance;
         counts.TotalTaskCount = 3;
         counts.KillsMadeWhenBeingImposter = 2;
+        // The candle isn't a sabotage.
         foreach (var broken in new[] { QZMiniTasks.eHellsGate, QZMiniTasks.eFireplace, QZMiniTasks.eFireplace, QZMiniTasks.eCandle })
             counts.IncrementSabotageInitiatedCount(broken);
+        // JBS1 is a sabotage of another map, which isn't counted.
         foreach (string mended in new[] { "S2", "JBS1", "" }) counts.IncrementSabotageFixedCount(mended);
 
         var details = counts.GetMatchDetails(QZPlayerMatchLeaveReason.eNone);
@@ -138,7 +145,7 @@ public sealed class DeductionTests
         game.GameData.State = new State { Cache = new() { MyPlayerActor = new() { Id = new("me"), Type = Types.PLAYER } } };
         List<MatchStatus> ends = [];
         QZ_Utility.QZ_GameEventHandler.Instance().OnMatchEnded += (status, _) => ends.Add(status);
-        // The scene of a classic match does this, too.
+        // This happens at the end of a classic match.
         QZGameAnalyticsDataHandler.ClearInstance();
         var matchStart = new Comp { Type = Types.CUSTOM_DATA, Id = Ids.MATCH_START, Data = new CustomData(new KeyValues()) };
         game.AcsEventsSystem.OnActorCompAdded(new() { ActorId = "g", ActorType = Types.GAME, CompAdded = matchStart });
@@ -202,7 +209,7 @@ public sealed class DeductionTests
         room.PlayersInclGameEnd!.Remove(mopsy);
         room.LeftPlayers = [mopsy];
         var seatOfMopsy = meeting.Node.GetAllBelow<PlayerCardInfo>().First(seat => seat.PlayerId == "Mopsy");
-        seatOfMopsy.ShowOrHideVotePanel(true);
+        seatOfMopsy.ShowOrHideVotePanel(shouldShow: true);
         meeting.UpdatePlayerLeft("Mopsy");
         Assert.False(seatOfMopsy.Node.Find("Chosen")!.Active);
         meeting.OnRefresh(new() { ["start"] = false, ["vote"] = true, ["frstTime"] = false, ["timeOut"] = 9f, ["callerId"] = "Pip" });
@@ -279,6 +286,7 @@ public sealed class DeductionTests
         room.DevilsLeft = 1;
         room.GameSettings!.EjectReveal = true;
         room.Players[1].IsDead = room.Players[2].IsDead = true;
+        // Mopsy's body is still lying there.
         room.Players[1].DeadAt = new();
         // Five players seem to be alive. After three more deaths, the devil has only one pumble left as an opponent.
         Assert.Equal(3, HuntCount.DeathsUntilLoss);

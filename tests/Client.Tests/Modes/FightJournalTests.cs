@@ -138,6 +138,7 @@ public sealed class FightJournalTests : StagedFight
         Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.IN_PROGRESS });
 
         OfferReplay();
+        // The second tap does nothing.
         Tap("Offer/Replay", "Offer/Replay");
         Step("the room refuses", () => PublishEvent(new ReplayFailedEvent { ErrorCode = ErrorCode.GAME_FULL }));
         Tap("Positive");
@@ -214,7 +215,7 @@ public sealed class FightJournalTests : StagedFight
                 Step($"has weapon {slot} in his hand", () => TakeWeapon("Mop", slot, charge: 100));
             }
             Step("shoots with it", () => Hand.Tap(sRight), seconds: 0.3f);
-            Step("it is empty", () => TakeWeapon("Mop", 0, charge: 0));
+            Step("it is empty", () => TakeWeapon("Mop", slot: 0, charge: 0));
         }
 
         static void Charge(float power) =>
@@ -226,10 +227,10 @@ public sealed class FightJournalTests : StagedFight
     {
         for (int time = 0; time < 2; time++)
         {
-            Step("Ben shoots", () => Shoot("Ben", 0, 1), seconds: 0.2f);
-            Step("takes his super weapon", () => TakeWeapon("Ben", 1, charge: 100));
-            Step("shoots with it", () => Shoot("Ben", 0, 1), seconds: 0.2f);
-            Step("puts it away", () => TakeWeapon("Ben", 0, charge: 0));
+            Step("Ben shoots", () => Shoot("Ben", x: 0, y: 1), seconds: 0.2f);
+            Step("takes his super weapon", () => TakeWeapon("Ben", slot: 1, charge: 100));
+            Step("shoots with it", () => Shoot("Ben", x: 0, y: 1), seconds: 0.2f);
+            Step("puts it away", () => TakeWeapon("Ben", slot: 0, charge: 0));
             foreach (string powerUp in (string[])[Powerup.SHIELD, Powerup.MUSHROOM])
             {
                 Step($"uses gift {powerUp}", () => GivePowerUp("Ben", powerUp, seconds: 5), seconds: 2);
@@ -269,7 +270,7 @@ public sealed class FightJournalTests : StagedFight
         foreach (string powerUp in (string[])
             [Powerup.GRENADE, Powerup.HEALTH, Powerup.SPEED, Powerup.GRENADE, Powerup.SHIELD, Powerup.AMMO, Powerup.MUSHROOM, Powerup.SPEED, Powerup.SHIELD])
         {
-            Find(powerUp, isLoot: false, () => GivePowerUp("Mop", powerUp));
+            PickUp(powerUp, isLoot: false, () => GivePowerUp("Mop", powerUp));
             Step("holds E", () => InputQueue.Post(new(InputKind.KeyDown, Text: "E")), seconds: 0.4f);
             Step("lets go", () => InputQueue.Post(new(InputKind.KeyUp, Text: "E")));
             if (powerUp != Powerup.GRENADE)
@@ -288,7 +289,7 @@ public sealed class FightJournalTests : StagedFight
         {
             foreach (var (powerUp, key) in ((string, string)[])[(Powerup.SPEED, "1"), (Powerup.HEALTH, "2"), (Powerup.GRENADE, "3")])
             {
-                Find(powerUp, isLoot, () => FillSlot("Mop", powerUp));
+                PickUp(powerUp, isLoot, () => FillSlot("Mop", powerUp));
                 Hold(key);
                 Press(key);
             }
@@ -299,7 +300,7 @@ public sealed class FightJournalTests : StagedFight
     /// <summary>Lets a power-up appear, runs to it, picks it up and returns.</summary>
     /// <param name="isLoot">True if a knocked-out player has dropped the power-up, false if it appears at one of the map's spawners.</param>
     /// <param name="take">Reports that the player now has the power-up.</param>
-    void Find(string powerUp, bool isLoot, Action take)
+    void PickUp(string powerUp, bool isLoot, Action take)
     {
         const string kSpawnerId = "1";
         const int kDropDistance = 4000; // in thousandths of a unit

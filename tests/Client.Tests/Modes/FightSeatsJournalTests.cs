@@ -133,6 +133,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         });
         PassTime(2);
         Step("Ann gets up", () => GetUp("Ann"), seconds: 2);
+        // While the client tries to rejoin, the last seconds of the match pass.
         SetClock(5);
         // Without a saved room, the client wouldn't try to rejoin.
         Game.SaveSFSRoomCode();

@@ -197,6 +197,7 @@ public sealed class GiftTests : IDisposable
     {
         var me = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
         me.Player = Add(Types.PLAYER, "me");
+        // Despite its name, this is how long power-ups last, in milliseconds.
         Set(me.Player, Types.HERO, new Hero { powerUpCooldownTimer = 13000 });
         me.InitSpeedPowerUpSlot(rejoined: false);
         Assert.Equal(13000, me.speedPowerUpSlot!.PowerUpTimer.TimeFull);

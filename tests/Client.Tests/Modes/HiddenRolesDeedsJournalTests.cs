@@ -17,27 +17,27 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         Begin(GameMode.MURDER_MYSTERY, PlayerRole.PUMBLE, "deeds_pumble");
         Room.Timers = TimersOf((TimerType.EMERGENCY_COOLDOWN, 2.5f));
         StandAt("EMERGENCY_MEETING");
-        Press("E");
+        Press(kUse);
         Tap("Ring");
         PassTime(2);
         Protocol.Rooms.Classic.Task sabotage = new() { Id = "S3", Enabled = true };
         Room.Sabotages = [sabotage];
         Step("something is broken", () => sabotage.IsDone = true);
         Step("it is mended", () => sabotage.IsDone = false);
-        Press("Escape", "E");
+        Press("Escape", kUse);
         Tap("Ring");
         Me.EmergencyMeetingsLeft = 0;
-        Press("E");
+        Press(kUse);
         Tap("Ring");
         Press("Escape");
         StandAt("ADMIN");
-        Press("E", "Escape");
+        Press(kUse, "Escape");
         SendPet();
         foreach (string body in (string[])["Ann", "Cat"])
         {
             Step($"Ben catches {body}", () => Catch("Ben", body));
-            Step("stands beside it", () => Put("Mop", Room.FindPlayer(body)!.Position!.GetPosX()));
-            Press("R");
+            Step("stands beside it", () => PutInHall("Mop", Room.FindPlayer(body)!.Position!.GetPosX()));
+            Press(kReport);
         }
         AutoCompleteTask();
         Close();
@@ -72,17 +72,17 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
             PublishEvent(new TaskbarUpdatedEvent());
         });
         StandAt(first);
-        Press("E", "Escape", "E");
+        Press(kUse, "Escape", kUse);
         Tap("PetDoes");
         Step("a meeting calls it off", () => Room.GameStatus = GameStatus.MEETING_DISCUSSION);
         Step("it has done nothing yet", () => Room.GameStatus = GameStatus.IN_PROGRESS);
-        Press("E");
+        Press(kUse);
         Tap("PetDoes");
-        Press("E");
+        Press(kUse);
         PassTime(20);
         Step("it is done", () => Finish(first));
         StandAt(second);
-        Press("E");
+        Press(kUse);
         Step("he has done it", () => QZ_MiniTasksManager.mInstance!.EndMiniTask(0.3f), seconds: 2);
         Step("the room knows", () => Finish(second));
     }
@@ -104,14 +104,15 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         for (int time = 0; time < 2; time++)
         {
             Animate("Ann", AnimationType.HIDDEN_IN);
+            // The second time, a shield protects Ann.
             Room.FindPlayer("Ann")!.IsPetPowerActive = time == 1;
-            Press("E");
+            Press(kUse);
             PassTime(3);
             Animate("Ann", AnimationType.HIDDEN_OUT);
             PassTime(3);
-            Press("E");
+            Press(kUse);
             Animate("Ben", AnimationType.SEARCHING);
-            Press("E");
+            Press(kUse);
             PassTime(5);
         }
         if (mine == PlayerRole.PUMBLE)
@@ -139,9 +140,9 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
             Player ann = Room.FindPlayer("Ann")!;
             if (mine == PlayerRole.PUMBLE) Step("Ben catches Ann", () => Catch("Ben", "Ann"), seconds: 5);
             ann.IsInvincible = true;
-            Step("Ann can't be touched", () => Put("Mop", 0.3f));
+            Step("Ann can't be touched", () => PutInHall("Mop", 0.3f));
             Step("she can", () => ann.IsInvincible = false);
-            Step("he goes away", () => Put("Mop", -3));
+            Step("he goes away", () => PutInHall("Mop", -3));
             if (mine == PlayerRole.DEVIL) Step("he has caught her", () => Catch("Mop", "Ann"), seconds: 2);
             Step("she is free", () =>
             {
@@ -238,11 +239,12 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         }, seconds: 6);
     }
 
+    /// <param name="what">Id of a task, or the type of the object's button.</param>
     void StandAt(string what)
     {
         ActionableObject thing = ActionableObjectManager.gameTaskList.First(thing => thing.sTaskId == what || $"{thing.buttonType}" == what);
         Step($"stands at {what}", () => PutMeAt(thing.Node.WorldPosition));
     }
 
-    static void Put(string name, float x) => Game.GetClassicFigure(name)!.SpawnAt(new(x, -7.8f), withAnimation: false);
+    static void PutInHall(string name, float x) => Game.GetClassicFigure(name)!.SpawnAt(new(x, -7.8f), withAnimation: false);
 }

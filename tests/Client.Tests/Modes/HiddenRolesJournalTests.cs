@@ -28,7 +28,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             Room.Timers = TimersOf((TimerType.GAME_END_TIMER, 31.5f), (TimerType.SABOTAGE_COOLDOWN, 3.5f));
             PublishEvent(new TaskbarUpdatedEvent());
         });
-        if (canSabotage) Press("F", "Escape");
+        if (canSabotage) Press(kSabotageMap, "Escape");
         PassTime(1, 1);
         // A seeker is still counting and can't walk yet.
         if (mode == GameMode.HIDE_N_SEEK) Hold("W");
@@ -39,7 +39,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         if (canSabotage)
         {
             Step("Ann has a shield", () => Room.FindPlayer("Ann")!.IsPetPowerActive = true);
-            Press("Q");
+            Press(kCatch);
             Step("it is over", () => Room.FindPlayer("Ann")!.IsPetPowerActive = false);
         }
         Step("Ann speaks", () => PublishEvent(new NewChatEvent { PlayerChat = new() { PlayerId = new("Ann"), Message = "Boo" } }));
@@ -52,10 +52,10 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             Room.FindPlayer("Ann")!.AboutToBeDisconnected = true;
             PublishEvent(new PlayerConnectedUpdatedEvent { Id = "Ann" });
         });
-        Press("T");
+        Press(kEmotes);
         Assert.False(Game.GetMyClassicFigure()!.IsCoveredBy(Camera.Main!.BoxInWorld(QZEmojiHandler.instance!.Rect.Box)));
         Tap("Emote1");
-        Press("Q", "Space");
+        Press(kCatch, kPetPower);
         Step("the pet helps", () =>
         {
             Me.IsPetPowerActive = true;
@@ -64,14 +64,14 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         });
         if (canSabotage) Sabotage();
         Step("stands where there is something to do", () => PutMeAt(PlaceOf(task)));
-        PressAndClose("E");
+        PressAndClose(kUse);
         Hold("D", "A");
         PassTime(1);
-        PressAndClose("E", "M", "Enter", "F", "Escape");
+        PressAndClose(kUse, kMap, kChat, kSabotageMap, "Escape");
         if (mode == GameMode.HIDE_N_SEEK)
         {
             Step("stands before another place", () => PutMeAt(HiddenManager.Instance!.Places[1].trExitLocation), seconds: 6);
-            Press("E", "E");
+            Press(kUse, kUse);
         }
         Step("stands in the hall", () => PutMeAt(new(-1.5f, -7.8f)));
         Step("Ann is done", () =>
@@ -85,13 +85,13 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         if (mode == GameMode.COPS_N_ROBBERS) Step("all can be touched", () => SetAllInvincible(false));
         if (mode == GameMode.MURDER_MYSTERY) ApproachBody();
         Step("stands beside Cat", () => PutMeAt(new(3.2f, -7.8f)));
-        Press("Q");
+        Press(kCatch);
         Step("the pet has rested", () =>
         {
             Me.IsPetPowerActive = false;
             Me.Timers = [];
         });
-        Press("Space", "R");
+        Press(kPetPower, kReport);
         Step("Ben catches me", () => Catch("Ben", "Mop"));
         // The name of the attacker appears last.
         PassTime(0.6f, 4.4f);
@@ -237,6 +237,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     {
         Me.InMazeActivation = false;
         Step("stands on the hatch", () => PutMeAt(MapThings.Layout!.MazeDoor!.At));
+        // The room has received the report.
         Me.InMazeActivation = true;
         Step("leaves it", () => PutMeAt(new(-1.5f, -7.8f)));
         Me.InMazeActivation = false;
@@ -320,7 +321,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Enter(GameMode.MURDER_MYSTERY, journal, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f), map: map);
         Turn(GameStatus.MEETING_DISCUSSION);
         Step("Ann speaks", () => PublishEvent(new NewChatEvent { PlayerChat = new() { PlayerId = new("Ann"), Message = "Boo" } }));
-        Press("Enter");
+        Press(kChat);
         Tap("KickTab");
         VoteToKick("Cat");
         Press("Escape");
@@ -344,7 +345,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Turn(GameStatus.MEETING_VOTING);
         Tap("SkipVote", "Yes");
         Turn(GameStatus.MEETING_VOTING_RESULTS);
-        // The player called this meeting.
+        // The player is ejected from a meeting that they called themselves.
         Room.Ejected = "Mop";
         Me.IsDead = true;
         Room.MeetingCalledBy = "Mop";
@@ -369,7 +370,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     {
         ReadHeroes();
         foreach (var (name, hero) in ((string, string)[])[("Ann", "IGS-1-1"), ("Cat", "IGS-2-1")]) Room.FindPlayer(name)!.Hero = new() { heroAvatarId = hero };
-        Press("Enter");
+        Press(kChat);
         Tap("Handle");
         TapOn("WHO?", "I saw (A) near (B).");
         Tap("OptionROCCO");
@@ -406,9 +407,9 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         }
         // When a key has opened the wheel, an emote may lie under the resting mouse. That must not keep the wheel open.
         Hand.Move(emotePosition);
-        InputQueue.Post(new(InputKind.KeyDown, Text: "T"));
+        InputQueue.Post(new(InputKind.KeyDown, Text: kEmotes));
         App.Advance(0.1f);
-        InputQueue.Post(new(InputKind.KeyUp, Text: "T"));
+        InputQueue.Post(new(InputKind.KeyUp, Text: kEmotes));
         Assert.True(QZEmojiHandler.instance!.isEmoteWheelOpen);
         App.Advance(6);
         Assert.False(QZEmojiHandler.instance!.isEmoteWheelOpen);
@@ -494,7 +495,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Room.Sabotages = [sabotage];
         for (int time = 0; time < 2; time++)
         {
-            Press("F");
+            Press(kSabotageMap);
             TapOn(time == 0 ? "HELL'S GATE" : "MAZE");
             Step("it is broken", () => sabotage.IsDone = true);
             Step("it is mended", () => sabotage.IsDone = false);

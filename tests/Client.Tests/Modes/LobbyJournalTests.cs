@@ -108,10 +108,12 @@ public sealed class LobbyJournalTests : StagedMatch
         Enter("host", isPublic: false, "lobby_tour");
         Tap("TourNext", "TourNext", "TourNext");
         Use("wdrb1/Look");
+        // Enter does the same as TourNext.
         Press("Enter", "Enter");
         Use("tblt1/Look");
         PassTime(2);
         Use("wdrb1/Look");
+        // The wardrobe is still open: a message about pets had covered it and was closed instead.
         Press("Escape");
         // While the match is about to begin, the wardrobe doesn't open. If the match is called off, it opens again.
         Turn(GameStatus.STARTING_MATCH, GameStatus.MATCH_INIT, 4.5f);
@@ -191,7 +193,7 @@ public sealed class LobbyJournalTests : StagedMatch
         Close();
     }
 
-    /// <summary>Starts the match, which the room refuses as if there were too many players for the mode.</summary>
+    /// <summary>Tries to start the match. The room refuses, as it does if there are too many players for the mode.</summary>
     void StartWithTooMany()
     {
         Tap("StartButton");
@@ -269,7 +271,7 @@ public sealed class LobbyJournalTests : StagedMatch
         foreach (string button in buttons)
         {
             Tap(button);
-            if (UIManager.Instance.GetScreen(0) is not null) Press("Escape");
+            if (UIManager.Instance.GetTopScreen() is not null) Press("Escape");
         }
     }
 

@@ -7,6 +7,9 @@ namespace Client.Tests;
 /// <summary>Base class for tests of the modes with hidden roles. Mop is the local player and Ben a hunter; Ann and Cat take part too.</summary>
 public abstract class StagedHunt : StagedMatch
 {
+    /// <summary>Keys of the buttons on the screen.</summary>
+    protected const string kUse = "E", kReport = "R", kCatch = "Q", kPetPower = "Space", kSabotageMap = "F", kMap = "M", kChat = "Enter", kEmotes = "T";
+
     protected static Game Room => Game.GameData.Game!;
     protected static Player Me => Game.GameData.GetMyPlayer()!;
 
