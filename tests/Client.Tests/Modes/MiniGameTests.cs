@@ -288,6 +288,7 @@ public sealed class MiniGameTests : IDisposable
     {
         var wheel = panel.Find("handle")!;
         var middle = wheel.WorldPosition;
+        // One whole turn fills the tank.
         var wantedAngle = MathF.Round(panel.Get<RWGamePlayController>()!.RequiredWaterLevel, 2) * 360;
         Hand.Press(middle + new Vector2(0, 150));
         for (var angle = 0f; angle < wantedAngle; angle += 5) Turn(angle);
@@ -477,8 +478,9 @@ public sealed class MiniGameTests : IDisposable
                 // The middle of a car or figure is 40 units above its position.
                 var toCrosshair = panel.WorldPosition - special.WorldPosition - new Vector2(0, 40);
                 if (toCrosshair.Length() <= 20) break;
-                // A click brings a near target below the crosshair. For others, the ground has to be dragged.
-                if (toCrosshair.Length() < 300) Hand.Tap(panel.WorldPosition - toCrosshair);
+                var target = panel.WorldPosition - toCrosshair;
+                // A click on a near target brings it below the crosshair. For others, the ground has to be dragged.
+                if (toCrosshair.Length() < 300) Hand.Tap(target);
                 else Hand.Drag(panel.WorldPosition, panel.WorldPosition + toCrosshair * Math.Min(1, 350 / toCrosshair.Length()));
                 App.Advance(0.4f);
             }
@@ -520,7 +522,7 @@ public sealed class MiniGameTests : IDisposable
     {
         foreach (var light in panel.GetAllBelow<DAAlarmLights>())
         {
-            // Waits for the moving bar to reach the light, so that it is still there when the mouse arrives.
+            // Waits until the moving bar has just reached the light, so that it is still there when the mouse arrives.
             for (var i = 0; i < 50 && light.mState == AlarmLightState.Active; i++) App.Advance(1 / 30f);
             for (var i = 0; i < 500 && light.mState != AlarmLightState.Active; i++) App.Advance(1 / 30f);
             // The bar has moved on before a slow finger lifts. The press must count nevertheless.

@@ -7,7 +7,7 @@ using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client.Tests;
 
-/// <summary>After a match: who wants to play another one, how the room answers, and what is left when the room closes.</summary>
+/// <summary>Tests what happens after a match when players want another one.</summary>
 public sealed class NextMatchJournalTests : StagedHunt
 {
     const string kReplay = "Replay/Replay", kLobby = "Scene_ClassicLobby";
@@ -21,6 +21,7 @@ public sealed class NextMatchJournalTests : StagedHunt
             Room.GameSettings!.IsPublic = end == "closed";
             ReadResults();
             Tap("Positive");
+            // Ann's second request doesn't count.
             foreach (string name in (string[])["Ann", "Ann", "Cat"]) Step($"{name} wants another match", () => Want(name));
             if (end == "closed") Step("the room closes", () => PublishEvent(new DisconnectedEvent()));
             else Tap(kReplay, kReplay);
@@ -47,7 +48,7 @@ public sealed class NextMatchJournalTests : StagedHunt
         TestGame.Until(() => Scenes.Active == kLobby);
     }
 
-    /// <summary>The friends are in their own room, which they have made public. They stay there.</summary>
+    /// <summary>Friends stay in their own room, even if they have made it public.</summary>
     [Theory]
     [InlineData(false, "Scene_MainMenu")]
     [InlineData(true, kLobby)]
@@ -66,7 +67,7 @@ public sealed class NextMatchJournalTests : StagedHunt
     public void A_player_who_cannot_pay_for_another_event_match_is_told_before_waiting_for_it()
     {
         EnterPublicEvent(hasFriends: true);
-        GameEventManager.InitService(null!, "Mop", allowCaching: true);
+        GameEventManager.InitService(gameEventService: null!, "Mop", allowCaching: true);
         var events = GameEventManager.GetInstance()!;
         var entry = new Api.EventEntry { Id = "feast", DataAsJson = """{"fee":{"c":"gold","v":10}}""" };
         events.SetGameEventEntryDetail(VLConstants.ClientGameId, new(entry, default));

@@ -51,7 +51,7 @@ public sealed class PanelsOverMapTests : StagedHunt
         Assert.Equal(PlayerCanvasMode.eInGameMap, Game.PlayerCanvasMode);
     }
 
-    /// <summary>The meeting is already open when a spectator is told that they are watching. This message must not bring back the map.</summary>
+    /// <summary>The screen that tells spectators their role closes while the meeting is open. That must not bring back the map.</summary>
     [Fact]
     public void A_spectator_who_joins_during_a_vote_sees_the_meeting()
     {

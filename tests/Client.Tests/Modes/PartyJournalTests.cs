@@ -8,6 +8,9 @@ namespace Client.Tests;
 
 public sealed class PartyJournalTests : StagedMatch
 {
+    /// <summary>Id of the component with a player's points in the current round.</summary>
+    const string kThisRound = "cr";
+
     static readonly string[] sSquads = ["sG", "sO"];
 
     static readonly string[] sLavaStages =
@@ -80,6 +83,7 @@ public sealed class PartyJournalTests : StagedMatch
         var page = UIManager.Instance.GetScreen(ScreenId.SettingScreen)!;
         var call = UIManager.Instance.GetScreen(ScreenId.RoundPopUpScreenId)!;
         Assert.True(page.Node.Get<Canvas>()!.Order > call.Node.Get<Canvas>()!.Order);
+        // The arrow at the player is drawn over everything, so it has to be hidden.
         Assert.Null(Quorrels.Elements.Find("MyArrow"));
         Press("Escape");
         App.Advance(1);
@@ -166,7 +170,7 @@ public sealed class PartyJournalTests : StagedMatch
             var player = Game.GameData.State.FindOne(Types.PLAYER, name);
             if (player.PlayerIds() is not { } ids) continue;
             if (player.FindOne<EliminatedComp>(Types.ELIMINATED) is { Eliminated: true }) continue;
-            Change(Types.PLAYER, name, Types.SCORE, new ScoreComp { Score = points }, "cr");
+            Change(Types.PLAYER, name, Types.SCORE, new ScoreComp { Score = points }, kThisRound);
             Change(Types.PLAYER, name, Types.GO_FOR_GOLD_PLAYER_POSITION,
                 new GoForGoldPlayerPosition { team = ids.TeamId, cPosition = 2, roundScoreList = [$"{points}"] });
             int before = Game.GameData.State.FindOne(Types.SQUAD, ids.SquadId).ScoreSquad();
@@ -248,8 +252,12 @@ public sealed class PartyJournalTests : StagedMatch
     }
 
     /// <summary>Lets the room report the tile that a player has chosen. The tiles are numbered from 1, with three in a row.</summary>
-    static void ReportChoice(string name, int tile, bool isCollide = false) => Change(Types.PLAYER, name, Types.GO_FOR_GOLD_PLAYER_POSITION,
-        new GoForGoldPlayerPosition { team = Ids.TEAM_IDS[0], cPosition = name == "Mop" ? 2 : 4, nPosition = tile, isCollide = isCollide });
+    static void ReportChoice(string name, int tile, bool isCollide = false)
+    {
+        int seat = name == "Mop" ? 2 : 4;
+        Change(Types.PLAYER, name, Types.GO_FOR_GOLD_PLAYER_POSITION,
+            new GoForGoldPlayerPosition { team = Ids.TEAM_IDS[0], cPosition = seat, nPosition = tile, isCollide = isCollide });
+    }
 
     static void ShowResults()
     {
@@ -347,8 +355,10 @@ public sealed class PartyJournalTests : StagedMatch
                 Give(guest, Types.AVATAR, new Acs.Avatar { Name = name });
                 Give(guest, Types.POSITION, new Acs.Position());
                 Give(guest, Types.ELIMINATED, new EliminatedComp());
-                foreach (string scoreId in Party(played).miniGameList.Union([name, played, "cr"])) Give(guest, Types.SCORE, new ScoreComp(), scoreId);
-                Give(guest, Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { team = team, cPosition = 2 * Array.IndexOf(guests, name) + 2 });
+                foreach (string scoreId in Party(played).miniGameList.Union([name, played, kThisRound])) Give(guest, Types.SCORE, new ScoreComp(), scoreId);
+                // In Coin Frenzy, the first player of a squad sits on tile 2 and the second on tile 4.
+                int seat = name == guests[0] ? 2 : 4;
+                Give(guest, Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { team = team, cPosition = seat });
                 Give(guest, Types.PASSTHEBOMB, new PassTheBombComp
                 {
                     playerId = name,

@@ -146,7 +146,7 @@ public sealed class ReturnTests : IDisposable
     {
         var me = ComeBack(GameMode.MURDER_MYSTERY, InMaze, new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me"] });
         Assert.True(Scenes.Find<MazeManagerScript>()!.IsMazeShown);
-        // Players who get through the maze later must not cover one who is through already.
+        // Players who get through the maze later must not cover one who is through already, even if they stand two units lower.
         GameManager.GetInstance().GameData.GetMyPlayer()!.MazeFinishedAt = 1;
         App.Advance(0.1f);
         Assert.InRange(me.Node.GetBelow<Skeleton>()!.SortBelow, 2, 3);
@@ -161,7 +161,7 @@ public sealed class ReturnTests : IDisposable
         game.GameData.GetMyPlayer()!.Position = InMaze;
         game.PublishEvent(new MazeStateUpdatedEvent());
         App.Advance(0.5f);
-        Assert.Equal(new(-3, 60), figure.Node.WorldPosition);
+        Assert.Equal(PlaceOf(InMaze), figure.Node.WorldPosition);
         Assert.True(Scenes.Find<MazeManagerScript>()!.IsMazeShown);
         // A ghost that nobody steers follows the runners.
         game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
@@ -198,6 +198,7 @@ public sealed class ReturnTests : IDisposable
         var connection = GameManager.GetInstance().SFS;
         connection.RelayHoneyCombStatusData(PlayerCustomData.HONEYCOMB_CRACKED, ShapeID: 0);
         OpenBridge(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, mine: new());
+        // Each change sends all data of the player again.
         connection.IsMovingSetData(true);
         Assert.False(connection.SentCustomData?.IsEliminatedCurrentGame);
     }
@@ -246,12 +247,13 @@ public sealed class ReturnTests : IDisposable
         {
             dollStatusMap = new() { [0] = DollStatus.SINGING, [3000] = DollStatus.TURN_TO_SCAN, [3700] = DollStatus.SCANNING },
         });
-        var until = new Timer { TimerType = TimerType.STATUS_CHANGE_IN, TimeLeftInSec = 71.8f, TimeLeftStartInSec = 75 };
-        room.Timers = new() { [TimerType.STATUS_CHANGE_IN] = until };
+        // The round began 3.2 s ago.
+        var timer = new Timer { TimerType = TimerType.STATUS_CHANGE_IN, TimeLeftInSec = 71.8f, TimeLeftStartInSec = 75 };
+        room.Timers = new() { [TimerType.STATUS_CHANGE_IN] = timer };
         App.Advance(0.1f);
         Assert.Equal(DollStatus.TURN_TO_SCAN, ((SRDollManager)SquidRound.Current!).Status);
         // A message that the room sent 0.6 s ago.
-        until.TimeLeftInSec = 72.3f;
+        timer.TimeLeftInSec = 72.3f;
         App.Advance(0.1f);
         Assert.Equal(DollStatus.TURN_TO_SCAN, ((SRDollManager)SquidRound.Current!).Status);
     }
@@ -469,6 +471,7 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal(new(-4, 59), game.GetClassicFigure("racer")!.targetPos);
     }
 
+    /// <summary>After the race, the room names the player who came last in Devil Hunt, and the one who came first in Jailbreak.</summary>
     [Theory]
     [InlineData(GameMode.MURDER_MYSTERY, "racer", 1)]
     [InlineData(GameMode.MURDER_MYSTERY, "me", 0)]
@@ -754,7 +757,7 @@ public sealed class ReturnTests : IDisposable
         App.Advance(1);
         Assert.False(vents.isVenting);
         Assert.False(vents.ignoreVentAction);
-        Assert.Equal(new(-3, 60), figure.Node.WorldPosition);
+        Assert.Equal(PlaceOf(InMaze), figure.Node.WorldPosition);
 
         void ClimbIn()
         {
@@ -809,7 +812,7 @@ public sealed class ReturnTests : IDisposable
         float fromTop = Screen.Size.Y - panel.Rect.Position.Y;
         GameWindow.Resize(1440, 1080);
         App.Advance(1);
-        Assert.Equal(fromTop, Screen.Size.Y - panel.Rect.Position.Y, 1);
+        Assert.Equal(fromTop, Screen.Size.Y - panel.Rect.Position.Y, precision: 1);
         GameWindow.Resize(1920, 1080);
         me.IsCaptured = false;
         App.Advance(1);
@@ -1077,6 +1080,8 @@ public sealed class ReturnTests : IDisposable
 
     static Position At(float x, float y, string? ventId = null, string? hiddenAtId = null) =>
         new(x, y, ventId, hiddenAtId, Direction.LEFT, animationState: 1);
+
+    static System.Numerics.Vector2 PlaceOf(Position position) => new(position.GetPosX(), position.GetPosY());
 
     /// <summary>
     /// Opens a match with hidden roles that the local player rejoins, and returns the player's figure. The only other player has the id "racer".

@@ -132,7 +132,8 @@ public sealed class SquidMatchJournalTests : StagedSquid
             TapWrong();
             return;
         }
-        if (round != SquidGameType.HONEYCOMB) return;
+        // In a marbles round, the mistake is to throw no marble.
+        if (round == SquidGameType.MARBLES) return;
         // Leaves the groove until the biscuit breaks.
         foreach (string key in (string[])["W", "W", "S", "S", "W", "W", "S", "S", "W", "W"])
         {
@@ -174,7 +175,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
             Press("E", "Escape");
         }
         Press("E");
-        Step("he has done it", () => QZ_MiniTasksManager.mInstance!.EndMiniTask(0.3f), seconds: 2);
+        Step("he has done it", () => QZ_MiniTasksManager.mInstance!.EndMiniTask(delay: 0.3f), seconds: 2);
         Step("the room knows", () =>
         {
             island.MyTasks[0].IsDone = true;
