@@ -125,8 +125,8 @@ public abstract class StagedFight : StagedMatch
     /// <summary>Gives the player a power-up of a battle royale, which goes into its slot at once and isn't held in the hand.</summary>
     protected static void FillSlot(string who, string powerUp)
     {
-        foreach (string held in (string[])[powerUp, ""])
-            Change(Types.PLAYER, who, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpType = held, isActivated = held != "" });
+        Change(Types.PLAYER, who, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpType = powerUp, isActivated = true });
+        Change(Types.PLAYER, who, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2());
     }
 
     protected static void Shoot(string who, float x, float y) => Game.SFS.OnServerResponse(AcsContract.BULLET_FIRE,

@@ -55,7 +55,7 @@ public sealed class RequestTests : IDisposable
         Ask();
         Assert.Equal(1, heard);
         requests.MarkRequestAsRespondedViaNotifications(VLRequestType.CUSTOM, kSignature);
-        Ask(expireAt: 999);
+        Ask(expireAt: 999); // has expired already
         Assert.Equal(2, heard);
         Ask();
         Assert.Equal(3, heard);
@@ -171,7 +171,7 @@ public sealed class RequestTests : IDisposable
     {
         GameEventManager.InitService(null!, "Ann", allowCaching: true);
         var entry = new Api.EventEntry { Id = "YARD", Title = "Pool Party", DataAsJson = """{"stile":"tile_squid","iconKey":"squid"}""" };
-        GameEventManager.GetInstance()!.SetGameEventEntryDetail(VLConstants.ClientGameId, new(entry, default));
+        GameEventManager.GetInstance()!.SetGameEventEntryDetail(VLConstants.ClientGameId, new(entry, entryStatus: default));
         mManager.GameData.State = new State();
         var room = StagedActors.Add(Types.GAME, Ids.GAME);
         StagedActors.Give(room, Types.GENERAL_SETTINGS, new GeneralSettings { eventId = "YARD", map = GeneralSettings.DPGMapId });

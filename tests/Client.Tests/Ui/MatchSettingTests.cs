@@ -12,14 +12,14 @@ public sealed class MatchSettingTests : IDisposable
     [Fact]
     public void Every_match_option_changes_one_rule_and_is_sent_to_the_room()
     {
-        GameSettingOption[] offered = [.. Enum.GetValues<GameSettingOption>().Where(option => option is >= 0 and <= GameSettingOption.eLockLobby)];
-        foreach (var option in offered)
+        GameSettingOption[] options = Enum.GetValues<GameSettingOption>();
+        foreach (var option in options)
         {
             var rules = new GameSettings();
-            foreach (var other in offered) rules.Write(other, value: 0, isOn: false);
+            foreach (var other in options) rules.Write(other, value: 0, isOn: false);
             rules.Write(option, value: 1, isOn: true);
             var received = new GameSettings().WithSFS(rules.ToSFS());
-            Assert.Equal([option], offered.Where(other => received.Read(other) == 1));
+            Assert.Equal([option], options.Where(other => received.Read(other) == 1));
         }
     }
 

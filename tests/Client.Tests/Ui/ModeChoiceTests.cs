@@ -57,7 +57,7 @@ public sealed class ModeChoiceTests : IDisposable
     public void The_card_of_a_mode_shows_the_trophies_for_a_win(string id, GameMode mode, int owned, int promised)
     {
         var entry = new EventEntry { Id = id, DataAsJson = $$"""{"mode":{{(int)mode}}}""" };
-        Assert.Equal(promised, ModeStakes.TrophiesForAWin(new(entry, default), owned));
+        Assert.Equal(promised, ModeStakes.TrophiesForAWin(new(entry, entryStatus: default), owned));
     }
 
     [Theory]
@@ -67,14 +67,15 @@ public sealed class ModeChoiceTests : IDisposable
     public void The_card_of_a_mode_does_not_repeat_its_title(string title, string place, string expected)
     {
         var entry = new EventEntry { Title = title, DataAsJson = $$"""{"MapName":"{{place}}","ModeInfo":"Five games, one winner"}""" };
-        Assert.Equal(expected, new GameEventEntryDetail(entry, default).Place);
+        Assert.Equal(expected, new GameEventEntryDetail(entry, entryStatus: default).Place);
     }
 
     [Fact]
     public void An_event_whose_card_is_greyed_out_at_its_end_can_be_played_before()
     {
+        // A negative time means that the event has no end.
         var entry = new EventEntry { EndTime = -1, DataAsJson = """{"grey_out":true}""" };
-        Assert.True(new GameEventEntryDetail(entry, default).IsEventRunning);
+        Assert.True(new GameEventEntryDetail(entry, entryStatus: default).IsEventRunning);
     }
 
     [Theory]

@@ -12,11 +12,11 @@ public sealed class TicketTests : IDisposable
     [InlineData("ShortId", "Role")]
     [InlineData("ShortId", "Kills")]
     [InlineData("Rejoined", "Score")]
-    public void The_friend_request_button_covers_nothing_on_a_result_card(string id, string reached)
+    public void The_friend_request_button_covers_nothing_on_a_result_card(string upperLine, string lowerLine)
     {
         var ticket = Content.Get<Template>("PlayerTicket")!.Make();
         var lines = ticket.Find("Words")!.Children.Where(line => line.Name != "Name").ToArray();
-        foreach (var line in lines) line.Active = line.Name == id || line.Name == reached;
+        foreach (var line in lines) line.Active = line.Name == upperLine || line.Name == lowerLine;
         App.Advance(1);
         var shown = lines.Where(line => line.Active).ToArray();
         Assert.Equal(2, shown.Length);
