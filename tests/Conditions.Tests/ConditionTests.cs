@@ -7,7 +7,7 @@ namespace Conditions.Tests;
 public sealed class ConditionTests
 {
     static readonly ObjectEvaluator sEvaluator = new(
-        new DateTimeUtil(new DefaultTimeProvider(DayOfWeek.Sunday, 0, () => new DateTime(2024, 3, 10, 15, 4, 5, DateTimeKind.Utc))));
+        new DateTimeUtil(new DefaultTimeProvider(DayOfWeek.Sunday, startOfDayOffsetInSecs: 0, () => new DateTime(2024, 3, 10, 15, 4, 5, DateTimeKind.Utc))));
 
     static ObjectValue Stats => new()
     {
@@ -33,17 +33,17 @@ public sealed class ConditionTests
         { """{"#lte":{"a.b":6}}""", "false" },
         { """{"#or":[]}""", "false" },
         { """{"#and":[1]}""", null },
-        { """{"#and":[{"#alwaystrue":1,"x":2},{"#not":{"#alwaysfalse":0}}]}""", "true" },
-        { """{"#alwaystrue":1,"x":2}""", null },
-        { """{"#not":{"#alwaystrue":1,"x":2}}""", null },
-        { """{"#eq":[5,{"#field":"a"}]}""", null },
+        { """{"#and":[{"#alwaystrue":1,"x":2},{"#not":{"#alwaysfalse":0}}]}""", "true" }, // further properties of an operand in a list are ignored
+        { """{"#alwaystrue":1,"x":2}""", null }, // but a whole condition must have only one
+        { """{"#not":{"#alwaystrue":1,"x":2}}""", null }, // and so must the operand of #not
+        { """{"#eq":[5,{"#field":"a"}]}""", null }, // the first operand can't be a constant
         { """{"#EQ":{"a":1}}""", null },
         { """{"#isnull":{"#field":"a.z"}}""", "true" },
         { """{"#exists":"k.nowhere"}""", "true" }, // a path through a list always gives a list
         { """{"#in":{"a.b":[1,7,null]}}""", "true" },
         { """{"#in":{"a.b":[1,null]}}""", null }, // null is an error, but only if no value before it matches
         { """{"#in":[{"#first":"n"},{"#field":"n"}]}""", "true" },
-        { """{"#in":{"a.b":{"#field":"a.b"}}}""", "false" },
+        { """{"#in":{"a.b":{"#field":"a.b"}}}""", "false" }, // the value isn't a list, so nothing is in it
         { """{"#add":[{"#field":"a.b"},0.5,true]}""", "8.5" },
         { """{"#subtract":[9,{"#field":"a.b"},1]}""", "1.0" },
         { """{"#subtract":[5]}""", "5.0" },
@@ -92,7 +92,7 @@ public sealed class ConditionTests
         { """{"#time":-5}""", "1710083040" }, // five seconds ago, in seconds since 1970
         { """{"#time":1.5}""", null },
         { """{"#concat":["2024-01-01"]}""", "\"2024-01-01\"" },
-        { """{"#concat":["2024-01-01T10:00:00"]}""", null },
+        { """{"#concat":["2024-01-01T10:00:00"]}""", null }, // texts that are a date with a time are refused
         { """{"#concat":[[2147483648,1e3,{"x":1}]]}""", "\"[ 2147483648, 1000.0, { \"x\" : 1 } ]\"" },
         { """{"#ifelse":[{"#alwaystrue":1},"say \"hi\"",0]}""", "\"say \"hi\"\"" },
         { """{"#ifelse":[{"#alwaystrue":1},"a\tb\\nc\\qd\\n",0]}""", "\"a\\tb\\\\ncqdn\"" },

@@ -158,7 +158,7 @@ public sealed class DrawingTests : IDisposable
         return texture;
     }
 
-    /// <summary>Draws this number of frames. Images are released some drawn frames after their last use.</summary>
+    /// <summary>Draws this number of frames, so that unused images are released.</summary>
     static void DrawFrames(int count)
     {
         // Advance draws only the last of its frames.

@@ -55,7 +55,7 @@ public sealed class FigureTests : IDisposable
 
     [Theory]
     [InlineData(0, 4)]
-    [InlineData(1, 2)]
+    [InlineData(1, 2)] // the clip is never slower than half its own speed
     [InlineData(5, 5)]
     public void The_walk_animation_follows_the_walked_distance_but_keeps_its_own_speed_on_the_spot(float speed, int rounds)
     {
@@ -109,6 +109,7 @@ public sealed class FigureTests : IDisposable
         var data = Content.Get<SkeletonData>("figure")!;
         var outfit = new Outfit(new(data, "rocco_primary", Base: null, Shadow: null, Highlight: null, Scale: 1));
         int eyes = Array.FindIndex(data.SlotList, slot => slot.Name == "eyes");
+        // Find requests a missing part for the next Draw. Until then, it returns another part or null.
         outfit.Find(eyes, "eyes");
         outfit.Draw(wait: true);
         var open = outfit.Find(eyes, "eyes");
@@ -117,10 +118,10 @@ public sealed class FigureTests : IDisposable
         outfit.Draw(wait: true);
         var dizzy = outfit.Find(eyes, "eyes_dizzy");
         Assert.NotSame(open, dizzy);
-        Assert.Same(dizzy, outfit.Find(eyes, "eyes_glee", dizzy));
+        Assert.Same(dizzy, outfit.Find(eyes, "eyes_glee", before: dizzy));
         outfit.Draw(wait: true);
-        Assert.NotSame(dizzy, outfit.Find(eyes, "eyes_glee", dizzy));
-        Assert.Null(outfit.Find(eyes, part: "", open));
+        Assert.NotSame(dizzy, outfit.Find(eyes, "eyes_glee", before: dizzy));
+        Assert.Null(outfit.Find(eyes, part: "", before: open));
     }
 
     [Fact]

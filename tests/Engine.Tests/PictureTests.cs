@@ -19,7 +19,7 @@ public sealed class PictureTests : IDisposable
         Write("art/pictures/box.svg", kSquare);
     }
 
-    public void Dispose() => mFolder.Delete(true);
+    public void Dispose() => mFolder.Delete(recursive: true);
 
     [Fact]
     public void Map_images_are_placed_by_their_own_origin_and_pictures_by_their_centre()
@@ -121,8 +121,8 @@ public sealed class PictureTests : IDisposable
             var result = new SKBitmap(500, 500);
             using var canvas = new SKCanvas(result);
             using var painter = new Painter();
-            painter.Start(canvas, null);
-            painter.Place(Matrix3x2.CreateScale(0.6f) * Matrix3x2.CreateRotation(angle), default, inInterface: false);
+            painter.Start(canvas, context: null);
+            painter.Place(Matrix3x2.CreateScale(0.6f) * Matrix3x2.CreateRotation(angle), size: default, inInterface: false);
             draw(painter);
             painter.Flush();
             return result;
@@ -145,8 +145,8 @@ public sealed class PictureTests : IDisposable
         using (var canvas = new SKCanvas(seen))
         using (var painter = new Painter())
         {
-            painter.Start(canvas, null);
-            painter.Place(Matrix3x2.CreateTranslation(50, 50), default, inInterface: false);
+            painter.Start(canvas, context: null);
+            painter.Place(Matrix3x2.CreateTranslation(50, 50), size: default, inInterface: false);
             var image = new Node("pie").Add<Image>();
             image.Sprite = sprite;
             image.Type = ImageType.Filled;
@@ -177,13 +177,14 @@ public sealed class PictureTests : IDisposable
     {
         using var game = new TestGame();
         Draw(5);
-        int shown = Renderer.Frame;
+        int lastShown = Renderer.Frame;
+        // The images of this screen are released after 30 frames.
         ImageCleanup.Leave();
         Draw(25);
         ImageCleanup.Leave();
-        Assert.False(ImageCleanup.IsStale(shown));
+        Assert.False(ImageCleanup.IsStale(lastShown));
         Draw(10);
-        Assert.True(ImageCleanup.IsStale(shown));
+        Assert.True(ImageCleanup.IsStale(lastShown));
 
         static void Draw(int frames)
         {

@@ -62,7 +62,7 @@ public sealed class RectTests : IDisposable
     public void A_row_places_active_children_by_index_and_leaves_them_when_switched_off()
     {
         var layout = mParent.Add<RowLayout>();
-        layout.Padding = new(10, 0, 0, 0);
+        layout.Padding = new() { Left = 10 };
         layout.Spacing = new(5, 0);
         var a = Make("50 50", mParent);
         var b = Make("60 50", mParent);
@@ -107,7 +107,7 @@ public sealed class RectTests : IDisposable
     [Fact]
     public void The_height_of_a_node_can_fit_the_content_of_its_layout()
     {
-        mParent.Add<ColumnLayout>().Padding = new(0, 0, 10, 20);
+        mParent.Add<ColumnLayout>().Padding = new() { Top = 10, Bottom = 20 };
         mParent.Add<LayoutItem>().FitHeight = true;
         Make("100 50", mParent);
         Assert.Equal(80, mParent.Rect!.Size.Y);

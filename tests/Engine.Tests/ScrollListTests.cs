@@ -22,7 +22,7 @@ public sealed class ScrollListTests : IDisposable, IListSource
         mLarge = new Template(TestGame.Place("large", "wide-top 0 0 0 10"));
         mList = TestGame.Place("list", "center 300 400").Add<ScrollList>();
         mList.Spacing = kSpacing;
-        mList.Padding = new(0, 0, kPadding, 0);
+        mList.Padding = new() { Top = kPadding };
         mList.Source = this;
         App.Advance(0.01f);
     }
