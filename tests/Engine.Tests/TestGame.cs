@@ -13,7 +13,7 @@ public sealed class TestGame : IDisposable
     public TestGame(string? content = null)
     {
         Log.Written = Logged.Add;
-        // Between the constructor and the body of a test, xunit awaits something. On the engine's synchronisation context it would wait forever.
+        // The test runner gets its own synchronisation context back. The engine's works only while frames run, so the runner could wait forever.
         var runner = SynchronizationContext.Current;
         App.Start(new AppOptions(content ?? GameFolders.Content, mData.FullName, Headless: true, Seed: 1));
         SynchronizationContext.SetSynchronizationContext(runner);
