@@ -206,7 +206,7 @@ public sealed class SoundTests : IDisposable
         var sound = new Sound(SoundRecipe.Read("Tone", kTone));
         var made = sound.Take();
         Pass(1000);
-        // GiveBack begins to wait, so it has to run in a frame.
+        // GiveBack awaits a delay, which only goes on in the game's frames if it has begun in one.
         App.Post(sound.GiveBack);
         for (int i = 0; i < 5; i++)
         {

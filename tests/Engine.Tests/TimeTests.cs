@@ -22,7 +22,7 @@ public sealed class TimeTests : IDisposable
         App.Advance(1 / 30f);
         mOwner.Does = mCalls.Add;
         mOwner.Run(Steps(null, Wait.FrameEnd));
-        mOwner.Schedule(() => mCalls.Add("scheduled"), 0);
+        mOwner.Schedule(() => mCalls.Add("scheduled"), after: 0);
         App.Post(() => mCalls.Add("posted"));
         App.Advance(1 / 30f);
         // A frame may contain two physics steps.
@@ -89,7 +89,7 @@ public sealed class TimeTests : IDisposable
             throw new InvalidOperationException("broken routine");
         }
         mOwner.Run(Broken());
-        mOwner.Schedule(() => throw new InvalidOperationException("broken call"), 0);
+        mOwner.Schedule(() => throw new InvalidOperationException("broken call"), after: 0);
         App.Post(() => Fail().Forget());
         var good = mOwner.Run(Steps(null, null));
         App.Advance(0.1f);

@@ -93,8 +93,9 @@ public sealed class WidgetTests : IDisposable
         slider.Value = 7;
         slider.Max = 10;
         slider.Whole = true;
-        Assert.Equal(7, slider.Value);
+        Assert.Equal(7, slider.Value); // although it was set before the limit of 10
         slider.Changed += value => mHeard.Add($"{value}");
+        // The middle of the knob keeps a distance of 20 units from both ends.
         var left = slider.Node.WorldPosition - new Vector2(200, 0);
         Do(InputKind.PointerDown, left + new Vector2(90, 0));
         Do(InputKind.PointerMoved, left + new Vector2(900, 0));
@@ -217,7 +218,7 @@ public sealed class WidgetTests : IDisposable
         App.Advance(2);
         // A notch of the wheel scrolls by 130 units. 1600 of the 2000 don't fit into the view.
         Assert.Equal(1 - 130f / 1600, view.Place.Y, 0.001f);
-        // Content that is dragged beyond its edge returns after the release.
+        // Content that is dragged beyond its edge returns to the top of the view, 200 units above the middle.
         Do(InputKind.PointerDown, middle);
         Do(InputKind.PointerMoved, middle - new Vector2(0, 700));
         Assert.True(view.Content.Position.Y < 200);
@@ -256,6 +257,7 @@ public sealed class WidgetTests : IDisposable
         var track = TestGame.Place("track", "center 300 0 12 400");
         view.Bar = TestGame.Place("bar", "stretch", track);
         App.Advance(0.05f);
+        // The bar is 80 of the track's 400 units long, so it can move by 320.
         var grip = view.Bar.Rect!.Box.Center;
         Do(InputKind.PointerDown, grip);
         Assert.Equal(1, view.Place.Y, 0.001f);
@@ -274,7 +276,7 @@ public sealed class WidgetTests : IDisposable
         var stick = TestGame.Place("stick", "center 200 200").Add<Stick>();
         stick.Threshold = 0.5f;
         stick.Keys = true;
-        stick.Mouse = 1;
+        stick.Mouse = 1; // the left button
         stick.Acted += act => mHeard.Add(act.ToString());
         const string shot = "ShootStarted DraggedPast ShootStopped ReleasedPast";
         void Check(string expected)
@@ -377,16 +379,17 @@ public sealed class WidgetTests : IDisposable
         var forKeys = Button("keys");
         forTouch.Add<OnlyTouch>();
         forKeys.Add<OnlyKeys>();
-        foreach (int finger in (int[])[0, 1, 0])
+        foreach (bool isTouch in (bool[])[false, true, false])
         {
+            int finger = isTouch ? 1 : 0; // 0 is the mouse
             Do(InputKind.PointerDown, default, finger);
             Do(InputKind.PointerUp, default, finger);
-            Assert.Equal(finger > 0, PlayedBy.Touch);
-            Assert.Equal(finger > 0 ? "TAP TO SHOOT" : "CLICK TO SHOOT", label.Text);
+            Assert.Equal(isTouch, PlayedBy.Touch);
+            Assert.Equal(isTouch ? "TAP TO SHOOT" : "CLICK TO SHOOT", label.Text);
             mHeard.Clear();
             Do(InputKind.PointerDown, forTouch.WorldPosition, finger);
             Do(InputKind.PointerUp, forTouch.WorldPosition, finger);
-            Assert.Equal(finger > 0 ? "touch" : "keys", string.Join(" ", mHeard));
+            Assert.Equal(isTouch ? "touch" : "keys", string.Join(" ", mHeard));
         }
 
         Node Button(string name)

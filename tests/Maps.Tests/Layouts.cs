@@ -25,7 +25,7 @@ public class Layouts
         ];
         var corners = new List<Vector2>();
         var home = map.Spawns.First(spawn => !IsOnTable(spawn.Key)).Value[0];
-        var unreachable = spots.FindAll(spot => map.Walk.Nearest(spot, within: 1.5f, home) is null || !IsReached(spot, within: 1.5f));
+        var unreachable = spots.FindAll(spot => map.Walk.Nearest(spot, within: 1.5f, reachableFrom: home) is null || !IsReached(spot, within: 1.5f));
         var emergencyButtons = map.Spawns.Where(spawn => spawn.Key == "mEmergencyObject").SelectMany(spawn => spawn.Value);
         unreachable.AddRange(emergencyButtons.Where(button => !IsReached(button, within: 2.5f)));
         Assert.True(unreachable.Count == 0, $"{unreachable.Count} of {spots.Count}: {string.Join(' ', unreachable.Take(12))}");
@@ -69,12 +69,12 @@ public class Layouts
         const float kFlightDistance = 2.5f, kPickupDistance = 1.2f;
         var map = MapLayout.Load(GameFolders.Maps, name);
         var home = map.Spawns["SpawnPos_BR"][0];
-        var gifts =
+        var landingPlaces =
             from box in map.Lootboxes
             from turn in Enumerable.Range(0, 8)
             let direction = Vector2.Transform(Vector2.UnitX, Matrix3x2.CreateRotation(turn * MathF.Tau / 8))
             select map.Obstacles.Reach(box.At, box.At + direction * kFlightDistance);
-        Assert.DoesNotContain(gifts, gift => map.Walk.Nearest(gift, kPickupDistance, home) is null);
+        Assert.DoesNotContain(landingPlaces, place => map.Walk.Nearest(place, kPickupDistance, reachableFrom: home) is null);
     }
 
     /// <summary>Players can walk into gaps that are too narrow for bots, but a bot must be able to catch them there.</summary>
@@ -92,7 +92,7 @@ public class Layouts
             {
                 Vector2 place = new(x, y);
                 if (!map.Obstacles.IsFree(place, kNarrowRadius)) continue;
-                Assert.True(map.Walk.Nearest(place, kReach, home) is not null, $"{place}");
+                Assert.True(map.Walk.Nearest(place, kReach, reachableFrom: home) is not null, $"{place}");
             }
         }
     }
@@ -156,7 +156,7 @@ public class Layouts
     public void The_table_is_an_obstacle_except_in_hide_and_seek(string name)
     {
         var map = MapLayout.Load(GameFolders.Maps, name);
-        MapBox table = map.Objects.Select(thing => thing.Solid).OfType<MapBox>().First();
+        MapBox table = map.Objects.Select(thing => thing.Solid).OfType<MapBox>().First(); // the only solid object
         Assert.False(map.Obstacles.IsFree(table.Middle));
         Assert.True(map.ForHiding().Obstacles.IsFree(table.Middle));
     }
