@@ -80,6 +80,7 @@ public sealed class BadLine : IAsyncDisposable
                 arrival += resendDelay;
                 resendDelay *= 2;
             }
+            // Packets sent during a pause don't arrive before its end.
             double pauseEnd = pauseBegin + kPause;
             if (now > pauseEnd) pauseBegin = now + kPauseInterval;
             else if (now > pauseBegin) arrival = Math.Max(arrival, pauseEnd);

@@ -59,19 +59,19 @@ public sealed class ClassicLobbyTests
         await friend.Wait("Home_Screen", 60);
         await friend.Do("run 1.5");
         await LobbyTests.JoinByCode(friend, room, "Scene_ClassicLobby");
-        await Until(host, state => state["players"]!.AsArray().Count == 1);
+        await Until(host, state => state["players"]!.AsArray().Count == 1); // the friend has joined
         await host.RefuseMicrophone();
         await friend.RefuseMicrophone();
 
-        string? firstPlace = (string?)(await host.State())["players"]![0]!["place"];
+        string? oldPosition = (string?)(await host.State())["players"]![0]!["place"];
         await friend.Do("stick move 0 -1");
         await friend.Do("run 0.5");
         await friend.Do("stick move 0 0");
-        await Until(host, state => (string?)state["players"]![0]!["place"] != firstPlace);
+        await Until(host, state => (string?)state["players"]![0]!["place"] != oldPosition);
 
         await Choose(host, "MapChoice", "LobbyGameMapSelectorPopup", "PRISON");
         await Until(host, state => state["screens"]!.AsArray().Count == 0 && (string?)state["room"]!["map"] == "PRISON");
-        await Choose(host, "Rules", "GamePlaySettingUI", "UseDefaults");
+        await Choose(host, "Rules", "GamePlaySettingUI", "UseDefaults"); // switches the default settings off
         await UntilReads(host, "CUSTOM");
         await host.Tap("ePlayerSpeed/Stepper/Buttons/More");
         await host.Tap("Done");
@@ -87,7 +87,7 @@ public sealed class ClassicLobbyTests
         await host.Do("host MURDER_MYSTERY");
         await host.Wait("Scene_ClassicLobby");
         await host.Do("run 2");
-        await Choose(host, "Rules", "GamePlaySettingUI", "UseDefaults");
+        await Choose(host, "Rules", "GamePlaySettingUI", "UseDefaults"); // switches the default settings off
         await UntilReads(host, "CUSTOM");
         await host.Tap("PrivacyTab");
         await host.Do("run 0.5");

@@ -27,7 +27,7 @@ public sealed class ClassicMatchTests
         await onlooker.WatchUntil("GameEndStatsScreen");
         onlooker.SawNoFault();
         await game.WaitForState(state => (int)state["wallet"]!["gold"]! > before);
-        // Enter presses REPLAY. But a player who presses the key again and again must stay at the results.
+        // Enter can press REPLAY, but not soon after its last press. So a player who presses Enter again and again stays at the results.
         for (int press = 0; press < 20; press++)
         {
             await game.Do("key Enter");

@@ -7,7 +7,7 @@ namespace Play;
 public sealed class DevilHuntTests
 {
     [Fact]
-    public async Task A_player_who_reconnects_has_the_same_role_and_friends()
+    public async Task A_player_who_reconnects_has_the_same_role_and_fellow_players()
     {
         // At normal speed, so that the match is still running when the friend comes back.
         await using var server = await TestServer.StartAsync(tune: TestServer.KeepsSeats);
@@ -22,7 +22,7 @@ public sealed class DevilHuntTests
         await friend.Wait("Home_Screen", 60);
         await friend.Do("run 1.5");
         await LobbyTests.JoinByCode(friend, room, "Scene_ClassicLobby");
-        await host.WaitForState(state => state["players"]!.AsArray().Count == 1);
+        await host.WaitForState(state => state["players"]!.AsArray().Count == 1); // the friend has joined
         await host.RefuseMicrophone();
         await host.Tap("Start");
         await host.Wait("QZ_GameScene", 60);

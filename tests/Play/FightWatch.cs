@@ -25,19 +25,19 @@ sealed class FightWatch
 
     /// <summary>Watches the match until the screen of the winners is in front.</summary>
     /// <param name="onlooker">Checks the picture now and then.</param>
-    public static async Task<FightWatch> Until(PlayedGame game, string winners, Onlooker onlooker)
+    public static async Task<FightWatch> Until(PlayedGame game, string victoryScreen, Onlooker onlooker)
     {
         var watch = new FightWatch();
         for (int look = 0; look < kMostLooks; look++)
         {
             var state = await game.State();
             string front = (string?)state["screens"]!.AsArray().FirstOrDefault() ?? (string)state["scene"]!;
-            if (front == winners) return watch;
+            if (front == victoryScreen) return watch;
             if (look % kLooksPerPicture == 0) await onlooker.Look(front);
             if ((string?)state["room"]?["match"] == Statuses.PW_IN_MINIGAME) watch.Look(state);
             await game.Do($"run {kInterval.ToString(CultureInfo.InvariantCulture)}");
         }
-        throw new TimeoutException($"{winners} never came: {watch.Report}");
+        throw new TimeoutException($"{victoryScreen} never came: {watch.Report}");
     }
 
     public void Check(params (string Habit, double Least, double Most)[] usual)

@@ -13,7 +13,7 @@ public sealed class FirstHourTests
         await player.Play(matches: 1);
         Assert.Equal(1, player.FirstSeen["HeroProgressPurchasePopup"]);
         Assert.Equal(2, player.Matches);
-        Assert.Equal(5, player.Clicks); // no key does the steps that cost something
+        Assert.Equal(5, player.Clicks); // steps that cost something can't be done with a key
     }
 
     [Fact]

@@ -12,8 +12,8 @@ public sealed class FirstLessonTests
         await using var game = await PlayedGame.StartAsync(speed: 8, options: "--new");
         await game.Wait(kTutorialScene, 90);
         var steps = await new Pupil(game, isClumsy: true).Learn();
-        Assert.Subset(steps.ToHashSet(),
-            new HashSet<string> { "HEALTH_COLLECT", "GOOD_JOB", "TIME_TO_END_BATTLE", "TAP_TO_SWITCH_SUPER_WEAPON", "TIME_TO_FINISHED" });
+        string[] expected = ["HEALTH_COLLECT", "GOOD_JOB", "TIME_TO_END_BATTLE", "TAP_TO_SWITCH_SUPER_WEAPON", "TIME_TO_FINISHED"];
+        Assert.Superset(expected.ToHashSet(), steps.ToHashSet());
         await game.Wait("Scene_Lobby", 90);
     }
 

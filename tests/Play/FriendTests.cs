@@ -106,7 +106,7 @@ public sealed class FriendTests
 
         await host.Do("link quorrels://play?campaign=snorri");
         await host.Wait("StarScreen");
-        // A link to the friends opens their list, and the player keeps the seat in the lobby.
+        // This link opens the list of friends, and the player stays in the lobby.
         await host.Do("link quorrels://play?campaign=team-up");
         await host.Wait("FriendsScreen");
         Assert.Equal("Scene_Lobby", (string?)(await host.State())["scene"]);

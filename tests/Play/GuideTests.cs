@@ -15,7 +15,7 @@ public sealed class GuideTests
         try
         {
             await using (var first = await PlayedGame.StartAsync(speed: 8, data: data)) await first.Wait("Home_Screen", 120);
-            // On the checklist, only the fifth friend is missing.
+            // After this change, the player only lacks a fifth friend to complete the checklist.
             StoredRecord.Change(data, record =>
             {
                 record["Statistics"]!["gms"] = 10;

@@ -112,7 +112,7 @@ public sealed class HomeTests
             }
             Assert.Equal(30, (int)changed["in_gameFpsSetting"]!);
             Assert.Equal(1, (int)changed["jyk_k"]!); // the joystick is fixed
-            Assert.DoesNotContain("100", levels);
+            Assert.DoesNotContain("100", levels); // the effects were at 100
 
             await using var again = await StartAtHome(data);
             await Go(again, "tap Settings", "SettingScreen");

@@ -52,6 +52,7 @@ public sealed class HudTests
                 var players = state["players"]!.AsArray().Where(other => other!["place"] is not null && IsFriend(other, me) == areFriends).ToList();
                 foreach (var mark in seen.Where(node => (string?)node!["shows"] == sprite))
                 {
+                    // One of the players must be where the mark shows.
                     var markOffset = Middle(mark!) - Middle(mine);
                     var myPlace = Gunner.Point(me["place"]!);
                     Assert.Contains(players, other => Vector2.Distance((Gunner.Point(other!["place"]!) - myPlace) * kScale, markOffset) < kTolerance);

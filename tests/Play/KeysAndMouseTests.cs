@@ -6,7 +6,7 @@ namespace Play;
 /// <summary>Shooter matches played with keys and mouse.</summary>
 public sealed class KeysAndMouseTests
 {
-    const string kWinners = "TDMVictoryScreen";
+    const string kVictoryScreen = "TDMVictoryScreen";
 
     [Fact]
     public async Task The_hero_reacts_at_once_to_keys_and_mouse()
@@ -73,7 +73,7 @@ public sealed class KeysAndMouseTests
         // The match lasts three minutes.
         await game.Do("run 175");
         await game.Do("restore");
-        await game.Wait(kWinners, 60);
+        await game.Wait(kVictoryScreen, 60);
     }
 
     [LongFact]
@@ -86,7 +86,7 @@ public sealed class KeysAndMouseTests
     {
         await using var game = await EnterAsync(mode, speed: 3);
         await game.Wait("TDMSquadReveal");
-        var end = await new Gunner(game).FightUntil(kWinners, seconds: 400);
+        var end = await new Gunner(game).FightUntil(kVictoryScreen, seconds: 400);
         Assert.True((int)end["me"]!["kills"]! > 0, $"I knocked nobody out: {end}");
     }
 

@@ -25,11 +25,11 @@ sealed class Leftovers
     {
         mNames = names;
         mBelongings.UnionWith(owned);
-        // Collects everything that the game can reach without the player's objects.
+        // Fills mSeen with everything that the game can reach without going through the player's objects.
         Find();
         var shared = mSeen.ToHashSet(ReferenceEqualityComparer.Instance);
-        // Adds what only the player's objects refer to.
-        foreach (object thing in owned) LookInto(thing, new(null, ""));
+        // Adds to it what only the player's objects refer to.
+        foreach (object thing in owned) LookInto(thing, new(Before: null, ""));
         while (mNext.TryDequeue(out var next)) LookInto(next.Thing, next.Way);
         mBelongings.UnionWith(mSeen.Where(IsOnlyOfPlayer));
         mSeen.Clear();
@@ -52,7 +52,7 @@ sealed class Leftovers
     {
         if (type.ContainsGenericParameters || !mTypes.Add(type)) return;
         foreach (var field in type.GetFields(kAll | BindingFlags.Static))
-            if (!field.IsLiteral && CanHold(field.FieldType)) Note(field.GetValue(null), new(null, $"{type.Name}.{field.Name}"));
+            if (!field.IsLiteral && CanHold(field.FieldType)) Note(field.GetValue(null), new(Before: null, $"{type.Name}.{field.Name}"));
     }
 
     void LookInto(object thing, Step way)
