@@ -255,7 +255,8 @@ public sealed class BotTests : IDisposable
         Assert.All(levels.Bots, bot =>
         {
             var secondsBetweenAttempts = (bot.combat_fire_rate_min + bot.combat_fire_rate_max) / 2;
-            Assert.InRange(secondsBetweenAttempts / bot.chance_shoot_start, 0, 2);
+            var secondsBetweenShots = secondsBetweenAttempts / bot.chance_shoot_start;
+            Assert.InRange(secondsBetweenShots, 0, 2);
         });
     }
 

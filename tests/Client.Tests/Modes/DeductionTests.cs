@@ -6,6 +6,7 @@ using Protocol.Rooms;
 using QZ_MiniTasks;
 using Tarsel;
 using Tarsel.Analytics;
+using MeetingState = Client.MeetingUI.MeetingState;
 using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client.Tests;
@@ -203,7 +204,7 @@ public sealed class DeductionTests
         using var engine = new TestGame();
         var meeting = OpenMeeting("Pip", "Mopsy", "Gravy");
         var room = GameManager.GetInstance().GameData.Game!;
-        meeting.OnPush(new() { ["start"] = true, ["vote"] = false, ["frstTime"] = true, ["timeOut"] = 9f, ["callerId"] = "Pip" });
+        meeting.OnPush(MeetingData(MeetingState.InitialisingDiscussion, seconds: 9, isFirst: true));
 
         var mopsy = room.FindPlayer("Mopsy")!;
         room.PlayersInclGameEnd!.Remove(mopsy);
@@ -212,7 +213,7 @@ public sealed class DeductionTests
         seatOfMopsy.ShowOrHideVotePanel(shouldShow: true);
         meeting.UpdatePlayerLeft("Mopsy");
         Assert.False(seatOfMopsy.Node.Find("Chosen")!.Active);
-        meeting.OnRefresh(new() { ["start"] = false, ["vote"] = true, ["frstTime"] = false, ["timeOut"] = 9f, ["callerId"] = "Pip" });
+        meeting.OnRefresh(MeetingData(MeetingState.Results, seconds: 9, isFirst: false));
 
         Assert.Equal([("Pip", true), ("Mopsy", false), ("Gravy", true)],
             meeting.Node.GetAllBelow<PlayerCardInfo>().Where(seat => seat.Node.Active).Select(seat => (seat.PlayerId, seat.IsAlive)));
@@ -224,7 +225,7 @@ public sealed class DeductionTests
         using var engine = new TestGame();
         var meeting = OpenMeeting("Pip", "Mopsy", "Gravy");
         meeting.onPushFinished += _ => meeting.UpdateVotes([new() { ToPlayerId = "Mopsy", Count = 2, ByPlayers = ["Pip", "Gravy"] }]);
-        meeting.OnPush(new() { ["start"] = false, ["vote"] = true, ["frstTime"] = true, ["timeOut"] = 5f, ["callerId"] = "Pip" });
+        meeting.OnPush(MeetingData(MeetingState.Results, seconds: 5, isFirst: true));
         Assert.Equal(2, meeting.Node.GetAllBelow<PlayerCardInfo>().First(seat => seat.PlayerId == "Mopsy").VotedPlayers.Length);
     }
 
@@ -233,11 +234,11 @@ public sealed class DeductionTests
     {
         using var engine = new TestGame();
         var meeting = OpenMeeting("Pip", "Mopsy", "Gravy");
-        meeting.OnPush(new() { ["start"] = true, ["vote"] = true, ["frstTime"] = false, ["timeOut"] = 1f, ["callerId"] = "Pip" });
+        meeting.OnPush(MeetingData(MeetingState.Voting, seconds: 1, isFirst: false));
         meeting.Node.Find("SkipVote")!.Get<Button>()!.Tapped!();
-        Assert.Equal(MeetingUI.MeetingState.Voting, meeting.CurrState);
+        Assert.Equal(MeetingState.Voting, meeting.CurrState);
         App.Advance(1.1f);
-        Assert.Equal(MeetingUI.MeetingState.Skipped, meeting.CurrState);
+        Assert.Equal(MeetingState.Skipped, meeting.CurrState);
     }
 
     [Theory]
@@ -252,7 +253,7 @@ public sealed class DeductionTests
         var room = GameManager.GetInstance().GameData.Game!;
         room.DevilsLeft = devils;
         room.GameSettings!.EjectReveal = reveals;
-        meeting.OnPush(new() { ["start"] = true, ["vote"] = false, ["frstTime"] = true, ["timeOut"] = 5f, ["callerId"] = "Pip" });
+        meeting.OnPush(MeetingData(MeetingState.InitialisingDiscussion, seconds: 5, isFirst: true));
         Assert.Equal(expected, meeting.Node.Find("Phase")!.Get<Label>()!.Text);
     }
 
@@ -265,7 +266,7 @@ public sealed class DeductionTests
     {
         using var engine = new TestGame();
         var meeting = OpenMeeting("Pip", "Mopsy");
-        meeting.OnPush(new() { ["start"] = false, ["vote"] = true, ["frstTime"] = false, ["timeOut"] = 7f, ["callerId"] = "Pip" });
+        meeting.OnPush(MeetingData(MeetingState.Results, seconds: 7, isFirst: false));
         List<PlayerVotingResult> results = [];
         foreach (string result in votes.Split(", ", StringSplitOptions.RemoveEmptyEntries))
         {
@@ -308,6 +309,17 @@ public sealed class DeductionTests
         meeting.OnSetup();
         return meeting;
     }
+
+    /// <summary>Data for the screen of a meeting that Pip has called.</summary>
+    /// <param name="isFirst">True if this meeting hasn't been shown yet.</param>
+    static PopUp.Data MeetingData(MeetingState state, float seconds, bool isFirst) => new()
+    {
+        ["start"] = state is MeetingState.InitialisingDiscussion or MeetingState.Voting,
+        ["vote"] = state is MeetingState.Voting or MeetingState.Results,
+        ["frstTime"] = isFirst,
+        ["timeOut"] = seconds,
+        ["callerId"] = "Pip",
+    };
 
     /// <summary>A player with this name; null if it is empty. Only Sizzle is a devil.</summary>
     static Player? Guest(string name)

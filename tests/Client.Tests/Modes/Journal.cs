@@ -23,7 +23,7 @@ sealed class Journal : IDisposable
     static readonly string[] sIgnoredCommands = [RoomSendCommands.UPDATE_POSITION, RoomSendCommands.LATENCY_UPDATE, RoomSendCommands.GAME_INIT];
 
     const float kRounding = 10;
-    const string kScreens = "Screens/Root/", kTrail = "Trail/Mark";
+    const string kScreens = "Screens/Root", kTrail = "Trail/Mark";
 
     /// <summary>Facts with numbers that depend on the exact moment, and how much these may differ.</summary>
     static readonly Dictionary<string, float> sSlack = new()
@@ -91,7 +91,7 @@ sealed class Journal : IDisposable
             string[]? known = mLastLooks.GetValueOrDefault(path);
             mLastLooks[path] = looks;
             bool isBack = known is not null && known.SequenceEqual(looks);
-            bool isScreen = $"{Above(path)}/" == kScreens;
+            bool isScreen = Above(path) == kScreens;
             string[] changes = ChangesIn(looks, known ?? []);
             if (isBack)
             {
