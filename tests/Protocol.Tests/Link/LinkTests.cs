@@ -86,6 +86,7 @@ public class LinkTests
         try
         {
             for (int i = 0; i < 1000; i++) ErrorOutput.WriteLine("Provoked: " + i);
+            // No more lines with this word are written, so nobody asks for the description.
             ErrorOutput.WriteLine("Provoked:", () => throw new InvalidOperationException("described for nobody"));
             ErrorOutput.WriteLine("Another fault");
         }
@@ -117,7 +118,7 @@ public class LinkTests
         var watch = Stopwatch.StartNew();
         for (int i = 0; i < kMessages; i++)
         {
-            pair.Client.Send("I-QA", small, 1);
+            pair.Client.Send("I-QA", small, room: 1);
             // Otherwise more bytes might wait than a link keeps for a slow reader.
             if (i % 20_000 == 0) await pair.Client.WaitForRoundTrip();
         }

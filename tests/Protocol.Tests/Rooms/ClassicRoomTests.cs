@@ -15,6 +15,7 @@ public class ClassicRoomTests
         data.DiffUpdateGame(newGame: false, new KeyValues().PutUtf("code", "lost"), addPlayers: true);
         Assert.Null(data.Game);
 
+        // The devils win ("wnnr"), and the timer of a sabotage runs ("tt").
         data.DiffUpdateGame(newGame: true, new KeyValues()
             .PutObjects("plys", new KeyValues().PutByte("spid", 200).PutUtf("pid", "me").PutByte("igsts", 1))
             .PutObjects("chts", Chat("one")).PutByte("wnnr", 2)
@@ -47,6 +48,7 @@ public class ClassicRoomTests
         Assert.Equal([("T1", false), ("T2", true), ("T3", false)], player.Tasks!.Select(t => (t.Id, t.IsDone)));
 
         player.WithSFS(new KeyValues().PutObject("pos", new KeyValues().PutInt("x", 7)).PutTexts("_del", ["pos"]).PutBool("_rst", true));
+        // A reset keeps the team.
         Assert.Equal((7, false, "1"), (player.Position!.X, player.IsDead, player.Team));
         Assert.Null(player.Tasks);
     }
