@@ -8,7 +8,7 @@ using Server.Rooms.Deduction.Hide;
 
 namespace Play;
 
-/// <summary>What devils and hiders do by key. The test changes the match on the server, so that whatever they need for it is near.</summary>
+/// <summary>Tests what hiders and devils can do by key. The test changes the match on the server, so that hiding places, vents and victims are near.</summary>
 public sealed class RoleKeyTests
 {
     const float kSpeed = 3;
@@ -38,6 +38,7 @@ public sealed class RoleKeyTests
         server.LetTimePass();
         await game.Do("run 2");
         await Press<HideMatch>("HIDE", "E", (match, me) => match.Places.Of(me) is null);
+        // This key uses the pet's power, but not before the devils begin to seek.
         await game.Do("key Space");
         await game.Do("run 0.5");
         bool isWasted = false;

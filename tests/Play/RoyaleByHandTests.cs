@@ -11,7 +11,7 @@ public sealed class RoyaleByHandTests
     /// <summary>Number of spawn points at which power-ups appear again and again: the first ones of the map. The others are for air drops.</summary>
     const int kGroundPowerUps = 11;
 
-    const string kWinners = "BattleRoyaleVictoryScreen", kHealthTip = "Grab the heart to patch yourself up.", kAmmoTip = "Extra shots for your weapon.";
+    const string kVictoryScreen = "BattleRoyaleVictoryScreen", kHealthTip = "Grab the heart to patch yourself up.", kAmmoTip = "Extra shots for your weapon.";
 
     [LongFact] public Task A_battle_royale_alone_can_be_played_to_the_end_with_keys_and_mouse() => Play("QVBR");
     [LongFact] public Task A_battle_royale_in_squads_can_be_played_to_the_end_with_keys_and_mouse() => Play("EVT-LAMPS");
@@ -38,7 +38,7 @@ public sealed class RoyaleByHandTests
 
         await Until(bob, async () =>
         {
-            await bob.WalkTo(await ann.Where(), 1.2f);
+            await bob.WalkTo(await ann.Where(), within: 1.2f);
             return Screens(await bob.Game.State()).Contains("ReviveButtonPrompt");
         });
         await bob.Game.Do("key F");
@@ -55,7 +55,7 @@ public sealed class RoyaleByHandTests
         await ann.WalkTo(away);
         await ann.Game.WaitForState(state => !Screens(state).Contains("SayThanksPrompt"));
 
-        // A spectator who leaves gets to the results, not home.
+        // A spectator who leaves gets to the results, not home. Only Ann is left in the room.
         await royale.Stage(bob, (match, him) => match.TakeLife(him, by: null, PlayerHealth.Type.None));
         await Until(bob, () => new Collector(bob.Game).TapIfThere("House/Exit"));
         await bob.Game.Wait("TDMGameEndStatsScreen");
@@ -77,6 +77,7 @@ public sealed class RoyaleByHandTests
         await ann.WalkTo(ann.Map.Walk.Nearest(spawnPoint.Item.At - new Vector2(3, 0), within: 10, reachableFrom: start)!.Value);
         await royale.Stage(match => match.Gifts.Offer(spawnPoint.Index + 1, Powerup.HEALTH));
         await Until(ann, () => IsShown("Model"));
+        // A player who isn't hurt needs no hint about health.
         Assert.False(await Reads(ann, kHealthTip));
         await royale.Stage(ann, (match, her) =>
         {
@@ -139,7 +140,7 @@ public sealed class RoyaleByHandTests
         var (here, behind) = AcrossAWall(ann.Map, middle);
         await Task.WhenAll(ann.WalkTo(here), bob.WalkTo(behind));
         await StagedRoyale.Until(ann, bob, him => (bool)him["hidden"]!);
-        await bob.WalkTo(here, 2.5f);
+        await bob.WalkTo(here, within: 2.5f);
         await StagedRoyale.Until(ann, bob, him => !(bool)him["hidden"]!);
 
         await royale.Stage(ann, (match, her) =>
@@ -168,7 +169,7 @@ public sealed class RoyaleByHandTests
         await game.Wait("Home_Screen", 120);
         await game.Do($"match {eventId}");
         var player = await Survivor.InMatch(game);
-        var end = await player.PlayUntil(kWinners);
+        var end = await player.PlayUntil(kVictoryScreen);
         var survivors = end["players"]!.AsArray().Append(end["me"]).Where(other => (bool?)other!["out"] != true);
         Assert.Single(survivors.DistinctBy(other => (string?)other!["squad"]));
     }
@@ -206,6 +207,7 @@ public sealed class RoyaleByHandTests
             var here = near + new Vector2(chance.Next(-30, 30), chance.Next(-30, 30));
             var behind = here + new Vector2(12, 0);
             if (!map.Obstacles.IsFree(here, 1) || !map.Obstacles.IsFree(behind, 1)) continue;
+            // Players stop near the two places, not exactly there.
             if (around.Any(off => map.Obstacles.CanSee(here + off, behind + off))) continue;
             if (IsWay(here, behind) && IsWay(map.Spawns["SpawnPos_BR"][0], here)) return (here, behind);
         }

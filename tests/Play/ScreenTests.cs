@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>Opens every screen with sample data, checks that it can be read, and compares what it shows and what its buttons do with recordings.</summary>
+/// <summary>Tests every screen with sample data: it can be read, and looks and behaves as recorded.</summary>
 public sealed class ScreenTests
 {
     static IEnumerable<string> Screens =>
@@ -24,7 +24,8 @@ public sealed class ScreenTests
         data.Delete(recursive: true);
     }
 
-    static readonly string[] sPressedElsewhere = ["GamesMenu", "Home_Screen", "WidgetPage"];
+    /// <summary>Screens whose buttons aren't pressed here: home, which has tests of its own, and two that only developers open.</summary>
+    static readonly string[] sNotPressed = ["GamesMenu", "Home_Screen", "WidgetPage"];
 
     [Fact]
     public async Task Every_button_on_every_screen_does_what_was_recorded()
@@ -44,7 +45,7 @@ public sealed class ScreenTests
         {
             await game.Do("window 1280 720");
             var samples = new PressedBySamples(game, data);
-            foreach (string screen in Screens.Where(IsInPart).Except(sPressedElsewhere)) await samples.Press(screen);
+            foreach (string screen in Screens.Where(IsInPart).Except(sNotPressed)) await samples.Press(screen);
             news = samples.News;
         }
         data.Delete(recursive: true);

@@ -24,7 +24,7 @@ public sealed class ShooterTests(ITestOutputHelper output)
     [InlineData("QVTDM_2V2", "TDMVictoryScreen")]
     [InlineData("QVBR", "BattleRoyaleVictoryScreen")]
     [InlineData("EVT-LAMPS", "BattleRoyaleVictoryScreen")]
-    public async Task A_match_ends_with_its_winners(string mode, string winners)
+    public async Task A_match_ends_with_its_winners(string mode, string victoryScreen)
     {
         await using var game = await PlayedGame.StartAsync(speed: 6);
         await game.Do("run 6");
@@ -32,7 +32,7 @@ public sealed class ShooterTests(ITestOutputHelper output)
         await game.Do("run 8");
         await game.Do("bot on");
         var onlooker = new Onlooker(game);
-        var fight = await FightWatch.Until(game, winners, onlooker);
+        var fight = await FightWatch.Until(game, victoryScreen, onlooker);
         onlooker.SawNoFault();
         output.WriteLine(fight.Report);
         fight.Check(sUsual[mode]);

@@ -259,6 +259,7 @@ public sealed class ShopTests
                 await ReopenCheckout(game);
                 await game.Do("net lose 50 replies");
                 await game.Tap("PretendStoreSheet/Card/Buy");
+                // Each round kills the game a little later.
                 await game.Do(FormattableString.Invariant($"run {0.1f * round}"));
                 await game.KillAndStartAgain();
                 await game.Wait("Home_Screen", 120);

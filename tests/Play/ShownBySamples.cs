@@ -54,7 +54,7 @@ sealed class ShownBySamples(PlayedGame game, Snapshot snapshot)
 
     public async Task Compare(string screen)
     {
-        await Compare(screen, screen, "");
+        await Compare(name: screen, screen, sample: "");
         foreach (string sample in MoreOf(screen))
             await Compare(Path.GetFileNameWithoutExtension(sample), screen, sample);
     }

@@ -56,6 +56,7 @@ sealed class Snapshot(string file)
         var plain = Without(before, later).Where(line => !news.Exists(next => NodeOf(next) == NodeOf(line)));
         return news.Concat(plain.Select(Describe));
 
+        // A node that is no longer mentioned looks like its template again.
         static string Describe(string line)
         {
             bool wasHidden = line.StartsWith(kHidden, StringComparison.Ordinal);

@@ -34,8 +34,8 @@ sealed class StagedRoyale : IAsyncDisposable
     }
 
     /// <summary>
-    /// Changes the rules: the storm comes late, players who are down can be revived for ten minutes, and the power-ups on the ground are all grenades, which
-    /// have no hint.
+    /// Changes the rules: the storm comes late, players who are down can be revived for ten minutes, boxes and knocked-out fighters drop nothing, and all
+    /// power-ups at the spawn points are grenades, which have no hint.
     /// </summary>
     static string KeepQuiet(string text)
     {
@@ -62,6 +62,7 @@ sealed class StagedRoyale : IAsyncDisposable
         {
             var people = match.Fighters.Where(fighter => !fighter.Occupant.IsBot).ToList();
             bool areMates = people[0].SquadId == people[1].SquadId;
+            // Squads start apart, so the farthest fighter is an enemy.
             var spared = areMates ? match.Fighters.MaxBy(fighter => (fighter.Position - people[0].Position).Length()) : null;
             foreach (var fighter in match.Fighters.ToList())
             {

@@ -74,7 +74,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
         if (step == kRestart)
         {
             await game.KillAndStartAgain();
-            await game.Do(SamplePlayer.SameMoment[0]);
+            await game.Do(SamplePlayer.SameMoment[0]); // sets the clock
             await game.Wait("Scene_MainMenu", 120);
             await game.Do("run 6");
             await Begin();

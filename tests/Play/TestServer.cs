@@ -33,6 +33,7 @@ public sealed class TestServer : IAsyncDisposable
         return server;
     }
 
+    /// <summary>Starts the server, for the first time or after <see cref="GoAway"/>.</summary>
     public async Task ComeBack()
     {
         mServer = await LocalServer.StartAsync(new LocalServerOptions

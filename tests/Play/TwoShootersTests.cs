@@ -51,7 +51,7 @@ public sealed class TwoShootersTests
         return guest;
     }
 
-    static async Task Play(string mode, string winners)
+    static async Task Play(string mode, string victoryScreen)
     {
         await using var host = await PlayedGame.StartAsync(kSpeed);
         await using var guest = await Join(host);
@@ -76,7 +76,7 @@ public sealed class TwoShootersTests
         }, "the host in the same place");
 
         await Both(game => game.Do("bot on"));
-        await Both(game => game.Wait(winners, 480));
+        await Both(game => game.Wait(victoryScreen, 480));
 
         Task Both(Func<PlayedGame, Task> act) => Task.WhenAll(act(host), act(guest));
     }

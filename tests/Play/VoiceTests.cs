@@ -108,11 +108,13 @@ public sealed class VoiceTests
             long before = new FileInfo(folder / "loudspeaker").Length;
             await host.Do("run 2");
             using var file = new FileStream(folder / "loudspeaker", FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
-            file.Position = before / kFrame * kFrame;
-            byte[] played = new byte[(file.Length - file.Position) / kFrame * kFrame];
+            file.Position = WholeFrames(before);
+            byte[] played = new byte[WholeFrames(file.Length - file.Position)];
             file.ReadExactly(played);
             var leftSide = MemoryMarshal.Cast<byte, float>(played).ToArray().Where((_, i) => i % 2 == 0);
             return HasNotes([.. leftSide], sFriendNotes);
+
+            static long WholeFrames(long bytes) => bytes / kFrame * kFrame;
         }
     }
 

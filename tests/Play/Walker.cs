@@ -92,6 +92,7 @@ sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
     {
         // From now on the game reports only what differs from a screen's template, also at home.
         foreach (string command in (string[])["open AgePopup", "scene Scene_MainMenu", "home"]) await game.Do(command);
+        // Discards what the server has noted before the walk.
         mObserver.NewlyNoted();
         foreach (string way in sWays)
         {
@@ -111,9 +112,9 @@ sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
         for (int way = 0; way < kMostWaysBack; way++)
         {
             if (await mObserver.Front() == kHome) break;
-            await Go(":key Escape", "back");
+            await Go(":key Escape", name: "back");
         }
-        if (await mObserver.Front() != kHome) await Go(":home", "home");
+        if (await mObserver.Front() != kHome) await Go(":home", name: "home");
     }
 
     /// <summary>Takes one step of a route, and records what that has changed.</summary>

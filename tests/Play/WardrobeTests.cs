@@ -197,13 +197,8 @@ public sealed class WardrobeTests
                 for (int tap = 0; tap < 500; tap++)
                 {
                     if (tap % 50 == 0) await game.Do(chance.Next(2) == 0 ? "net lose 40 replies" : "net lose 40");
-                    if (!(await game.State())["screens"]!.AsArray().Any(screen => (string?)screen == "InventoryScreen"))
-                    {
-                        await game.Do("key Escape");
-                        await game.Do("net on");
-                        await game.Do("run 2");
-                        if ((string?)(await game.State())["screens"]![0] == "Home_Screen") await OpenTab(game, "Hats");
-                    }
+                    bool isInventoryOpen = (await game.State())["screens"]!.AsArray().Any(screen => (string?)screen == "InventoryScreen");
+                    if (!isInventoryOpen) await GoBackToInventory(game);
                     try { await game.Do(FormattableString.Invariant($"tap {chance.Next(160, 1900)} {chance.Next(20, 1000)}")); }
                     catch (InvalidOperationException) { } // nothing is there
                     await game.Do("run 0.2");
@@ -224,6 +219,15 @@ public sealed class WardrobeTests
         {
             data.Delete(recursive: true);
         }
+    }
+
+    /// <summary>Ends the bad connection, closes the screen in front, and opens the inventory if the player is at home then.</summary>
+    static async Task GoBackToInventory(PlayedGame game)
+    {
+        await game.Do("key Escape");
+        await game.Do("net on");
+        await game.Do("run 2");
+        if ((string?)(await game.State())["screens"]![0] == "Home_Screen") await OpenTab(game, "Hats");
     }
 
     static bool IsWallet(JsonObject state, int gold, int gems) => (int)state["wallet"]!["gold"]! == gold && (int)state["wallet"]!["gem"]! == gems;
