@@ -37,6 +37,8 @@ static class AccountEditor
         }
     }
 
+    /// <summary>Sets a part of the account to the result of an SQL expression.</summary>
+    /// <param name="expression">Expression that can contain the place as $at and the value as $value.</param>
     static void Change(string dataFolder, string playerId, string place, string expression, object value)
     {
         using var store = new SqliteConnection($"Data Source={Path.Combine(dataFolder, "accounts.db")};Pooling=False");

@@ -47,8 +47,8 @@ public sealed class CalendarTests : IDisposable
             if (chance.Next(2) == 0)
                 mLife.Do((_, game) => mLife.The<HeldRewards>().ClaimAll(game, [.. game.Held.Select(held => held.Id)], mLife.Now, new Grant()));
             var had = Kept();
-            var looks = DrawWrongDates(chance);
-            foreach (var (days, startsAgain, isPlayed) in looks)
+            var wrongDates = DrawWrongDates(chance);
+            foreach (var (days, startsAgain, isPlayed) in wrongDates)
             {
                 SetDate(days);
                 if (startsAgain) mLife.StartAgain();
@@ -57,7 +57,7 @@ public sealed class CalendarTests : IDisposable
             }
             SetDate(0);
             LookAround();
-            Assert.True(had == Kept(), $"In season {season} {had} became {Kept()} after {string.Join(", ", looks)}");
+            Assert.True(had == Kept(), $"In season {season} {had} became {Kept()} after {string.Join(", ", wrongDates)}");
 
             var league = mLife.The<League>();
             int leagueSeason = league.Season(mLife.Now).Number;
@@ -68,7 +68,7 @@ public sealed class CalendarTests : IDisposable
                 int trophiesAbove = Math.Max(0, had.Trophies - league.Rules.SeasonEnd.Above);
                 trophiesLost = (int)(trophiesAbove * (1 - league.Rules.SeasonEnd.Keeps));
             }
-            Assert.Equal((Season.Number, false, 0, had.Trophies - trophiesLost), Kept());
+            Assert.Equal((Season.Number, IsGolden: false, Points: 0, had.Trophies - trophiesLost), Kept());
         }
     }
 
@@ -79,15 +79,15 @@ public sealed class CalendarTests : IDisposable
         int kind = chance.Next(3);
         bool isMistyped = kind == 2;
         int evenings = chance.Next(1, isMistyped ? 4 : 14);
-        List<(int, bool, bool)> looks = [];
+        List<(int, bool, bool)> wrongDates = [];
         for (int evening = 0; evening < evenings; evening++)
         {
             int days = DaysAhead(evening);
             bool startsAgain = chance.Next(3) > 0;
             bool isPlayed = chance.Next(3) > 0;
-            looks.Add((days, startsAgain, isPlayed));
+            wrongDates.Add((days, startsAgain, isPlayed));
         }
-        return looks;
+        return wrongDates;
 
         int DaysAhead(int evening) => kind switch
         {

@@ -78,15 +78,18 @@ public sealed class CrowdTests(ITestOutputHelper output)
         using (var store = new AccountStore(data.FullName))
         {
             const string id = "me";
-            store.Run(open =>
+            store.Run(transaction =>
             {
-                open.Add(new Account { Id = id, ShortId = id, Username = id, DisplayName = id, Game = new GameRecord() });
+                transaction.Add(new Account { Id = id, ShortId = id, Username = id, DisplayName = id, Game = new GameRecord() });
                 return true;
             });
             for (var season = 1; season <= 4; season++)
-                store.Run(open => open.Find(id)!.Game!.TrophiesWon["weekly"] = new TrophiesWon { Season = season, Now = 10 + season, Before = 9 + season });
+            {
+                var won = new TrophiesWon { Season = season, Now = 10 + season, Before = 9 + season };
+                store.Run(transaction => transaction.Find(id)!.Game!.TrophiesWon["weekly"] = won);
+            }
             const string kStandings = "SELECT season, score FROM standings WHERE board = 'weekly' ORDER BY season";
-            var kept = store.Run(open => open.Query(kStandings, row => (row.GetInt32(0), row.GetInt32(1))));
+            var kept = store.Run(transaction => transaction.Query(kStandings, row => (row.GetInt32(0), row.GetInt32(1))));
             Assert.Equal([(3, 13), (4, 14)], kept);
         }
         data.Delete(recursive: true);

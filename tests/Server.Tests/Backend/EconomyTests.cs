@@ -86,7 +86,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
             Assert.Equal(ErrorCode.Success, (await _player.BuyAsync(step, "gold")).Status.Code);
         Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync("IGS-1-MIN-1", "gold")).Status.Code); // already owned
         Assert.Equal(ErrorCode.PurchaseMakePurchaseInsufficientCard, (await _player.BuyAsync("IGS-1-2", "gold")).Status.Code);
-        await PlayAndOpenFirstCrateAsync();
+        await PlayAndOpenFirstCrateAsync(); // it contains the missing cards
 
         var record = (await _player.BuyAsync("IGS-1-2", "gold")).PlayerForGame;
 
@@ -249,6 +249,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         // The free reward of level 1 is 500 gold, and the golden one of level 2 is 300.
         Assert.Equal(500 + 300, claimed.Rewards.Single(reward => reward.ItemId == "gold").Quantity);
         var after = (await pass.FetchAsync(new FetchRequest { TournamentId = entry.Id }, _player.Headers)).Tournament;
+        // The highest levels of which the free and the golden reward have been claimed.
         Assert.Equal((3, 3), (after.Properties["bpfc"].IntValue, after.Properties["bpgc"].IntValue));
     }
 
@@ -264,7 +265,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
             var pay = await _player.CoinsAsync("gold") - before;
             var waiting = (await held.GetEscrowsAsync(new GetEscrowsRequest { PlayerId = _player.Id, EscrowTypes = { (int)HeldFor.MatchEnd } },
                 _player.Headers)).Escrows;
-            // The client claims each reward twice.
+            // Claiming a reward for the second time pays nothing.
             foreach (var reward in waiting.Concat(waiting))
                 await held.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = reward.EscrowId }, _player.Headers);
             int payWithAd = await _player.CoinsAsync("gold") - before;
@@ -314,9 +315,9 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     public async Task A_finished_mission_can_be_claimed_after_its_day_and_season(string type, bool isGolden, bool isPaid)
     {
         var client = new Mission.MissionClient(_player.Channel);
-        var fetch = new FetchMissionsRequest { PlayerId = _player.Id, MissionTypes = { type } };
-        async Task<IList<PlayerMission>> Missions() => (await client.FetchMissionsAsync(fetch, _player.Headers)).Missions;
-        var mission = (await Missions())[0];
+        async Task<IList<PlayerMission>> MissionsOf(string listedType) => (await client.FetchMissionsAsync(
+            new FetchMissionsRequest { PlayerId = _player.Id, MissionTypes = { listedType } }, _player.Headers)).Missions;
+        var mission = (await MissionsOf(type))[0];
         AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Pass.IsGolden", isGolden ? "true" : "false");
         AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Missions[0].Value", "99"); // more than any daily mission asks for
 
@@ -324,15 +325,14 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         _server.Local.Clock.Advance(TimeSpan.FromDays(31));
 
         // Finished missions of past days are listed among today's free ones.
-        fetch = new FetchMissionsRequest { PlayerId = _player.Id, MissionTypes = { "daily-free" } };
-        var left = (await Missions()).SingleOrDefault(kept => kept.MissionId == mission.MissionId);
+        var left = (await MissionsOf("daily-free")).SingleOrDefault(kept => kept.MissionId == mission.MissionId);
         Assert.Equal(isPaid ? "daily-free" : null, left?.Type);
         Assert.True(left is null || left.ValidTill > _server.Local.Clock.UtcSeconds);
         var claim = new ClaimMissionRewardsRequest { PlayerId = _player.Id, MissionIds = { mission.MissionId } };
         var answers = new List<ErrorCode>();
         for (int i = 0; i < 2; i++) answers.Add((await client.ClaimMissionRewardsAsync(claim, _player.Headers)).Status.Code);
         Assert.Equal(isPaid ? 1 : 0, answers.Count(code => code == ErrorCode.Success));
-        Assert.DoesNotContain(await Missions(), kept => kept.MissionId == mission.MissionId);
+        Assert.DoesNotContain(await MissionsOf("daily-free"), kept => kept.MissionId == mission.MissionId);
     }
 
     [Fact]
@@ -340,16 +340,16 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     {
         var client = new Mission.MissionClient(_player.Channel);
         var fetch = new FetchMissionsRequest { PlayerId = _player.Id, MissionTypes = { "stage-golden" } };
-        async Task<List<string>> Asked() => [.. (await client.FetchMissionsAsync(fetch, _player.Headers)).Missions.Select(mission => mission.Name)];
-        var asked = await Asked();
-        Assert.Contains("Upgrade heroes {0} times", asked);
+        async Task<List<string>> MissionNames() => [.. (await client.FetchMissionsAsync(fetch, _player.Headers)).Missions.Select(mission => mission.Name)];
+        var before = await MissionNames();
+        Assert.Contains("Upgrade heroes {0} times", before);
 
         var steps = new Catalogue(new GameContent(GameFolders.Content)).FindHero("IGS-1")!.Tree.Values.Select(step => $"\"{step.Item}\"");
         AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Owned", $"[{string.Join(",", steps)}]");
         AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Missions", "[]");
-        var askedNow = await Asked();
-        Assert.DoesNotContain("Upgrade heroes {0} times", askedNow);
-        Assert.Equal(asked.Count, askedNow.Count);
+        var after = await MissionNames();
+        Assert.DoesNotContain("Upgrade heroes {0} times", after);
+        Assert.Equal(before.Count, after.Count);
     }
 
     [Fact]
@@ -388,9 +388,9 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var game = new GameRecord();
         long length = pass.Rules.Lasts;
         pass.BuyGolden(game, now: 12 * length);
-        var golden = game.Held.Count;
-        var back = pass.Progress(game, now: 1);
-        Assert.Equal((1, true, golden), (back.Season, back.IsGolden, game.Held.Count(held => held.Subject == pass.IdOf(1))));
+        var rewards = game.Held.Count;
+        var corrected = pass.Progress(game, now: 1);
+        Assert.Equal((1, true, rewards), (corrected.Season, corrected.IsGolden, game.Held.Count(held => held.Subject == pass.IdOf(1))));
         Assert.Equal(2, pass.Progress(game, now: length).Season);
         Assert.False(game.Pass.IsGolden);
     }
@@ -453,6 +453,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         }
         var missions = await new Mission.MissionClient(_player.Channel).FetchMissionsAsync(
             new FetchMissionsRequest { PlayerId = _player.Id, MissionTypes = { "daily-free" } }, _player.Headers);
+        // A shortened wait counts as an opened crate.
         Assert.Equal([("crates", 2), ("gift", 1)], missions.Missions.Select(mission => (mission.MissionId, mission.CurrentValue)));
     }
 

@@ -76,7 +76,7 @@ public sealed class EventTests
                 new() { PlayerId = player.Id, EventId = "TDMRB", Context = { [Matches.kRoomMatch] = new Value { StringValue = match } } }, player.Headers);
         server.Local.Clock.Advance(TimeSpan.FromDays(7));
         var gems = await player.CoinsAsync("gem");
-        // This wins the prize of the second run. That of the first could still be won.
+        // Wins the prize of the second run. A match that counted for the first run would bring another prize.
         await PlayAsync(player, "TDMRB", MatchResult.Win);
         foreach (var match in matches)
         {
@@ -163,7 +163,7 @@ public sealed class EventTests
         accounts.Run(store =>
         {
             var game = store.Find(player.Id)!.Game!;
-            game.Statistics["gms"] = matches;
+            game.Statistics[Protocol.PlayerStatistics.MATCHES] = matches;
             if (heroes > 1) game.Unlocked.Add("IGS-2");
             foreach (var (friend, _) in Friendships.Of(store, player.Id)) Friendships.End(store, player.Id, friend);
             for (int i = 0; i < friends; i++) Friendships.Make(store, player.Id, BotAccounts.IdOf(i), now: 1);

@@ -64,18 +64,18 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
                 if (zone == RoomSignIn.ZONE) await Task.WhenAll(mobs.Zip(mGuests, VisitAsync));
                 int sentBefore = mobs.Sum(mob => mob.Sent);
                 double calm = await AnswerTime();
-                mGuests.ForEach(Forget);
+                mGuests.ForEach(ClearMessages);
                 var watch = Stopwatch.StartNew();
                 Task flooding = Task.WhenAll(mobs.Select(flood));
                 double flooded = await AnswerTime();
                 await flooding;
                 mGuests.ForEach(guest => guest.Listen());
-                double heard = mGuests.Max(guest => guest.Heard.Count) / watch.Elapsed.TotalSeconds;
+                double heardPerSecond = mGuests.Max(guest => guest.Heard.Count) / watch.Elapsed.TotalSeconds;
                 int sent = mobs.Sum(mob => mob.Sent) - sentBefore;
                 report = $"{what}: an answer took {calm:0} ms before and {flooded:0} ms during {sent} messages, "
-                    + $"of which a roommate heard {heard:0} a second; {server.Megabytes} MB";
+                    + $"of which a roommate heard {heardPerSecond:0} a second; {server.Megabytes} MB";
                 output.WriteLine(report);
-                bool isHarmless = flooded <= calm + kMaxExtraMilliseconds && server.Megabytes <= kMaxMegabytes && heard <= kMaxHeardPerSecond;
+                bool isHarmless = flooded <= calm + kMaxExtraMilliseconds && server.Megabytes <= kMaxMegabytes && heardPerSecond <= kMaxHeardPerSecond;
                 if (isHarmless && sent > 0) return;
             }
             faults.Add(report);
@@ -103,7 +103,7 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
     /// <summary>Lets a guest try to join the host's room, and waits until the server has let the guest in or turned them away.</summary>
     static async Task VisitAsync(Mob host, ScriptedPlayer guest)
     {
-        Forget(guest);
+        ClearMessages(guest);
         int turnedAway = guest.TurnedAway;
         guest.Join(host.Code!);
         await guest.Until(() => guest.TurnedAway > turnedAway || HasEntered(), "answered");
@@ -111,7 +111,7 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
         bool HasEntered() => guest.Heard.Exists(word => word is RoomHandleCommands.GAME_ENTERED or AcsContract.GAMEENTERED);
     }
 
-    static void Forget(ScriptedPlayer guest)
+    static void ClearMessages(ScriptedPlayer guest)
     {
         guest.Listen();
         guest.Heard.Clear();

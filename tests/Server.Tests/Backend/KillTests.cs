@@ -17,7 +17,7 @@ public sealed class KillTests
         var data = Directory.CreateTempSubdirectory("quorrels-").FullName;
         try
         {
-            string playerId = "";
+            string playerId;
             // What new players have.
             int gems = 20;
             int gold = 50;
@@ -27,7 +27,7 @@ public sealed class KillTests
                 int sent = 0;
                 using (var server = ServerProcess.Start(data))
                 {
-                    var headers = SignIn(server, ref playerId);
+                    var headers = SignIn(server, out playerId);
                     AccountEditor.Fill(data, playerId, "gem", kGems);
                     gems += kGems;
                     Assert.Equal((gems, gold), Balance(server, playerId, headers));
@@ -58,7 +58,7 @@ public sealed class KillTests
                 }
 
                 using var afterwards = ServerProcess.Start(data);
-                var newHeaders = SignIn(afterwards, ref playerId);
+                var newHeaders = SignIn(afterwards, out playerId);
                 var (gemsLeft, goldNow) = Balance(afterwards, playerId, newHeaders);
                 var bought = (gems - gemsLeft) / kPackPrice;
                 Assert.Equal((gems - bought * kPackPrice, gold + bought * kPackGold), (gemsLeft, goldNow));
@@ -73,7 +73,7 @@ public sealed class KillTests
         }
     }
 
-    static Metadata SignIn(ServerProcess server, ref string playerId)
+    static Metadata SignIn(ServerProcess server, out string playerId)
     {
         var client = new Player.PlayerClient(server.Channel);
         var registered = client.RegisterProfile(new ProfileRegistrationRequest

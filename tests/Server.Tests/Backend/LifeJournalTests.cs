@@ -25,7 +25,7 @@ public sealed class LifeJournalTests : IDisposable
         See("wins his very first match", (_, game) => mLife.Play(game, MatchResult.Win));
         See("has played for long", (_, game) =>
         {
-            game.Statistics["gms"] = 100;
+            game.Statistics[PlayerStatistics.MATCHES] = 100;
             game.Wallet["gold"] = 90_000;
             game.Wallet["gem"] = 5_000;
             game.CrateLuck.Won = 20;

@@ -37,6 +37,7 @@ public sealed class MishapTests
         await server.Local.Accounts.PlayerEliminatedAsync(Victory(player, "broken off") with { Result = MatchResult.Loss });
         Assert.Equal(gold, await player.CoinsAsync("gold"));
 
+        // The fee is refunded, and the match is paid as well.
         var paid = await GoldAfterRestartAsync(server);
         Assert.True(paid > gold + kFee, $"{paid} after {gold} and the fee");
         Assert.Equal(paid, await GoldAfterRestartAsync(server));
@@ -81,6 +82,7 @@ public sealed class MishapTests
         await Win(player, "won");
         using var accounts = new AccountStore(server.DataFolder);
         CrateSlot Slot(StoreTransaction store) => store.Find(player.Id)!.Game!.Slots[0];
+        // The player begins to unlock the crate.
         accounts.Run(store => Slot(store).AvailableAt = server.Local.Clock.UtcSeconds + Slot(store).Duration);
         server.Local.Clock.Advance(TimeSpan.FromDays(-1));
         await player.RecordAsync();
@@ -94,29 +96,37 @@ public sealed class MishapTests
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
         var calendar = new CalendarReward.CalendarRewardClient(player.Channel);
-        async Task<CalendarRewardStatus> NextDay() => (await calendar.GetCalendarRewardStatusAsync(
-            new GetCalendarRewardStatusRequest { CalendarType = "daily" }, player.Headers)).CalendarRewardStatusList.First(day => !day.Claimed);
-        var missions = new HashSet<string>();
         var friends = new Friend.FriendClient(player.Channel);
-        async Task<IEnumerable<string>> FriendsAsync() =>
-            (await friends.GetFriendsListAsync(new() { PlayerId = player.Id }, player.Headers)).Friends.Select(friend => friend.PlayerId);
         var stranger = Enumerable.Range(1, 20).Select(BotAccounts.IdOf).Except(await FriendsAsync()).First();
-        foreach (var days in new[] { 30, -30 })
+
+        server.Local.Clock.Advance(TimeSpan.FromDays(30));
+        await new Request.RequestClient(player.Channel).SendAsync(
+            new() { PlayerId = player.Id, Data = Requests.ToBeFriends(player.Id, stranger) }, player.Headers);
+        string missionOfWrongDate = await PlayForADayAsync("wrong date");
+        server.Local.Clock.Advance(TimeSpan.FromDays(-30));
+        string missionOfRightDate = await PlayForADayAsync("right date");
+
+        Assert.NotEqual(missionOfWrongDate, missionOfRightDate);
+        Assert.Contains(stranger, await FriendsAsync());
+        Assert.True((await NextCalendarDayAsync()).AvailableFrom <= server.Local.Clock.UtcSeconds + Seasons.kDay);
+        Assert.True(await WonThisWeekAsync(player) > 0);
+
+        // Takes the daily gift and the reward of the calendar, and wins a match. Returns the ID of the newest daily mission.
+        async Task<string> PlayForADayAsync(string match)
         {
-            server.Local.Clock.Advance(TimeSpan.FromDays(days));
-            if (days > 0)
-                await new Request.RequestClient(player.Channel).SendAsync(
-                    new() { PlayerId = player.Id, Data = Requests.ToBeFriends(player.Id, stranger) }, player.Headers);
             Assert.Equal(ErrorCode.Success, (await player.BuyAsync("OFF-DAILY-GIFT", "custom")).Status.Code);
-            await calendar.CalendarRewardClaimAsync(new CalendarRewardClaimRequest { Token = (await NextDay()).Token }, player.Headers);
+            await calendar.CalendarRewardClaimAsync(new CalendarRewardClaimRequest { Token = (await NextCalendarDayAsync()).Token }, player.Headers);
             var open = await new Mission.MissionClient(player.Channel).FetchMissionsAsync(
                 new FetchMissionsRequest { PlayerId = player.Id, MissionTypes = { "daily-free" } }, player.Headers);
-            Assert.True(missions.Add(open.Missions.Last().MissionId));
-            await Win(player, $"won {days}");
+            await Win(player, match);
+            return open.Missions.Last().MissionId;
         }
-        Assert.Contains(stranger, await FriendsAsync());
-        Assert.True((await NextDay()).AvailableFrom <= server.Local.Clock.UtcSeconds + Seasons.kDay);
-        Assert.True((await CrowdTests.Ranks(player, page: 1, size: 1, "QUORREL-WEEKLY-LB")).Self.Properties["sc"].IntValue > 0);
+
+        async Task<CalendarRewardStatus> NextCalendarDayAsync() => (await calendar.GetCalendarRewardStatusAsync(
+            new GetCalendarRewardStatusRequest { CalendarType = "daily" }, player.Headers)).CalendarRewardStatusList.First(day => !day.Claimed);
+
+        async Task<IEnumerable<string>> FriendsAsync() =>
+            (await friends.GetFriendsListAsync(new() { PlayerId = player.Id }, player.Headers)).Friends.Select(friend => friend.PlayerId);
     }
 
     [Theory]
@@ -140,10 +150,12 @@ public sealed class MishapTests
         Assert.Contains("golden", had);
 
         server.Local.Clock.Advance(TimeSpan.FromDays(wrongBy));
+        // With these calls, the server updates the account to the wrong date.
         await BelongingsAsync(player);
         await Win(player, "wrong");
         server.Local.Clock.Advance(TimeSpan.FromDays(-wrongBy));
         Assert.Equal(had, await BelongingsAsync(player));
+        // The match on the wrong date may count as well.
         Assert.InRange(await WonThisWeekAsync(player), won, 10 * won);
         Assert.InRange((await player.RecordAsync()).Stats["trpLC"].IntValue, 5000, 5100);
     }
@@ -170,15 +182,15 @@ public sealed class MishapTests
     [InlineData(8 * 3600, 8 * 3600)]
     [InlineData(2, 0)] // a small correction of the time
     [InlineData(-8 * 3600, -8 * 3600)]
-    public void Sleep_and_date_changes_move_the_clock_for_crates_but_not_the_clock_for_matches(int calendarJumps, int counted)
+    public void Sleep_and_date_changes_move_the_clock_for_crates_but_not_the_clock_for_matches(int secondsJumped, int secondsCounted)
     {
         var machine = new SleepingMachine();
         var clock = new ServerClock(machine: machine);
         var start = clock.Now;
         for (int time = 0; time < 2; time++)
         {
-            machine.Calendar += TimeSpan.FromSeconds(calendarJumps);
-            Assert.Equal((start.AddSeconds(counted), start), (clock.Now, clock.Steady));
+            machine.Calendar += TimeSpan.FromSeconds(secondsJumped);
+            Assert.Equal((start.AddSeconds(secondsCounted), start), (clock.Now, clock.Steady));
             machine.Calendar = start;
             Assert.Equal((start, start), (clock.Now, clock.Steady));
         }
@@ -190,30 +202,32 @@ public sealed class MishapTests
         const int kPointsForMission = 50;
         using var life = new StagedLife();
         int finished = 0;
-        int paid = 0;
-        int size = 0;
+        int pointsPaid = 0;
+        int sizeAtHalfTime = 0;
         for (int day = 1; day <= 540; day++)
         {
             life.Do((_, game) =>
             {
                 int had = game.Pass.Points;
                 life.The<Missions>().Open(game, ["daily-free"], life.Now);
-                paid += game.Pass.Points - had;
+                pointsPaid += game.Pass.Points - had;
                 foreach (var mission in game.Missions.Where(mission => mission.Value == 0))
                 {
                     mission.Value = mission.Target;
                     finished++;
                 }
+                // The account also keeps payments.
                 game.PocketMoney.Orders.Add(new PaidOrder { Id = $"{day}", Token = $"{day}", Item = "gem" });
                 var bought = new MakePurchaseRequest { ItemId = "gem", Receipt = $$"""{"purchaseToken": "{{day}}", "productId": ""}""" };
                 Assert.Equal(ErrorCode.Success, life.The<PretendTill>().Deliver(game, bought, life.Now, new Grant()));
             });
             life.Wait(1);
             // In the first half, the account reaches its full size.
-            if (day == 270) size = JsonSerializer.Serialize(life.Record).Length;
+            if (day == 270) sizeAtHalfTime = JsonSerializer.Serialize(life.Record).Length;
         }
-        Assert.Equal(finished, life.Record.Missions.Count + paid / kPointsForMission);
-        Assert.InRange(JsonSerializer.Serialize(life.Record).Length, 1, 1.2 * size);
+        int missionsPaid = pointsPaid / kPointsForMission;
+        Assert.Equal(finished, missionsPaid + life.Record.Missions.Count);
+        Assert.InRange(JsonSerializer.Serialize(life.Record).Length, 1, 1.2 * sizeAtHalfTime);
     }
 
     [Fact]
@@ -222,16 +236,17 @@ public sealed class MishapTests
         var data = Directory.CreateTempSubdirectory("quorrels-");
         using (var store = new AccountStore(data.FullName))
         {
-            static int Write(StoreTransaction open) => open.Execute("INSERT INTO facts VALUES ('long', $1)", new string('x', 100_000));
-            store.Run(open => open.Execute("PRAGMA max_page_count = 1"));
+            static int Write(StoreTransaction transaction) => transaction.Execute("INSERT INTO facts VALUES ('long', $1)", new string('x', 100_000));
+            // The limit can't be lower than the present size, so the database can no longer grow.
+            store.Run(transaction => transaction.Execute("PRAGMA max_page_count = 1"));
             Assert.Throws<DiskFullException>(() => store.Run(Write));
             Assert.False(store.RunIfThereIsRoom(Write));
             var waiting = store.RunWhenThereIsRoom(Write);
             Assert.False(waiting.IsCompleted);
 
-            store.Run(open => open.Execute("PRAGMA max_page_count = 1000"));
+            store.Run(transaction => transaction.Execute("PRAGMA max_page_count = 1000"));
             await waiting;
-            var written = store.Run(open => open.Query("SELECT name FROM facts WHERE name = 'long'", row => row.GetString(0)));
+            var written = store.Run(transaction => transaction.Query("SELECT name FROM facts WHERE name = 'long'", row => row.GetString(0)));
             Assert.Single(written);
         }
         data.Delete(recursive: true);

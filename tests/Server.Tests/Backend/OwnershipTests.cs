@@ -97,7 +97,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     {
         const int kCratePrice = 10, kResetPrice = 3;
         Put("$.Game.Wallet.gem", 100);
-        // The reward for a video ad can't be claimed together with others.
+        // The reward for a video ad can't be claimed through a list of IDs.
         var adReward = (await Held.RegisterWatchAdAsync(new RegisterWatchAdRequest { PlayerId = _player.Id, PlacementId = "home" }, _player.Headers)).Escrow;
         var claimByList = new ClaimEscrowRequest { PlayerId = _player.Id, EscrowIds = { adReward.EscrowId } };
         Assert.Equal(ErrorCode.PlayerClaimescrowNotFound, (await Held.ClaimEscrowAsync(claimByList, _player.Headers)).Status.Code);
@@ -181,8 +181,9 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
             Put("$.Game.CrateLuck.SinceNewHero", 250);
             await _player.BuyAsync("crate_common", "gem");
         }
-        Assert.Equal(10, (await _player.RecordAsync()).Inventory.Unlocked.Count(item => item.StartsWith("IGS-", StringComparison.Ordinal)
-            && item != "IGS-000")); // a skin
+        var unlocked = (await _player.RecordAsync()).Inventory.Unlocked;
+        // IGS-000 is a skin.
+        Assert.Equal(10, unlocked.Count(item => item.StartsWith("IGS-", StringComparison.Ordinal) && item != "IGS-000"));
     }
 
     [Fact]
