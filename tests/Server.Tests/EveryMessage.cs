@@ -34,7 +34,7 @@ static class EveryMessage
         foreach (string word in WordsOf(typeof(VoiceCommands)).Where(word => word.StartsWith("V-", StringComparison.Ordinal)).Append(VoiceCommands.SPEECH))
             yield return (word, VoiceCommands.ZONE, (_, isOther) => Command(room: 0, word, Anything(isOther)));
         foreach (FrameKind kind in Enum.GetValues<FrameKind>().Except([FrameKind.None, FrameKind.Bye]))
-            yield return (kind.ToString(), RoomSignIn.ZONE, (room, isOther) => new Frame(kind, room, "", Anything(isOther)));
+            yield return (kind.ToString(), RoomSignIn.ZONE, (room, isOther) => new Frame(kind, room, Name: "", Anything(isOther)));
     }
 
     static Frame Command(int room, string word, KeyValues data) => new(FrameKind.Command, room, word, data);
@@ -42,18 +42,20 @@ static class EveryMessage
     static IEnumerable<string> WordsOf(Type list) => list.GetFields().Where(field => field.IsLiteral && field.FieldType == typeof(string))
         .Select(field => (string)field.GetRawConstantValue()!);
 
-    /// <summary>Creates data that fit many commands. The values are valid where possible, so that the server does as much as it can.</summary>
+    /// <summary>Creates data that fits many commands. The values are valid where possible, so that the server does as much as it can.</summary>
     static KeyValues Anything(bool isOther)
     {
         var data = new KeyValues();
         foreach (string key in WordsOf(typeof(RequestKeys))) data.PutInt(key, isOther ? 2 : 1);
         string eventId = isOther ? "QVTDM" : "QVBR";
-        return data.PutUtf(RequestKeys.EVENT_ID, eventId).PutUtf(RequestKeys.MESSAGE, "hello")
+        data.PutUtf(RequestKeys.EVENT_ID, eventId).PutUtf(RequestKeys.MESSAGE, "hello")
             .PutUtf(RequestKeys.PLAYER_ID, "a").PutUtf(RequestKeys.CODE, "QU1000").PutBool(RequestKeys.ACTIVE_STATUS, isOther)
             .PutUtf(ChatCommands.CHANNEL, ChatCommands.GLOBAL).PutTexts(ChatCommands.PLAYER_IDS, ["a", "b"]).PutTexts(ChatCommands.MESSAGES, ["a"])
             .PutObjects(ChatCommands.CHANNELS, new KeyValues().PutUtf(ChatCommands.CHANNEL, ChatCommands.GLOBAL))
-            .PutBytes(VoiceCommands.PACKET, new byte[60]).PutBytes("x", new byte[60]).PutBool("a", isOther).PutBool("r", true).PutBool("irs", true)
-            .PutObject(RequestKeys.CUSTOM_DATA, new KeyValues())
+            .PutBytes(VoiceCommands.PACKET, new byte[60]);
+        // Positions in actor-component rooms, and fields of components.
+        data.PutBytes("x", new byte[60]).PutBool("a", isOther).PutBool("r", true).PutBool("irs", true);
+        return data.PutObject(RequestKeys.CUSTOM_DATA, new KeyValues())
             .PutObject(RequestKeys.ACTION_DATA, new KeyValues().PutUtf("eid", eventId).PutBool("a", isOther).PutInt("l", isOther ? 2 : 1));
     }
 }

@@ -33,25 +33,29 @@ public sealed class FairQueueTests
     [Fact]
     public void A_slow_kind_of_request_waits_for_short_ones_even_if_its_player_owes_nothing()
     {
-        // In the first round, the queue learns how long a search takes.
-        for (int round = 0; round < 2; round++)
+        AddSearchesAndShortRequest();
+        RunUntilIdle(); // the queue learns how long a search takes
+        Assert.Equal(["ann"], _done);
+
+        AddSearchesAndShortRequest();
+        _queue.Run(TimeSpan.Zero);
+        Assert.Equal(["ann", "ann"], _done);
+
+        void AddSearchesAndShortRequest()
         {
-            _time.Jump(TimeSpan.FromMinutes(1));
+            _time.Jump(TimeSpan.FromMinutes(1)); // all debts are paid
             for (int i = 0; i < 3; i++) _queue.Add(_bills.Of("mob " + i), () => _time.Jump(TimeSpan.FromMilliseconds(10)), "search");
             _ann.AddMessage(1000);
             Add(_ann, "ann", bytes: 100);
-            if (round == 0) RunUntilIdle();
         }
-        _queue.Run(TimeSpan.Zero);
-        Assert.Equal(["ann", "ann"], _done);
     }
 
     [Theory]
     [InlineData(1, 5)]
-    [InlineData(50, 12)] // after many slow requests, the next one comes after short ones of the next ten seconds
-    public void A_player_who_owes_nothing_comes_before_a_flooding_one_however_slow_the_request_is(int times, int secondsOwed)
+    [InlineData(50, 12)] // after many slow requests, the next one comes as late as if its player owed ten seconds
+    public void A_player_who_owes_nothing_comes_before_a_flooding_one_however_slow_the_request_is(int slowRequests, int secondsOwed)
     {
-        for (int i = 0; i < times; i++) _queue.Add(_bills.Of("bob " + i), () => _time.Jump(TimeSpan.FromSeconds(2)), "record");
+        for (int i = 0; i < slowRequests; i++) _queue.Add(_bills.Of("bob " + i), () => _time.Jump(TimeSpan.FromSeconds(2)), "record");
         RunUntilIdle();
         const int kBytesPerSecond = 400_000;
         _mob.AddMessage(secondsOwed * kBytesPerSecond);

@@ -47,12 +47,14 @@ sealed class Journal
     {
         if (Environment.GetEnvironmentVariable(kRecordVariable) is { Length: > 0 }) File.WriteAllLines(mFile, mLines);
         string[] recorded = File.ReadAllLines(mFile);
-        int line = Enumerable.Range(0, Math.Max(recorded.Length, mLines.Count))
+        int firstDifference = Enumerable.Range(0, Math.Max(recorded.Length, mLines.Count))
             .FirstOrDefault(i => recorded.ElementAtOrDefault(i) != mLines.ElementAtOrDefault(i), -1);
-        Assert.True(line < 0, $"""
-            {Path.GetFileName(mFile)}, {mLines.Take(line + 1).LastOrDefault(step => step.StartsWith('#'))}
-            meant: {recorded.ElementAtOrDefault(line)}
-            is:    {mLines.ElementAtOrDefault(line)}
+        if (firstDifference < 0) return;
+        string? step = mLines.Take(firstDifference + 1).LastOrDefault(line => line.StartsWith('#'));
+        Assert.Fail($"""
+            {Path.GetFileName(mFile)}, {step}
+            meant: {recorded.ElementAtOrDefault(firstDifference)}
+            is:    {mLines.ElementAtOrDefault(firstDifference)}
             If that is right from now on: ./test --record Journal
             """);
     }

@@ -89,10 +89,11 @@ sealed partial class JsonFacts(long began, IReadOnlyCollection<string> names, IR
         return node;
     }
 
-    /// <summary>Matches random IDs: long ones that nobody can guess, and short ones that players give each other.</summary>
+    /// <summary>Matches long IDs, and the short IDs of players.</summary>
     [GeneratedRegex(@"[0-9a-z]{30,}|[0-9a-z]{20}(?![0-9a-z])|\b[0-9A-Z]{8}\b")]
     private static partial Regex Ids();
 
+    /// <summary>Matches times in Unix seconds, from the years 2024 to 2029.</summary>
     [GeneratedRegex(@"\b1[78]\d{8}\b")]
     private static partial Regex Times();
 }

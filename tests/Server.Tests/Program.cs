@@ -7,7 +7,7 @@ if (args[0] == "rooms")
 {
     await using var rooms = new TestRooms(speed: 1);
     Console.WriteLine($"{rooms.Server.Port} {rooms.Thumbprint}");
-    // The server runs until the test kills it or has itself ended.
+    // The server runs until the test process kills it or ends.
     Console.In.ReadToEnd();
     return;
 }
