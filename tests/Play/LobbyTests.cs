@@ -20,7 +20,7 @@ public sealed class LobbyTests
             if (IsOpen(await game.State(), "FriendInviteCanvas")) break;
             await game.Do("run 0.1");
             try { await game.Tap("Invite"); }
-            catch (InvalidOperationException) { } // the lobby hasn't opened yet
+            catch (InvalidOperationException) { } // the button can't be pressed yet
         }
         Assert.True(IsOpen(await game.State(), "FriendInviteCanvas"));
         await game.WaitForState(state => !IsOpen(state, "FriendInviteCanvas"));

@@ -138,7 +138,7 @@ public sealed class LookTests
 
     static void Words(Node stand, string text, float width, float fontSize = 60)
     {
-        var label = Place(stand, 0, width).Add<Label>();
+        var label = Place(stand, x: 0, width).Add<Label>();
         label.Text = text;
         label.Style = "title";
         label.Size = fontSize;

@@ -7,7 +7,9 @@ public sealed class MatchScreenTests
     const string kKiller = """ "squadid": "sB", "clr": "ffd800", "msg": "Killed by", """;
     const string kResults = """ "impWin": { "is": "GAME_END", "value": "DRAW" }, "killscr": null, "time": 20, """;
 
-    /// <summary>Screens and the data with which they open. Unless it contains `me`, the local player is Pipsqueak in the squad sB.</summary>
+    /// <summary>
+    /// Screens and the data with which they open. Unless the data contains `me`, the local player is Pipsqueak in the squad sB. Somebody is a spectator.
+    /// </summary>
     static readonly (string Screen, string Data, string[] Shows, string[] Hides)[] sCases =
     [
         (kVictory, Teams(""" "winner": "sB" """), ["VICTORY!", "CLOSE CALL", "1 ASSIST", "7 ASSISTS"], ["0 ASSISTS"]),
@@ -58,7 +60,7 @@ public sealed class MatchScreenTests
         await game.Wait("Home_Screen", 120);
         await game.Do("open MeetingUI");
         await game.Do("run 2");
-        await game.Do("key Enter");
+        await game.Do("key Enter"); // opens the chat
         await game.Do("run 1");
         await game.Tap("Handle"); // opens the ready-made phrases
         await game.Do("run 1");

@@ -52,6 +52,7 @@ public sealed class MishapTests
         await server.ComeBack();
         await game.WaitForState(state => (int)state["wallet"]!["gold"]! == gold - price);
         await player.Press("Positive");
+        // Only a player who has the first upgrade can buy the next one.
         await player.Press("IGS-1-MIN-2/Sign/Minor/MinorButton");
         await game.Wait("HeroProgressPurchasePopup");
         await player.Press("Buy");

@@ -79,7 +79,7 @@ sealed class Newcomer(PlayedGame game)
         }
     }
 
-    /// <summary>Counts a match that has begun, and checks how many screens have opened by themselves before it.</summary>
+    /// <summary>Counts a match that has begun, and checks that at most one screen has opened by itself since the previous match.</summary>
     void CountMatch()
     {
         int openedByThemselves = SeenSinceMatch.Count(sOpenByThemselves.Contains);

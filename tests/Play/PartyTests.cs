@@ -105,11 +105,13 @@ public sealed class PartyTests
     /// <summary>The keys that lead to the player who has the most others nearby.</summary>
     static HashSet<string> ToTheCrowd(JsonArray people)
     {
+        const float nearby = 2.5f, closeEnough = 0.4f;
         var others = people.Where(one => !(bool)one!["me"]! && !(bool)one["out"]!).Select(PlaceOf).ToList();
         if (others.Count == 0) return [];
-        var crowd = others.MaxBy(place => others.Count(other => Vector2.Distance(place, other) < 2.5f));
+        var crowd = others.MaxBy(place => others.Count(other => Vector2.Distance(place, other) < nearby));
         var way = crowd - PlaceOf(people.Single(one => (bool)one!["me"]!));
-        (string Key, bool IsWanted)[] keys = [("D", way.X > 0.4f), ("A", way.X < -0.4f), ("W", way.Y > 0.4f), ("S", way.Y < -0.4f)];
+        (string Key, bool IsWanted)[] keys =
+            [("D", way.X > closeEnough), ("A", way.X < -closeEnough), ("W", way.Y > closeEnough), ("S", way.Y < -closeEnough)];
         return [.. keys.Where(key => key.IsWanted).Select(key => key.Key)];
     }
 

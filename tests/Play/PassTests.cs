@@ -56,6 +56,7 @@ public sealed class PassTests
             await game.Tap("PumblePassScreen/Hall/Activate");
             await game.Wait("PumblePassPopup");
             await game.Do("run 3");
+
             // The player first declines, and then buys the pass.
             foreach (string answer in (string[])["Negative", "Positive"])
             {
@@ -76,6 +77,7 @@ public sealed class PassTests
             await game.Do("run 1");
             await game.Do("key Escape");
             await game.Do("run 1");
+
             // This level was reached before the golden pass was bought.
             await game.Tap("level_1/Golden/Claim");
             await game.Wait("BattlePassRewardPopup");
@@ -83,6 +85,7 @@ public sealed class PassTests
             await game.Do("run 2");
             await game.Tap("BattlePassRewardPopup/Okay");
             await BackToPass();
+
             await SkipLevel(points: kSecondLevel, gemsLeft: kGems - kPassPrice - kSkipPrice);
             gold = await player.Gold();
             await player.Press("Slot/ClaimAll");
@@ -90,6 +93,7 @@ public sealed class PassTests
             await game.Do("run 3");
             await BackToPass();
             await SkipLevel(points: kThirdLevel, gemsLeft: kGems - kPassPrice - 2 * kSkipPrice);
+
             await game.Do($"clock +{kPastSeason}");
             await game.Wait("PumblePassEndRewardScreen");
             await game.WaitForState(state => (int)state["progress"]!["pass"]! == 0);
@@ -137,8 +141,8 @@ public sealed class PassTests
             StoredRecord.Change(data, record =>
             {
                 record["Statistics"]!["gms"] = 5;
-                // The points of the mission reach the second level.
-                record["Pass"]!["Points"] = kSecondLevel - 1 - kMissionPoints / 2;
+                // The points of the mission are enough for the second level.
+                record["Pass"]!["Points"] = kSecondLevel - kMissionPoints / 2;
                 var mission = record["Missions"]!.AsArray().First(mission => (string?)mission!["Id"] == "daily-free-1-play")!;
                 mission["Value"] = (int)mission["Target"]!;
             });
@@ -169,6 +173,7 @@ public sealed class PassTests
             StoredRecord.Change(data, record => record["Statistics"]!["gms"] = 6);
             await using var game = await PlayedGame.StartAsync(speed: 8, data: data, options: "--new");
             await new Collector(game).GoHome();
+            // The tutorial leads to the missions of the pass and back to its rewards, and then offers the trailer.
             foreach (string step in (string[])["Season/Pass", "PumblePassScreen/Switch", "PumblePassScreen/Switch"])
             {
                 await game.Tap(step);
@@ -178,7 +183,7 @@ public sealed class PassTests
             // By then the tutorial's hand has gone, and only the button that Enter presses has a ring.
             await game.Do("run 12");
             Assert.Null((await game.State())["astray"]);
-            await game.Do("tap 300 800");
+            await game.Do("tap 300 800"); // beside the invitation
             await game.Do("run 1");
             Assert.DoesNotContain("Trailer/Invitation", (await game.Do("tree")).ToJsonString());
         }

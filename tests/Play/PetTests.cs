@@ -25,6 +25,7 @@ public sealed class PetTests
             {
                 record["Wallet"]!["gold"] = kGold;
                 record["Statistics"]!["lvl"] = 13;
+                // The pod is the reward of a level that the player has passed. It is only for sale once the reward has been claimed.
                 record["ClaimedLevelRewards"] = new JsonArray("IGPD-001");
             });
 
@@ -71,7 +72,7 @@ public sealed class PetTests
             await game.Do("run 1");
             await game.Tap("Home_Screen/Inventory");
             await game.Do("run 2");
-            await game.Tap("InventoryScreen/Stage/Action");
+            await game.Tap("InventoryScreen/Stage/Action"); // says UN-EQUIP
             await game.Do("run 1");
             Assert.DoesNotContain("UN-EQUIP", await Texts(game));
         }
@@ -84,16 +85,17 @@ public sealed class PetTests
     [Fact]
     public async Task A_guest_sees_the_hosts_pet_and_furniture_and_an_open_shop_does_not_delay_the_match()
     {
+        const string pet = "IGP-008", globe = "IGLP-017";
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         try
         {
             await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
             StoredRecord.Change(data, record =>
             {
-                record["Wallet"]!["IGP-008"] = 1;
-                record["Owned"]!.AsArray().Add("IGP-008");
-                record["Owned"]!.AsArray().Add("IGLP-017");
-                record["Equipped"]!["pet"] = "IGP-008";
+                record["Wallet"]![pet] = 1;
+                record["Owned"]!.AsArray().Add(pet);
+                record["Owned"]!.AsArray().Add(globe);
+                record["Equipped"]!["pet"] = pet;
             });
             await using var host = await PlayedGame.StartAsync(speed: 4, data: data);
             await host.Wait("Home_Screen", 120);
@@ -114,7 +116,7 @@ public sealed class PetTests
             await host.Do("run 1");
             await host.Tap("Van/Tabs/PropsTab");
             await host.Do("run 1");
-            await host.Tap("IGLP-017");
+            await host.Tap(globe);
             await host.Tap("CustomLobbyShopScreen/Stage/Action");
             await host.Do("run 1");
             Assert.Null((await host.State())["astray"]);

@@ -37,7 +37,12 @@ public sealed class PlayedGame : IAsyncDisposable
     Process mProcess;
     string mRefusal = "nothing";
     int mReportedLines;
-    bool mHasEnded, mIsTimeReal;
+    bool mHasEnded;
+
+    /// <summary>
+    /// True if time passes as usual, because the game has a window, shares a server or has got a slow connection. Otherwise it only passes during commands.
+    /// </summary>
+    bool mIsTimeReal;
 
     PlayedGame(float speed, bool window, string options, DirectoryInfo? data, IReadOnlyDictionary<string, string>? environment)
     {

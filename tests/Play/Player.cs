@@ -53,6 +53,7 @@ static class Player
         var registration = Ask<VLRegisterResponse>(answer => VLSDKManager.Instance.RegisterWithDevice(name, answer));
         if (!registration.IsSuccess)
             return $"{registration.ResponseStatus.Code}: {registration.errMsg}";
+        // The next start signs in the player who is stored here.
         LocalStorage.Instance.SetString("profile", Json.Write(new Dictionary<string, object?> { ["id"] = VLSDKManager.PlayerId, ["name"] = name }));
         LocalStorage.Instance.Save();
         return $"new {VLSDKManager.PlayerId}";
@@ -98,6 +99,7 @@ static class Player
         RunUntil(() => referrals.GetReferralCode() != "");
         string[] names = [id, VLSDKManager.CurrentPlayer!.shortId, VLSDKManager.PlayerDisplayName, friend, words, pet, game.GameData.GetRoomCode(),
             referrals.GetReferralCode()];
+        // Values and the ids of screens are left out, since another player may have the same ones.
         var belongings = PlayerObjects.All.Select(held => held.Value).OfType<object>()
             .Where(thing => !thing.GetType().IsValueType && thing is not PopUp.Id).ToList();
         var leftovers = new Leftovers(belongings, names);
@@ -149,6 +151,7 @@ static class Player
     public static string ComeInWithAccount(string account, string proof)
     {
         var result = "";
+        // A second answer would be a fault, so it isn't ignored but added.
         VLSDKManager.Instance.RestorePlayer(account, VLProfileType.FACEBOOK,
             (success, message, player) => result += success ? player!.playerId : message, proof);
         RunUntil(() => result != "");
@@ -350,6 +353,7 @@ static class Player
         NetworkTrouble.ReplyLossPercent = 100;
         var lost = Buy();
         NetworkTrouble.ReplyLossPercent = 0;
+        // The wallet now shows that the server has charged the first purchase.
         Ask<VLAPIResponse<VLPlayerGame>>(answer => VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, answer));
         var second = Buy();
         string afterSecond = Wallet();

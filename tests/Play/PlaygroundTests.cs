@@ -129,7 +129,7 @@ public sealed class PlaygroundTests
                 await game.Do("run 3");
                 front = await Front(game);
             }
-            await game.Tap("GameEndStatsScreen/Quit");
+            await game.Tap("GameEndStatsScreen/Quit"); // says REPLAY
         }
         await game.WaitForState(IsPlaying);
     }

@@ -117,7 +117,7 @@ public sealed class PopupTests
         await game.Tap("Scenery/Hero/Touch");
         await game.Wait("StarScreen");
         await game.Do("run 2");
-        await game.Do("tap 250 540");
+        await game.Do("tap 250 540"); // the first hero
         await game.Wait("StarInfoScreen");
         // A banner opens the friends screen in the same way.
         await game.Do("open FriendsScreen");

@@ -145,7 +145,7 @@ public sealed class PressTests
             // With these upgrades, the next level of the hero IGS-2 brings an outfit.
             string[] owned = ["IGP-008", "IGS-2", "IGS-2-4", "WPN-2-1", "WPN-2-2", .. Enumerable.Range(1, 12).Select(step => $"IGS-2-MIN-{step}")];
             foreach (string item in owned) record["Owned"]!.AsArray().Add(item);
-            record["ClaimedLevelRewards"] = new JsonArray("IGPD-001");
+            record["ClaimedLevelRewards"] = new JsonArray("IGPD-001"); // otherwise the player would get another pod instead of hatching one
             record["Unlocked"]!.AsArray().Add("IGS-2");
             // Offers take turns by the date. A player who has just bought the others sees the picnic on any date.
             foreach (string other in (string[])["OFF-STARTER", "OFF-ROAD", "OFF-BAND"])
@@ -192,7 +192,8 @@ public sealed class PressTests
             Assert.Contains("SIGN IN", await new Collector(game).Texts("GamesAccount/SignIn"));
             Assert.Single(StoredRecord.Query(data, kIdentities));
 
-            // What didn't reach the server can be pressed again once the connection is back. The middle of the slider stands for three of the five pets.
+            // All messages are still lost, so nothing is sold until the connection is back. The middle of the slider stands for three of five pets, and later
+            // for both of the last two.
             const string sell = "home > Home_Screen/Pets > PetInventoryTab > Things/IGP-008 > Stage/Sell > PetSellPopup/Card/Count > PetSellPopup/Card/Confirm";
             await Go(game, $"{sell} > :run 6");
             Assert.Equal("5", StoredRecord.ValueOf(data, "Wallet.IGP-008"));
@@ -279,7 +280,7 @@ public sealed class PressTests
         await game.Tap("PartyPopup/Card/Create");
         await player.Reads("CAN'T REACH THE GAME");
         await game.Do("run 2");
-        Assert.Equal("PartyPopup", await player.Front());
+        Assert.Equal("PartyPopup", await player.Front()); // no alert repeats the message
     }
 
     [Fact]
@@ -371,6 +372,7 @@ public sealed class PressTests
             string suspect = "";
             await player.Until(async () =>
             {
+                // The other player comes before the bots.
                 suspect = (await player.Texts("KickRow/Name")).ElementAtOrDefault(2) ?? "";
                 return suspect != "";
             }, "a third player in the list");

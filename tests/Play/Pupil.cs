@@ -8,7 +8,7 @@ namespace Play;
 /// <param name="isClumsy">True to begin steps with a mistake, and to check that the tutorial doesn't go on then.</param>
 sealed class Pupil(PlayedGame game, bool isClumsy = false)
 {
-    const float kThrowRange = 7.8f, kShootingRange = 7, kGoalRadius = 4, kTurnTime = 0.15f;
+    const float kThrowRange = 7.8f, kShootingRange = 7, kFightingRange = 4, kGoalRadius = 4, kTurnTime = 0.15f;
 
     /// <summary>Number of looks at a step, a fifth of a second apart, after which the player counts as stuck.</summary>
     const int kMostLooks = 400;
@@ -62,7 +62,7 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
             if (state["toys"]!.AsArray() is [{ } first, ..])
             {
                 var wayToToy = Place(first["place"]) - Place(state["me"]!["place"]);
-                await Hold("move", wayToToy.Length() > 4 ? wayToToy : Vector2.Zero);
+                await Hold("move", wayToToy.Length() > kFightingRange ? wayToToy : Vector2.Zero);
                 if (isBrave) await Shoot(wayToToy);
             }
             await game.Do(FormattableString.Invariant($"run {kTurnTime}"));
@@ -159,7 +159,7 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
 
     async Task Throw(Vector2 way)
     {
-        await Try(Line("throw", way, ""));
+        await Try(Line("throw", way));
         await game.Do("run 0.4");
         await Try(Line("throw", way, " release"));
         await game.Do("run 1");
@@ -167,7 +167,8 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
 
     Task Hold(string stick, Vector2 way, string more = "") => Try(Line(stick, way == Vector2.Zero ? way : Vector2.Normalize(way), more));
 
-    static string Line(string stick, Vector2 way, string more) => string.Create(CultureInfo.InvariantCulture, $"stick {stick} {way.X:0.00} {way.Y:0.00}{more}");
+    static string Line(string stick, Vector2 way, string more = "") =>
+        string.Create(CultureInfo.InvariantCulture, $"stick {stick} {way.X:0.00} {way.Y:0.00}{more}");
 
     /// <summary>Runs a command. The control that it needs may have gone meanwhile.</summary>
     async Task Try(string command)

@@ -7,7 +7,7 @@ namespace Play;
 public sealed class RewardTests
 {
     /// <summary>Ways out of a match.</summary>
-    const string kLeaves = "leaves", kLosesConnection = "loses the connection", kLosesGame = "loses the game", kReads = "reads the results";
+    const string kLeaves = "leaves", kLosesConnection = "loses the connection", kGameCrashes = "the game crashes", kReads = "reads the results";
 
     const string kMatch = "match QVTDM_2V2";
 
@@ -41,8 +41,8 @@ public sealed class RewardTests
     [InlineData("QVTDM_2V2", false, kLeaves)]
     [InlineData("HIDE_N_SEEK", true, kLeaves)]
     [InlineData("HIDE_N_SEEK", true, kLosesConnection)]
-    [InlineData("HIDE_N_SEEK", true, kLosesGame)]
-    [InlineData("QVBR", true, kLosesGame)]
+    [InlineData("HIDE_N_SEEK", true, kGameCrashes)]
+    [InlineData("QVBR", true, kGameCrashes)]
     [InlineData("HIDE_N_SEEK", true, kReads)]
     public async Task The_home_screen_reports_the_pay_of_a_match_whose_results_the_player_has_not_seen(string mode, bool leavesEliminated, string way)
     {
@@ -66,7 +66,7 @@ public sealed class RewardTests
             }
             switch (way)
             {
-                case kLosesGame:
+                case kGameCrashes:
                     await game.KillAndStartAgain();
                     break;
                 case kReads:
@@ -96,14 +96,15 @@ public sealed class RewardTests
                 var home = await game.State();
                 var account = StoredRecord.Read(data);
                 var shown = home["progress"]!;
-                var kept = account["Statistics"]!;
-                bool isMatchCounted = (int?)kept["gms"] == 1;
+                var stored = account["Statistics"]!;
+                bool isMatchCounted = (int?)stored["gms"] == 1;
                 if (!isMatchCounted) return false;
                 // Whoever leaves before being eliminated gets no crate.
                 bool hasNewCrate = await player.Front() == "CrateSlotRevealPopup";
                 if (hasNewCrate != leavesEliminated) return false;
+                // The game must know all that the server has stored.
                 if ((int)home["wallet"]!["gold"]! != (int)account["Wallet"]!["gold"]!) return false;
-                return (int)shown["xp"]! == (int)kept["xp"]! && (int)shown["trophies"]! == (int)kept["trpLC"]!;
+                return (int)shown["xp"]! == (int)stored["xp"]! && (int)shown["trophies"]! == (int)stored["trpLC"]!;
             }, "the match's effect at home");
             await game.Do("run 0.5");
             toasts += string.Join('|', await player.Texts("Strip/Line"));
