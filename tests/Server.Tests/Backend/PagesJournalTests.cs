@@ -3,6 +3,7 @@ using Api;
 using Google.Protobuf;
 using GameMap = Protocol.Rooms.GameMap;
 using GameMode = Protocol.Rooms.GameMode;
+using MatchStats = Protocol.Rooms.MatchStats;
 
 namespace Server.Tests;
 
@@ -24,7 +25,7 @@ public sealed class PagesJournalTests : IDisposable
 
     readonly StagedBackend mBackend = new();
     readonly StagedPlayer mPip, mMoss;
-    readonly JsonFacts mWriting;
+    readonly JsonFacts mFacts;
     readonly Journal mJournal;
     readonly List<string> mPushes = [];
     readonly Dictionary<(StagedPlayer, string), List<(string Place, string Value)>> mSeen = [];
@@ -37,14 +38,14 @@ public sealed class PagesJournalTests : IDisposable
     {
         mPip = new(mBackend, "Pip");
         mMoss = new(mBackend, "Moss");
-        mWriting = new JsonFacts(mBackend.Began, sNames, [.. sNoNews, .. sContent])
+        mFacts = new JsonFacts(mBackend.Began, sNames, [.. sNoNews, .. sContent])
         {
             Rows = ["record inventory battleCase", "crates crates", "daily wheel spinStatusInfo", "answer: spinStatusInfo", "daily wheel rewards"],
         };
         foreach (StagedPlayer who in (StagedPlayer[])[mPip, mMoss])
         {
-            mWriting.Known[who.Id] = who.Name;
-            mWriting.Known[who.ShortId] = $"{who.Name}'s number";
+            mFacts.Known[who.Id] = who.Name;
+            mFacts.Known[who.ShortId] = $"{who.Name}'s number";
         }
         // With as many trophies as Pip, Moss would be ranked before or after him at random.
         The<AccountStore>().Run(store =>
@@ -52,8 +53,8 @@ public sealed class PagesJournalTests : IDisposable
             The<League>().AddTrophies(store.Find(mMoss.Id)!.Game!, 7);
             return true;
         });
-        foreach (Account bot in The<BotAccounts>().All) mWriting.Known[bot.Id] = bot.DisplayName;
-        The<AccountStore>().Pushed += (to, push) => mPushes.AddRange(Describe($"{mWriting.Known[to]} is called:", push));
+        foreach (Account bot in The<BotAccounts>().All) mFacts.Known[bot.Id] = bot.DisplayName;
+        The<AccountStore>().Pushed += (to, push) => mPushes.AddRange(Describe($"{mFacts.Known[to]} is called:", push));
         mJournal = new Journal("pages", ReadPages);
     }
 
@@ -130,7 +131,7 @@ public sealed class PagesJournalTests : IDisposable
             Result = result,
             Seconds = 180,
             SecondsAlive = 100,
-            Statistics = new Dictionary<string, int> { ["tk"] = 3, ["td"] = 1 },
+            Statistics = new Dictionary<string, int> { [MatchStats.KILLS] = 3, [MatchStats.DEATHS] = 1 },
         }).Wait();
         for (int time = 1; time <= 2; time++)
             See($"{result} {eventId}", The<MatchService>().EndMatch(new() { MatchId = id }, mPip));
@@ -145,12 +146,12 @@ public sealed class PagesJournalTests : IDisposable
     void OpenCrate()
     {
         string crate = The<PlayerService>().GetPlayerCrate(new(), mPip).Result.Crates[0].ItemId;
-        Dictionary<string, Value> first = new() { ["slotIndex"] = new Value { IntValue = 0 } };
-        See("would open a crate at once", The<PlayerService>().ClaimItem(new() { ItemId = crate, Type = ClaimType.Battlecase, Context = { first } }, mPip));
-        See("starts its clock", The<PlayerService>().UnlockItem(new() { ItemId = crate, Context = { first } }, mPip));
-        Watch("cspd#0");
+        Dictionary<string, Value> firstSlot = new() { ["slotIndex"] = new Value { IntValue = 0 } };
+        See("would open a crate at once", The<PlayerService>().ClaimItem(new() { ItemId = crate, Type = ClaimType.Battlecase, Context = { firstSlot } }, mPip));
+        See("starts its clock", The<PlayerService>().UnlockItem(new() { ItemId = crate, Context = { firstSlot } }, mPip));
+        Watch("cspd#0"); // makes the crate in the first slot open sooner
         mBackend.Wait(TimeSpan.FromHours(1));
-        See("opens it", The<PlayerService>().ClaimItem(new() { ItemId = crate, Type = ClaimType.Battlecase, Context = { first } }, mPip));
+        See("opens it", The<PlayerService>().ClaimItem(new() { ItemId = crate, Type = ClaimType.Battlecase, Context = { firstSlot } }, mPip));
     }
 
     void Watch(string place)
@@ -209,10 +210,11 @@ public sealed class PagesJournalTests : IDisposable
     /// <summary>Wins outfits that the player already owns, on the wheel and in the pass, and trades them for something else.</summary>
     void HaveTwice()
     {
-        for (int turn = 1; turn <= 12; turn++)
+        const int kTurns = 12;
+        for (int turn = 1; turn <= kTurns; turn++)
             See("turns the wheel of outfits", The<SpinnerService>().ClaimSpinnerReward(new() { Type = SpinnerType.Store }, mPip));
         See("asks again for the last turn", The<SpinnerService>().ClaimSpinnerReward(
-            new() { Type = SpinnerType.Store, ClaimRewards = { new Reward { AppliedTo = "turn-12" } } }, mPip));
+            new() { Type = SpinnerType.Store, ClaimRewards = { new Reward { AppliedTo = $"turn-{kTurns}" } } }, mPip));
         foreach (string item in (string[])["IGSK-3-2", "IGSK-3-2"])
             See($"trades {item}", The<SpinnerService>().ConvertReward(new() { Type = SpinnerType.Store, ItemId = item }, mPip));
         The<AccountStore>().Run(store =>
@@ -271,7 +273,7 @@ public sealed class PagesJournalTests : IDisposable
         var reports = The<AccountStore>().Run(store => store.Query("SELECT account, reported, reasons, message FROM reports",
             row => (By: row.GetString(0), Reported: row.GetString(1), Reasons: row.GetString(2), Message: row.GetString(3))));
         foreach (var (by, reported, reasons, message) in reports)
-            mJournal.Add([$"{mWriting.Known[by]} says of {mWriting.Known[reported]}: {reasons}, {message}"]);
+            mJournal.Add([$"{mFacts.Known[by]} says of {mFacts.Known[reported]}: {reasons}, {message}"]);
         foreach (TournamentEntry season in The<TournamentService>().FetchAvailable(new(), mPip).Result.Tournaments)
             See($"reads the steps of {season.Id}",
                 The<TournamentService>().FetchTournamentConfig(new() { TournamentId = season.Id, ConfigId = "levels" }, mPip));
@@ -388,7 +390,7 @@ public sealed class PagesJournalTests : IDisposable
     T The<T>() where T : notnull => mBackend.The<T>();
 
     IEnumerable<(string Place, string Value)> Look(string place, IMessage page) =>
-        mWriting.Look(place, JsonNode.Parse(JsonFormatter.Default.Format(page)));
+        mFacts.Look(place, JsonNode.Parse(JsonFormatter.Default.Format(page)));
 
     IEnumerable<string> Describe(string place, IMessage answer) => Look(place, answer).Select(fact => $"{fact.Place} {fact.Value}".TrimEnd());
 }

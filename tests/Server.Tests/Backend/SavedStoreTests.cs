@@ -44,7 +44,7 @@ public sealed class SavedStoreTests : IDisposable
     [InlineData(100_000, 8192)]
     public void A_damaged_database_is_left_unchanged_and_the_error_names_its_file(int from, int length)
     {
-        CrowdTests.Fill(_data.FullName, 200, i => i, "Pixel");
+        CrowdTests.Fill(_data.FullName, count: 200, trophies: i => i, "Pixel");
         var saved = File.ReadAllBytes(Store);
         Array.Fill(saved, (byte)'x', from, length);
         File.WriteAllBytes(Store, saved);

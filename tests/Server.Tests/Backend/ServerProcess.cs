@@ -33,10 +33,10 @@ public sealed class ServerProcess : IDisposable
             RedirectStandardOutput = true,
         };
         var process = Process.Start(start)!;
-        if (process.StandardOutput.ReadLine()!.Split(' ') is not [var port, var certificate, var rooms]) throw new InvalidDataException();
-        var shown = X509CertificateLoader.LoadCertificate(Convert.FromBase64String(certificate));
-        return new ServerProcess(process, () => RunningServer.Connect(int.Parse(port, CultureInfo.InvariantCulture), shown),
-            int.Parse(rooms, CultureInfo.InvariantCulture), shown.Thumbprint);
+        if (process.StandardOutput.ReadLine()!.Split(' ') is not [var backendPort, var encodedCertificate, var roomPort]) throw new InvalidDataException();
+        var certificate = X509CertificateLoader.LoadCertificate(Convert.FromBase64String(encodedCertificate));
+        return new ServerProcess(process, () => RunningServer.Connect(int.Parse(backendPort, CultureInfo.InvariantCulture), certificate),
+            int.Parse(roomPort, CultureInfo.InvariantCulture), certificate.Thumbprint);
     }
 
     /// <summary>Opens another connection to the account services. The caller disposes of it.</summary>

@@ -9,7 +9,7 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
 {
     const string kGemPack = "IAG-1", kGemPackProduct = "quorrels.gems.80";
     const string kLargestPack = "IAG-6", kLargestPackProduct = "quorrels.gems.6500";
-    const int kPackCents = 99;
+    const int kGemPackCents = 99;
 
     readonly RunningServer _server = shared.Server;
     TestPlayer _player = null!;
@@ -27,7 +27,7 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
         var first = await PayAsync("order 1", kGemPackProduct, kGemPack);
         var again = await PayAsync("order 1", kGemPackProduct, kGemPack);
         Assert.Equal(first.Payment, again.Payment);
-        Assert.Equal((cents - kPackCents, cents - kPackCents), (again.Cents, (await LookAsync()).Cents));
+        Assert.Equal((cents - kGemPackCents, cents - kGemPackCents), (again.Cents, (await LookAsync()).Cents));
         Assert.Equal(first.Payment, Assert.Single((await LookAsync()).Unclaimed));
 
         var gems = await _player.CoinsAsync("gem");
@@ -47,15 +47,15 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
     [Fact]
     public async Task Pocket_money_grows_weekly_up_to_the_price_of_the_dearest_pack_and_cannot_be_overdrawn()
     {
-        const int kFirst = 500, kWeekly = 100, kMost = 6000, kDearestPack = 5999;
-        Assert.Equal(kFirst, (await LookAsync()).Cents);
+        const int kFirstCents = 500, kWeeklyCents = 100, kMaxCents = 6000, kLargestPackCents = 5999;
+        Assert.Equal(kFirstCents, (await LookAsync()).Cents);
         Assert.Equal(ErrorCode.PurchaseMakePurchaseInsufficientCurrency, (await PayAsync("too dear", "quorrels.gems.950", "IAG-4")).Status.Code);
         Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await PayAsync("other goods", kGemPackProduct, kLargestPack)).Status.Code);
         _server.Local.Clock.Advance(TimeSpan.FromDays(15));
-        Assert.Equal(kFirst + 2 * kWeekly, (await LookAsync()).Cents);
+        Assert.Equal(kFirstCents + 2 * kWeeklyCents, (await LookAsync()).Cents);
         _server.Local.Clock.Advance(TimeSpan.FromDays(1000));
-        Assert.Equal(kMost, (await LookAsync()).Cents);
-        Assert.Equal(kMost - kDearestPack, (await PayAsync("at last", kLargestPackProduct, kLargestPack)).Cents);
+        Assert.Equal(kMaxCents, (await LookAsync()).Cents);
+        Assert.Equal(kMaxCents - kLargestPackCents, (await PayAsync("at last", kLargestPackProduct, kLargestPack)).Cents);
     }
 
     [Fact]
@@ -199,7 +199,7 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
     static async Task<MakePurchaseReply> ClaimAsync(TestPlayer player, string item, string product, string token)
     {
         string receipt = $$"""{"productId":"{{product}}","purchaseToken":"{{token}}"}""";
-        var request = new MakePurchaseRequest { ItemId = item, ProductId = product, CostId = "1", Receipt = receipt };
+        var request = new MakePurchaseRequest { ItemId = item, ProductId = product, CostId = PretendTill.kCostId, Receipt = receipt };
         return await new Purchase.PurchaseClient(player.Channel).MakePurchaseAsync(request, player.Headers);
     }
 }

@@ -18,7 +18,7 @@ public sealed class ShoppingJournalTests : IDisposable
     {
         var journal = new Journal("shopping", () => []);
         GameRecord newcomer = StagedLife.Copy(game);
-        foreach (string coins in (string[])["gold", "gem", "IGB-BCUK"]) newcomer.Wallet[coins] = 100_000;
+        foreach (string currency in (string[])["gold", "gem", KnownItems.CrateKey]) newcomer.Wallet[currency] = 100_000;
         GameRecord rich = StagedLife.Copy(newcomer);
         string[] statistics = [PlayerStatistics.MATCHES, PlayerStatistics.WINS, PlayerStatistics.PLAYGROUND_WINS, PlayerStatistics.LEVEL];
         foreach (string statistic in statistics) rich.Statistics[statistic] = 100;
@@ -71,16 +71,16 @@ public sealed class ShoppingJournalTests : IDisposable
         return $"{seen} times";
     });
 
-    string Buy(PlayerCall call, GameRecord rich, string id, string currency) => Twice(rich, $"{id} for {currency}", customer =>
+    string Buy(PlayerCall call, GameRecord buyer, string id, string currency) => Twice(buyer, $"{id} for {currency}", customer =>
     {
         ErrorCode answer = The<Purchases>().BuyOnce(call, customer, new() { ItemId = id, Quantity = 1, Currency = currency, CostId = "3" }, new Grant());
         return answer == ErrorCode.Success ? "" : $"{answer}".Replace("PurchaseMakePurchase", "");
     });
 
     /// <summary>Does something twice with a copy of the player's record, and describes what each time has changed.</summary>
-    static string Twice(GameRecord rich, string what, Func<GameRecord, string> deed)
+    static string Twice(GameRecord player, string what, Func<GameRecord, string> deed)
     {
-        GameRecord customer = StagedLife.Copy(rich);
+        GameRecord customer = StagedLife.Copy(player);
         string first = Once();
         string second = Once();
         return $"{what}: {first}, then {second}";

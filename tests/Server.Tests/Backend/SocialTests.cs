@@ -1,4 +1,5 @@
 using Api;
+using Protocol;
 using GameMap = Protocol.Rooms.GameMap;
 using GameMode = Protocol.Rooms.GameMode;
 
@@ -70,8 +71,10 @@ public sealed class SocialTests
     {
         await using var server = await RunningServer.StartAsync();
         var pip = await server.NewPlayerAsync("device-1");
-        var kept = await server.Local.Accounts.KeepAsync("global", new Protocol.KeyValues(2).PutUtf("sid", pip.Id).PutUtf("snm", "Before"), pip.Id);
-        Assert.Equal(pip.Profile.DisplayName, kept!.Message.GetText("snm"));
+        // The chat still uses the name with which the player has signed in.
+        var message = new KeyValues(2).PutUtf(ChatCommands.SENDER, pip.Id).PutUtf(ChatCommands.SENDER_NAME, "Before");
+        var kept = await server.Local.Accounts.KeepAsync("global", message, pip.Id);
+        Assert.Equal(pip.Profile.DisplayName, kept!.Message.GetText(ChatCommands.SENDER_NAME));
     }
 
     [Fact]
@@ -177,7 +180,7 @@ public sealed class SocialTests
         await moss.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = await CodeAsync(pip) }, moss.Headers);
         Assert.Contains(moss.Id, await FriendsAsync(pip));
 
-        // Only the first link that a player follows makes friends at once. A second player's link sends a friend request.
+        // Only the first valid link that a player follows makes friends at once. Later ones only send a friend request.
         await moss.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = await CodeAsync(foeAgain) }, moss.Headers);
         Assert.Contains(await PendingAsync(foeAgain), request => request.SenderId == moss.Id);
         Assert.DoesNotContain(moss.Id, await FriendsAsync(foeAgain));
@@ -335,6 +338,7 @@ public sealed class SocialTests
         Assert.NotEqual(ErrorCode.Success, (await new Message.MessageClient(pip.Channel).SendPushAsync(push, pip.Headers)).Status.Code);
         var code = (await moss.Account.GenerateReferalCodeAsync(new ReferalCodeRequest(), moss.Headers)).ReferralCode;
         var third = await server.NewPlayerAsync("device-3");
+        // The notification names the reward, unless Moss has already earned the most.
         foreach (var (friend, earned, reward) in new[] { (pip, kMaxReferralGems - kReferralGems, "gem"), (third, kMaxReferralGems, "") })
         {
             AccountEditor.Put(server.DataFolder, moss.Id, "$.Game.ReferralPaid", $"{earned}");
@@ -383,7 +387,7 @@ public sealed class SocialTests
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
-        // The message is for players with three matches.
+        // Players get the message after three matches.
         AccountEditor.Put(server.DataFolder, player.Id, "$.Game.Statistics.gms", "3");
         while (await IsSoldAsync()) server.Local.Clock.Advance(TimeSpan.FromDays(1));
         while (!await IsSoldAsync())
@@ -485,7 +489,7 @@ public sealed class SocialTests
         new() { RoomMatchId = match, PlayerId = player.Id, Mode = (int)GameMode.QUORREL, Map = (int)GameMap.PUMBLE_WAR, Rules = "rumble", Seconds = 90 };
 
     /// <summary>Signature of a friend request between two players or, if a room code is given, of an invitation to that room.</summary>
-    static string SignatureOf(string one, string other, string about = "FRIEND") =>
+    internal static string SignatureOf(string one, string other, string about = "FRIEND") =>
         string.CompareOrdinal(one, other) > 0 ? $"{about}_{one}_{other}" : $"{about}_{other}_{one}";
 
     static async Task<ErrorCode> AskAsync(TestPlayer player, string other, string signature) =>

@@ -225,8 +225,7 @@ public sealed class SpoilsportTests
                 INSERT INTO blocks (account, blocked, at) SELECT $1, id, 1 FROM accounts WHERE name LIKE 'Pixel%';
                 """, player.Id));
         var other = await server.NewPlayerAsync("other");
-        string[] pair = [player.Id, other.Id];
-        var signature = $"FRIEND_{pair.Max(StringComparer.Ordinal)}_{pair.Min(StringComparer.Ordinal)}";
+        var signature = SocialTests.SignatureOf(player.Id, other.Id);
         var requests = new Request.RequestClient(player.Channel);
         await requests.SendAsync(new() { PlayerId = player.Id, Data = new() { Type = RequestType.Friend, ReceiverId = other.Id, Signature = signature } },
             player.Headers);
@@ -311,7 +310,7 @@ public sealed class SpoilsportTests
     public async Task Calls_that_never_end_do_not_block_new_players_of_the_same_household()
     {
         await using var server = await RunningServer.StartAsync();
-        // Together these are more calls than the server works on at a time.
+        // With so many open calls, the server answers only one call of each caller at a time.
         for (var i = 0; i < 30; i++)
         {
             var mob = server.Connect();
@@ -393,12 +392,14 @@ public sealed class SpoilsportTests
         var bob = await server.NewPlayerAsync("bob");
         Assert.InRange(await Chat(mob), 4, 50);
         Assert.InRange(await Fill(mob), 1, 50);
+        // The last message to each friend is kept, so there is soon no room left for messages to further friends.
         ChatLine?[] toFurtherFriends = await Task.WhenAll(Enumerable.Range(4, 3).Select(friend => Say(mob, friend)));
         Assert.Contains(toFurtherFriends, line => line is null);
         AccountEditor.Put(server.DataFolder, ann.Id, "$.Game.Statistics.gms", "1");
         Assert.Equal(100, await Fill(ann));
         Assert.Equal(400, await Chat(ann));
 
+        // Bob's account is kept because he has won something, and that of a banned player because the ban needs it.
         AccountEditor.Fill(server.DataFolder, bob.Id, "gold", 1);
         var banned = await server.NewPlayerAsync("banned");
         server.Local.Notices.Current = new Notices { Bans = [new Ban(banned.Id) { Devices = true }] };
@@ -453,7 +454,7 @@ public sealed class SpoilsportTests
         var bill = server.Local.World.Bills.Of(player.Id);
         // The document is too long for a call, but its size is charged all the same.
         var refused = new UpdateClientManagedPlayerRequest { PlayerId = player.Id, ClientDataAsJson = new string('\u20ac', 100_001) };
-        // Otherwise the player would pay off the debt during the test.
+        // If the clock ran, the player would pay off the debt during the test.
         server.Time.Hold();
         for (var i = 0; i < 20; i++)
             await Assert.ThrowsAsync<RpcException>(async () => await player.Account.UpdateClientManagedPlayerAsync(refused, player.Headers));

@@ -29,6 +29,7 @@ class StagedBackend : IDisposable
     public void Wait(TimeSpan time)
     {
         mMachine.Jump(time);
+        // The server's clock is held, so it doesn't follow by itself.
         The<ServerClock>().Pass(time);
     }
 
@@ -47,7 +48,7 @@ class StagedBackend : IDisposable
     ServiceProvider Start()
     {
         // While the clock is held, nobody has to wait because their calls have cost the server too much.
-        var clock = new ServerClock(1, mMachine);
+        var clock = new ServerClock(speed: 1, mMachine);
         clock.Hold();
         var parts = new ServiceCollection();
         parts.AddBackend(new LocalServerOptions { DataFolder = mFolder, ContentFolder = GameFolders.Content, Seed = 7 }, clock);

@@ -22,6 +22,7 @@ sealed class StagedLife : StagedBackend
             The<Records>().Begin(new PlayerCall(account, store, Began), new GameRegistrationRequest { GameId = "zun" });
             return true;
         });
+        // Fills `Record`.
         Do((_, _) => { });
     }
 
@@ -76,12 +77,12 @@ sealed class StagedLife : StagedBackend
             IsMvp = isMvp,
             Statistics = new Dictionary<string, int>
             {
-                ["tk"] = kills,
-                ["as"] = kills,
-                ["td"] = 2,
-                ["dg"] = 900 * kills,
-                ["tasks"] = tasks,
-                ["rounds"] = tasks,
+                [MatchStats.KILLS] = kills,
+                [MatchStats.ASSISTS] = kills,
+                [MatchStats.DEATHS] = 2,
+                [MatchStats.DAMAGE_DEALT] = 900 * kills,
+                [MatchStats.TASKS] = tasks,
+                [MatchStats.ROUNDS] = tasks,
             },
         }, Now);
     }

@@ -1,6 +1,7 @@
 using Api;
 using GameMap = Protocol.Rooms.GameMap;
 using GameMode = Protocol.Rooms.GameMode;
+using MatchStats = Protocol.Rooms.MatchStats;
 
 namespace Server.Tests;
 
@@ -80,7 +81,7 @@ public sealed class ThirtyMatchesTests
             Result = won ? MatchResult.Win : MatchResult.Loss,
             Seconds = 150,
             SecondsAlive = 120,
-            Statistics = new Dictionary<string, int> { ["tk"] = 4, ["td"] = 2, ["as"] = 1 },
+            Statistics = new Dictionary<string, int> { [MatchStats.KILLS] = 4, [MatchStats.DEATHS] = 2, [MatchStats.ASSISTS] = 1 },
         };
         await player.Server.Local.Accounts.MatchEndedAsync(outcome);
         // Only the first report of a match counts.
@@ -88,7 +89,7 @@ public sealed class ThirtyMatchesTests
 
         // The server ignores what the client claims about the match.
         var end = new EndMatchRequest { GameId = "zun", PlayerId = player.Id, MatchId = begun.MatchId, EventId = "QVTDM" };
-        end.RoundStats.Add(new RoundStats { RoundId = room, Stats = { ["tk"] = new Value { IntValue = 999 } } });
+        end.RoundStats.Add(new RoundStats { RoundId = room, Stats = { [MatchStats.KILLS] = new Value { IntValue = 999 } } });
         var first = await client.EndMatchAsync(end, player.Headers);
         var again = await client.EndMatchAsync(end, player.Headers);
         Assert.Equal(ErrorCode.Success, first.Status.Code);

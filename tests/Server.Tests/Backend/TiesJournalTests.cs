@@ -15,7 +15,7 @@ public sealed class TiesJournalTests
         var moss = await server.NewPlayerAsync("device-2");
         string friendRequest = SignatureOf("FRIEND");
         string invitation = SignatureOf(kRoomCode);
-        ErrorCode answer = default;
+        ErrorCode answer = ErrorCode.Success;
         IEnumerable<(string, string)> seen = [];
         var journal = new Journal("ties", () => seen);
         await LookAsync();
@@ -49,9 +49,9 @@ public sealed class TiesJournalTests
             journal.Note(step);
         }
 
-        async Task LookAsync() => seen = [("answer", $"{answer}"), .. await HeldByAsync(pip, "Pip"), .. await HeldByAsync(moss, "Moss")];
+        async Task LookAsync() => seen = [("answer", $"{answer}"), .. await TiesOfAsync(pip, "Pip"), .. await TiesOfAsync(moss, "Moss")];
 
-        async Task<IEnumerable<(string, string)>> HeldByAsync(TestPlayer who, string name)
+        async Task<IEnumerable<(string, string)>> TiesOfAsync(TestPlayer who, string name)
         {
             var other = who == pip ? moss : pip;
             var friends = await new Friend.FriendClient(who.Channel).GetFriendsListAsync(new() { PlayerId = who.Id, Count = 100, Page = 1 }, who.Headers);

@@ -35,20 +35,17 @@ public sealed class WayUpJournalTests : IDisposable
             {
                 GameMode.BATTLE_ROYALE => [1, 2, 5, 12],
                 GameMode.DEVIL_PLAYGROUND => [1, 2, 4],
-                _ => [0], // without places
+                _ => [],
             };
-            MatchResult[] results = places.Length > 1 ? [MatchResult.Loss] : Enum.GetValues<MatchResult>();
-            journal.Note($"{mode}: without a deed, and with some or many",
-                from place in places
-                from result in results
-                let outcome = place == 1 ? MatchResult.Win : result
-                let name = place > 0 ? $"place {place}" : $"{outcome}"
-                select $"{name}: {PayFor(place, outcome)}");
+            // In modes with places, only the first one wins.
+            IEnumerable<string> pays = places.Length > 0
+                ? places.Select(place => $"place {place}: {PayFor(place, place == 1 ? MatchResult.Win : MatchResult.Loss)}")
+                : Enum.GetValues<MatchResult>().Select(result => $"{result}: {PayFor(place: 0, result)}");
+            journal.Note($"{mode}: without a deed, and with some or many", pays);
 
             string PayFor(int place, MatchResult outcome)
             {
-                string[] pays = [.. new[] { 0, 2, kManyDeeds }.Select(PayForDeeds)];
-                return string.Join(" | ", pays);
+                return string.Join(" | ", new[] { 0, 2, kManyDeeds }.Select(PayForDeeds));
 
                 string PayForDeeds(int deeds) => Pay(regular, game => mLife.Play(game, outcome, kills: deeds, mode: mode, place: place, seconds: 400,
                     tasks: deeds, isMvp: deeds == kManyDeeds));

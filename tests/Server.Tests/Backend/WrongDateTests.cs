@@ -45,9 +45,10 @@ public sealed class WrongDateTests : IDisposable
             ("gets a booster", (_, game) => mLife.Give(game, kBooster, 2)),
             ("gets a discount", (_, game) => mLife.Give(game, "IGB-DIS")),
             ("borrows an outfit", (_, game) => The<Rentals>().Begin(game, kOutfit, Now)),
-            ("begins to open a crate", (_, game) => The<Crates>().StartUnlock(game, 0, game.Slots[0].Crate, Now)),
+            ("begins to open a crate", (_, game) => The<Crates>().StartUnlock(game, index: 0, game.Slots[0].Crate, Now)),
             ("takes a mission's pay", (_, game) =>
             {
+                // The other missions are left almost complete, so that there is progress to lose.
                 foreach (var mission in game.Missions) mission.Value = mission.Target - 1;
                 game.Missions[0].Value++;
                 Assert.True(The<Missions>().Claim(game, game.Missions[0].Id, Now, new Grant()));
@@ -212,7 +213,7 @@ public sealed class WrongDateTests : IDisposable
     [Fact]
     public void Seasons_follow_each_other_also_when_the_server_first_started_with_a_date_ahead()
     {
-        // The first start was 400 days after the true date.
+        // The true date is 400 days before that of the first start.
         SetDate(-400, startsAgain: true);
         var passes = new List<int>();
         for (int month = 0; month < 15; month++)

@@ -101,7 +101,9 @@ public class ActorLobbyTests
         {
             // A busy machine may need some real seconds to notice that Bob is gone. The countdown must not end before.
             var unhurried = world.Lobby.Pace with { Countdown = 30 };
-            world.Lobby = world.Lobby with { Pace = unhurried, Alone = unhurried, KeepSeat = world.Lobby.KeepSeat with { Lobby = 600 } };
+            // If the server kept Bob's seat for him, it would do so until after the start.
+            var keepSeat = world.Lobby.KeepSeat with { Lobby = 600 };
+            world.Lobby = world.Lobby with { Pace = unhurried, Alone = unhurried, KeepSeat = keepSeat };
         });
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
         if (isAmongStrangers) ann.QuickPlay("QVTDM");
@@ -140,7 +142,7 @@ public class ActorLobbyTests
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         await Host(ann, "QVTDM_2V2");
         ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "QVTDM_2V2", isPublic = true });
-        await ann.Until(() => ann.State!.FindAll(Types.GAME)[0].FindOne<Host>(Types.HOST) is { HostId: null or "" }, "without a host");
+        await ann.Until(() => ann.Game.FindOne<Host>(Types.HOST) is { HostId: null or "" }, "without a host");
         await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "in the match");
     }
 
@@ -158,6 +160,7 @@ public class ActorLobbyTests
         await rooms.Seconds(10);
         Assert.Equal(["Ann", "Bob", "Cat"], NamesWithoutNumbers());
 
+        // The bot Bob9 leaves, because a player has the same name.
         ScriptedPlayer bob = await rooms.SignInAsync("Bob634");
         bob.QuickPlay(eventId);
         await bob.Until(() => Names().Contains("Bob634"), "with her");
@@ -208,6 +211,7 @@ public class ActorLobbyTests
                 return here.Count == players;
             }, "in company");
             foreach (RoomPlayer bot in here.Where(who => who.Name != "Ann")) met[bot.Name] = met.GetValueOrDefault(bot.Name) + 1;
+            // In Murder Mystery, the ten players have ten different heroes.
             if (eventId == "QVDEVIL") Assert.Distinct(here.Select(who => who.Equipped["hero"]));
             ann.LeaveRoom();
             await rooms.UntilEmpty();
@@ -248,7 +252,7 @@ public class ActorLobbyTests
     [InlineData(RoomEnds.Fault, "QVTDM")]
     [InlineData(RoomEnds.NewServer, "QVTDM")]
     [InlineData(RoomEnds.NewServer, "QVYARD")]
-    public async Task Friends_whose_room_has_closed_meet_again_with_the_same_host_and_without_kicked_players(RoomEnds end, string eventId)
+    public async Task Friends_whose_room_has_closed_meet_again_with_the_same_host_and_without_kicked_players(RoomEnds end, string nextEventId)
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer dan = await rooms.SignInAsync("Dan"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
@@ -279,11 +283,11 @@ public class ActorLobbyTests
             bob = await next.SignInAsync("Bob");
             cat = await next.SignInAsync("Cat");
         }
-        cat.MeetAgain(code, eventId);
+        cat.MeetAgain(code, nextEventId);
         await cat.Until(() => cat.JoinError == ErrorCode.KICKED_FROM_GAME, "still out");
-        bob.MeetAgain(code, eventId);
+        bob.MeetAgain(code, nextEventId);
         await bob.Until(() => bob.IsLedBy(bob), "the first");
-        dan.MeetAgain(code, eventId);
+        dan.MeetAgain(code, nextEventId);
         await dan.Until(() => dan.IsLedBy(dan), "the host again");
     }
 
@@ -649,7 +653,8 @@ public class ActorLobbyTests
         Assert.Equal(TestAccounts.IdOf("Ann"), bob.Classic.Players.Single(p => p.IsHost).Id);
 
         // The code of the old room leads to the new one. If that is locked, Cat can only watch.
-        int players = isFromListOfEvents ? 3 : 2;
+        bool isLocked = !isFromListOfEvents;
+        int players = isLocked ? 2 : 3;
         ScriptedPlayer cat = await rooms.SignInAsync("Cat");
         cat.Join(code);
         await cat.Until(() => cat.Classic?.Players.Count == players, "with them");
@@ -773,6 +778,7 @@ public class ActorLobbyTests
         bob.Join(ann.Settings.code);
         await bob.Until(() => bob.Me is not null, "in");
         bob.Send(AcsContract.CHAT_SENDER, new KeyValues().PutUtf("msg", new string('x', 500)));
+        // Bob claims to be Ann.
         bob.Send(AcsContract.RELAY_ANIMATION_SENDER, new AnimationData { Type = AnimationType.EMOTE, ReactionEmojiId = 3, PlayerId = new("ANN") }.ToSFS());
         bob.Send(AcsContract.PING_MSG_SENDER, new KeyValues().PutUtf("msg", "Here, ass").PutUtf("eid", "PCHAT-001").PutBool("itn", true).PutInt("x", 1500));
         await ann.Until(() => ann.Said.Count == 3, "told");
@@ -796,8 +802,7 @@ public class ActorLobbyTests
         });
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         await Play(ann, "QVTDM");
-        // Her first step shows that her scene has loaded. Otherwise the match would wait for her.
-        ann.Walk(new System.Numerics.Vector2(9, 30));
+        ann.ReportLoaded();
         string code = ann.Settings.code;
         await ann.Until(() =>
         {
@@ -844,7 +849,7 @@ public class ActorLobbyTests
         await using var rooms = new TestRooms(speed: 40);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         await Play(ann, "QVTDM");
-        ann.Walk(new System.Numerics.Vector2(9, 30));
+        ann.ReportLoaded();
         await ann.Until(() => ann.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting");
         string timer = ann.Game.FindOne<Status>(Types.STATUS, Ids.TDM_STATUS)!.TimerId;
         DateTimeOffset until = rooms.Clock.Now + TimeSpan.FromSeconds(30);
