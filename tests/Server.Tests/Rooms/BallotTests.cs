@@ -33,23 +33,21 @@ public sealed partial class BallotTests
             Suspect player = match.Pumbles.First();
             player.Seat.BecomePerson();
             GameStatus status = staged.Room.Status;
-            DateTimeOffset? discussionBegan = null;
+            DateTimeOffset discussionBegan = default;
             string accused = "";
             while (!match.HasEnded)
             {
                 staged.Step();
                 if (staged.Room.Status == status) continue;
                 status = staged.Room.Status;
-                if (status == GameStatus.MEETING_DISCUSSION && discussionBegan is null)
+                if (status == GameStatus.MEETING_DISCUSSION)
                 {
                     discussionBegan = match.Now;
                     Suspect[] others = [.. match.Living.Where(s => s != player)];
                     accused = others[match.Chance.Next(others.Length)].Name;
                     staged.Room.Later.After(seconds: 12, () => match.Said(player.Seat, $"It was {accused}"));
                 }
-                if (status != GameStatus.MEETING_VOTING_RESULTS) continue;
-                CompareVotesWithWords(staged, discussionBegan!.Value, accused);
-                discussionBegan = null;
+                if (status == GameStatus.MEETING_VOTING_RESULTS) CompareVotesWithWords(staged, discussionBegan, accused);
             }
         }
         Assert.True(strange.Count == 0, string.Join('\n', strange));
@@ -79,7 +77,7 @@ public sealed partial class BallotTests
         {
             foreach (string line in said.Reverse())
             {
-                foreach (MessageMeaning spoken in MessageMeaning.Of(Reason().Replace(line, "")))
+                foreach (MessageMeaning spoken in MessageMeaning.Of(AroundReason().Replace(line, "")))
                 {
                     if (sBlames.Contains(spoken.Meaning)) return spoken.Whom;
                     if (sWaives.Contains(spoken.Meaning)) return Meeting.kSkip;
@@ -95,7 +93,7 @@ public sealed partial class BallotTests
 
     /// <summary>Matches the phrases around the reason for a vote.</summary>
     [GeneratedRegex("^(On second thought:|No, wait\\.|I've changed my mind\\.) | (That's my vote|Gets my vote|So that's my vote)\\.$")]
-    private static partial Regex Reason();
+    private static partial Regex AroundReason();
 
     /// <summary>
     /// The player is silent, types for a while before writing something, or has a modified client that reports typing all the time. Bots decide after 2 to
@@ -216,8 +214,9 @@ public sealed partial class BallotTests
         }
     }
 
-    /// <summary>A last message that names nobody is meant for the bot that has last answered the player.</summary>
-    /// <param name="lines">The player's messages, separated by " // ". {0} is the bot.</param>
+    /// <param name="lines">
+    /// The player's messages, separated by " // ". {0} is the bot. A message that names nobody is meant for the bot that has last answered the player.
+    /// </param>
     /// <param name="answers">The bot's answer to the last message must have one of these meanings.</param>
     [Theory]
     [InlineData("{0} where were you? // u lie", "Insists", "Before")]
@@ -313,7 +312,7 @@ public sealed partial class BallotTests
         Assert.Equal(expected, recalled);
     }
 
-    /// <summary>After the maze, everybody is back at the table, where a body has been lying since before it.</summary>
+    /// <summary>Before the maze, somebody is killed at the table. After the maze, the match puts everybody there.</summary>
     [Fact]
     public void Players_are_not_suspected_for_standing_where_the_match_has_placed_them()
     {
@@ -326,7 +325,7 @@ public sealed partial class BallotTests
             var staged = new Staged<MysteryMatch>(seed, players: 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
             MysteryMatch match = staged.Match;
             staged.Until(() => match.IsRunning);
-            foreach (Suspect other in match.Devils) other.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
+            foreach (Suspect other in match.Devils) other.Timers.Start(TimerType.KILL_COOLDOWN, seconds: 300, match.Now);
             staged.Until(() => match.Maze.MayBegin);
             Suspect devil = match.Devils.First(), victim = match.Pumbles.First();
             Vector2 table = match.StartOf(victim), cellar = match.Map.Rooms.First(room => room.Name == "BASEMENT").Icons;
@@ -362,7 +361,7 @@ public sealed partial class BallotTests
     {
         MysteryMatch match = staged.Match;
         staged.Until(() => match.IsRunning);
-        foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
+        foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, seconds: 300, match.Now);
         staged.Until(() => match.Meeting.CanRing(player));
         TaskRoomData bell = match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING");
         Vector2 inFrontOfBell = bell.Box.Middle - new Vector2(0, 0.9f);

@@ -29,7 +29,7 @@ public class BotHabitsTests(ITestOutputHelper output)
         MysteryMatch match = staged.Match;
         var habits = new Habits();
         Gait devils = new(habits, "devils"), others = new(habits, "others");
-        DateTimeOffset broken = default, killed = default;
+        DateTimeOffset sabotagedSince = default, bodySince = default;
         bool hasCounted = false;
         staged.Until(() =>
         {
@@ -43,9 +43,9 @@ public class BotHabitsTests(ITestOutputHelper output)
                 devils.Step(match.Devils.Where(devil => !devil.IsInVent).Select(Placed));
                 others.Step(match.Pumbles.Select(Placed));
             }
-            Time("seconds until it is mended", match.Sabotages.Active is not null, ref broken);
+            Time("seconds until it is mended", match.Sabotages.Active is not null, ref sabotagedSince);
             bool isBodyUnfound = match.Suspects.Any(suspect => suspect.Body is not null) && !match.Meeting.IsOn;
-            Time("seconds until a body is found", isBodyUnfound, ref killed);
+            Time("seconds until a body is found", isBodyUnfound, ref bodySince);
             bool showsVotes = staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS;
             if (showsVotes && !hasCounted) CountVotes();
             hasCounted = showsVotes;
@@ -104,6 +104,7 @@ public class BotHabitsTests(ITestOutputHelper output)
                 habits.Note("places searched", isSearched, place);
                 habits.Note("places searched in which somebody sits", isSearched && place.Occupant is not null, place);
             }
+            // Seekers have to stand still while they count, and for a moment after each catch.
             if (!match.IsRunning || match.Devils.Any(match.Rests)) return match.HasEnded;
             if (!hasCounted) habits["hidden when the seekers have counted"] = match.Pumbles.Count(hider => match.Places.Of(hider) is not null);
             hasCounted = true;
@@ -144,6 +145,7 @@ public class BotHabitsTests(ITestOutputHelper output)
             return match.HasEnded;
         }, kMaxMinutes);
         AddEnd(match, staged.Minutes, habits);
+        // In Jailbreak, Kills counts captures, and Mended counts robbers who were freed.
         habits["caught"] = match.Suspects.Sum(suspect => suspect.Kills);
         habits["freed"] = match.Suspects.Sum(suspect => suspect.Mended);
         return habits;

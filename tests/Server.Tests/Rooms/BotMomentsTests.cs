@@ -45,7 +45,7 @@ public class BotMomentsTests(ITestOutputHelper output)
             var staged = new Staged<MysteryMatch>(seed, players: 6, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
             MysteryMatch match = staged.Match;
             staged.Until(() => match.IsOpen);
-            foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
+            foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, seconds: 300, match.Now);
             Suspect dead = match.Pumbles.First(), finder = match.Pumbles.Last();
             // Waits until the finder is alone.
             staged.Until(() => !match.Living.Any(other => other != finder && Vector2.Distance(other.Place, finder.Place) < 9));
@@ -88,47 +88,44 @@ public class BotMomentsTests(ITestOutputHelper output)
             LetStandStill(staged, match.Devils, () => match.IsRunning);
             Suspect hunter = match.Devils.First();
             hunter.Timers.Clear();
+            // Lets the others leave their starting places.
             Run(seconds: 15, eachStep: () => { });
+            // The prey is the first player who is seen walking. The match goes on by a step for each player who is looked at.
             Suspect prey = match.Pumbles.First();
-            Vector2 heading = default;
-            staged.Until(FindWalkingPrey);
-            // The hunter chases the prey from behind.
-            Run(seconds: 2.5, eachStep: () =>
-            {
-                bool isWalking = StepAndNoteHeading();
-                if (isWalking) Staged<DeductionMatch>.Put(hunter, prey.Place - kBehind * heading);
-            });
-            // As soon as the way ahead of the prey is open, the hunter steps into it.
             staged.Until(() =>
-            {
-                bool isWalking = StepAndNoteHeading();
-                return isWalking && match.Map.Obstacles.CanWalk(prey.Place, prey.Place + kAhead * heading, 0.4f);
-            });
-            Staged<DeductionMatch>.Put(hunter, prey.Place + kAhead * heading);
-            float nearest = kAhead;
-            Run(seconds: 3, eachStep: () => nearest = Math.Min(nearest, Vector2.Distance(prey.Place, hunter.Place)));
-            return nearest;
-
-            // The match goes on by a step for each player who is looked at.
-            bool FindWalkingPrey()
             {
                 foreach (Suspect pumble in match.Pumbles)
                 {
                     prey = pumble;
-                    if (StepAndNoteHeading()) return true;
+                    if (HeadingInNextStep(prey) is not null) return true;
                 }
                 return false;
-            }
-
-            // Lets a step pass, and notes where the prey is heading. Returns false if it stands still or was put somewhere else.
-            bool StepAndNoteHeading()
+            });
+            // The hunter chases the prey from behind.
+            Run(seconds: 2.5, eachStep: () =>
             {
-                Vector2 before = prey.Place;
+                if (HeadingInNextStep(prey) is { } heading) Staged<DeductionMatch>.Put(hunter, prey.Place - kBehind * heading);
+            });
+            // As soon as the way ahead of the prey is open, the hunter steps into it.
+            Vector2 ahead = default;
+            staged.Until(() =>
+            {
+                if (HeadingInNextStep(prey) is not { } heading) return false;
+                ahead = prey.Place + kAhead * heading;
+                return match.Map.Obstacles.CanWalk(prey.Place, ahead, clearance: 0.4f);
+            });
+            Staged<DeductionMatch>.Put(hunter, ahead);
+            float nearest = kAhead;
+            Run(seconds: 3, eachStep: () => nearest = Math.Min(nearest, Vector2.Distance(prey.Place, hunter.Place)));
+            return nearest;
+
+            // Lets a step pass. Returns the direction in which the player has walked; null if they stood still or were put somewhere else.
+            Vector2? HeadingInNextStep(Suspect who)
+            {
+                Vector2 before = who.Place;
                 staged.Step();
-                bool isWalking = Vector2.Distance(before, prey.Place) is >= 0.05f and <= 1;
-                if (!isWalking) return false;
-                heading = Vector2.Normalize(prey.Place - before);
-                return true;
+                bool isWalking = Vector2.Distance(before, who.Place) is >= 0.05f and <= 1;
+                return isWalking ? Vector2.Normalize(who.Place - before) : null;
             }
 
             void Run(double seconds, Action eachStep)
@@ -143,7 +140,7 @@ public class BotMomentsTests(ITestOutputHelper output)
         }
     }
 
-    /// <summary>Only one crime is left, so the cop has little else to look after.</summary>
+    /// <summary>Only one crime is left. The fewer there are, the more often cops run to the noise.</summary>
     [Fact]
     public void A_cop_often_runs_to_the_noise_of_a_crime()
     {
@@ -209,6 +206,7 @@ public class BotMomentsTests(ITestOutputHelper output)
     /// </summary>
     static void LetStandStill<T>(Staged<T> staged, IEnumerable<Suspect> who, Func<bool> hasBegun) where T : DeductionMatch
     {
+        // While there are only bots, the match doesn't wait for a scene to load.
         staged.Step();
         List<Suspect> still = [.. who];
         Become(isBot: false);

@@ -30,6 +30,7 @@ public class DevilHuntPlaysTests
         {
             var (all, report) = Play(talker);
             Assert.True(all.Sum(p => p.InnocentsWent) * 3 <= all.Sum(p => p.Named), report);
+            // Meetings still take less time than the play between them.
             Assert.True(Median(all.SelectMany(p => p.Walks)) > Median(all.SelectMany(p => p.Meetings)), report);
         }
     }
@@ -172,13 +173,13 @@ public class DevilHuntPlaysTests
         staged.Until(() => match.Meeting.IsOn);
         staged.Until(() => match.IsOpen);
         DateTimeOffset since = match.Now;
-        // In the first 20 seconds after a meeting, no sabotage can begin. It would keep the bot from ringing the bell.
+        // 20 seconds after a meeting, a sabotage may begin, which would keep the bot from ringing the bell.
         staged.Until(() => (match.Now - since).TotalSeconds > 18);
         Assert.Equal(8, witness.CallsLeft);
         Assert.True(match.IsOpen);
     }
 
-    /// <summary>Hell's gate closes only while both of its stones are touched.</summary>
+    /// <summary>Hell's gate closes once both of its stones are held at the same time.</summary>
     [Theory]
     [InlineData("H_L1")]
     [InlineData("H_L2")]
@@ -268,7 +269,7 @@ public class DevilHuntPlaysTests
     [InlineData(GameMode.COPS_N_ROBBERS, GameMap.PRISON, 3)]
     public void When_a_devil_leaves_while_the_roles_are_shown_a_bot_takes_over_the_role(GameMode mode, GameMap map, int devils)
     {
-        var staged = new Staged<DeductionMatch>(3, 10, mode, map, room => (DeductionMatch)GameModes.All[mode].ClassicRules!(room));
+        var staged = new Staged<DeductionMatch>(seed: 3, players: 10, mode, map, room => (DeductionMatch)GameModes.All[mode].ClassicRules!(room));
         DeductionMatch match = staged.Match;
         staged.Step();
         Suspect gone = match.Devils.First();
@@ -290,13 +291,13 @@ public class DevilHuntPlaysTests
         var staged = StageMatch(seed: 3, players: 10);
         MysteryMatch match = staged.Match;
         double length = match.Rules.Status["MATCH_INIT"];
-        staged.Until(() => Left() > 0 && Left() < length - 2);
+        staged.Until(() => SecondsLeft() > 0 && SecondsLeft() < length - 2);
         foreach (Suspect person in match.Suspects) person.Seat.IsBot = false;
         Suspect leaver = isDevil ? match.Devils.First() : match.Pumbles.First();
         staged.Room.Remove(leaver.Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
-        Assert.Equal(length, Left(), 0.1);
+        Assert.Equal(length, SecondsLeft(), 0.1);
 
-        double Left() => staged.Room.Timers.Left(TimerType.STATUS_CHANGE_IN, match.Now);
+        double SecondsLeft() => staged.Room.Timers.Left(TimerType.STATUS_CHANGE_IN, match.Now);
     }
 
     [Fact]
@@ -314,7 +315,7 @@ public class DevilHuntPlaysTests
     [Fact]
     public void A_player_who_is_disconnected_when_the_match_begins_does_not_become_a_devil() => Assert.All(Enumerable.Range(1, 5), seed =>
     {
-        var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room =>
+        var staged = new Staged<MysteryMatch>(seed, players: 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room =>
         {
             // All but the first two become players without a connection.
             foreach (ClassicSeat seat in room.Seats.Skip(2)) seat.IsBot = false;
@@ -589,7 +590,7 @@ public class DevilHuntPlaysTests
         bool HasNamedRoom(Suspect suspect) => staged.Said(suspect).SelectMany(MessageMeaning.Of).Any(line => line.Room.Length > 0);
     }
 
-    /// <summary>The player has called the meeting, and is then accused. Bots don't vote before the player has answered.</summary>
+    /// <summary>The player has called the meeting, and is then accused. Bots wait with their votes for the answer.</summary>
     [Fact]
     public void Bots_ask_a_player_by_name_and_comment_on_the_answer()
     {
