@@ -42,7 +42,7 @@ public sealed class BadLineTests
             var footing = new WalkCheck(map);
             var place = Vector2.Zero;
             int steps = 0;
-            foreach (var (at, what) in Line(Play(weapon), new Random(seed)))
+            foreach (var (at, what) in Deliver(Play(weapon), new Random(seed)))
             {
                 watch.Passed = TimeSpan.FromSeconds(at);
                 DateTimeOffset now = world.Now;
@@ -204,7 +204,7 @@ public sealed class BadLineTests
     }
 
     /// <summary>Returns when each message arrives. Messages stay in order, so a lost packet delays all later ones until it has been sent again.</summary>
-    internal static IEnumerable<(double At, T What)> Line<T>(IEnumerable<(double At, T What)> sent, Random chance)
+    internal static IEnumerable<(double At, T What)> Deliver<T>(IEnumerable<(double At, T What)> sent, Random chance)
     {
         double lastArrival = 0, pauseBegin = kPauseEvery * chance.NextDouble();
         foreach (var (at, what) in sent)
@@ -221,8 +221,9 @@ public sealed class BadLineTests
             if (at > pauseEnd) pauseBegin += kPauseEvery;
             else if (at > pauseBegin)
             {
-                if (lastArrival <= at + kRoundTrip) arrival = pauseEnd;
-                // A lost packet still delays the connection, so the pause begins later.
+                bool isDelayed = lastArrival > at + kRoundTrip;
+                if (!isDelayed) arrival = pauseEnd;
+                // If the delay comes from a lost packet and not from the pause itself, the pause begins later.
                 else if (lastArrival < pauseEnd) pauseBegin = at;
             }
             lastArrival = Math.Max(lastArrival, arrival);

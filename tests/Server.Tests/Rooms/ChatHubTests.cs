@@ -21,6 +21,7 @@ public class ChatHubTests
         const int kFriendRequest = 1;
         ChatUser dan = await ChatUser.SignInAsync(rooms, "Dan", status: 2);
         dan.SendTo(TestAccounts.IdOf("Ann"), new KeyValues().PutInt("mtype", ChatCommands.ASKS_STATUS));
+        // A modified client may send the type as another kind of number.
         dan.SendTo(TestAccounts.IdOf("Ann"), new KeyValues().PutDouble("mtype", ChatCommands.ASKS_STATUS));
         dan.SendTo(TestAccounts.IdOf("Ann"), new KeyValues().PutInt("mtype", ChatCommands.INVITES));
         dan.SendTo(TestAccounts.IdOf("Ann"), new KeyValues().PutInt("mtype", kFriendRequest));
@@ -70,6 +71,7 @@ public class ChatHubTests
         slow.SetResult();
         await users[first].Until("joined DE");
         users["Ann"].SendTo(TestAccounts.IdOf("Bob"), new KeyValues());
+        // By the time both have joined these channels, the message would have arrived.
         foreach (string channel in (string[])["global", "QZ"])
         {
             foreach (ChatUser user in users.Values)
@@ -97,6 +99,7 @@ public class ChatHubTests
         }
         ann.Client.SendToZone(ChatCommands.UNFOLLOW, new KeyValues().PutTexts("ids", friend));
         ann.Client.SendToZone(ChatCommands.LEAVE, new KeyValues().PutTexts("chs", ["global"]));
+        // When Cleo's status arrives, the server has handled all earlier requests.
         ann.Follow(TestAccounts.IdOf("Cleo"));
         await ann.Until("C-ST idcleo 2 ");
 
@@ -190,7 +193,7 @@ public class ChatHubTests
                 // The last messages are sent again, as by clients that don't know whether they have arrived.
                 first = 15;
             }
-            for (int key = first; key <= i; key++) users[key % 3].Say("global", $"line {key}", key + 1);
+            for (int line = first; line <= i; line++) users[line % 3].Say("global", $"line {line}", key: line + 1);
             await users[i % 3].Until($"global {i + 1} line {i} {players[i % 3].Id}");
         }
         ChatUser late = await ChatUser.SignInAsync(server, players[0].Token);
@@ -291,7 +294,7 @@ public class ChatHubTests
         users[2].Join("global");
         await users[2].Until("joined global");
         Assert.DoesNotContain(users[2].Heard, heard =>
-            heard.Contains("_pr", StringComparison.Ordinal) || heard.Split(' ')[0] is "C-ST" or ChatCommands.TIES);
+            heard.Contains(ChatCommands.FRIENDS_END, StringComparison.Ordinal) || heard.Split(' ')[0] is ChatCommands.STATUS or ChatCommands.TIES);
 
         static string ChannelOf(params string[] friends) => string.Join('_', friends.Order(StringComparer.Ordinal)) + ChatCommands.FRIENDS_END;
     }
@@ -330,7 +333,7 @@ public class ChatHubTests
         rooms.Time.Hold();
         ann.Client.SendToZone(ChatCommands.STATUS, new KeyValues().PutInt("sts", 5).PutUtf("txt", new string('x', 1000)));
         // Pings cost each player the same, and Ann's own message is paid by then. What she owes beyond that is for the messages to her friends.
-        rooms.Server.Pass(TimeSpan.FromMinutes(1), TimeSpan.FromSeconds(20));
+        rooms.Server.Pass(TimeSpan.FromMinutes(1), timeout: TimeSpan.FromSeconds(20));
         Assert.True(Owes("Ann") > friends.Min(Owes) + TimeSpan.FromMilliseconds(10));
 
         TimeSpan Owes(string name) => rooms.Server.World.Bills.Of(TestAccounts.IdOf(name)).PaidAt - rooms.Clock.Steady;

@@ -43,6 +43,7 @@ public class ClassicRoomTests
         for (int i = 0; i < 13; i++) deep = new KeyValues().PutObject("x", deep);
         bob.Send(RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues().PutObject(RequestKeys.CUSTOM_DATA, deep));
         await ann.Until(() => ann.Heard.Contains(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED), "told what can be told");
+        // The room passes on how fast Bob pulls, but not what his client says about his account.
         var boast = new PlayerCustomData { TapPerSecond = 7, PlayerGame = new SFSPlayerGame { Stats = new() { ["lvl"] = 99 } } };
         bob.Send(RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues().PutObject(RequestKeys.CUSTOM_DATA, boast.ToSFS()));
         PlayerCustomData? DataOfBob() => ann.Classic!.FindPlayer(TestAccounts.IdOf("Bob"))!.PlayerCustomData;
@@ -134,7 +135,7 @@ public class ClassicRoomTests
         IReadOnlyList<RoomPlayer> bots = await rooms.Accounts.GetBotsAsync();
         await rooms.Server.VisitRoomsAsync(room =>
         {
-            // The room has 255 numbers for its players. Once all have been used, it begins with the first ones again.
+            // After 255 players, the room gives out the same numbers again. Bob must not get Ann's.
             var visited = (ClassicRoom)room;
             for (int i = 0; i < 255; i++)
             {
@@ -205,6 +206,7 @@ public class ClassicRoomTests
         Assert.Equal(1, held.PlayerSpeed);
         Assert.True(held.LockRoom);
 
+        // A public room always has the mode's own settings, and no lock.
         held = await Request(s =>
         {
             s.IsDefault = false;
@@ -347,6 +349,7 @@ public class ClassicRoomTests
         // Ann and Bob are knocked out. Of the three others, two have to vote.
         ann.Send(RoomSendCommands.FAIL_TASK, against);
         bob.Send(RoomSendCommands.FAIL_TASK, against);
+        // Gives the room time to end the vote, which it mustn't do.
         int updates = TimerUpdates();
         await cat.Until(() => TimerUpdates() > updates + 2, "left to decide");
         Assert.DoesNotContain(RoomHandleCommands.VOTE_KICK_ENDED, cat.Heard);

@@ -40,6 +40,7 @@ static class ClassicScripts
 
     public static Player Me(ScriptedPlayer player) => Of(player, player);
 
+    /// <summary>Returns what the reader's client knows about a player.</summary>
     public static Player Of(ScriptedPlayer reader, ScriptedPlayer who) => reader.Classic!.FindPlayer(TestAccounts.IdOf(who.Name))!;
 
     /// <summary>Walks in long steps, and repeats each until the server accepts it.</summary>

@@ -115,7 +115,7 @@ public class PlaygroundRoundsTests
             var (round, runner, doubts) = BeginAlone(yard);
             float start = runner.Place.X;
             IEnumerable<(double At, float Way)> sent = RunToSong(SongOf(round), yard.Rounds.Doll.Step);
-            foreach (var (at, way) in BadLineTests.Line(sent, new Random(connection)))
+            foreach (var (at, way) in BadLineTests.Deliver(sent, new Random(connection)))
             {
                 while (yard.Passed < at) yard.Step(round);
                 Walk(round, runner, start + way - runner.Place.X);
