@@ -37,7 +37,7 @@ public sealed class ThirtyMatchesTests
         Assert.Equal((30, 15), (last.Stats["gms"].IntValue, last.Stats["win"].IntValue));
         Assert.InRange(opened, 15, 30);
         Assert.InRange(_upgrades.Count, 30, 80);
-        Assert.Contains("IGS-2", last.Inventory.Unlocked);
+        Assert.Contains("IGS-2", last.Inventory.Unlocked); // the second hero
         Assert.InRange(last.Stats["lvl"].IntValue, 3, 12);
 
         // The same player continues on another device.

@@ -101,7 +101,7 @@ public class ActorLobbyTests
         {
             // A busy machine may need some real seconds to notice that Bob is gone. The countdown must not end before.
             var unhurried = world.Lobby.Pace with { Countdown = 30 };
-            // If the server kept Bob's seat for him, it would do so until after the start.
+            // So long that the test would notice if Bob's seat weren't freed at once.
             var keepSeat = world.Lobby.KeepSeat with { Lobby = 600 };
             world.Lobby = world.Lobby with { Pace = unhurried, Alone = unhurried, KeepSeat = keepSeat };
         });
@@ -160,7 +160,7 @@ public class ActorLobbyTests
         await rooms.Seconds(10);
         Assert.Equal(["Ann", "Bob", "Cat"], NamesWithoutNumbers());
 
-        // The bot Bob9 leaves, because a player has the same name.
+        // The bot Bob9 makes room for a player with the same name.
         ScriptedPlayer bob = await rooms.SignInAsync("Bob634");
         bob.QuickPlay(eventId);
         await bob.Until(() => Names().Contains("Bob634"), "with her");
