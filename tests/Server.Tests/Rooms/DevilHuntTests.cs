@@ -203,7 +203,7 @@ public class DevilHuntTests
         var worker = others[0];
         var idler = others[1];
         var leaver = others[2];
-        int all = worker.Classic!.TotalTaskCount;
+        int allTasks = worker.Classic!.TotalTaskCount;
 
         // A task counts only at its place and not too soon after its start. A devil's tasks never count.
         Protocol.Rooms.Classic.Task task = Me(worker).Tasks!.First(t => t.Enabled);
@@ -222,7 +222,7 @@ public class DevilHuntTests
         Assert.Empty(idler.Classic!.Chats ?? []);
         await worker.Until(() => Me(worker).Tasks!.Find(t => t.Id == task.Id)!.IsDone, "done with it");
 
-        // Only devils can use vents, and can move only between connected ones. Players who didn't see the devil climb in receive the position before that.
+        // Only devils can use vents, and can move only between connected ones. Players who didn't see the devil climb in get the last position outside.
         await Climb(idler, 6);
         await rooms.Seconds(1);
         idler.Listen();
@@ -230,27 +230,27 @@ public class DevilHuntTests
         await Walk(idler, Mansion.Walk.Nearest(new Vector2(8, -2), within: 3)!.Value);
         await Climb(devil, 4);
         await devil.Until(() => Me(devil).Position!.VentId == "4", "in the vent");
-        await idler.Until(() => Vector2.Distance(PlaceOf(Of(idler, devil)), Mansion.Vents[3].At) < 2, "told where he was last");
+        await idler.Until(() => Vector2.Distance(PlaceOf(Of(idler, devil)), PlaceOfVent(4)) < 2, "told where he was last");
         // Vent 4 leads to vent 11, but not to vent 1.
         foreach (int next in new[] { 1, 11 }) devil.Send(RoomSendCommands.UPDATE_POSITION, In(next).ToSFS());
         await devil.Until(() => Me(devil).Position!.VentId == "11", "in the next vent");
         idler.Listen();
         Assert.Equal("", Of(idler, devil).Position!.VentId);
-        Assert.True(Vector2.Distance(PlaceOf(Of(idler, devil)), Mansion.Vents[3].At) < 2);
+        Assert.True(Vector2.Distance(PlaceOf(Of(idler, devil)), PlaceOfVent(4)) < 2);
 
         // The unfinished tasks of a player who leaves no longer count. A player who reconnects finds everything as it was.
         leaver.LeaveRoom();
-        await idler.Until(() => idler.Classic!.TotalTaskCount < all, "with less to do");
+        await idler.Until(() => idler.Classic!.TotalTaskCount < allTasks, "with less to do");
         worker.Cut();
-        ScriptedPlayer again = await rooms.SignInAsync(worker.Name);
-        again.Join(idler.Classic!.Code, again: true);
-        await again.Until(() => again.Classic is not null, "back");
-        Assert.Equal(PlayerRole.PUMBLE, Me(again).PlayerRole);
-        Assert.True(Me(again).Tasks!.Find(t => t.Id == task.Id)!.IsDone);
-        Assert.Equal(1, again.Classic!.CompletedTaskCount);
-        Assert.Equal(LeaveGameReason.CLIENT_REQUESTED_LEAVE, Of(again, leaver).LeftReason);
+        ScriptedPlayer reconnected = await rooms.SignInAsync(worker.Name);
+        reconnected.Join(idler.Classic!.Code, again: true);
+        await reconnected.Until(() => reconnected.Classic is not null, "back");
+        Assert.Equal(PlayerRole.PUMBLE, Me(reconnected).PlayerRole);
+        Assert.True(Me(reconnected).Tasks!.Find(t => t.Id == task.Id)!.IsDone);
+        Assert.Equal(1, reconnected.Classic!.CompletedTaskCount);
+        Assert.Equal(LeaveGameReason.CLIENT_REQUESTED_LEAVE, Of(reconnected, leaver).LeftReason);
 
-        // Only the devil can cause a sabotage. Nobody repairs hell's gate in time.
+        // Only devils can cause a sabotage, and one player alone can't repair hell's gate.
         idler.Send(RoomSendCommands.START_TASK, About("S3"));
         await devil.Until(() => devil.Classic!.TimeLeftForTimerType(TimerType.SABOTAGE_COOLDOWN) is null or 0, "ready for mischief");
         devil.Send(RoomSendCommands.START_TASK, About("S1"));
@@ -263,10 +263,10 @@ public class DevilHuntTests
 
         // The room becomes a lobby again as soon as all connected players want another match. Disconnected players lose their seats then.
         float secondsLeft = 0;
-        again.Send(RoomSendCommands.REPLAY, new KeyValues());
-        await devil.Until(() => Of(devil, again).WantsToReplay, "told who wants another match");
-        again.Cut();
-        await devil.Until(() => Of(devil, again).AboutToBeDisconnected, "told that he is away");
+        reconnected.Send(RoomSendCommands.REPLAY, new KeyValues());
+        await devil.Until(() => Of(devil, reconnected).WantsToReplay, "told who wants another match");
+        reconnected.Cut();
+        await devil.Until(() => Of(devil, reconnected).AboutToBeDisconnected, "told that he is away");
         foreach (ScriptedPlayer p in new[] { devil, idler }) p.Send(RoomSendCommands.REPLAY, new KeyValues());
         await devil.Until(() =>
         {
@@ -275,7 +275,7 @@ public class DevilHuntTests
             return false;
         }, "back in the lobby");
         Assert.True(secondsLeft > 3, $"{secondsLeft} seconds were left");
-        Assert.DoesNotContain(devil.Classic!.Players, p => p.Id == TestAccounts.IdOf(again.Name));
+        Assert.DoesNotContain(devil.Classic!.Players, p => p.Id == TestAccounts.IdOf(reconnected.Name));
 
         // Players who left this match aren't listed in the next one.
         await Begin(devil.Classic!.Host!.IsMe ? [devil, idler] : [idler, devil]);
@@ -299,13 +299,16 @@ public class DevilHuntTests
 
         static async Task Climb(ScriptedPlayer player, int vent)
         {
-            await Walk(player, Mansion.Walk.Nearest(Mansion.Vents[vent - 1].At, within: 2)!.Value);
+            await Walk(player, Mansion.Walk.Nearest(PlaceOfVent(vent), within: 2)!.Value);
             player.Send(RoomSendCommands.UPDATE_POSITION, In(vent).ToSFS());
         }
 
+        // The vents are numbered from 1.
+        static Vector2 PlaceOfVent(int vent) => Mansion.Vents[vent - 1].At;
+
         static Position In(int vent)
         {
-            Vector2 at = Mansion.Vents[vent - 1].At;
+            Vector2 at = PlaceOfVent(vent);
             string id = vent.ToString(System.Globalization.CultureInfo.InvariantCulture);
             return new Position(at.X, at.Y - 0.35f, ventId: id, hiddenAtId: null, Direction.LEFT, (int)PlayerState.VentIn);
         }
@@ -379,7 +382,7 @@ public class DevilHuntTests
         }
     }
 
-    /// <summary>Lists what a message reveals although the reader can't know it yet.</summary>
+    /// <summary>Lists what a message reveals that the reader mustn't know yet.</summary>
     static IEnumerable<string> Revealed(ScriptedPlayer reader, string command, KeyValues data)
     {
         if (data.GetObject("game") is not { } game || reader.Classic is null || Me(reader) is not { } me) yield break;

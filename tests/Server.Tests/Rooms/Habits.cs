@@ -20,7 +20,7 @@ sealed partial class Habits : Dictionary<string, double>
     /// <summary>How often something may happen in all matches together, if it never did when the file was recorded.</summary>
     const double kMaxNewEvents = 3;
 
-    readonly Dictionary<(string, object?), object> mGoingOn = [];
+    readonly HashSet<(string Habit, object? By)> mGoingOn = [];
 
     /// <summary>Number of values in the average of each habit. Habits that are counted have no entry.</summary>
     readonly Dictionary<string, int> mLooks = [];
@@ -34,7 +34,7 @@ sealed partial class Habits : Dictionary<string, double>
     {
         TryAdd(habit, 0);
         if (what is null or false) mGoingOn.Remove((habit, by));
-        else if (mGoingOn.TryAdd((habit, by), what)) this[habit]++;
+        else if (mGoingOn.Add((habit, by))) this[habit]++;
     }
 
     /// <summary>Adds a value to the average of a habit.</summary>
@@ -173,26 +173,26 @@ sealed class NoiseResponse(Habits habits, string what)
 {
     const double kSeconds = 5;
 
-    readonly List<(object Sound, Vector2 Place, float Away, double Passed)> mSounds = [];
+    readonly List<(Vector2 Place, float DistanceAtFirst, double Passed)> mSounds = [];
     readonly HashSet<object> mHeard = [];
 
     public void Step(IEnumerable<(object Sound, Vector2 Place)> sounds, IEnumerable<Vector2> hunters)
     {
-        Vector2[] now = [.. hunters];
-        if (now.Length == 0) return;
+        Vector2[] hunterPlaces = [.. hunters];
+        if (hunterPlaces.Length == 0) return;
         foreach (var (sound, place) in sounds)
-            if (mHeard.Add(sound)) mSounds.Add((sound, place, Away(place), 0));
+            if (mHeard.Add(sound)) mSounds.Add((place, DistanceOfNearestHunter(place), 0));
         for (int i = mSounds.Count - 1; i >= 0; i--)
         {
             var sound = mSounds[i] with { Passed = mSounds[i].Passed + RoomLoop.Step.TotalSeconds };
             if (sound.Passed < kSeconds) mSounds[i] = sound;
             else
             {
-                habits.Look(what, sound.Away - Away(sound.Place));
+                habits.Look(what, sound.DistanceAtFirst - DistanceOfNearestHunter(sound.Place));
                 mSounds.RemoveAt(i);
             }
         }
 
-        float Away(Vector2 place) => now.Min(hunter => Vector2.Distance(hunter, place));
+        float DistanceOfNearestHunter(Vector2 place) => hunterPlaces.Min(hunter => Vector2.Distance(hunter, place));
     }
 }

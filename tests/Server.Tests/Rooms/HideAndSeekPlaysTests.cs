@@ -46,7 +46,7 @@ public class HideAndSeekPlaysTests
 
     enum Plan
     {
-        /// <summary>Returns to the last hiding place as soon as possible.</summary>
+        /// <summary>Returns to the previous hiding place as soon as possible.</summary>
         Sits,
 
         /// <summary>Goes from one hiding place to another.</summary>
@@ -63,11 +63,13 @@ public class HideAndSeekPlaysTests
 
         double SecondsInMatch(int seed)
         {
+            const int kStepsBetweenDecisions = 20;
             var staged = new Staged<HideMatch>(seed, players: 10, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
             HideMatch match = staged.Match;
             staged.Until(() => match.IsRunning);
             Suspect me = match.Pumbles.ElementAt(seed % match.Pumbles.Count());
             Hider body = match.mBots.Bots.OfType<Hider>().First(bot => bot.Me == me);
+            // By itself, the bot hides only at the start and while fleeing. If its plan isn't to work, it then stays until it is forced out.
             body.Rules = body.Rules with { Hides = 0, StaysHidden = plan == Plan.Works ? [5, 10] : [999, 999] };
             HidingPlace? last = null, next = null;
             double seconds = 0;
@@ -81,7 +83,7 @@ public class HideAndSeekPlaysTests
                     last = place;
                     next = null;
                 }
-                else if (step % 20 == 0 && !body.IsFleeing && last is not null)
+                else if (step % kStepsBetweenDecisions == 0 && !body.IsFleeing && last is not null)
                 {
                     next ??= plan == Plan.Sits ? last : ChooseOtherThan(last);
                     body.Do(body.GoAndHide(next));

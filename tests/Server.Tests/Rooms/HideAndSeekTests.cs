@@ -136,7 +136,7 @@ public class HideAndSeekTests
         foreach (Suspect devil in match.Devils.ToList()) staged.Room.Remove(devil.Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
         Assert.Equal(PlayerRole.PUMBLE, match.Winner);
 
-        // Clients still show on which side a player was who has left.
+        // Clients still show the side of a player who has left.
         var state = new KeyValues();
         match.DescribeLeft(match.Suspects.First(suspect => suspect.IsDevil).Seat, state);
         Assert.Equal((byte)PlayerRole.DEVIL, state.GetByte(Player.ROLE));
@@ -145,11 +145,11 @@ public class HideAndSeekTests
     [Fact]
     public void Seekers_and_cops_chase_new_players_more_slowly()
     {
-        Assert.InRange(Seeker(0) / Seeker(50), 0.5, 0.9);
-        Assert.InRange(Cop(0) / Cop(50), 0.5, 0.9);
+        Assert.InRange(PaceOfSeeker(matches: 0) / PaceOfSeeker(matches: 50), 0.5, 0.9);
+        Assert.InRange(PaceOfCop(matches: 0) / PaceOfCop(matches: 50), 0.5, 0.9);
 
-        static float Seeker(int matches) => FastestAfter(GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room), matches);
-        static float Cop(int matches) => FastestAfter(GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room), matches);
+        static float PaceOfSeeker(int matches) => FastestAfter(GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room), matches);
+        static float PaceOfCop(int matches) => FastestAfter(GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room), matches);
 
         static float FastestAfter<T>(GameMode mode, GameMap map, Func<ClassicRoom, T> rules, int matches) where T : DeductionMatch
         {
