@@ -13,7 +13,9 @@ public sealed class EndsJournalTests
 {
     const int kPeople = 8;
 
-    /// <summary>Seconds that pass before some players leave or, if they leave before the match begins, after its end.</summary>
+    /// <summary>
+    /// Seconds of play before some players leave. If they leave before the match has begun, the test waits this long for results after its end.
+    /// </summary>
     const double kSecondsOfPlay = 12;
 
     /// <summary>Seconds after which a match must be over.</summary>
@@ -30,7 +32,7 @@ public sealed class EndsJournalTests
     ];
 
     /// <summary>What players do in a match.</summary>
-    /// <param name="Leaves">Decides who leaves, by a player's number and whether they are on the first player's side.</param>
+    /// <param name="Leaves">Decides who leaves, by a player's number and whether they are on the first side.</param>
     /// <param name="IsEarly">Whether they leave before the match has begun. The others must not wait for opponents who never come.</param>
     /// <param name="MayIdle">Whether idle players aren't evicted. Only modes that end when the time is up are played like this.</param>
     sealed record Ending(string Name, Func<int, bool, bool> Leaves, bool IsEarly = false, bool MayIdle = false);

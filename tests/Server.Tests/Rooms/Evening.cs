@@ -190,7 +190,7 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
 
     async Task Befriend(ScriptedPlayer who, string friend)
     {
-        // The server reads new friends only of players who are signed in to the chat.
+        // The rooms learn of new friends from the chat, so the friend must be signed in there.
         await ChatUser.SignInAsync(mRooms, friend, status: 1);
         await Pass();
         mRooms.Accounts.Befriend(friend, who.Name);

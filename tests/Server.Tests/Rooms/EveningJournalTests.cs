@@ -60,6 +60,7 @@ public sealed class EveningJournalTests
             }
             Pass(1);
             journal.Note(match == 1 ? "it is over, and both want another one" : "it is over, and only his friend wants another one");
+            // Bob returns to the lobby without the money for another match.
             if (match == 1) rooms.Accounts.Broke.Add(TestAccounts.IdOf("Bob"));
             Until(() => !IsPlaying());
             journal.Note("the room is a lobby again");

@@ -17,7 +17,7 @@ public sealed partial class FightJournalTests
     StagedFight mStaged = null!;
     Journal mJournal = null!;
 
-    /// <summary>A visitor who receives what the room sends to others. Only shots and grenades are recorded.</summary>
+    /// <summary>Another visitor of the room. Of the messages to this visitor, only shots and grenades are recorded.</summary>
     VisitorRecorder? mOther;
     readonly List<string> mSeenShots = [];
 
@@ -45,6 +45,7 @@ public sealed partial class FightJournalTests
         }
         See("her super weapon is charged", () => Match.Combat.Charge(ann, 999));
         foreach (int slot in (int[])[1, 0, 1]) See($"takes weapon {slot}", () => Match.Combat.TakeWeapon(ann, slot));
+        // "ty" is the slot of the weapon, here that of the super weapon.
         See("shoots", () => Match.Combat.Fire(ann, ann.Occupant, new WeaponAnimation().ToSFS().PutInt("ty", 1)));
         See("takes the first one again", () => Match.Combat.TakeWeapon(ann, slot: 0));
         See("is hit and hides in a bush", () =>

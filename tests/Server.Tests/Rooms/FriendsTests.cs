@@ -6,9 +6,10 @@ using Server.Rooms.Classic;
 namespace Server.Tests.Rooms;
 
 /// <summary>
-/// Tests that the members of a party find each other, in both kinds of room. Each line says what a player does and, after the arrow, who leads their room then
-/// or why they are refused. "For now" marks a stand-in, "without" names players who are still at the results, "strangers" stands for a public room, and
-/// "Server" restarts the server. The numbers stand for room codes, in the order in which the rooms were opened. <see cref="Evening.Do"/> carries out the lines.
+/// Tests that the members of a party find each other, in actor-component and classic rooms. Each line says what a player does and, after the arrow, who leads
+/// their room then or why they are refused. "For now" marks a stand-in, "without" names players who are still at the results, "strangers" stands for a public
+/// room, and "Server" restarts the server. The numbers stand for room codes, in the order in which the rooms were opened. <see cref="Evening.Do"/> carries out
+/// the lines.
 /// </summary>
 public class FriendsTests
 {
@@ -115,7 +116,7 @@ public class FriendsTests
             "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Dan leaves", "Bob opens", "Ann opens",
             "Dan is called to 2 > Bob", "Ann goes out", "Ann returns > Bob", "Bob leaves", "Bob comes to 2 > Bob",
         ],
-        // Bob waits alone and gives up.
+        // Bob waits alone and gives up. The code of his room then leads to Ann.
         [
             "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Dan leaves", "Bob opens", "Ann opens",
             "Cat is called to 3 > Ann", "Ann goes out", "Bob leaves", "Ann returns > Ann without Cat", "Dan is called to 2 > Ann without Cat",

@@ -79,6 +79,7 @@ public sealed class IslandJournalTests
                     Send(name, RoomSendCommands.VOTE, new KeyValues(1).PutByte(Player.VOTED_FOR_GAME, (byte)vote));
                 }
             });
+            // The buzzer may have decided the match.
             if (mStaged.Room.NextStatus == GameStatus.GAME_END) break;
             See("it is decided", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.MEETING_VOTING_RESULTS));
             See("they get ready", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.READY_TO_GO));

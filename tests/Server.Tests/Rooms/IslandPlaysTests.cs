@@ -9,7 +9,7 @@ using Xunit.Abstractions;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Tests Playground Island in whole matches, with a clock that jumps from step to step.</summary>
+/// <summary>Tests Playground Island in simulated matches, with a clock that jumps from step to step.</summary>
 public class IslandPlaysTests(ITestOutputHelper output)
 {
     [LongFact]
