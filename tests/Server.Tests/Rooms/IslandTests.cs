@@ -24,7 +24,7 @@ public class IslandTests
         var ann = ours[0];
         var friend = ours[1];
         var rival = theirs[0];
-        var other = theirs[1];
+        var otherRival = theirs[1];
 
         // The buzzer doesn't work yet. A mini-game counts only for the squad that has it, at its place, and not if it is solved at once.
         string[] games = [.. Tasks(ann).Where(t => t.ItemType == MapItemType.NONE).Select(t => t.Id)];
@@ -37,10 +37,10 @@ public class IslandTests
         await Settle(rival, friend);
         Assert.DoesNotContain(Tasks(ann), t => t.IsDone);
         // If a busy machine has delayed Ann's messages, the room assumes a slow connection, and accepts that the game was solved so quickly.
-        TimeSpan silence = await LongestSilence(rooms, ann, 1.5);
+        TimeSpan silence = await LongestSilence(rooms, ann, seconds: 1.5);
         Send(ann, RoomSendCommands.START_TASK, games[0]);
         Send(ann, RoomSendCommands.COMPLETE_TASK, games[0]);
-        silence += await LongestSilence(rooms, ann, 0);
+        silence += await LongestSilence(rooms, ann, seconds: 0);
         if (silence < TimeSpan.FromSeconds(1)) Assert.DoesNotContain(Tasks(ann), t => t.IsDone);
         foreach (string game in games)
         {
@@ -51,17 +51,17 @@ public class IslandTests
             await rival.Until(() => Tasks(rival, side).Find(t => t.Id == game)!.IsDone, "seeing it done");
         }
 
-        // Each item can be collected only once, from nearby, and by a squad that needs it.
+        // Each item can be collected only once, and only from nearby.
         MapItemType kind = Tasks(ann).Single(t => t.ItemType != MapItemType.NONE).ItemType;
         MapItem first = NearestItem(friend, kind);
-        await WalkNear(friend, At(first), 1.5f);
+        await WalkNear(friend, At(first), distance: 1.5f);
         Take(friend, first);
-        await ann.Until(() => Collecting().ItemsCollected == 1, "told of her friend's");
+        await ann.Until(() => Collecting().ItemsCollected == 1, "told of her friend's item");
         while (!Collecting().IsDone)
         {
             MapItem item = NearestItem(ann, kind);
             Take(friend, item);
-            await WalkNear(ann, At(item), 1.5f);
+            await WalkNear(ann, At(item), distance: 1.5f);
             Take(rival, item);
             Take(ann, item);
             Take(ann, item);
@@ -71,7 +71,7 @@ public class IslandTests
             Assert.Equal(had + 1, Collecting().ItemsCollected);
         }
 
-        // Only the squad that has done its tasks can press the buzzer, and then vote.
+        // Only the squad that has done its tasks can press the buzzer and then vote. If a player votes twice, the first vote counts.
         await Task.WhenAll(GoTo(rival, TaskRoomData.kBell), GoTo(ann, TaskRoomData.kBell));
         rival.Send(RoomSendCommands.EMERGENCY_MEETING, new KeyValues());
         await Settle(rival);
@@ -94,7 +94,7 @@ public class IslandTests
         Assert.Equal(4, Tasks(again).Count(t => t.IsDone));
         Vote(again, SquidGameType.HONEYCOMB);
         await again.Until(() => Me(again).VotedFor == TestAccounts.IdOf(friend.Name), "heard");
-        rooms.Server.Pass(TimeSpan.FromSeconds(2), TimeSpan.FromSeconds(20));
+        rooms.Server.Pass(TimeSpan.FromSeconds(2), timeout: TimeSpan.FromSeconds(20));
         rooms.Time.LetGo();
         await rival.Until(() => rival.Classic!.GameStatus == GameStatus.MEETING_VOTING_RESULTS, "told the result");
         SquidIslandGameData wanted = rival.Classic!.SquidIslandData!.GamesForVote!.Single(g => g.Votes.Count > 0);
@@ -104,7 +104,7 @@ public class IslandTests
         rival.LeaveRoom();
         await ann.Until(() => ann.Classic!.GameStatus == GameStatus.MATCH_INIT, "in the round");
         Assert.Equal(SquidGameType.HONEYCOMB, ann.Classic!.CurrentSquidGame);
-        other.LeaveRoom();
+        otherRival.LeaveRoom();
         await ann.Until(() => ann.Classic!.GameStatus == GameStatus.GAME_END, "at the end");
         Assert.Equal(side, ann.Classic.Winner);
         MatchOutcome[] wins = [.. rooms.Accounts.Ended.Where(outcome => outcome.Result == MatchResult.Win)];
@@ -164,7 +164,7 @@ public class IslandTests
         return side == PlayerRole.PUMBLE ? island.PumbleTasks! : island.GuardTasks!;
     }
 
-    /// <summary>Lets a player take tiny steps for some seconds. Returns the longest time until the server answered one of them.</summary>
+    /// <summary>Lets a player take tiny steps for some seconds, at least one. Returns the longest time until the server answered one of them.</summary>
     static async Task<TimeSpan> LongestSilence(TestRooms rooms, ScriptedPlayer player, double seconds)
     {
         TimeSpan longest = default;
@@ -198,7 +198,8 @@ public class IslandTests
     static Task GoTo(ScriptedPlayer player, string task)
     {
         MapBox box = Island.Usables.First(u => u.TaskId == task).Box;
-        return WalkNear(player, new Vector2(box.Middle.X, box.Y - 0.6f), 3);
+        var inFrontOfBox = new Vector2(box.Middle.X, box.Y - 0.6f);
+        return WalkNear(player, inFrontOfBox, distance: 3);
     }
 
     /// <summary>Lets a player walk to the reachable point nearest to the target. Fails if there is none within this distance.</summary>

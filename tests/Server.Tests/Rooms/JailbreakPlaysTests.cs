@@ -23,9 +23,10 @@ public class JailbreakPlaysTests
     [Fact]
     public void Robbers_commit_crimes_even_in_sight_of_a_cop_who_stands_still()
     {
-        var staged = new Staged<CopsMatch>(1, 10, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
+        var staged = new Staged<CopsMatch>(seed: 1, players: 10, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
         CopsMatch match = staged.Match;
         Suspect cop = match.Devils.First();
+        // A disconnected player stands still.
         cop.Seat.IsBot = false;
         staged.Until(() => match.HasEnded);
         Assert.Contains(match.Pumbles.SelectMany(robber => robber.Chores), crime => crime.IsDone && IsSeenByCop(crime));
@@ -37,7 +38,7 @@ public class JailbreakPlaysTests
     [Fact]
     public void Robbers_free_prisoners_even_while_a_cop_stands_in_the_cell()
     {
-        var staged = new Staged<CopsMatch>(1, 10, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
+        var staged = new Staged<CopsMatch>(seed: 1, players: 10, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
         CopsMatch match = staged.Match;
         Suspect cop = match.Devils.First();
         cop.Seat.IsBot = false;

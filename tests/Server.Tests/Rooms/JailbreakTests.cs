@@ -19,7 +19,7 @@ public class JailbreakTests
         return staged.Until(() => staged.Match.IsRunning);
     }
 
-    /// <summary>Turns a bot into a player who has played this many matches.</summary>
+    /// <summary>Turns a bot into a player who has played this many matches. Cops go easy on those who have played fewer than three.</summary>
     static void MakePlayer(Suspect who, int matches)
     {
         who.Seat.IsBot = false;
@@ -53,11 +53,12 @@ public class JailbreakTests
         Assert.False(match.Tasks.Begin(robber, crime));
         Staged<CopsMatch>.Put(robber, caughtAt);
 
-        // Prisoners can't be freed right after they were caught, can't free themselves, and can't be freed by a cop.
+        // For some seconds, prisoners can't be freed, even if they have already arrived in the cell.
         Staged<CopsMatch>.Put(friend, robber.Place);
-        match.Of(robber).CapturedAt = match.Of(cop).SafeUntil = default;
+        match.Of(robber).CapturedAt = default;
         Assert.False(match.Release(friend, robber));
-        match.Of(robber).SafeUntil = default;
+        // After that, only other robbers can free them.
+        match.Of(robber).SafeUntil = match.Of(cop).SafeUntil = default;
         Assert.False(match.Release(robber, robber));
         Assert.False(match.Release(cop, robber));
         // The time in the cell doesn't count as idle.
@@ -144,10 +145,11 @@ public class JailbreakTests
         Staged<CopsMatch> staged = Begin(seed: 1);
         CopsMatch match = staged.Match;
         Suspect robber = match.Pumbles.First();
+        Vector2 gap = new(4.5f, -42.45f);
         match.Lead(match.Devils.First(), new Vector2(4.5f, -40));
         for (int steps = 0; steps < 400 && !match.Of(robber).IsCaptured; steps++)
         {
-            match.Lead(robber, new Vector2(4.5f, -42.45f));
+            match.Lead(robber, gap);
             staged.Step();
         }
         Assert.True(match.Of(robber).IsCaptured);
@@ -157,7 +159,7 @@ public class JailbreakTests
     public void A_cops_pet_skips_the_pause_after_a_capture_and_a_captured_robbers_pet_works_on()
     {
         const string kShieldAndTasks = "IGP-008";
-        CopsMatch match = Begin(seed: 1, kShieldAndTasks).Match;
+        CopsMatch match = Begin(seed: 1, pet: kShieldAndTasks).Match;
         Suspect cop = match.Devils.First();
         List<Suspect> robbers = [.. match.Pumbles.Take(3)];
         foreach (Suspect who in robbers.Append(cop)) Staged<CopsMatch>.Put(who, match.Map.Spawns["mCentreObject"][0]);
@@ -188,16 +190,20 @@ public class JailbreakTests
         Chore crime = robber.Chores.First(chore => chore.IsOpen);
         MapBox box = tasks.PlacesOf(crime.Id).First().Box;
         // The reach is measured from the middle of the figure, not from its feet.
-        Vector2 place = box.Middle + new Vector2(box.Width / 2 + staged.Match.Rules.Reach.Use + beyond, -0.65f);
-        foreach (string command in new[] { RoomSendCommands.START_TASK, RoomSendCommands.COMPLETE_TASK, RoomSendCommands.COMPLETE_TASK })
+        Vector2 place = box.Middle + new Vector2(box.Width / 2 + staged.Match.Rules.Reach.Use + beyond, 0) - Feet.ToMiddle;
+        Report(RoomSendCommands.START_TASK);
+        DateTimeOffset since = staged.World.Now;
+        staged.Until(() => (staged.World.Now - since).TotalSeconds > crime.MinSeconds);
+        Report(RoomSendCommands.COMPLETE_TASK);
+        Report(RoomSendCommands.COMPLETE_TASK);
+        Assert.Equal(isDone, crime.IsDone);
+        Assert.Equal(isDone ? 1 : 0, robber.ChoresDone);
+
+        void Report(string command)
         {
             Staged<CopsMatch>.Put(robber, place);
             tasks.Receive(robber, command, new KeyValues().PutUtf(RequestKeys.TASK_ID, crime.Id));
-            DateTimeOffset since = staged.World.Now;
-            if (command == RoomSendCommands.START_TASK) staged.Until(() => (staged.World.Now - since).TotalSeconds > crime.MinSeconds);
         }
-        Assert.Equal(isDone, crime.IsDone);
-        Assert.Equal(isDone ? 1 : 0, robber.ChoresDone);
     }
 
     [Fact]
@@ -269,6 +275,7 @@ public class JailbreakTests
             match.Room.Later.After(match.Rules.Catch.AlarmAfter + 0.5, () => match.Tasks.Complete(thief, crime));
         });
         await Task.WhenAll(players.Select(p => p.Until(() => p.Classic!.CompletedTaskCount == 1, "seeing the bar move")));
+        // The message that alerts the cops is also the one that tells the thief that the crime is done.
         foreach (ScriptedPlayer player in players)
         {
             bool isCopOrThief = ClassicScripts.Me(player).IsDevil || ClassicScripts.Me(player).Id == thief.Id;
@@ -379,11 +386,14 @@ public class JailbreakTests
         CopsMatch match = staged.Match;
         staged.Until(() => match.Maze.HasStarted);
         Suspect racer = match.Suspects.First(match.Maze.Has);
+        // A player who isn't at the finish can't have finished.
         match.Maze.Finish(racer);
         Assert.Equal("", match.Maze.DecidedFor);
         Staged<CopsMatch>.Put(racer, match.Maze.Layout!.Finish.Middle);
         match.Maze.Finish(racer);
-        Assert.Equal((racer.Id, true), (match.Maze.DecidedFor, match.Of(racer).IsCaptured));
+        Assert.Equal(racer.Id, match.Maze.DecidedFor);
+        // The winner is freed only after the result has been shown.
+        Assert.True(match.Of(racer).IsCaptured);
         staged.Until(() => !match.Maze.IsRunning);
         Assert.False(match.Of(racer).IsCaptured);
     }
@@ -413,6 +423,7 @@ public class JailbreakTests
         Staged<CopsMatch> staged = Begin(seed: 5);
         CopsMatch match = staged.Match;
         staged.Until(() => match.Maze.Status == MazeStatus.AVAILABLE);
+        // All robbers are free, and nothing protects them.
         foreach (Suspect robber in match.Pumbles)
         {
             match.Of(robber).Cell = "";
@@ -466,6 +477,7 @@ public class JailbreakTests
         Staged<CopsMatch> staged = Begin(seed: 1);
         CopsMatch match = staged.Match;
         foreach (Suspect suspect in match.Suspects) suspect.Chores.Clear();
+        // Cops who have to pause until the end capture nobody.
         foreach (Suspect cop in match.Devils) match.Of(cop).SafeUntil = DateTimeOffset.MaxValue;
         staged.Until(() => match.HasEnded);
         Assert.Equal(PlayerRole.PUMBLE, match.Winner);

@@ -23,7 +23,7 @@ public class MatchPaysTests
         Assert.Equal(["win", "tasks"], earnings.Of(new GameRecord(), won).Keys);
     }
 
-    /// <summary>The player stands still, and would otherwise lose when the doll's time is up.</summary>
+    /// <summary>The last player stands still. If the game went on, they would lose when its time is up.</summary>
     [Fact]
     public async Task The_last_player_in_The_Playground_wins_when_the_others_leave()
     {
@@ -194,6 +194,7 @@ public class MatchPaysTests
                 Result = result,
                 Place = result == MatchResult.Win ? 1 : 3,
                 Seconds = seconds,
+                // A second less than the match, since survivors get extra pay.
                 SecondsAlive = seconds - 1,
                 Statistics = new Dictionary<string, int> { [done] = times },
             };
@@ -239,6 +240,7 @@ public class MatchPaysTests
                 Result = result,
                 Place = result == MatchResult.Win ? 1 : 8,
                 Seconds = seconds,
+                // A second less than the match, since survivors get extra pay.
                 SecondsAlive = seconds - 1,
                 Statistics = new Dictionary<string, int> { [deed] = deeds },
             };

@@ -11,7 +11,7 @@ public class MazeTrapTests
     [Fact]
     public void Only_a_devil_can_start_the_maze_and_its_last_player_is_ejected()
     {
-        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = new Staged<MysteryMatch>(seed: 2, players: 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
         staged.Until(() => match.IsRunning && match.Maze.MayBegin);
         Suspect devil = match.Devils.First(), pumble = match.Pumbles.First();
@@ -29,7 +29,7 @@ public class MazeTrapTests
         // A dead player watches the race from inside the maze, and can't leave it.
         Assert.Equal((false, true), (match.Maze.Has(ghost), match.Maze.Layout!.Bounds.Contains(ghost.Place)));
         Assert.True(match.LetsMove(ghost.Seat, At(ghost.Place + new Vector2(0, 1.5f))));
-        Assert.False(match.LetsMove(ghost.Seat, At(default)));
+        Assert.False(match.LetsMove(ghost.Seat, At(Vector2.Zero)));
         // A player who isn't at the finish can't have finished.
         match.Maze.Finish(pumble);
         Assert.Equal(0, match.Maze.FinishedAt(pumble));
@@ -54,8 +54,9 @@ public class MazeTrapTests
     [Fact]
     public void The_player_farthest_from_the_finish_is_ejected_when_the_time_in_the_maze_is_up()
     {
-        var staged = new Staged<MysteryMatch>(3, 8, GameMode.MURDER_MYSTERY, GameMap.PRISON, room => new MysteryMatch(room));
+        var staged = new Staged<MysteryMatch>(seed: 3, players: 8, GameMode.MURDER_MYSTERY, GameMap.PRISON, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
+        // The devils have to wait for so long that they kill nobody.
         staged.Room.Settings.KillCoolDown = 10_000_000;
         StartRace();
         Suspect[] racers = [.. match.Living];

@@ -7,6 +7,7 @@ namespace Server.Tests.Rooms;
 /// <summary>Tests what bots say to each other in the meetings of Devil Hunt.</summary>
 public sealed class MeetingTalkTests
 {
+    /// <summary>Meanings of messages that merely agree with an accusation.</summary>
     static readonly string[] sAgreements = ["Told", "Joins", "Neither"];
 
     /// <summary>All messages of each meeting in several matches.</summary>
@@ -34,7 +35,7 @@ public sealed class MeetingTalkTests
 
     static IEnumerable<List<(string By, string Line, bool NamesOther)>> Play(int seed)
     {
-        var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = new Staged<MysteryMatch>(seed, players: 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         List<List<(string By, string Line, bool NamesOther)>> meetings = [];
         DateTimeOffset since = staged.Match.Now;
         while (!staged.Match.HasEnded)
@@ -50,6 +51,7 @@ public sealed class MeetingTalkTests
                     bool namesOther = others.Any(other => line.Contains(other.Name, StringComparison.Ordinal));
                     meetings[^1].Add((speaker.Name, line, namesOther));
                 }
+            // A millisecond later, so that no message is read twice.
             since = staged.Match.Now + TimeSpan.FromMilliseconds(1);
         }
         return meetings;

@@ -5,7 +5,7 @@ namespace Server.Tests.Rooms;
 
 /// <summary>The meaning of a bot's message, whichever of several phrases was chosen for it.</summary>
 /// <param name="Meaning">Name of the meaning in `content/rules/speech.json`.</param>
-/// <param name="Whom">Name of the player whom the message is about, "(A)" in that file; empty if there is none.</param>
+/// <param name="Whom">Name of the player whom the message is about, "(A)" in `speech.json`; empty if the phrase has no "(A)".</param>
 /// <param name="Room">The place in the message, such as "in the kitchen"; empty if there is none.</param>
 sealed record MessageMeaning(string Meaning, string Whom, string Room)
 {

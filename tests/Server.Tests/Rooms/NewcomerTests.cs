@@ -17,6 +17,7 @@ public sealed class NewcomerTests
         using var newcomer = new TcpClient("127.0.0.1", rooms.Server.Port);
         newcomer.GetStream().WriteByte(kHello);
         var timeout = TimeSpan.FromSeconds(0.5);
+        // The server may need a moment to accept the connection.
         for (int looks = 0; !Waits(); looks++)
         {
             Assert.True(looks < 500, "time never waited for the handshake");

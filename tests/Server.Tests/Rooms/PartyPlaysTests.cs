@@ -143,7 +143,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [Fact]
     public void Players_left_in_the_bomb_game_receive_the_points_shown_for_holding_bombs()
     {
-        var (match, time) = Begin(1, first: Ids.PTB_STATUS);
+        var (match, time) = Begin(seed: 1, first: Ids.PTB_STATUS);
         PlayUntil(match, time, Ids.PTB_STATUS, Statuses.PB_POINT_FEEDBACK_STAGE);
         var paid = match.Guests.Where(guest => !guest.IsOut)
             .Select(guest => (guest.Score, Earned: guest.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB)!.btps)).ToList();
@@ -169,7 +169,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [Fact]
     public void At_least_half_of_a_Pool_Party_match_is_play_even_if_the_rules_are_shown()
     {
-        PartyRules rules = Begin(1).Match.Rules;
+        PartyRules rules = Begin(seed: 1).Match.Rules;
         int bombRounds = rules.Ptb.Bombs.GetMaxRoundsPossible(rules.Squads.Length * rules.PerSquad);
         string[] stagesOfFirstRound = [Statuses.GG_TEAM_REVEAL, Statuses.PB_INTRO];
 
@@ -196,7 +196,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [Fact]
     public void Once_everybody_is_there_the_squads_are_shown_for_a_limited_time()
     {
-        var (match, time) = Begin(1);
+        var (match, time) = Begin(seed: 1);
         Status? shown = null;
         for (int i = 0; i < 100 && shown is not { TimerId.Length: > 0 }; i++)
         {
@@ -317,11 +317,11 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [Fact]
     public void A_player_who_leaves_a_pool_party_has_lost_even_if_the_squad_leads()
     {
-        var (match, _) = Begin(1, players: 1);
+        var (match, _) = Begin(seed: 1, players: 1);
         Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
         // A match is reported only for players who have begun it.
         me.Occupant.HasBegun = true;
-        match.AddScore(me, 100);
+        match.AddScore(me, points: 100);
         match.Room.Remove(me.Occupant);
         MatchOutcome outcome = Assert.Single(((TestAccounts)match.Room.World.Accounts).Ended);
         Assert.Equal((MatchResult.Loss, true, 4), (outcome.Result, outcome.Quit, outcome.Place));
@@ -333,9 +333,9 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [InlineData(true)]
     public void A_squad_that_is_far_ahead_wins_unless_all_have_left_it(bool haveLeft)
     {
-        var (match, time) = Begin(1);
+        var (match, time) = Begin(seed: 1);
         string squad = match.Guests[0].SquadId;
-        match.AddScore(match.Guests[0], 10_000);
+        match.AddScore(match.Guests[0], points: 10_000);
         if (haveLeft)
             foreach (Guest guest in match.Guests.Where(g => g.SquadId == squad).ToList()) match.Room.Remove(guest.Occupant);
         for (int i = 0; i < 60_000 && !HasEnded(match); i++)
@@ -368,7 +368,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [Fact]
     public void A_client_can_only_make_choices_that_the_rules_allow()
     {
-        var (match, time) = Begin(1);
+        var (match, time) = Begin(seed: 1);
         Guest guest = match.Guests.First(g => g.Squad == 0);
 
         Until(Ids.GFG_STATUS, Statuses.GG_PLATFORM_SELECTION_STAGE);
@@ -383,7 +383,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         ChooseTile(match, guest, 1);
         Assert.Equal(3, SeatOf(guest).nPosition);
 
-        (match, time) = Begin(1);
+        (match, time) = Begin(seed: 1);
         Until(Ids.FIL_STATUS, Statuses.FL_COUNTDOWN_STAGE);
         guest = match.Guests[0];
         Assert.True(Steps(0.1f));
@@ -396,7 +396,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         guest = match.Guests.First(g => !g.IsOut);
         Assert.False(Steps(0.1f));
 
-        (match, time) = Begin(1);
+        (match, time) = Begin(seed: 1);
         Until(Ids.PTB_STATUS, Statuses.PB_CALM_STATE);
         int bombs = match.Guests.Count(Holds);
         guest = match.Guests.First(g => !Holds(g));
@@ -420,7 +420,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [Fact]
     public void A_late_choice_of_a_tile_stays_secret_until_all_players_have_chosen()
     {
-        var (match, time) = Begin(1, players: 1);
+        var (match, time) = Begin(seed: 1, players: 1);
         Assert.False(match.SquadsSitTogether);
         Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
         // All choices of the first round are shown at once, so the player chooses in the second one.
@@ -440,7 +440,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [Fact]
     public void Players_who_land_on_the_same_tile_get_none_of_its_coins()
     {
-        var (match, time) = Begin(1);
+        var (match, time) = Begin(seed: 1);
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_PLATFORM_READY_STAGE);
         foreach (Guest guest in match.Guests) ChooseTile(match, guest, 5);
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_POINT_FEEDBACK_STAGE);
@@ -453,7 +453,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [Fact]
     public void Lightning_hits_players_on_the_floors_where_the_wheel_stops_and_the_others_get_points()
     {
-        var (match, time) = Begin(1);
+        var (match, time) = Begin(seed: 1);
         for (int wave = 0; wave < 3; wave++)
         {
             PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_FREEZING_STAGE);
@@ -501,7 +501,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [Fact]
     public void A_player_who_chooses_no_tile_does_not_jump_to_the_tile_of_the_last_round()
     {
-        var (match, time) = Begin(1, players: 1);
+        var (match, time) = Begin(seed: 1, players: 1);
         Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_PLATFORM_SELECTION_STAGE);
         int corner = CornerBeside(me);
@@ -524,7 +524,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [InlineData(true)]
     public void All_jump_before_the_time_is_up_unless_somebody_has_still_to_choose(bool isThinking)
     {
-        var (match, time) = Begin(1, players: 1);
+        var (match, time) = Begin(seed: 1, players: 1);
         Occupant me = match.Guests.Single(guest => !guest.Occupant.IsBot).Occupant;
         if (isThinking) me.Visitor = NewVisitor();
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE);
@@ -545,20 +545,20 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [InlineData(2, Statuses.PB_CALM_STATE, false, 0)]
     public void The_bomb_stays_in_the_game_when_a_player_leaves_unless_only_one_is_left(int people, string stage, bool leaverHoldsBomb, int bombsLeft)
     {
-        var (match, time) = Begin(1, people: people);
+        var (match, time) = Begin(seed: 1, people: people);
         PlayUntil(match, time, Ids.PTB_STATUS, stage);
         match.Room.Remove(match.Guests.First(guest => Holds(guest) == leaverHoldsBomb).Occupant);
         Assert.Equal(bombsLeft, match.Guests.Count(Holds));
         PlayUntil(match, time, Ids.PTB_STATUS, Statuses.PB_EXPLODING_STATE);
     }
 
-    /// <summary>If only bots are left, the round skips two stages of the fuses, and lasts at most 11 seconds. Otherwise it lasts at least 20.</summary>
+    /// <summary>If only bots are left, the round skips two stages, and lasts at most 11 seconds. Otherwise it lasts at least 20.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void The_fuses_are_short_while_the_only_player_is_out(bool isOut)
     {
-        var (match, time) = Begin(1, players: 1);
+        var (match, time) = Begin(seed: 1, players: 1);
         PlayUntil(match, time, Ids.PTB_STATUS, Statuses.PB_ROUND_OVERLAY);
         match.Guests.Single(guest => !guest.Occupant.IsBot).IsOut = isOut;
         DateTimeOffset since = match.Room.World.Now;
@@ -572,7 +572,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [InlineData(true)]
     public void The_wheel_rests_sooner_while_the_only_player_is_out(bool isOut)
     {
-        var (match, time) = Begin(1, players: 1);
+        var (match, time) = Begin(seed: 1, players: 1);
         PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_RETURN_STAGE);
         match.Guests.Single(guest => !guest.Occupant.IsBot).IsOut = isOut;
         PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_SPIN_STAGE);
@@ -618,6 +618,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
             Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
             me.Occupant.Visitor = NewVisitor();
             PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE);
+            // By then, all bots have chosen a tile.
             Pass(match, time, seconds: 4);
             IEnumerable<Guest> teammates = match.Guests.Where(guest => guest.Squad == me.Squad && guest != me);
             int[] tilesOfTeammates = [.. teammates.Select(teammate => SeatOf(teammate).nPosition)];
@@ -635,7 +636,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [InlineData(Ids.FIL_STATUS, 3, true)]
     public void The_rules_of_a_game_are_shown_only_if_a_player_does_not_know_it(string game, int played, bool areShown)
     {
-        var (match, time) = Begin(1, players: 1, first: Ids.PTB_STATUS);
+        var (match, time) = Begin(seed: 1, players: 1, first: Ids.PTB_STATUS);
         Occupant me = match.Guests.Single(guest => !guest.Occupant.IsBot).Occupant;
         me.Account = me.Account with { Statistics = new Dictionary<string, int> { [Matches.PlayedOf(game)] = played } };
         PlayUntil(match, time, Ids.DPG_STATUS, Statuses.DPG_MINIGAME_REVEAL);
@@ -649,7 +650,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [Fact]
     public void A_player_hit_a_second_time_sits_out_a_round_again()
     {
-        var (match, time) = Begin(1);
+        var (match, time) = Begin(seed: 1);
         Guest guest = match.Guests[0];
         List<bool> sitsOut = [];
         for (int round = 1; round < 5; round++)
@@ -669,7 +670,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [Fact]
     public void A_player_hit_by_lightning_may_land_only_in_the_places_of_the_own_squad()
     {
-        var (match, time) = Begin(1);
+        var (match, time) = Begin(seed: 1);
         PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_ELECTROCUTION_STAGE);
         Guest guest = match.Guests[0];
         guest.IsOut = true;
@@ -681,8 +682,9 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [Fact]
     public void A_player_who_comes_from_a_fight_cannot_leap_in_Pool_Party()
     {
-        var (match, _) = Begin(1, players: 1);
+        var (match, _) = Begin(seed: 1, players: 1);
         Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
+        // This position is left over from a shooter match in the same room.
         match.Room.State.Set(me.Actor, Types.CAPTURE_THE_FLAG_PLAYER_POSITION, new PWPlayerPosition(), inline: true);
         var visitor = NewVisitor();
         me.Occupant.Visitor = visitor;

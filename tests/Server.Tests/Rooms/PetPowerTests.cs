@@ -214,7 +214,7 @@ public class PetPowerTests
         var content = new GameContent(GameFolders.Content);
         var pets = new PetBook(content);
         string[] ids = [.. content.Config("jsons/zor_pets").GetProperty("pets").EnumerateArray().Select(pet => pet.GetProperty("id").GetString()!)];
-        var journal = new Journal("pets", () => []);
+        var journal = new Journal("pets", look: () => []);
         foreach (GameMode mode in (GameMode[])[GameMode.MURDER_MYSTERY, GameMode.HIDE_N_SEEK, GameMode.COPS_N_ROBBERS, GameMode.SQUID_ISLAND])
             journal.Note($"{mode}: for a pumble, and for a devil", ids.Select(id => $"{id}: {Describe(pets.Of(id, mode))}"));
         journal.Close();

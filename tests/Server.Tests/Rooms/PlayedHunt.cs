@@ -70,7 +70,7 @@ sealed class PlayedHunt
     public static PlayedHunt Match(int seed, Talker talker = Talker.Nobody, GameMap? on = null)
     {
         GameMap nextMap = seed % 2 == 0 ? GameMap.MANSION : GameMap.PRISON;
-        var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, on ?? nextMap, room => new MysteryMatch(room));
+        var staged = new Staged<MysteryMatch>(seed, players: 10, GameMode.MURDER_MYSTERY, on ?? nextMap, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
         var played = new PlayedHunt();
         DateTimeOffset began = match.Now;
@@ -260,7 +260,8 @@ sealed class PlayedHunt
         /// <summary>Returns the player to accuse, or the speaker themselves if they only report a body; null if there is nobody to accuse.</summary>
         Suspect? Choose()
         {
-            Suspect[] others = [.. mMatch.Living.Where(s => s != mMe && (!mIsDevil || !s.IsDevil))];
+            // A devil doesn't accuse other devils.
+            Suspect[] others = [.. mMatch.Living.Where(s => s != mMe && !(mIsDevil && s.IsDevil))];
             if (mTalker == Talker.Finder) return mMe;
             if (mTalker == Talker.Framer) return others.MinBy(other => Vector2.Distance(other.Place, mMe.Place));
             if (mTalker == Talker.Witness) return mMatch.Devils.FirstOrDefault(devil => devil.KnownAsDevilTo.Contains(mMe));

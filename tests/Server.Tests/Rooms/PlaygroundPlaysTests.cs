@@ -47,13 +47,13 @@ public class PlaygroundPlaysTests
     [InlineData(SquidGameType.GLASS_BRIDGE)]
     public void Bots_do_not_hurry_while_a_player_is_still_in_the_game(SquidGameType game)
     {
-        // With 1, bots never hurry.
+        // With 1, bots never hurry. With null, they hurry as the rules say.
         Assert.Equal(Deeds(hurry: 1), Deeds(hurry: null));
 
         // Returns what all have done, and when, until the game is over for the only player.
         List<string> Deeds(double? hurry)
         {
-            var staged = new Staged<PlaygroundMatch>(1, 12, GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, room =>
+            var staged = new Staged<PlaygroundMatch>(seed: 1, players: 12, GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, room =>
             {
                 room.World.FirstGame = game;
                 ContestantRules.BotRules bots = room.World.Content.Rules.Read<ContestantRules>().Bots;
@@ -62,12 +62,12 @@ public class PlaygroundPlaysTests
             Contestant me = staged.Match.Players[0];
             staged.Person(me.Seat);
             List<string> deeds = [];
-            string last = "";
+            string lastState = "";
             while (me.IsIn && !me.HasPassed && staged.Room.Status != GameStatus.IN_PROGRESS_CUTSCENE)
             {
-                string now = string.Join(' ', staged.Match.Players.Select(who => $"{who.IsIn}{who.HasPassed}{who.Place}"));
-                if (now != last) deeds.Add($"{staged.Minutes:0.000} {now}");
-                last = now;
+                string state = string.Join(' ', staged.Match.Players.Select(who => $"{who.IsIn}{who.HasPassed}{who.Place}"));
+                if (state != lastState) deeds.Add($"{staged.Minutes:0.000} {state}");
+                lastState = state;
                 Assert.True(staged.Minutes < 10, "the game never ends");
                 staged.Step();
             }
@@ -96,17 +96,17 @@ public class PlaygroundPlaysTests
             match.Begin();
             DateTimeOffset began = world.Now;
             List<(SquidGameType, int)> entered = [];
-            int steps = 0;
+            int stepsOfPlay = 0;
             while (!match.HasEnded && (world.Now - began).TotalMinutes < 20)
             {
-                bool hasPlayed = room.Status == GameStatus.IN_PROGRESS;
+                bool wasPlaying = room.Status == GameStatus.IN_PROGRESS;
                 time.Jump(RoomLoop.Step);
                 room.Step();
                 if (room.Status != GameStatus.IN_PROGRESS) continue;
-                steps++;
-                if (!hasPlayed) entered.Add((match.Kind, match.Remaining.Count()));
+                stepsOfPlay++;
+                if (!wasPlaying) entered.Add((match.Kind, match.Remaining.Count()));
             }
-            return new Played(match.HasEnded, match.Remaining.Count(), (world.Now - began).TotalMinutes, steps * RoomLoop.Step.TotalMinutes, entered);
+            return new Played(match.HasEnded, match.Remaining.Count(), (world.Now - began).TotalMinutes, stepsOfPlay * RoomLoop.Step.TotalMinutes, entered);
         }
 
         public static double ShareOfPlay(Played[] all) => all.Sum(p => p.PlayMinutes) / all.Sum(p => p.Minutes);

@@ -459,7 +459,7 @@ public class PlaygroundRoundsTests
     [InlineData(-9, 3, false)]
     [InlineData(6, 4, false)]
     [InlineData(6, 0, true)]
-    public void The_tug_of_war_is_won_by_the_faster_player_or_the_last_one_left(double rate, double other, bool otherLeaves)
+    public void The_tug_of_war_is_won_by_the_faster_player_or_the_last_one_left(double rate, double otherRate, bool otherLeaves)
     {
         var yard = new Yard(people: 2);
         var round = new RopeRound(yard, yard.Players);
@@ -468,11 +468,11 @@ public class PlaygroundRoundsTests
         while (yard.Passed < round.Seconds && !round.IsOver)
         {
             yard.Run(round, 0.5);
-            foreach (var (who, taps) in yard.Players.Zip([rate, other])) Tap(round, who, taps);
+            foreach (var (who, taps) in yard.Players.Zip([rate, otherRate])) Tap(round, who, taps);
         }
         round.End(isTimeUp: false);
         // An impossible rate counts as none.
-        bool isFaster = double.IsFinite(rate) && rate > other;
+        bool isFaster = double.IsFinite(rate) && rate > otherRate;
         Contestant winner = isFaster ? yard.Players[0] : yard.Players[1];
         Assert.Equal([winner], round.Through);
     }
@@ -526,6 +526,7 @@ public class PlaygroundRoundsTests
             float startDistance = round.Marble.Start.X - round.ThrownFrom;
             float rollDistance = (float)target - startDistance;
             Throw(good, round.Marble.ForceFor(rollDistance, kAngle));
+            // The room ignores this throw, so the marble just falls down.
             Throw(bad, force: double.NaN);
         }
         Assert.True(round.IsOver);

@@ -119,8 +119,8 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
             case ["returns"] when was is null:
                 return JudgeReturn(who, isRefused, before);
             case ["puts", "out", var friend]:
-                bool hasMoved = Of(friend) != now;
-                return was!.StandsIn && hasMoved ? "who stands in puts nobody out" : null;
+                bool wasPutOut = Of(friend) != now;
+                return was!.StandsIn && wasPutOut ? "who stands in puts nobody out" : null;
             case ["leads", "out"]:
                 bool areTogether = now is { IsAmongStrangers: true } && was!.There.All(now.There.Contains);
                 return areTogether ? null : "among strangers all stay together";
@@ -207,6 +207,7 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
         if (what is "opens")
         {
             mOpeners[Of(who)!.Number] = who;
+            // Whoever opens a room no longer expects friends who are in another one.
             mWith[who].Friends.RemoveWhere(friend => before.Exists(room => room.There.Contains(friend)));
         }
         if (what.Split(' ') is ["puts", "out", var friend] && Of(friend) is null)

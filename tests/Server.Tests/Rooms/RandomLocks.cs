@@ -7,7 +7,7 @@ sealed class RandomLocks(string eventId, int seed) : IAsyncDisposable
 {
     const int kSteps = 40;
 
-    /// <summary>Random steps in a match. After them, the test plays it to its end, since it would otherwise end by itself between two steps.</summary>
+    /// <summary>Number of random steps in a match. Then the test plays the match to its end, since it would otherwise end between two steps.</summary>
     const int kStepsInMatch = 5;
     static readonly string[] sFriends = ["Bob", "Cat", "Dan"];
 
