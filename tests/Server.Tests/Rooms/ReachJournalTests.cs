@@ -48,10 +48,10 @@ public sealed class ReachJournalTests : HiddenRolesStory
         MapVent vent = match.Map.Vents[3];
         Come("Dev", "slips into a pipe", vent.At, () =>
         {
-            Move("Dev", new(vent.At.X, vent.At.Y, $"{vent.Id}", hiddenAtId: null, Direction.LEFT, animationState: 4));
+            Move("Dev", new(vent.At.X, vent.At.Y, $"{vent.Id}", hiddenAtId: null, Direction.LEFT, (int)PlayerState.VentIn));
             return The("Dev").IsInVent;
         });
-        Move("Dev", new(vent.At.X, vent.At.Y, ventId: null, hiddenAtId: null, Direction.LEFT, animationState: 1));
+        Move("Dev", new(vent.At.X, vent.At.Y, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle));
         mStaged.Until(() => match.CanKill(The("Dev"), The("Cat")));
         Come("Dev", "kills", The("Cat").Place, () =>
         {
@@ -89,6 +89,7 @@ public sealed class ReachJournalTests : HiddenRolesStory
         PutAt("Ben", middleOfRoom);
         Run(1);
         Come("Dev", "catches", The("Ben").Place, () => match.Capture(The("Dev"), The("Ben")));
+        // Right after the capture, nobody can free Ben.
         mStaged.Until(() => match.Of(The("Ben")).SafeUntil == default);
         Come("Ann", "lets out", The("Ben").Place, () => match.Release(The("Ann"), The("Ben")));
     }
@@ -128,7 +129,7 @@ public sealed class ReachJournalTests : HiddenRolesStory
     /// <param name="does">Tries the action, and returns whether it has succeeded.</param>
     void RecordReach(string what, Vector2 to, Action<Vector2> put, Func<bool> does)
     {
-        // The direction with the longest free way, since obstacles can prevent an action. In a fight, only the distance counts.
+        // The direction with the longest free way, since obstacles can prevent an action. In a fight they don't, so any direction will do.
         Vector2 direction = Enumerable.Range(0, 16).Select(DirectionOf).MaxBy(FreeDistance);
         float away = kFar;
         while (away > 0)

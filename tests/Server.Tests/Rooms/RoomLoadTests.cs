@@ -31,9 +31,9 @@ public class RoomLoadTests(ITestOutputHelper output)
             string thumbprint = address[1];
             List<ScriptedPlayer> players = [];
             for (int room = 0; room < kRooms; room++) players.AddRange(await FillAsync(port, thumbprint, room));
-            await Task.WhenAll(players.Select(p => p.Until(() => p.RoomStatus == Statuses.IN_PROGRESS, "in the match", 60)));
+            await Task.WhenAll(players.Select(p => p.Until(() => p.RoomStatus == Statuses.IN_PROGRESS, "in the match", seconds: 60)));
             foreach (ScriptedPlayer player in players) player.ReportLoaded();
-            await Task.WhenAll(players.Select(p => p.Until(() => p.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting", 60)));
+            await Task.WhenAll(players.Select(p => p.Until(() => p.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting", seconds: 60)));
 
             TimeSpan before = server.TotalProcessorTime;
             var watch = Stopwatch.StartNew();
@@ -58,9 +58,9 @@ public class RoomLoadTests(ITestOutputHelper output)
     static async Task<List<ScriptedPlayer>> FillAsync(int port, string thumbprint, int room)
     {
         List<ScriptedPlayer> players = [.. Enumerable.Range(0, kPlayersPerRoom).Select(i => new ScriptedPlayer($"r{room}p{i}", port, thumbprint))];
-        await Task.WhenAll(players.Select(p => p.Until(() => p.IsSignedIn, "signed in", 60)));
+        await Task.WhenAll(players.Select(p => p.Until(() => p.IsSignedIn, "signed in", seconds: 60)));
         foreach (ScriptedPlayer player in players) player.QuickPlay("EVT-LAMPS");
-        await Task.WhenAll(players.Select(p => p.Until(() => p.State is not null, "in the room", 60)));
+        await Task.WhenAll(players.Select(p => p.Until(() => p.State is not null, "in the room", seconds: 60)));
         return players;
     }
 

@@ -126,7 +126,7 @@ public sealed class RoommateTests
     /// <summary>Returns every command to the room server, and also a host's changes of the settings combined with the start of the match.</summary>
     static IEnumerable<(string Name, Func<int, bool, Frame> Message)> Messages()
     {
-        var messages = EveryMessage.Messages().Where(m => m.Zone == RoomSignIn.ZONE && m.Message(1, false).Kind == FrameKind.Command)
+        var messages = EveryMessage.Messages().Where(m => m.Zone == RoomSignIn.ZONE && m.Message(kRoomNumber, false).Kind == FrameKind.Command)
             .Select(m => (m.Name, m.Message)).ToList();
         var start = messages.First(m => m.Name == RoomSendCommands.START_MATCH).Message;
         var changes = messages.FindAll(m => m.Name is RoomSendCommands.UPDATE_GAME_SETTINGS or "component " + Types.UPDATE_SETTINGS);
@@ -140,7 +140,7 @@ public sealed class RoommateTests
         bool isOther = false;
         return (room, isStart) =>
         {
-            // The start has only one variant here.
+            // The start needs no second variant.
             if (isStart) return start(room, false);
             isOther = !isOther;
             return change(room, isOther);

@@ -166,7 +166,8 @@ public class RoundsJournalTests
     [Fact]
     public void Each_stage_of_The_Playground_has_the_recorded_effects()
     {
-        var staged = new Staged<PlaygroundMatch>(3, sNames.Length, GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, room => new PlaygroundMatch(room));
+        var staged = new Staged<PlaygroundMatch>(
+            seed: 3, players: sNames.Length, GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, room => new PlaygroundMatch(room));
         staged.World.Lobby = staged.World.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
         PlaygroundMatch match = staged.Match;
         var clients = new StagedClients(staged.Room);
@@ -196,11 +197,12 @@ public class RoundsJournalTests
                 if (status == GameStatus.MATCH_INIT)
                     foreach (Contestant player in match.Players) match.Receive(player.Seat, RoomSendCommands.GAME_INIT, new());
             }
+            double passed = (staged.World.Now - statusBegan).TotalSeconds;
             KeyValues state = new();
             match.Describe(match.Players[0].Seat, state);
             if (status == GameStatus.IN_PROGRESS)
                 foreach (var (place, player) in match.Players.Index())
-                    if (player is { IsBot: false, IsIn: true, HasPassed: false }) Play(player, place, (staged.World.Now - statusBegan).TotalSeconds, state);
+                    if (player is { IsBot: false, IsIn: true, HasPassed: false }) Play(player, place, passed, state);
             // The journal only notes when the status changes, or when a player is eliminated or passes.
             string stage = $"{status} {string.Join(' ', match.Players.Select(player => $"{player.IsIn}{player.HasPassed}"))}";
             if (stage == lastStage) continue;
@@ -256,7 +258,7 @@ public class RoundsJournalTests
             }
         }
 
-        static Position At(float x, float y) => new(x, y, ventId: null, hiddenAtId: null, Direction.RIGHT, animationState: 2);
+        static Position At(float x, float y) => new(x, y, ventId: null, hiddenAtId: null, Direction.RIGHT, (int)PlayerState.Walk);
 
         bool MayWalk(Contestant player) => match.LetsMove(player.Seat, At(player.Place.X + 0.01f, player.Place.Y));
 

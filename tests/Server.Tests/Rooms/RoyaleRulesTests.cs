@@ -81,6 +81,7 @@ public class RoyaleRulesTests
             StagedFight.Put(outside, middle + new Vector2((float)Circle().StartingRadius + 1, 0));
             staged.Run(4);
             Assert.Equal(kHealth, inside.Health);
+            // The storm hits once a second.
             Assert.InRange(kHealth - outside.Health, 3 * Circle().Damage, 5 * Circle().Damage);
         }
 
@@ -99,13 +100,14 @@ public class RoyaleRulesTests
             List<Fighter> squad = [.. match.Fighters.Where(f => f.SquadId == match.Find(enemy)!.SquadId)];
             foreach (Fighter fallen in squad.Skip(1)) match.Fallen(fallen, match.Find(me.Id), PlayerHealth.Type.Bullet);
             Assert.All(squad.Skip(1), f => Assert.True(f.IsDown));
+            // The storm eliminates one of them, but the knock-out still counts for the player.
             match.Fallen(squad[1], by: null, PlayerHealth.Type.Storm);
             ((ActorRoom)room).Remove(squad[0].Occupant);
             Assert.All(squad.Skip(1), f => Assert.True(f.IsOut));
             Fighter mine = match.Find(me.Id)!;
             Assert.Equal(squad.Count - 1, mine.Tally.Kills);
 
-            // At first Ann's friends can still revive her. The second hit eliminates her.
+            // After the first hit, friends could still revive the player. The second one eliminates the player.
             match.Fallen(mine, by: null, PlayerHealth.Type.Storm);
             Assert.True(mine.IsDown && rooms.Accounts.Out.IsEmpty);
             match.Fallen(mine, by: null, PlayerHealth.Type.Storm);

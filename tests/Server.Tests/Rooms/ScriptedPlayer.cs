@@ -8,6 +8,9 @@ namespace Server.Tests.Rooms;
 /// <summary>A client without graphics that a test controls. It knows only what the server has sent.</summary>
 sealed class ScriptedPlayer
 {
+    /// <summary>Kind of a request to join: the player has typed the code of the room.</summary>
+    const byte kFoundByCode = 1;
+
     readonly RealtimeClient mClient = new();
     readonly AcsEventSystem mEvents = new();
     readonly GameData mClassic = new();
@@ -136,22 +139,22 @@ sealed class ScriptedPlayer
     /// <summary>Reports to the server that the player's account has changed.</summary>
     public void TellOfRecord() => mClient.SendToZone(ZoneSendCommands.UPDATE_PLAYERGAME, new KeyValues());
 
-    public void QuickPlay(string eventId) => mClient.SendToZone(ZoneSendCommands.QUICK_GAME, new KeyValues().PutUtf("eid", eventId));
+    public void QuickPlay(string eventId) => mClient.SendToZone(ZoneSendCommands.QUICK_GAME, new KeyValues().PutUtf(RequestKeys.EVENT_ID, eventId));
 
-    public void QuickPlay(GameMode mode) => mClient.SendToZone(ZoneSendCommands.QUICK_GAME, new KeyValues().PutByte("mode", (byte)mode));
+    public void QuickPlay(GameMode mode) => mClient.SendToZone(ZoneSendCommands.QUICK_GAME, new KeyValues().PutByte(RequestKeys.MODE, (byte)mode));
 
-    public void HostGame(GameMode mode) => mClient.SendToZone(ZoneSendCommands.HOST_GAME, new KeyValues().PutByte("mode", (byte)mode));
+    public void HostGame(GameMode mode) => mClient.SendToZone(ZoneSendCommands.HOST_GAME, new KeyValues().PutByte(RequestKeys.MODE, (byte)mode));
 
-    public void HostGame(string eventId) => mClient.SendToZone(ZoneSendCommands.HOST_GAME, new KeyValues().PutUtf("eid", eventId));
+    public void HostGame(string eventId) => mClient.SendToZone(ZoneSendCommands.HOST_GAME, new KeyValues().PutUtf(RequestKeys.EVENT_ID, eventId));
 
     /// <param name="friend">ID of the player whom this one follows.</param>
     public void Join(string code, JoinAs joinAs = JoinAs.PLAYER_THEN_SPECTATOR, bool again = false, string friend = "") =>
         mClient.SendToZone(again ? ZoneSendCommands.REJOIN_GAME : ZoneSendCommands.JOIN_GAME,
-            new KeyValues().PutUtf("code", code).PutByte("type", 1).PutByte("as", (byte)joinAs).PutUtf("data", friend));
+            new KeyValues().PutUtf(RequestKeys.CODE, code).PutByte("type", kFoundByCode).PutByte("as", (byte)joinAs).PutUtf("data", friend));
 
     /// <summary>Joins the party by the code of a room that may have closed by now.</summary>
     public void MeetAgain(string code, string eventId) => mClient.SendToZone(ZoneSendCommands.JOIN_GAME, new KeyValues()
-        .PutUtf("code", code).PutByte("as", (byte)JoinAs.PLAYER_THEN_SPECTATOR).PutByte(RequestKeys.MODE, 0).PutUtf(RequestKeys.EVENT_ID, eventId));
+        .PutUtf(RequestKeys.CODE, code).PutByte("as", (byte)JoinAs.PLAYER_THEN_SPECTATOR).PutByte(RequestKeys.MODE, 0).PutUtf(RequestKeys.EVENT_ID, eventId));
 
     public void Send(string command, KeyValues data)
     {
@@ -174,8 +177,8 @@ sealed class ScriptedPlayer
 
     public void Act(string action, KeyValues data, string? bot = null)
     {
-        KeyValues command = new KeyValues().PutUtf("t", action).PutObject("d", data);
-        if (bot is not null) command.PutUtf("ai", bot);
+        KeyValues command = new KeyValues().PutUtf(RequestKeys.ACTION_TYPE, action).PutObject(RequestKeys.ACTION_DATA, data);
+        if (bot is not null) command.PutUtf(RequestKeys.ACTOR_ID, bot);
         Send(RoomSendCommands.ACTION_COMMAND, command);
     }
 
@@ -269,25 +272,25 @@ sealed class ScriptedPlayer
         if (command != AcsContract.SILENT_DIFF) Heard.Add(command);
         Tapped?.Invoke(command, data);
         bool addsPlayers = command != RoomHandleCommands.GAME_POSITIONS_UPDATED;
-        if (data.GetObject("game") is { } game) mClassic.DiffUpdateGame(data.GetBool("rstg"), game, addsPlayers);
+        if (data.GetObject(ResponseKeys.GAME) is { } game) mClassic.DiffUpdateGame(data.GetBool(ResponseKeys.RESET_GAME), game, addsPlayers);
         switch (command)
         {
             case ZoneHandleCommands.SIGNIN_SUCCESS: IsSignedIn = true; break;
             case ZoneHandleCommands.JOINGAME_FAILED:
-                JoinError = (ErrorCode)data.GetByte("err");
+                JoinError = (ErrorCode)data.GetByte(ResponseKeys.ERROR);
                 TurnedAway++;
                 break;
             case RoomHandleCommands.EVICT_PLAYER:
-                Evicted = (LeaveGameReason)data.GetObject("evd")!.GetByte("lrsn");
+                Evicted = (LeaveGameReason)data.GetObject(ResponseKeys.EVENT_DATA)!.GetByte(ResponseKeys.LEAVE_GAME_REASON);
                 State = null;
                 break;
             case RoomHandleCommands.FRIENDS: FriendsMeetAt = data.GetText(RequestKeys.CODE); break;
-            case RoomHandleCommands.GAME_ENTERED: mRoom = mClient.RoomByName(data.GetObject("evd")!.GetText("grm")); break;
+            case RoomHandleCommands.GAME_ENTERED: mRoom = mClient.RoomByName(data.GetObject(ResponseKeys.EVENT_DATA)!.GetText(ResponseKeys.GAME_ROOM)); break;
             case RoomHandleCommands.PLAYER_LEFT:
-                string? left = data.GetObject("evd")!.GetText("pid");
+                string? left = data.GetObject(ResponseKeys.EVENT_DATA)!.GetText(ResponseKeys.PLAYER_ID);
                 mClassic.Game!.PlayersInclGameEnd!.RemoveAll(p => p.Id == left);
                 break;
-            case AcsContract.GAMEENTERED: mRoom = mClient.RoomByName(data.GetText("grm")); break;
+            case AcsContract.GAMEENTERED: mRoom = mClient.RoomByName(data.GetText(ResponseKeys.GAME_ROOM)); break;
             case AcsContract.CHAT or AcsContract.RELAY_ANIMATION or AcsContract.PING_MSG: Said.Add(data); break;
             case AcsContract.SILENT_DIFF:
                 if (State is not null) StateHelper.UpdateStateWithInline(State, data.GetBytes("x"));

@@ -50,6 +50,7 @@ public class ShooterGiftTests
         me.Act(ActionCommandTypes.EQUIP_POWER_UP, new KeyValues().PutUtf("psi", "3"));
         await ServerHeard(me);
         Assert.Equal(isForTests ? Powerup.SHIELD : "", Held().powerUpType);
+        // In team matches, the slot doesn't matter.
         me.Act(ActionCommandTypes.ACTIVATE_POWER_UP, new KeyValues().PutUtf("si", "4"));
         await ServerHeard(me);
         Assert.Equal(isForTests, Held().isActivated);
@@ -314,7 +315,7 @@ public class ShooterGiftTests
             int before = enemy.Health;
             match.Areas.Begin(ann, "molly", new KeyValues().PutInt("x", Thousandths.From(enemy.Position.X)).PutInt("y", Thousandths.From(enemy.Position.Y)));
             match.Areas.Step();
-            // Each tick costs 45 points of health, and 30 % more from a hero of level 10.
+            // Each tick costs 45 points of health and, from a hero of level 10, 30 % more: 58.
             Assert.True(enemy.Health < before);
             Assert.Equal(0, (before - enemy.Health) % 58);
         });

@@ -18,10 +18,11 @@ public class ShooterReturnTests
         await using var rooms = new TestRooms(speed: 20);
         ScriptedPlayer me = await FightAsync(rooms, eventId);
         var (match, _) = await OnTheServer(rooms, me);
+        // Clients report when their player is outside the safe zone.
         me.SendComponent(Types.PLAYER_ISVULNERABLE, new PlayerVulnerable { isVulnerable = true });
         bool IsVulnerable() => me.Me.FindOne<PlayerVulnerable>(Types.PLAYER_ISVULNERABLE)!.isVulnerable;
         await me.Until(IsVulnerable, "vulnerable");
-        // A storm begins after 70 seconds and knocks out the vulnerable player, who is safe after the respawn until the client says otherwise.
+        // If the event has a storm, it begins after 70 seconds and knocks the player out. After the respawn, the player isn't vulnerable any more.
         await me.Until(() => hurts ? !IsVulnerable() : match.SecondsFought > 100, "back, or vulnerable for long");
         await ServerHeard(me);
         Assert.Equal(hurts, me.Changed.Exists(c => c.Actor == me.Id && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Storm }));
@@ -53,6 +54,7 @@ public class ShooterReturnTests
             there.ReturnedAt = match.Now;
             Vector2 middle = match.Map.Storm!.At;
             Vector2 leap = new(50, 0);
+            // The player may respawn anywhere in the circle, but only the first leap counts as the respawn.
             Assert.True(Leaps(middle - leap, middle));
             Assert.False(Leaps(middle, middle + leap));
         });
@@ -123,6 +125,7 @@ public class ShooterReturnTests
         Fighter foe = match.Fighters.First(fighter => fighter.SquadId != absent.SquadId);
         friend.Occupant.IsBot = false;
         friend.Occupant.Visitor = new VisitorRecorder(staged.Room, friend.Occupant.Account).Visitor;
+        // By then, the friend's client controls the squad's bots.
         staged.Run(1.5);
         StagedFight.Put(foe, absent.Position);
         ReportHit(foe);

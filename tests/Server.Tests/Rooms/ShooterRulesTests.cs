@@ -98,19 +98,19 @@ public class ShooterRulesTests
         string victim = me.Enemies.First(e => !me.IsKilled(e));
         me.Walk(me.PositionOf(victim));
         int before = me.HealthOf(victim);
-        int least = before;
+        int lowest = before;
         await me.Until(() =>
         {
             // The victim heals after some seconds without a hit.
-            least = Math.Min(least, me.HealthOf(victim));
+            lowest = Math.Min(lowest, me.HealthOf(victim));
             me.Shoot(victim);
             return Slot() == 0;
         }, "empty");
         await ServerHeard(me);
-        least = Math.Min(least, me.HealthOf(victim));
+        lowest = Math.Min(lowest, me.HealthOf(victim));
         int damage = me.Me.FindOne<HeroWeapon>(Types.WEAPON, "1")!.Damage;
         // At least two of the three bullets have hit.
-        Assert.True(least <= Math.Max(0, before - 2 * damage));
+        Assert.True(lowest <= Math.Max(0, before - 2 * damage));
     }
 
     /// <summary>Damage and survival count for less than knock-outs and assists.</summary>
@@ -144,7 +144,9 @@ public class ShooterRulesTests
         shots.Fires(first, now);
         string? Hit(string weapon) => shots.Hit(first, weapon, now)?.Id;
         Assert.Equal("first", Hit("first"));
+        // If the client names no weapon, a bullet of the super weapon counts.
         Assert.Equal("super", Hit(""));
+        // The super weapon has no bullet left in the air, so one of the first weapon counts.
         Assert.Equal("first", Hit("super"));
     }
 

@@ -40,6 +40,7 @@ public class SpoilsportTests
             await player.Until(() => LinesHeardBy(player) == 1, "heard");
         }
         await mob.Until(() => LinesHeardBy(mob) > 0, "heard");
+        // The message is Bob's. Mob's own one still has to wait.
         Assert.Equal(1, LinesHeardBy(mob));
         Assert.InRange(bob.Heard.Count - before, 2, 200);
 
@@ -80,10 +81,11 @@ public class SpoilsportTests
         await bob.Until(() => bob.State is not null || bob.Classic is not null, "with Ann");
 
         rooms.Time.Hold();
+        // The room applies the first request at once, and the second one after a moment.
         Lock(ann, isLocked: false);
         Lock(ann, isLocked: true);
         rooms.Server.Pass(TimeSpan.Zero, sTimeout);
-        // Nothing that a guest sends makes the room apply the host's request sooner.
+        // Nothing that a guest sends makes the room apply the second request sooner.
         Lock(bob, isLocked: false);
         bob.Send(RoomSendCommands.START_MATCH, new KeyValues());
         rooms.Server.Pass(TimeSpan.Zero, sTimeout);

@@ -18,8 +18,8 @@ sealed class Staged<T> where T : ClassicMatch
     {
         var content = new GameContent(GameFolders.Content);
         Accounts = new TestAccounts(content);
-        World = new RoomWorld(Accounts, new ServerClock(1, mTime), content, seed);
-        Room = new ClassicRoom(World, new RoomLoop(World), World.Events.ByMode(mode, map)!, "QUTEST", 1, isPublic: false);
+        World = new RoomWorld(Accounts, new ServerClock(speed: 1, mTime), content, seed);
+        Room = new ClassicRoom(World, new RoomLoop(World), World.Events.ByMode(mode, map)!, "QUTEST", number: 1, isPublic: false);
         foreach (RoomPlayer bot in Accounts.GetBotsAsync().Result.Take(players))
         {
             var equipped = new Dictionary<string, string>(bot.Equipped);

@@ -35,7 +35,7 @@ sealed class StagedClient
         room.Receive(seat.Visitor, RoomSendCommands.REFRESH_FULL_STATE, new KeyValues());
     }
 
-    /// <summary>How often each message has been received so far, by its name and details.</summary>
+    /// <summary>How often each message has been received so far, by its name and details. Leaves out those of <see cref="sUncounted"/>.</summary>
     public IReadOnlyDictionary<string, int> Heard => mHeard;
 
     /// <summary>Handles the messages that have arrived since the last call.</summary>

@@ -16,9 +16,9 @@ sealed class StagedFight
     {
         var content = new GameContent(GameFolders.Content);
         var accounts = new TestAccounts(content);
-        var world = new RoomWorld(accounts, new ServerClock(1, mTime), content, seed: 1);
+        var world = new RoomWorld(accounts, new ServerClock(speed: 1, mTime), content, seed: 1);
         RoomPlan plan = world.Events.ById(eventId)!;
-        Room = new ActorRoom(world, new RoomLoop(world), plan, "QUTEST", 1);
+        Room = new ActorRoom(world, new RoomLoop(world), plan, "QUTEST", number: 1);
         foreach (RoomPlayer person in accounts.GetBotsAsync().Result.Take(people)) Room.AddBot(person, world.Heroes.Build(person));
         if (player is not null)
         {

@@ -23,6 +23,7 @@ public class TeamMatchTests
         Assert.Equal(4, me.Enemies.Count());
         Assert.Equal(7, me.MyBots.Count());
         Assert.Contains(me.Changed, c => c.Comp.Type == Types.CUSTOM_DATA && c.Comp.Id == Ids.MATCH_START);
+        // The first reported position tells the server that the client has loaded the scene.
         me.Walk(me.PositionOf(me.Id) + new System.Numerics.Vector2(0.5f, 0));
         await me.Until(() => me.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting");
 
@@ -45,7 +46,7 @@ public class TeamMatchTests
         Assert.Equal(squad, me.Last<WinnerComp>(w => w.Winners.Count > 0)!.WinnerSquadId);
         await me.Until(() => me.Changed.Exists(c => c.Comp.Type == Types.CUSTOM_DATA && c.Comp.Id == Ids.MATCH_END), "told what it did");
         MatchOutcome outcome = Assert.Single(rooms.Accounts.Ended);
-        Assert.Equal((MatchResult.Win, 1, true), (outcome.Result, outcome.Statistics["tk"], outcome.IsMvp));
+        Assert.Equal((MatchResult.Win, 1, true), (outcome.Result, outcome.Statistics[PlayerStatistics.KILLS], outcome.IsMvp));
 
         await me.Until(() => me.Evicted != 0, "out of the room");
         await rooms.UntilEmpty();
@@ -108,6 +109,7 @@ public class TeamMatchTests
         var even = rules.ByGap[0];
         var wide = rules.ByGap[^1];
 
+        // The smallest lead for which the last row applies.
         int lead = rules.ByGap[^2].UpTo;
         await rooms.Server.VisitRoomsAsync(_ => match.AddScore(enemy, lead));
         await me.Until(() => (Level(mate), Level(enemy)) == (wide.Behind, wide.Ahead), "helped");

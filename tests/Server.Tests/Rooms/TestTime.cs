@@ -43,8 +43,8 @@ sealed class TestTime
     public static TestTime Real { get; } = new();
 
     /// <summary>
-    /// Stops the clock until <see cref="LetGo"/>, so that the rooms handle only messages, however long the test waits. Only <see cref="Pass"/> still
-    /// advances the clock. A step that is already due is done first, since it could otherwise come at any moment.
+    /// Stops the clock until <see cref="LetGo"/>, so that the rooms handle only messages, however long the test waits. Only <see cref="Pass"/> and
+    /// <see cref="RoomServer.Pass"/> still advance the clock. A step that is already due is done first, since it could otherwise come at any moment.
     /// </summary>
     public void Hold()
     {
@@ -56,13 +56,11 @@ sealed class TestTime
     public void LetGo()
     {
         mIsHeld = false;
+        // A faster clock never runs by itself.
         if (mIsReal) mClock!.Release();
     }
 
-    /// <summary>
-    /// Waits until something has happened. Returns false if it takes too long. If several parts of a test wait at once, all check their condition before
-    /// more time passes.
-    /// </summary>
+    /// <summary>Waits until something has happened. Returns false if it takes too long.</summary>
     /// <param name="seconds">Timeout in seconds at normal speed. If the rooms' clock runs faster, more time passes there.</param>
     public async Task<bool> Until(Func<bool> happens, double seconds)
     {

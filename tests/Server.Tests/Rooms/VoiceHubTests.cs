@@ -126,9 +126,9 @@ public class VoiceHubTests
         var audio = new Api.Audio.AudioClient(ann.Channel);
         await Assert.ThrowsAsync<Grpc.Core.RpcException>(async () => await audio.GenerateTokenAsync(new() { PlayerId = bob.Id }, ann.Headers));
         await Assert.ThrowsAsync<Grpc.Core.RpcException>(async () => await audio.GenerateTokenAsync(new() { PlayerId = bob.Id }));
-        string token = (await audio.GenerateTokenAsync(new() { PlayerId = ann.Id }, ann.Headers)).Token;
-        Assert.True((await Speaker.SignInAsync(server.Time, server.Local.RoomPort, token, "Ann")).IsSignedIn);
-        Assert.False((await Speaker.SignInAsync(server.Time, server.Local.RoomPort, token, "Ann")).IsSignedIn);
+        string voiceToken = (await audio.GenerateTokenAsync(new() { PlayerId = ann.Id }, ann.Headers)).Token;
+        Assert.True((await Speaker.SignInAsync(server.Time, server.Local.RoomPort, voiceToken, "Ann")).IsSignedIn);
+        Assert.False((await Speaker.SignInAsync(server.Time, server.Local.RoomPort, voiceToken, "Ann")).IsSignedIn);
         Assert.False((await Speaker.SignInAsync(server.Time, server.Local.RoomPort, ann.Token, "Ann")).IsSignedIn);
     }
 
@@ -178,12 +178,12 @@ public class VoiceHubTests
         });
 
         /// <summary>Asks to join a channel, and checks the server's response.</summary>
-        public async Task Join(string channel, string answer)
+        public async Task Join(string channel, string expected)
         {
             Received.Clear();
             Client.SendToZone(VoiceCommands.JOIN, new KeyValues(1).PutUtf(VoiceCommands.CHANNEL, channel));
             await Until(() => Received.Contains(VoiceCommands.JOINED) || Received.Contains(VoiceCommands.REFUSED), "answered");
-            Assert.Contains(answer, Received);
+            Assert.Contains(expected, Received);
         }
 
         public void Say(byte[] sound) => Client.SendToZone(VoiceCommands.SPEECH, new KeyValues(1).PutBytes(VoiceCommands.PACKET, sound));

@@ -12,7 +12,9 @@ public sealed class WeaponJournalTests
     const double kShootingSeconds = 6;
 
     StagedFight mStaged = null!;
-    Fighter mHero = null!, mFoe = null!;
+    Fighter mShooter = null!, mFoe = null!;
+
+    int SlotInUse => mShooter.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)!.Slot;
 
     [Fact]
     public void Each_heros_weapons_have_the_recorded_damage_and_range()
@@ -21,9 +23,9 @@ public sealed class WeaponJournalTests
         for (int hero = 1; hero <= 10; hero++)
         {
             mStaged = new StagedFight("QVTDM", people: 2);
-            mHero = mStaged.Match.Fighters[0];
+            mShooter = mStaged.Match.Fighters[0];
             mFoe = mStaged.Match.Fighters[1];
-            mHero.Hero = mStaged.Room.World.Heroes.Build($"IGS-{hero}", level: 10, skin: "");
+            mShooter.Hero = mStaged.Room.World.Heroes.Build($"IGS-{hero}", level: 10, skin: "");
             mFoe.InvincibleUntil = default;
             string first = Shoot(slot: 0);
             string super = Shoot(slot: 1);
@@ -40,47 +42,47 @@ public sealed class WeaponJournalTests
     {
         if (slot == 1)
         {
-            mStaged.Match.Combat.Charge(mHero, by: 999);
-            mStaged.Match.Combat.TakeWeapon(mHero, slot: 1);
+            mStaged.Match.Combat.Charge(mShooter, by: 999);
+            mStaged.Match.Combat.TakeWeapon(mShooter, slot: 1);
         }
-        StandAt(mHero.Hero.Weapons[slot].Range * 0.9f);
-        int shots = mHero.Tally.Shots;
-        int hits = mHero.Tally.HitsMade;
-        int damage = mHero.Tally.DamageDealt;
+        StandAt(mShooter.Hero.Weapons[slot].Range * 0.9f);
+        int shots = mShooter.Tally.Shots;
+        int hits = mShooter.Tally.HitsMade;
+        int damage = mShooter.Tally.DamageDealt;
         DateTimeOffset end = mStaged.Match.Now + TimeSpan.FromSeconds(kShootingSeconds);
         mStaged.Until(() =>
         {
             Fire();
             return mStaged.Match.Now >= end;
         });
-        return $"weapon {slot}: {mHero.Tally.Shots - shots} shots, {mHero.Tally.HitsMade - hits} hits, {mHero.Tally.DamageDealt - damage} damage, "
-            + FormattableString.Invariant($"then charged {mHero.Power:0.#} and with weapon {mHero.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)!.Slot}");
+        return $"weapon {slot}: {mShooter.Tally.Shots - shots} shots, {mShooter.Tally.HitsMade - hits} hits, {mShooter.Tally.DamageDealt - damage} damage, "
+            + FormattableString.Invariant($"then charged {mShooter.Power:0.#} and with weapon {SlotInUse}");
     }
 
     /// <summary>Comes nearer until a shot with the first weapon hits, and returns from how far away.</summary>
     string Reach()
     {
-        mStaged.Match.Combat.TakeWeapon(mHero, slot: 0);
+        mStaged.Match.Combat.TakeWeapon(mShooter, slot: 0);
         for (int away = 40; ; away--)
         {
             StandAt(away);
             mStaged.Run(1);
-            int before = mHero.Tally.DamageDealt;
+            int before = mShooter.Tally.DamageDealt;
             Fire();
-            if (mHero.Tally.DamageDealt > before || away == 0) return $"hits from {away} away";
+            if (mShooter.Tally.DamageDealt > before || away == 0) return $"hits from {away} away";
         }
     }
 
     void Fire()
     {
         mFoe.Health = mFoe.MaxHealth = 1_000_000;
-        int slot = mHero.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)!.Slot;
+        int slot = SlotInUse;
         Act(ActionCommandTypes.BULLET_FIRE, new WeaponAnimation { dirx = 1000 }.ToSFS().PutInt("ty", slot));
-        for (int bullet = 0; bullet < mHero.Hero.Weapons[slot].BulletsAUse; bullet++)
+        for (int bullet = 0; bullet < mShooter.Hero.Weapons[slot].BulletsAUse; bullet++)
             Act(ActionCommandTypes.BULLET_HIT, new BulletHit { vid = mFoe.Id }.ToSFS());
     }
 
-    void Act(string action, KeyValues data) => mStaged.Match.ReceiveAction(mHero.Occupant, mHero.Occupant, action, data);
+    void Act(string action, KeyValues data) => mStaged.Match.ReceiveAction(mShooter.Occupant, mShooter.Occupant, action, data);
 
-    void StandAt(float away) => StagedFight.Put(mHero, mFoe.Position + new Vector2(away, 0));
+    void StandAt(float away) => StagedFight.Put(mShooter, mFoe.Position + new Vector2(away, 0));
 }
