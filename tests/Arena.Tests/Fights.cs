@@ -112,13 +112,13 @@ public sealed class Fights : IDisposable
         Run(0.1f);
         weapon.Fire();
         Run(0.1f);
-        var made = Scenes.FindAll<Projectile>(inactive: true);
+        var made = Scenes.FindAll<Projectile>(includeInactive: true);
         weapon = Arm(shooter);
         Run(1);
         Assert.Equal(900, victim.Current);
         weapon.Fire();
         Run(0.1f);
-        Assert.Equal(made, Scenes.FindAll<Projectile>(inactive: true));
+        Assert.Equal(made, Scenes.FindAll<Projectile>(includeInactive: true));
         shooter.FindAbility<WeaponHandler>()!.ChangeWeapon(null, "");
         Run(1);
         Assert.Equal(800, victim.Current);

@@ -242,7 +242,7 @@ sealed class Matches : IDisposable
     /// <summary>Places all fighters in a ring round the local player, and returns their number.</summary>
     static int Gather()
     {
-        var all = Scenes.FindAll<PWPlayerController>(inactive: true);
+        var all = Scenes.FindAll<PWPlayerController>(includeInactive: true);
         var middle = PWGameManager.Instance!.mainPlayer!.Node.WorldPosition;
         for (int i = 0; i < all.Length; i++) all[i].Node.WorldPosition = middle + PlaceInRing(i, all.Length);
         return all.Length;

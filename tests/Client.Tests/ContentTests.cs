@@ -26,7 +26,7 @@ public sealed class ContentTests
         using var game = new TestGame();
         Scenes.Load(scene);
         App.Advance(0.02f);
-        var touchable = Scenes.FindAll<Graphic>(inactive: true).Where(part => part is { Touchable: true, Node.Rect: not null } and not Piece);
+        var touchable = Scenes.FindAll<Graphic>(includeInactive: true).Where(part => part is { Touchable: true, Node.Rect: not null } and not Piece);
         List<string> blocking = [];
         foreach (var part in touchable)
         {
@@ -44,7 +44,7 @@ public sealed class ContentTests
         // Whether the node reacts to the mouse or lets it through.
         static bool IsAllowedInTheWay(Node node)
         {
-            var ownComponents = node.GetAllBelow<Component>(inactive: true).Where(component => component.Node == node);
+            var ownComponents = node.GetAllBelow<Component>(includeInactive: true).Where(component => component.Node == node);
             return ownComponents.Any(component => PassesMouseOn(component) || AnswersMouse(component));
         }
 

@@ -14,12 +14,12 @@ public class Character : Component
     public ArenaInput? Input { get; set; }
     public Animator? Animator { get; set; }
 
-    public T? FindAbility<T>() => Node.GetBelow<T>(inactive: true);
+    public T? FindAbility<T>() => Node.GetBelow<T>(includeInactive: true);
 
     /// <summary>Resets all abilities of the character.</summary>
     public void Reset()
     {
-        foreach (var ability in Node.GetAllBelow<Ability>(inactive: true)) ability.ResetAbility();
+        foreach (var ability in Node.GetAllBelow<Ability>(includeInactive: true)) ability.ResetAbility();
     }
 
     protected override void OnDestroyed()

@@ -17,7 +17,7 @@ public class Facing : Ability
 
     public override void Initialization()
     {
-        mSkeleton = Character.Node.GetBelow<Skeleton>(inactive: true);
+        mSkeleton = Character.Node.GetBelow<Skeleton>(includeInactive: true);
         mWalking = Character.FindAbility<Walking>();
         mWeapon = Character.FindAbility<WeaponHandler>();
         ResetAbility();

@@ -8,7 +8,7 @@ sealed class Flash(Component owner)
     // Seconds between two flashes, so that a figure under steady fire doesn't stay white.
     const float kPause = 0.3f;
 
-    readonly Skeleton? mSkeleton = (owner.Node.GetAbove<Character>()?.Node ?? owner.Node).GetBelow<Skeleton>(inactive: true);
+    readonly Skeleton? mSkeleton = (owner.Node.GetAbove<Character>()?.Node ?? owner.Node).GetBelow<Skeleton>(includeInactive: true);
     Material? mWhite;
     double mNextAllowed;
 

@@ -66,7 +66,7 @@ public class MapView : Component, IMakesNodes
     /// <summary>Turns an object that lies on the ground. The angle is clockwise from its rotation in the map.</summary>
     public static void Turn(Node thing, float degrees)
     {
-        foreach (var picture in thing.GetAllBelow<StandingPicture>(inactive: true)) picture.Turn(degrees);
+        foreach (var picture in thing.GetAllBelow<StandingPicture>(includeInactive: true)) picture.Turn(degrees);
     }
 
     /// <summary>Loads the textures of a map's ground in advance, because the player will soon be there.</summary>

@@ -61,7 +61,7 @@ public sealed class Brawl : Component
             var fighter = mFighter.Make(Node).Get<Fighter>()!;
             var name = isMe ? "You" : kit.Name;
             fighter.Become(kit, name, isMe);
-            if (!isMe) fighter.Node.GetBelow<BehaviorTree>(inactive: true)!.Data = mTrees[i % mTrees.Count];
+            if (!isMe) fighter.Node.GetBelow<BehaviorTree>(includeInactive: true)!.Data = mTrees[i % mTrees.Count];
             fighter.Out += OnOut;
             mFighters.Add(fighter);
             Cast.Characters.Add(fighter.Character);

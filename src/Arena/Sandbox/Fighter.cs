@@ -87,7 +87,7 @@ public sealed class Fighter : Component
         mCharacter.Condition = CharacterCondition.Normal;
         mCharacter.Reset();
         mHealth.Reset();
-        mBot.GetBelow<Brain>(inactive: true)?.Reset();
+        mBot.GetBelow<Brain>(includeInactive: true)?.Reset();
         mBot.Active = !IsMe;
         mHead.Active = true;
         mRing.Node.Active = true;

@@ -20,7 +20,7 @@ public sealed class StepDust : Component
     {
         var way = Vector2.Distance(Node.WorldPosition, mLastPlace);
         mLastPlace = Node.WorldPosition;
-        PlaySteps(way > 0.01f);
+        PlaySteps(walks: way > 0.01f);
         // After a stop, the first puff comes sooner.
         mDistance = way < 0.01f ? kStride * 0.6f : mDistance + way;
         if (mDistance < kStride) return;

@@ -72,7 +72,7 @@ static class TreeReader
 
     static Component? PartOf(Node node, Type type) =>
         typeof(Component).IsAssignableFrom(type)
-            ? node.GetAllBelow<Component>(inactive: true).FirstOrDefault(type.IsInstanceOfType)
+            ? node.GetAllBelow<Component>(includeInactive: true).FirstOrDefault(type.IsInstanceOfType)
             : throw new FormatException($"{type.Name} is no component");
 
     static (MemberInfo, Type) MemberOf(Type task, string name)

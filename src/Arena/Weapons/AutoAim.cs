@@ -40,7 +40,7 @@ public class AutoAim : Component
     protected override void OnCreated()
     {
         mWeapon = Node.GetAbove<Weapon>();
-        mAim = (mWeapon?.Node ?? Node).GetBelow<WeaponAim>(inactive: true);
+        mAim = (mWeapon?.Node ?? Node).GetBelow<WeaponAim>(includeInactive: true);
     }
 
     protected override void OnFrame()

@@ -109,7 +109,7 @@ public class Weapon : Component
         mHandler = handler;
         Owner = handler.Character;
         if (OwnerId == "") OwnerId = Owner.PlayerId;
-        mAim = Node.GetBelow<WeaponAim>(inactive: true);
+        mAim = Node.GetBelow<WeaponAim>(includeInactive: true);
     }
 
     /// <summary>Shoots if the weapon is ready. If it is empty, tries to reload instead. Returns whether it shoots.</summary>

@@ -46,7 +46,7 @@ public class WeaponHandler : Ability
 
     public override void Initialization()
     {
-        mSkeleton = Character.Node.GetBelow<Skeleton>(inactive: true);
+        mSkeleton = Character.Node.GetBelow<Skeleton>(includeInactive: true);
         if (CurrentWeapon is null && InitialWeapon is not null) ChangeWeapon(InitialWeapon, InitialWeapon.Name);
     }
 
@@ -62,12 +62,12 @@ public class WeaponHandler : Ability
         if (weapon is not null)
         {
             mWeaponRoot = weapon.Make(Attachment ?? Node);
-            CurrentWeapon = mWeaponRoot.GetBelow<Weapon>(inactive: true);
+            CurrentWeapon = mWeaponRoot.GetBelow<Weapon>(includeInactive: true);
             if (CurrentWeapon is not null)
             {
                 CurrentWeapon.WeaponId = id;
                 CurrentWeapon.AttachTo(this);
-                mAim = CurrentWeapon.Node.GetBelow<WeaponAim>(inactive: true);
+                mAim = CurrentWeapon.Node.GetBelow<WeaponAim>(includeInactive: true);
                 if (shots.IsAlive()) CurrentWeapon.Projectiles?.Inherit(shots);
             }
         }

@@ -82,7 +82,7 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
     {
         mShownVersion = update.minVersion;
         mOptionalUpdate = null;
-        ShowUpdateAvailable(update.message, update.dataAsJson, update.updateType == VLUpdateType.FORCED);
+        ShowUpdateAvailable(update.message, update.dataAsJson, isForceUpdate: update.updateType == VLUpdateType.FORCED);
     }
 
     public async Task<VLMaintenanceInfo?> CheckMaintenanceViaOstraSDK()

@@ -103,7 +103,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public void ShowDownloadableBGView(AlertViewArgs alertViewArgs) => m_downloadableBgAlertView.Fetch(Node, view =>
     {
-        if (view.GetBelow<GenericDownloadableBgAlertView>(inactive: true) is not { } alert) return;
+        if (view.GetBelow<GenericDownloadableBgAlertView>(includeInactive: true) is not { } alert) return;
         Present(alert.Node);
         alert.Show(alertViewArgs);
     });

@@ -149,13 +149,13 @@ public sealed class VoiceChatManager : IDisposable
 
     public void SaveGlobalMicMutedSetting(bool isMuted, bool didMuteManually)
     {
-        playerCustomSetting = playerCustomSetting with { micSetting = new(isMuted, isMuted && didMuteManually) };
+        playerCustomSetting = playerCustomSetting with { micSetting = new(isMuted, didSetManually: isMuted && didMuteManually) };
         MicMuteStatus = isMuted;
     }
 
     public void SaveGlobalSpeakerMutedSetting(bool isMuted, bool didMuteManually)
     {
-        playerCustomSetting = playerCustomSetting with { speakerSetting = new(isMuted, isMuted && didMuteManually) };
+        playerCustomSetting = playerCustomSetting with { speakerSetting = new(isMuted, didSetManually: isMuted && didMuteManually) };
         SpeakerMuteStatus = isMuted;
     }
 

@@ -96,7 +96,7 @@ public class Label : Graphic, IMeasured
         get
         {
             var space = InInterface ? Rect.Size : default;
-            var layout = Layout(space, InInterface && Wrap);
+            var layout = Layout(space, wraps: InInterface && Wrap);
             return (layout.Text, layout.CutsWords, DrawnSize * layout.Shrink, layout.BoxOf(space, Align));
         }
     }

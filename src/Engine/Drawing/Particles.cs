@@ -84,7 +84,7 @@ public class Particles : Graphic, IAnimated
     /// <summary>Lets no new particles appear, neither here nor in effects below this node. Existing ones fly on.</summary>
     public void Stop()
     {
-        foreach (var particles in Node.GetAllBelow<Particles>(inactive: true)) particles.mEmits = false;
+        foreach (var particles in Node.GetAllBelow<Particles>(includeInactive: true)) particles.mEmits = false;
     }
 
     internal override bool DrawsInRect => false;

@@ -391,19 +391,19 @@ public class Node
         return default;
     }
 
-    public T? GetBelow<T>(bool inactive = false)
+    public T? GetBelow<T>(bool includeInactive = false)
     {
-        if (!inactive && !IsActive) return default;
+        if (!includeInactive && !IsActive) return default;
         if (Get<T>() is { } own) return own;
         foreach (var child in mChildren)
-            if (child.GetBelow<T>(inactive) is { } found) return found;
+            if (child.GetBelow<T>(includeInactive) is { } found) return found;
         return default;
     }
 
-    public T[] GetAllBelow<T>(bool inactive = false)
+    public T[] GetAllBelow<T>(bool includeInactive = false)
     {
         var found = new List<T>();
-        CollectAll(found, inactive);
+        CollectAll(found, includeInactive);
         return [.. found];
     }
 
@@ -597,12 +597,12 @@ public class Node
         }
     }
 
-    void CollectAll<T>(List<T> found, bool inactive)
+    void CollectAll<T>(List<T> found, bool includeInactive)
     {
-        if (!inactive && !IsActive) return;
+        if (!includeInactive && !IsActive) return;
         foreach (var component in mComponents)
             if (component is T wanted) found.Add(wanted);
-        foreach (var child in mChildren) child.CollectAll(found, inactive);
+        foreach (var child in mChildren) child.CollectAll(found, includeInactive);
     }
 
     /// <summary>Finds a node with that name exactly this many levels below, and from there the rest of the path.</summary>

@@ -49,7 +49,7 @@ public class Body : Component
     {
         if (Solid != null || asleep != null) return;
         var space = PhysicsWorld.SpaceOf(Node);
-        var colliders = Node.GetAllBelow<Collider>(inactive: true);
+        var colliders = Node.GetAllBelow<Collider>(includeInactive: true);
         Solid = space.Add(Node, this);
         foreach (var collider in colliders) space.Add(collider);
         SwitchedOff();

@@ -16,19 +16,19 @@ public static class Scenes
     public static bool Exists(string name) => ContentFiles.Find(name, "scenes") is not null;
 
     /// <summary>Finds the first component of a type in the tree, where nodes that outlive their scene come first.</summary>
-    public static T? Find<T>(bool inactive = false)
+    public static T? Find<T>(bool includeInactive = false)
     {
         foreach (var root in Stage.Lasting)
-            if (root.GetBelow<T>(inactive) is { } found) return found;
+            if (root.GetBelow<T>(includeInactive) is { } found) return found;
         foreach (var root in Stage.Scene)
-            if (root.GetBelow<T>(inactive) is { } found) return found;
+            if (root.GetBelow<T>(includeInactive) is { } found) return found;
         return default;
     }
 
-    public static T[] FindAll<T>(bool inactive = false)
+    public static T[] FindAll<T>(bool includeInactive = false)
     {
         var found = new List<T>();
-        foreach (var root in Stage.Roots()) found.AddRange(root.GetAllBelow<T>(inactive));
+        foreach (var root in Stage.Roots()) found.AddRange(root.GetAllBelow<T>(includeInactive));
         return [.. found];
     }
 

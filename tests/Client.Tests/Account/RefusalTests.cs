@@ -76,7 +76,7 @@ public sealed class RefusalTests : IDisposable
         var badge = Content.Get<Template>(cell)!.Make(Quorrels.Elements.Find("Root"));
         badge.Get<PetNameField>()?.Show(Game.PlayerPetManager.GetPet("IGP-002")!);
         App.Advance(0.1f);
-        var field = badge.GetAllBelow<InputField>(inactive: true).First();
+        var field = badge.GetAllBelow<InputField>(includeInactive: true).First();
         field.SetSilently("Rex");
         App.Post(() => field.Ended!("Rex"));
         TestGame.Until(() => field.Text == name);

@@ -103,7 +103,7 @@ public sealed class DecoratedRoomTests : IDisposable
         Load($$"""{"slot_lb_tble_1":"{{kTable}}","slot_lb_tble_2":"{{kTable}}"}""");
         Load($$"""{"slot_lb_tble_2":"{{kTable}}"}""");
         App.Advance(1);
-        var props = room.GetAllBelow<RoomLayer>(inactive: true).Single(layer => layer.Type == MapTileType.Prop);
+        var props = room.GetAllBelow<RoomLayer>(includeInactive: true).Single(layer => layer.Type == MapTileType.Prop);
         Assert.Single(props.Node.Children);
 
         void Load(string decoration)

@@ -167,7 +167,7 @@ public sealed class BotTests : IDisposable
         var slot = new PowerUpSlot(Powerup.HEALTH, maxCount: 2, powerUpDuration: 1000, coolDownDuration: 1000, onActivated: null);
         bot.healthPowerUpSlot = slot;
         slot.AddToSlot();
-        bot.Brain!.GetBelow<BehaviorTree>(inactive: true)!.Grow("""
+        bot.Brain!.GetBelow<BehaviorTree>(includeInactive: true)!.Grow("""
             <Sequence>
               <NodeSetPwInputController sharedPwInputController="$me"/>
               <ConditionalHealthCheck controller="$me" comparison="LowerThan" healthValue="50"/>
@@ -210,7 +210,7 @@ public sealed class BotTests : IDisposable
         GameManager.GetInstance().GameObjectData.PWPlayerDict[human.Player!.Id] = human.PlayerController;
         bot.Bot.SetAlly(human.Player);
         new Node("Gift") { Position = new(6, 0) }.Add<PickableItem>();
-        var task = new NodeSetNearestLoot { Tree = bot.Node.GetBelow<BehaviorTree>(inactive: true)! };
+        var task = new NodeSetNearestLoot { Tree = bot.Node.GetBelow<BehaviorTree>(includeInactive: true)! };
         Assert.Equal(TreeStatus.Failure, task.OnUpdate());
         human.Node.Position = new(20, 0);
         Assert.Equal(TreeStatus.Success, task.OnUpdate());
@@ -275,9 +275,9 @@ public sealed class BotTests : IDisposable
     {
         using var game = new TestGame();
         var figure = Content.Get<Template>("ShooterPlayer")!.Make();
-        var tree = figure.GetBelow<BehaviorTree>(inactive: true)!;
-        var level = figure.GetBelow<BotDifficultyConfigurator>(inactive: true)!;
-        figure.GetBelow<AiDifficultyController>(inactive: true)!.UpdateTreeConfigValues();
+        var tree = figure.GetBelow<BehaviorTree>(includeInactive: true)!;
+        var level = figure.GetBelow<BotDifficultyConfigurator>(includeInactive: true)!;
+        figure.GetBelow<AiDifficultyController>(includeInactive: true)!.UpdateTreeConfigValues();
         Assert.Equal((12.7f, 70, 0), (Read<float>(tree, "Config_AimAccuracyAngle"), Read<float>(tree, "Config_HealthCheckForEngage"), BehaviorTree.Interval));
 
         level.Initialize();

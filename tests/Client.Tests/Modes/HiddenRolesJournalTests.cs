@@ -198,8 +198,8 @@ public sealed class HiddenRolesJournalTests : StagedHunt
                 () => PublishEvent(new PlayerReportedBodyEvent { ReporterId = "Ann", BodyId = "Cat", BodyReportedAnimationTimeout = 2000 }), seconds: 1.5f);
             PassTime(1.5f);
             // The chat keeps both events, so that they can be read later.
-            var texts = Scenes.FindAll<OppoChatMsgScript>(inactive: true)
-                .SelectMany(message => message.Node.GetAllBelow<Label>(inactive: true))
+            var texts = Scenes.FindAll<OppoChatMsgScript>(includeInactive: true)
+                .SelectMany(message => message.Node.GetAllBelow<Label>(includeInactive: true))
                 .Select(label => label.Text);
             Assert.Equal(["Ann rang the bell", "Ann raised the alarm"], texts.Where(text => text.StartsWith("Ann ", StringComparison.Ordinal)));
         }

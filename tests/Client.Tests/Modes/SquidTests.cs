@@ -100,8 +100,8 @@ public sealed class SquidTests
     {
         using var game = new TestGame();
         var screen = Content.Get<Template>("main_HC_Game_UI")!.Make();
-        var bar = screen.GetBelow<CCBreakBar>(inactive: true)!;
-        var button = screen.GetAllBelow<Button>(inactive: true).Single(button => button.Node.Name == "Snap");
+        var bar = screen.GetBelow<CCBreakBar>(includeInactive: true)!;
+        var button = screen.GetAllBelow<Button>(includeInactive: true).Single(button => button.Node.Name == "Snap");
         // Detached from the round, which isn't active.
         bar.Node.SetParent(null);
         button.Node.SetParent(null);

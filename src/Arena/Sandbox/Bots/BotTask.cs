@@ -55,5 +55,5 @@ public abstract class BotTask : TreeTask
     }
 
     T Find<T>() where T : Component =>
-        Node.GetAbove<Character>()?.Node.GetBelow<T>(inactive: true) ?? throw new InvalidOperationException($"{Node.Name} has no {typeof(T).Name}");
+        Node.GetAbove<Character>()?.Node.GetBelow<T>(includeInactive: true) ?? throw new InvalidOperationException($"{Node.Name} has no {typeof(T).Name}");
 }

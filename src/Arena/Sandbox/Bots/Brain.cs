@@ -89,7 +89,7 @@ public class Brain : Component
     {
         if (who.Condition is not (CharacterCondition.Normal or CharacterCondition.Down)) return false;
         if (who.Node.GetBelow<Health>() is not { Current: > 0 }) return false;
-        return TeamId == "" || who.Node.GetBelow<Brain>(inactive: true)?.TeamId != TeamId;
+        return TeamId == "" || who.Node.GetBelow<Brain>(includeInactive: true)?.TeamId != TeamId;
     }
 
     static float HealthShare(Character who) => who.Node.GetBelow<Health>() is { Maximum: > 0 } health ? (float)health.Current / health.Maximum : 1;

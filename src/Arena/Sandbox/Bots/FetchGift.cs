@@ -50,7 +50,7 @@ public sealed class FetchGift : BotTask
         bool isListRecent = Clock.Now >= sListedAt && Clock.Now < sListedAt + kListLifetime;
         if (isListRecent) return sGifts;
         sListedAt = Clock.Now;
-        sGifts = Scenes.FindAll<PickableItem>(inactive: true);
+        sGifts = Scenes.FindAll<PickableItem>(includeInactive: true);
         return sGifts;
     }
 

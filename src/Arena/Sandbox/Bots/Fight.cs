@@ -58,7 +58,7 @@ public sealed class Fight : BotTask
     {
         mEndedAt = Clock.Now;
         // The bot no longer aims, and looks in the direction in which it walks.
-        if (Hand.CurrentWeapon.IsAlive() && Hand.CurrentWeapon.Node.GetBelow<WeaponAim>(inactive: true) is { } aim) aim.CurrentAim = Vector2.Zero;
+        if (Hand.CurrentWeapon.IsAlive() && Hand.CurrentWeapon.Node.GetBelow<WeaponAim>(includeInactive: true) is { } aim) aim.CurrentAim = Vector2.Zero;
     }
 
     float CurrentError()

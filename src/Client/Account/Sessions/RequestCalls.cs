@@ -86,7 +86,7 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
         if (response.IsSuccess)
         {
             if (isMyAnswer)
-                VLRequestManager.Instance.ProcessRequestResponseSent(requestType, signature, action == VLRequestData.AcceptResponse);
+                VLRequestManager.Instance.ProcessRequestResponseSent(requestType, signature, didAccept: action == VLRequestData.AcceptResponse);
             if (requestType is VLRequestType.FRIEND or VLRequestType.CONTACT)
                 VLFriendManager.Instance.Refresh(gameId);
         }

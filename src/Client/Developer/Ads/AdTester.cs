@@ -40,7 +40,7 @@ public sealed class AdTester : Component
     {
         foreach (var (index, setting) in Settings.GetAdProviderSettings().Index())
         {
-            if (index == m_settingList.Count) m_settingList.Add(mRow.Make(m_toggleParent).GetBelow<AdConfigSettingView>(inactive: true)!);
+            if (index == m_settingList.Count) m_settingList.Add(mRow.Make(m_toggleParent).GetBelow<AdConfigSettingView>(includeInactive: true)!);
             m_settingList[index].Init(new(setting, setting.IsActive, OnToggleSwitched, IsAdAvailable, OnShowAdClick));
         }
     }

@@ -16,7 +16,7 @@ public sealed class DebugView : Component
     /// <summary>Returns the overlay. Creates it if there is none yet.</summary>
     public static DebugView? GetInstance()
     {
-        if (!instance.IsAlive()) instance = Scenes.Find<DebugView>(inactive: true) ?? Content.Get<Template>(kTemplate)?.Make().Get<DebugView>();
+        if (!instance.IsAlive()) instance = Scenes.Find<DebugView>(includeInactive: true) ?? Content.Get<Template>(kTemplate)?.Make().Get<DebugView>();
         return instance;
     }
 

@@ -92,7 +92,7 @@ public abstract class ClassicFigure : Component
     protected static GameManager Game => GameManager.GetInstance();
 
     /// <summary>Walking speed in units per second.</summary>
-    protected virtual float Speed => Game.PlayerWalkSpeed(isGhost: false, Player is { IsDevil: true }, petSpeedPower: false);
+    protected virtual float Speed => Game.PlayerWalkSpeed(isGhost: false, IsDevil: Player is { IsDevil: true }, petSpeedPower: false);
 
     /// <summary>True while the local player's figure has to stand still.</summary>
     protected virtual bool IsHeld => false;

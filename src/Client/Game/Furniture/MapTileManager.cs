@@ -7,7 +7,7 @@ namespace QZ.Core.Maps;
 /// <param name="excludedMaps">Layers that are never cleared, and not written into a layout. If null, no layer is cleared and all are written.</param>
 public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, IMapManager? mapManager)
 {
-    readonly RoomLayer[] mapCollection = grid.GetAllBelow<RoomLayer>(inactive: true);
+    readonly RoomLayer[] mapCollection = grid.GetAllBelow<RoomLayer>(includeInactive: true);
     readonly Dictionary<string, IMapTile> cachedTileAsset = [];
     bool spawnPrefab = true;
 

@@ -146,7 +146,7 @@ public sealed class KickPopupScript : Component
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
         Game.SFS.VoteToKickPlayer(answer);
-        ShowMyVote(answer != Player.SKIP);
+        ShowMyVote(isYes: answer != Player.SKIP);
     }
 
     void ShowMyVote(bool isYes)

@@ -33,7 +33,7 @@ public class StaticChecklistCellView : Component
         m_header.Text = condition.subjectMsgFormat == "" ? "" : ScriptLocalization.Format(condition.subjectMsgFormat, condition.value);
         mCompletionPercent = condition.GetCompletionPercentage();
         m_completionPercent.SetSilently(mCompletionPercent);
-        ShowLock(mCompletionPercent >= 1);
+        ShowLock(isOpen: mCompletionPercent >= 1);
     }
 
     /// <summary>Updates the progress, with animation and sound if it has changed.</summary>
@@ -46,7 +46,7 @@ public class StaticChecklistCellView : Component
         QZ_SoundManager.Instance.PlayAudioClip("Card_Fill");
         m_completionPercent.SlideTo(completion, kFillTime).OnEnd(() =>
         {
-            ShowLock(completion >= 1);
+            ShowLock(isOpen: completion >= 1);
             if (opens) SpringOpen();
         });
     }

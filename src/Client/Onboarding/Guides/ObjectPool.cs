@@ -19,7 +19,7 @@ public sealed class ObjectPool : Component
     {
         get
         {
-            if (!sInstance.IsAlive()) sInstance = Scenes.Find<ObjectPool>(inactive: true) ?? new Node(nameof(ObjectPool)).Add<ObjectPool>();
+            if (!sInstance.IsAlive()) sInstance = Scenes.Find<ObjectPool>(includeInactive: true) ?? new Node(nameof(ObjectPool)).Add<ObjectPool>();
             return sInstance;
         }
     }

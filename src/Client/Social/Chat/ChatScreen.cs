@@ -202,7 +202,7 @@ public sealed partial class ChatScreen : PopUp
         lastMessageAt = at;
         ScrollDown();
         if (!playSoundAndNotification) return;
-        PlayMessageRecievedOrSentClip(!VLSDKManager.IsMe(playerId));
+        PlayMessageRecievedOrSentClip(isMessageRecived: !VLSDKManager.IsMe(playerId));
         if (!Node.IsActive) AppearingNewMsg?.Invoke(true);
     }
 

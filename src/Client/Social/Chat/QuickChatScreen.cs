@@ -75,7 +75,7 @@ public sealed class QuickChatScreen : Component
     void Show(Node tab)
     {
         foreach (Node other in (Node[])[mCategory, mSubCategory, mFillUp]) other.Active = other == tab;
-        if (mColumn != null) FitColumn(mColumn.Rect!, tab == mCategory);
+        if (mColumn != null) FitColumn(mColumn.Rect!, showsTopics: tab == mCategory);
     }
 
     /// <summary>Makes the column as high as the topics need. For phrases it always has its full height.</summary>

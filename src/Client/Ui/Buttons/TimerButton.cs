@@ -24,7 +24,8 @@ public sealed class TimerButton : Component
         if (m_pluseIcon != null)
         {
             m_pluseIcon.Active = showPlusIcon;
-            if (plusIconColor != null && m_pluseIcon.GetBelow<Label>(inactive: true) is { } plus) plus.Color = QZ_UtilityClass.GetColorFromHexa(plusIconColor);
+            if (plusIconColor != null && m_pluseIcon.GetBelow<Label>(includeInactive: true) is { } plus)
+                plus.Color = QZ_UtilityClass.GetColorFromHexa(plusIconColor);
         }
         OnProgressComplete = onProgressComplete;
         OnTimerBtnClick = onTimerBtnClick;

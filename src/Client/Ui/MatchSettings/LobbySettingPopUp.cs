@@ -180,7 +180,7 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
     {
         bool wasPrivate = !Edited.isPublic;
         if (isPrivate == wasPrivate) return;
-        gameSessionManager?.SetPrivacy(!isPrivate);
+        gameSessionManager?.SetPrivacy(isPublic: !isPrivate);
         didChangeSetting = true;
         if (m_tabGroup.GetSelectedTabIndex() == kCreateTab) ShowModes();
     }

@@ -49,7 +49,7 @@ public sealed class QZ_GameSettingScreen : Component
         float value = GamePlaySettingManager.GetMatchConfigValueFor(item.GameSettingOption);
         if (item.ValueType == GameSettingValueUpdateType.eToggle) row.InitailizeGameSettingRow(item, Color.White, OnToggleValueChanged, value == 1, isDefault);
         else row.InitailizeGameSettingRow(item, Color.White, (_, _) => { }, value, isDefault);
-        if (row.Node.GetBelow<QZExpandableDropDown>(inactive: true) is not { } dropDown) return;
+        if (row.Node.GetBelow<QZExpandableDropDown>(includeInactive: true) is not { } dropDown) return;
         int selected = Math.Max(0, (int)value);
         Action<bool>? onOpened = isLast ? OnDropdownOpened : null;
         dropDown.InitializeDropDown(item.DropDownOptions, selected, shouldCloseOnOptionChoose: true, onOpened, onValueChanged: null);

@@ -30,7 +30,7 @@ public sealed class GameEndScreen : PopUp
     /// <summary>Counts a win of the local player for the profile, which lists wins by role.</summary>
     static void SetTotalWinsStats(GameEndInfo info)
     {
-        if (info.DidIWin) QZPlayerProfileInfoManager.CountWin(Game.GameData.GetMyPlayer() is { IsDevil: true });
+        if (info.DidIWin) QZPlayerProfileInfoManager.CountWin(isDevil: Game.GameData.GetMyPlayer() is { IsDevil: true });
     }
 
     public override void OnPop() => PopFinished();

@@ -104,7 +104,7 @@ public abstract class UISkinner : Component
     static void SetEffects(Graphic element, ElementLook look)
     {
         // Only the effects of the element itself, not those of nodes below it.
-        foreach (var effect in element.Node.GetAllBelow<Shadow>(inactive: true).Where(effect => effect.Node == element.Node))
+        foreach (var effect in element.Node.GetAllBelow<Shadow>(includeInactive: true).Where(effect => effect.Node == element.Node))
         {
             if (effect is Outline outline) SetOutlineData(outline, look.oultlineColor, look.outline);
             else SetShadowData(effect, look.shadowColor, look.shadow);

@@ -23,7 +23,7 @@ public sealed class VLAudioDucker : IDisposable
     /// <summary>Adds all current sounds, except the excluded ones, to the group that is lowered. Called whenever a scene has been loaded.</summary>
     public void AddMixerToAllAudioSources()
     {
-        foreach (var source in Scenes.FindAll<SoundSource>(inactive: true).Except(_excludeSources)) source.Mixer = audioMixGroup;
+        foreach (var source in Scenes.FindAll<SoundSource>(includeInactive: true).Except(_excludeSources)) source.Mixer = audioMixGroup;
     }
 
     public static void ReduceGameVolume() => SetMixerVolume(kCallVolume);
@@ -37,7 +37,7 @@ public sealed class VLAudioDucker : IDisposable
         Scenes.Loaded -= OnSceneLoaded;
         VoiceChatSDKManager.GetInstance().OnAudioChannelUserJoined -= OnUserJoined;
         VoiceChatSDKManager.GetInstance().OnAudioChannelUserLeft -= OnUserLeft;
-        foreach (var source in Scenes.FindAll<SoundSource>(inactive: true)) source.Mixer = null;
+        foreach (var source in Scenes.FindAll<SoundSource>(includeInactive: true)) source.Mixer = null;
     }
 
     /// <param name="volume">Volume in decibels.</param>

@@ -28,7 +28,7 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
         AddExtra("perTask", pay.PerTask, Count(MatchStats.TASKS));
         AddExtra("perRound", pay.PerRound, Count(MatchStats.ROUNDS));
         AddExtra("perMinuteAlive", pay.PerMinuteAlive, (int)(match.SecondsAlive / 60));
-        AddExtra("alive", pay.Alive, Once(match.SecondsAlive >= match.Seconds));
+        AddExtra("alive", pay.Alive, Once(isDue: match.SecondsAlive >= match.Seconds));
         AddExtra("sabotageWin", pay.SabotageWin, Count(MatchStats.WON_BY_SABOTAGE));
         AddExtra("mvp", pay.Mvp, Once(match.IsMvp));
         return earnings;

@@ -362,7 +362,7 @@ public abstract class ShooterMatch : Match
         Room.EndVisits();
         Fighter? best = mFighters.MaxBy(f => f.Tally.Worth(Rules.Mvp));
         if (best is not null) State.Set(best.Actor, Types.PLAYER_ISMVP, new PlayerMVP { isMVP = true });
-        foreach (Fighter fighter in mFighters.ToList()) mReport.End(fighter, ResultOf(fighter), PlaceOf(fighter), fighter == best);
+        foreach (Fighter fighter in mFighters.ToList()) mReport.End(fighter, ResultOf(fighter), PlaceOf(fighter), isMvp: fighter == best);
         mCelebratedAt = Now;
         LeaveStageAfter(Lengths["replay"]);
         SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_SCORE_UPDATE, Statuses.PW_GAME_END);

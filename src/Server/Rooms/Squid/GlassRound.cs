@@ -168,7 +168,7 @@ public sealed class GlassRound : Round
     static int PaneOf(int row, bool isTop) => 2 * row + (isTop ? kTop : kBottom);
 
     /// <summary>Index of the row's pane that doesn't hold.</summary>
-    int WeakPane(int row) => PaneOf(row, !mTopHolds[row]);
+    int WeakPane(int row) => PaneOf(row, isTop: !mTopHolds[row]);
 
     void Jump(Contestant who, Crossing crossing, int pane)
     {

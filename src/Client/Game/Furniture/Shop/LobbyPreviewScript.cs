@@ -59,8 +59,8 @@ public sealed class LobbyPreviewScript : Component
         me.SpawnAt(mRoom.ToWorld(besideProp), withAnimation: false);
     }
 
-    void BackBtnClicked() => EndPreview(false);
-    void OnConfirmBtnClicked() => EndPreview(true);
+    void BackBtnClicked() => EndPreview(isKept: false);
+    void OnConfirmBtnClicked() => EndPreview(isKept: true);
 
     void EndPreview(bool isKept)
     {

@@ -60,7 +60,7 @@ public sealed class RoomLayer : TileLayer
         prop.SetParent(Node);
         prop.Position = new(position.x, position.y);
         prop.Scale = Vector2.One;
-        foreach (var image in prop.GetAllBelow<Image>(inactive: true))
+        foreach (var image in prop.GetAllBelow<Image>(includeInactive: true))
         {
             image.SortLayer = SortLayer;
             image.SortOrder = SortOrder;

@@ -14,7 +14,7 @@ public sealed class LobbyEnvironmentController : Component
         LobbyLoader.GetInstance()?.ShowLoading(true);
         await Clock.Delay(kMinLoadingTime, Gone);
         if (forceDownload) GameMapDownloader.LoadMap(map, Switch);
-        else Switch(true);
+        else Switch(isThere: true);
 
         void Switch(bool isThere)
         {

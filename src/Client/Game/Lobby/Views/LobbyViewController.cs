@@ -97,7 +97,7 @@ public sealed class LobbyViewController : ActorCompListener, ILobbyController
     {
         string? header = Room.GetActorPlayer(Room.HostId()) is { } host ? HeaderOf(host) : null;
         var settings = Room.GeneralSettings();
-        return new(header, settings?.code ?? "", settings?.HideRoomCode ?? false, Manager.IsPublic(), settings?.LockRoom ?? false);
+        return new(header, settings?.code ?? "", hideCode: settings?.HideRoomCode ?? false, Manager.IsPublic(), isLocked: settings?.LockRoom ?? false);
     }
 
     static string HeaderOf(Actor host)

@@ -45,7 +45,7 @@ public sealed class RoomDetailView : BaseLobbyView
         ShowCode(args.hideCode);
         bool isWaiting = lobbyViewState is LobbyViewState.None or LobbyViewState.WaitingForPlayer;
         // The room accepts no changes once the countdown has begun.
-        SetLockState(args, role == LobbyRole.Host && isWaiting);
+        SetLockState(args, canLock: role == LobbyRole.Host && isWaiting);
 
         shareBtn.Init(Share.ToUpperInvariant(), OnShareBtnTap);
         bool mayShare = role == LobbyRole.Host || (role == LobbyRole.JoinedPlayer && !args.isLocked);
@@ -81,7 +81,7 @@ public sealed class RoomDetailView : BaseLobbyView
 
     void OnSettingValueChangedByHost(bool isDefault, GameSettingOption option, float value)
     {
-        if (option == GameSettingOption.eHideRoomCode) ShowCode(value != 0);
+        if (option == GameSettingOption.eHideRoomCode) ShowCode(isHidden: value != 0);
     }
 
     void RedrawHeader()
@@ -139,7 +139,7 @@ public sealed class RoomDetailView : BaseLobbyView
     }
 
     public void UpdateEventLobby(int index, bool isPublic, GameMap map, string eventId) =>
-        Room.SetGeneralSettings(eventId, GetMap(map), lobbyDataSource?.PlayerSetGameSettingValues?.LockRoom ?? false);
+        Room.SetGeneralSettings(eventId, GetMap(map), LockRoom: lobbyDataSource?.PlayerSetGameSettingValues?.LockRoom ?? false);
 
     public static string GetMap(GameMap map) => map switch
     {

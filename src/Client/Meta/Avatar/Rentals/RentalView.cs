@@ -156,8 +156,8 @@ public sealed class RentalView : Component
         };
         Tasks.ProcessPlayerTask(task.TaskId, PlayerTaskHandlerType.AdCounter, new AdTaskHandlerData(adRequest), (isRewardPaid, _, counted) =>
         {
-            if (isRewardPaid) GameManager.GetInstance().GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => End(true));
-            else if (isClaim) End(false);
+            if (isRewardPaid) GameManager.GetInstance().GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => End(isClaimed: true));
+            else if (isClaim) End(isClaimed: false);
             else if (this.IsAlive() && viewArgs.itemId == args.itemId)
             {
                 viewArgs = viewArgs with { playerTask = counted ?? task };

@@ -69,7 +69,7 @@ public sealed class TrophyRaodReward : BaseCellView
         mStartPoints.Text = details.StartPoints.ToString(CultureInfo.InvariantCulture);
         mPile.Sprite = mPiles[details.Level % mPiles.Count];
         placeholder.Active = details.Level == 0;
-        ShowPlayer(division == details.Level);
+        ShowPlayer(isHere: division == details.Level);
         m_crateInfo = Game.CrateManager?.GetCrate(details.RewardId);
         reward.Active = m_crateInfo != null;
         if (m_crateInfo is not { } crate) return;
@@ -81,7 +81,7 @@ public sealed class TrophyRaodReward : BaseCellView
 
     public override void Refresh()
     {
-        if (m_crateInfo != null) SetupCrateState(ProfileStats.Mine.GetTrophyLeagueDivision() >= m_details.Level);
+        if (m_crateInfo != null) SetupCrateState(isUnlocked: ProfileStats.Mine.GetTrophyLeagueDivision() >= m_details.Level);
     }
 
     void ShowPlayer(bool isHere)

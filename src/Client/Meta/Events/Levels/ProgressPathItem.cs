@@ -45,7 +45,7 @@ public sealed class ProgressPathItem : Cell
         mStar.Sprite = Content.Get<Sprite>(playerLevel >= level.Level ? "star" : "star_empty");
         mLevelText.Text = $"{level.Level + 1}";
         bool isNextLevel = level.Level == playerLevel + 1, isTopReached = level.Level == playerLevel && next == null;
-        ShowPlayer(isNextLevel || isTopReached);
+        ShowPlayer(isHere: isNextLevel || isTopReached);
         m_selectedStateRing.Color = playerLevel >= level.Level ? m_unlockRingColor : m_lockRingColor;
         // The last level never shows how many XP are missing.
         int xpRequired = isNextLevel && next != null ? level.StartValue - points : 0;

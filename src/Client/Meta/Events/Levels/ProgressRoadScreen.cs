@@ -146,7 +146,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     void DisplayRewardForLevel(int level)
     {
         m_rewardDisplay.ShowRewardsForLevel(level);
-        SetBgColor(PlayerLevel >= level);
+        SetBgColor(isUnlocked: PlayerLevel >= level);
         ShowOrHideNavBtns(level);
     }
 

@@ -51,7 +51,8 @@ public sealed class GameEventCardUI : BaseCellView
 
     /// <summary>Shows the player's registration status for an event.</summary>
     public void SetCardStateForPreRegistration(PlayerEventEntryStatus entryStatus) =>
-        ShowState(entryStatus == PlayerEventEntryStatus.PlayerEventNoStatus, entryStatus == PlayerEventEntryStatus.PlayerEventPreregistered);
+        ShowState(isOpen: entryStatus == PlayerEventEntryStatus.PlayerEventNoStatus,
+            isRegistered: entryStatus == PlayerEventEntryStatus.PlayerEventPreregistered);
 
     void ShowState(bool isOpen, bool isRegistered)
     {

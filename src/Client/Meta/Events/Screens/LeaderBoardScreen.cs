@@ -264,7 +264,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         // The button leads from this season to the last one, and back.
         Show(mPreviousEventBtn, mPreviousEventText, isCurrentEvent ? lastdata : currentdata);
         mPreviousEventBtn.Tapped = null;
-        mPreviousEventBtn.WhenPressed(() => OnEventButtonClick(!isCurrentEvent));
+        mPreviousEventBtn.WhenPressed(() => OnEventButtonClick(isCurrentEvent: !isCurrentEvent));
         LoadData();
     }
 

@@ -58,7 +58,7 @@ public sealed class SwapStarItemScrollView : Component, IListSource
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var cell = list.GetCell(m_shopRowPrefab);
-        cell.Node.GetBelow<SwapStarItemScript>(inactive: true)!.SetItemInfo(mviewData[dataIndex], mScale, () => ScrollIntoView(dataIndex));
+        cell.Node.GetBelow<SwapStarItemScript>(includeInactive: true)!.SetItemInfo(mviewData[dataIndex], mScale, () => ScrollIntoView(dataIndex));
         return cell;
     }
 }

@@ -167,7 +167,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         // The tokens count towards the next level, and not towards those after it.
         bool isWithinReach = isUnlocked || currentLevel == config.Level + 1;
         availableTokens = isWithinReach ? Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken) : 0;
-        HeroLook.ShowTokens(m_progress, m_progressTxt, availableTokens, tokenCost, isUnlocked && HasTokens);
+        HeroLook.ShowTokens(m_progress, m_progressTxt, availableTokens, tokenCost, isEnough: isUnlocked && HasTokens);
         m_token.Sprite = HeroLook.Token(config);
     }
 

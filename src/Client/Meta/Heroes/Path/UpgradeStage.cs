@@ -113,7 +113,7 @@ public sealed class UpgradeStage : Component
         while (true)
         {
             yield return Wait.Seconds(kToggleTime);
-            ToggleIcons(!mShowsUpgrade);
+            ToggleIcons(showsUpgrade: !mShowsUpgrade);
         }
     }
 

@@ -165,7 +165,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         get
         {
             if (SpeedPetPower) Game.SetPetSpeedPower(petData);
-            return Game.PlayerWalkSpeed(isGhost, Player is { IsDevil: true }, SpeedPetPower);
+            return Game.PlayerWalkSpeed(isGhost, IsDevil: Player is { IsDevil: true }, SpeedPetPower);
         }
     }
 
@@ -599,7 +599,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         if (Player is not { } player) return;
         if (player.Position is { } at) PutBack(new(at.GetPosX(), at.GetPosY()));
-        if (player.IsDead) Die(player.DeadAt != null);
+        if (player.IsDead) Die(spawnDeadBody: player.DeadAt != null);
         else if (deadbody.IsAlive()) RemoveBody();
         DisplayName();
         mPrison?.Dress();

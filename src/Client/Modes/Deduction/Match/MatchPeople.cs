@@ -35,7 +35,7 @@ public sealed class MatchPeople : Component
         else figure.SetMaskInteractionVisibleInsideMask();
         figure.SpawnAt(PositionOf(player), withAnimation: player.IsDevil && Game.Mode == GameMode.HIDE_N_SEEK);
         if (player.IsMe) SetMainPlayer(figure);
-        if (player.IsSpectator || player.IsDead) figure.Die(player.DeadAt != null);
+        if (player.IsSpectator || player.IsDead) figure.Die(spawnDeadBody: player.DeadAt != null);
         figure.RedrawConnectionStatus();
         return figure;
     }

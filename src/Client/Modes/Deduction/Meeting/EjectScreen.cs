@@ -171,7 +171,7 @@ public sealed partial class EjectScreen : PopUp
 
         void OnDark()
         {
-            QZ_GameEventHandler.Instance().TriggerOnEjectScreenClosed(EjectedPlayer is { IsMe: true });
+            QZ_GameEventHandler.Instance().TriggerOnEjectScreenClosed(isMainPlayerEjected: EjectedPlayer is { IsMe: true });
             Schedule(CloseScreen, kMaxDarkTime);
         }
 

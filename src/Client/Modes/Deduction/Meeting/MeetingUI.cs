@@ -170,7 +170,7 @@ public sealed class MeetingUI : PopUp
         else if (hadTimeLeft && CurrState == MeetingState.Voting) EndVoting();
         // The bowl for skipped votes takes the place of the skip button.
         mBowl.Active = !SkipVoteBtn.Node.Active && !SkipVoteConfirmPanel.Active;
-        if (mIsChatOpen != ChatScreen.NeedsSpace) MakeRoomForChat(!mIsChatOpen);
+        if (mIsChatOpen != ChatScreen.NeedsSpace) MakeRoomForChat(isChatOpen: !mIsChatOpen);
     }
 
     /// <summary>Makes the table smaller and moves it aside while the chat covers the right side of the screen.</summary>

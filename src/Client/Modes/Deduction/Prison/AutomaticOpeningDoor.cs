@@ -48,8 +48,8 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
             if (someone is not PlayerController figure || !figure.IsAlive()) continue;
             bool isHere = !figure.IsGhoat && zone.Contains(figure.Node.WorldPosition);
             bool isCaptured = figure.Player is { IsCaptured: true };
-            Note(listCapturedPlr, figure.PlayerId, isHere && isCaptured);
-            bool hasJustCome = Note(listPlr, figure.PlayerId, isHere && !isCaptured);
+            Note(listCapturedPlr, figure.PlayerId, isIn: isHere && isCaptured);
+            bool hasJustCome = Note(listPlr, figure.PlayerId, isIn: isHere && !isCaptured);
             if (hasJustCome) newcomer ??= figure.PlayerId;
         }
         mForce?.Node.Active = listCapturedPlr.Count > 0;

@@ -119,7 +119,7 @@ public sealed class InGameTaskManager : Component
         foreach (var task in me.Tasks ?? [])
             if (task.IsDone) ActionableObjectManager.GetTaskObjectBaseOnTaskId(task.Id).ForEach(thing => thing.ShowDone());
         mPadMap.Redraw();
-        mAutoTaskBar.Show(me, listMyActiveTasks.Count > 0);
+        mAutoTaskBar.Show(me, hasTasks: listMyActiveTasks.Count > 0);
         mArrows.Show(me, listMyActiveTasks, mSabotageFixTasks);
         // Closes the mini-game if somebody else has fixed the sabotage. Waits for a frame, since the player may have just fixed it themselves.
         Schedule(CloseFixedSabotage, 0);

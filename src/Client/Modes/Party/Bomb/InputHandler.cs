@@ -77,7 +77,7 @@ public sealed class InputHandler : Component
             mFill = 0;
             mLiveTime = 0;
             mHasRequested = false;
-            ShowOrHideTransferInfoBtn(isShown && IsBlockedByNextPlayer);
+            ShowOrHideTransferInfoBtn(isBlocked: isShown && IsBlockedByNextPlayer);
             SetPTBBtnAsInteractable(false);
             return;
         }

@@ -102,7 +102,7 @@ public sealed class CoinFrenzyGridManager : Component
         InitBlockCoin();
         foreach (var (i, tile) in listTiles.Index()) tile.ShowIndicator(i);
         QZ_SoundManager.Instance.PlayAudioClip("Frenzy_Coins");
-        PartyRoom.MyFigure?.RippleAnimation(true);
+        PartyRoom.MyFigure?.RippleAnimation(animate: true);
         if (GetCurrentWave() <= 1) RoundPopUpScreen.Announce(QZ_UI_Screen_Strings.START, after: 0, stays: 0.6f);
     }
 
@@ -159,7 +159,7 @@ public sealed class CoinFrenzyGridManager : Component
         mSinceRefresh = kRefreshInterval;
         mSinceOpen = 0;
         SetPlayerAnimationState(DPGPlayerState.GoForGoldThinkState);
-        PartyRoom.MyFigure?.RippleAnimation(true);
+        PartyRoom.MyFigure?.RippleAnimation(animate: true);
         bool isFirstRound = Coins is { roundNo: <= 1 };
         if (!isFirstRound || !isInputEnable) return;
         string lesson = ScriptLocalization.Get("Drag to make your selection");
@@ -174,7 +174,7 @@ public sealed class CoinFrenzyGridManager : Component
         mInput.Stop();
         mLesson.Hide();
         ShowTilesOverlay(false);
-        PartyRoom.MyFigure?.RippleAnimation(false);
+        PartyRoom.MyFigure?.RippleAnimation(animate: false);
         foreach (var tile in listTiles)
         {
             tile.ShowShine(show: false, color: default);
@@ -220,10 +220,10 @@ public sealed class CoinFrenzyGridManager : Component
     {
         if (overlayBg.Active == shows) return;
         overlayBg.Active = shows;
-        if (shows) PartyRoom.MyFigure?.RippleAnimation(false);
+        if (shows) PartyRoom.MyFigure?.RippleAnimation(animate: false);
         foreach (int tile in listPlayerPosIndex[MySeat].Append(MySeat)) listTiles[tile].ChangeOverlayUI(shows);
         // The lower jaw of the chest must stay in front of the raised tiles.
-        foreach (var jaw in mMap.All("platformFrontAnime")) jaw.GetBelow<Skeleton>(true)?.SortOrder = shows ? kJawSortOrder : 0;
+        foreach (var jaw in mMap.All("platformFrontAnime")) jaw.GetBelow<Skeleton>(includeInactive: true)?.SortOrder = shows ? kJawSortOrder : 0;
     }
 
     void SelectTile(int tile)
@@ -341,7 +341,7 @@ public sealed class CoinFrenzyGridManager : Component
     void AnimatePlatform()
     {
         foreach (string jaw in new[] { "platformBackAnime", "platformFrontAnime" })
-            foreach (var part in mMap.All(jaw)) part.GetBelow<Skeleton>(true)?.Play(0, "ArenaFeedback", loop: false);
+            foreach (var part in mMap.All(jaw)) part.GetBelow<Skeleton>(includeInactive: true)?.Play(0, "ArenaFeedback", loop: false);
     }
 
     IEnumerator PlayerJumpTo(DPGPlayerController figure, int seat, int tile)

@@ -94,7 +94,7 @@ public sealed class CoinFrenzyTile : Component
     public void ShowIndicator(int tileIndex) => mIndicator.DecayAnimation(tileIndex);
 
     /// <summary>Shows the tile in the colour of a squad.</summary>
-    public void SetPlaformColor(string squadId) => MapNode.GetBelow<Skeleton>(true)?.Wear(squadId);
+    public void SetPlaformColor(string squadId) => MapNode.GetBelow<Skeleton>(includeInactive: true)?.Wear(squadId);
 
     /// <summary>Raises the tile above the shade that darkens the others, or lowers it again.</summary>
     public void ChangeOverlayUI(bool isRaised)
@@ -103,7 +103,7 @@ public sealed class CoinFrenzyTile : Component
         int change = raised - mRaised;
         if (change == 0) return;
         mRaised = raised;
-        foreach (var part in MapNode.GetAllBelow<Graphic>(true).Concat(Node.GetAllBelow<Graphic>(true)))
+        foreach (var part in MapNode.GetAllBelow<Graphic>(includeInactive: true).Concat(Node.GetAllBelow<Graphic>(includeInactive: true)))
             if (part != sprtArrow) part.SortOrder += change; // The arrow is above the shade anyway.
     }
 
@@ -149,7 +149,7 @@ public sealed class CoinFrenzyTile : Component
     void ShowBlinkAnimation() => sprtArrow.FadeTo(0, kBlinkTime).Loop(kBlinkCount, LoopKind.Back).OnEnd(HideArrow);
 
     /// <summary>Plays a clip on the tile itself, which gives way under the players.</summary>
-    public void TileAnimation(string clip) => MapNode.GetBelow<Skeleton>(true)?.Play(0, clip, loop: false);
+    public void TileAnimation(string clip) => MapNode.GetBelow<Skeleton>(includeInactive: true)?.Play(0, clip, loop: false);
 
     public void ResetVariables()
     {

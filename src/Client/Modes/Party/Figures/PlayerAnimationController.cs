@@ -72,7 +72,7 @@ public sealed class PlayerAnimationController : Component
         for (int i = 0; i < then.Length; i++)
         {
             bool isLast = i == then.Length - 1;
-            HumanAnim.Queue(0, then[i], isLast && act.LastLoops);
+            HumanAnim.Queue(0, then[i], loop: isLast && act.LastLoops);
         }
         if (act.NextState != None) played.Completed += () =>
         {

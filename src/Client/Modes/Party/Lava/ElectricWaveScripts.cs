@@ -5,7 +5,7 @@ public sealed class ElectricWaveScripts : Component
 {
     const float kFadeTime = 1.2f;
 
-    Skeleton? Look => Node.GetBelow<Skeleton>(true);
+    Skeleton? Look => Node.GetBelow<Skeleton>(includeInactive: true);
 
     protected override void OnEnabled()
     {

@@ -79,7 +79,7 @@ public sealed class FLGameManager : Component
     public void SpinRoundInit()
     {
         ShowOrHideJoysticks(false);
-        if (!PartyRoom.Me.IsEleminated()) PartyRoom.MyFigure?.RippleAnimation(true);
+        if (!PartyRoom.Me.IsEleminated()) PartyRoom.MyFigure?.RippleAnimation(animate: true);
         bool isLast = floorIsLava.waveNo == floorIsLava.totalWaves;
         RoundPopUpScreen.AnnounceRound(floorIsLava.waveNo, floorIsLava.totalWaves, after: 0, stays: kReadTime);
         if (isLast) QZ_SoundManager.Instance.PlayBeside("Final_Round");
@@ -174,7 +174,7 @@ public sealed class FLGameManager : Component
     public void SpinFreez()
     {
         mDevil.UpdatePlayerState(DevilState.End);
-        PartyRoom.MyFigure?.RippleAnimation(false);
+        PartyRoom.MyFigure?.RippleAnimation(animate: false);
         foreach (var speaker in Speakers) speaker.StopAnim();
         rotationTween?.Stop();
         TurnTo((float)floorIsLava.endAngle);
@@ -205,7 +205,7 @@ public sealed class FLGameManager : Component
         QZ_SoundManager.Instance.PlayAudioClip("Points_Counted");
         foreach (var spark in mMap.All("mDevilSparkContainer")) spark.Active = false;
         foreach (var segment in Segments)
-            if (segment.GetBelow<Graphic>(true) is { } glow) glow.FadeTo(0, kGlowFadeTime).OnEnd(() => segment.Active = false);
+            if (segment.GetBelow<Graphic>(includeInactive: true) is { } glow) glow.FadeTo(0, kGlowFadeTime).OnEnd(() => segment.Active = false);
         SetFloorLight(true);
         foreach (var floor in Floors) floor.EnablePlayersOnFloorWithIdleAnim();
         foreach (var figure in PartyRoom.Figures)
@@ -268,7 +268,7 @@ public sealed class FLGameManager : Component
 
     static void Tint(Node thing, Color color)
     {
-        if (thing.GetBelow<Graphic>(true) is { } look) look.Color = color;
+        if (thing.GetBelow<Graphic>(includeInactive: true) is { } look) look.Color = color;
     }
 
     /// <summary>

@@ -67,7 +67,7 @@ public sealed class MiniGameStateManager : GameStateActorListener
                 break;
             case Statuses.DPG_SCORE_UPDATE when isLive: PartyMessages.ShowGameTransitionMessage(); break;
             case Statuses.DPG_SCORE_UPDATE_DELAY:
-                PartyRoom.MyFigure?.RippleAnimation(true);
+                PartyRoom.MyFigure?.RippleAnimation(animate: true);
                 if (!UIManager.Instance.IsOpen(ScreenId.DefaultAlertDialogId)) UIManager.Instance.QueuePush(ScreenId.DPGSquadScoreScreenId);
                 break;
             case Statuses.DPG_GAME_END:

@@ -71,8 +71,8 @@ public sealed class HeldWeapon(PWInputController controls)
     {
         mSlotInHand = Slot;
         projectileWeapon = controls.PlayerWeapon.CurrentWeapon as ShooterWeapon;
-        weaponAim2D = projectileWeapon?.Node.GetBelow<WeaponAim>(inactive: true);
-        weaponAutoAim2D = projectileWeapon?.Node.GetBelow<AutoAim>(inactive: true);
+        weaponAim2D = projectileWeapon?.Node.GetBelow<WeaponAim>(includeInactive: true);
+        weaponAutoAim2D = projectileWeapon?.Node.GetBelow<AutoAim>(includeInactive: true);
         weaponConfigurator = projectileWeapon?.Node.Get<WeaponConfigurator>();
         if (projectileWeapon is null || weaponConfigurator is null) return;
         if (controls.Player is null && !controls.IsOffline) return;

@@ -111,13 +111,13 @@ sealed class OwnedBot(PWInputController controls)
     /// </summary>
     public void SetBotTeamId()
     {
-        if (controls.Brain?.GetBelow<Brain>(inactive: true) is { } brain)
+        if (controls.Brain?.GetBelow<Brain>(includeInactive: true) is { } brain)
             brain.TeamId = Game.GameData.State.GetSquadByActor(controls.Player)?.AnimalName ?? "";
     }
 
     public void SetBotDifficulty()
     {
-        if (controls.Brain?.GetBelow<BotDifficultyConfigurator>(inactive: true) is not { } difficulty) return;
+        if (controls.Brain?.GetBelow<BotDifficultyConfigurator>(includeInactive: true) is not { } difficulty) return;
         difficulty.Initialize();
         difficulty.AIData = BrainData;
         difficulty.SetBotDifficulty();
@@ -126,7 +126,7 @@ sealed class OwnedBot(PWInputController controls)
     /// <summary>Gives the bot the behaviour tree of the mode, and returns it.</summary>
     BehaviorTree? ChooseTree()
     {
-        var tree = controls.Brain?.GetBelow<BehaviorTree>(inactive: true);
+        var tree = controls.Brain?.GetBelow<BehaviorTree>(includeInactive: true);
         tree?.Data = Game.IsBRGameMode() ? "RoyaleBot" : "TeamBot";
         return tree;
     }

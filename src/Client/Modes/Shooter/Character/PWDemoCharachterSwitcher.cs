@@ -47,7 +47,7 @@ public static class PWDemoCharachterSwitcher
         controls.PlayerConfigurator.PlayerConfig = heroData.ToPlayerConfig();
         if (heroData.HeroAvatar is { } look)
         {
-            SetPlayerSkin(look.GetSkinName(weaponSlot == 0), controls.Avatar, Content.Get<SkeletonData>(look.SkeletonId));
+            SetPlayerSkin(look.GetSkinName(isPrimary: weaponSlot == 0), controls.Avatar, Content.Get<SkeletonData>(look.SkeletonId));
             SetAnimator(controls.Character.Animator, Content.Get<AnimatorData>(look.AnimatorId));
         }
         controls.PlayerConfigurator.ApplyConfig(weaponSlot);
@@ -73,7 +73,8 @@ public static class PWDemoCharachterSwitcher
     /// <summary>Changes the weapon in hand. The hero stays as it is.</summary>
     public static void SetPlayerConfiguratorForWeaponOffline(PWInputController controls, int weaponSlot)
     {
-        if (controls.PlayerConfigurator.Hero?.HeroAvatar is { } look) SetPlayerSkin(look.GetSkinName(weaponSlot == 0), controls.Avatar, skeletonData: null);
+        string? skin = controls.PlayerConfigurator.Hero?.HeroAvatar?.GetSkinName(isPrimary: weaponSlot == 0);
+        if (skin is not null) SetPlayerSkin(skin, controls.Avatar, skeletonData: null);
         controls.PlayerConfigurator.SetWeapon(weaponSlot);
     }
 

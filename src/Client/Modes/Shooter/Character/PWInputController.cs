@@ -266,7 +266,7 @@ public sealed class PWInputController : Component
         Facing = Character.FindAbility<Facing>()!;
         PlayerWeapon = Character.FindAbility<WeaponHandler>()!;
         Thrower = Character.FindAbility<CharacterHandleThrowableProjectileWeapon>();
-        autoAimRangeView = Node.GetBelow<WeaponAutoAimRangeView>(inactive: true)!;
+        autoAimRangeView = Node.GetBelow<WeaponAutoAimRangeView>(includeInactive: true)!;
         Weapon = new HeldWeapon(this);
         mUploads = new PositionUploads(this);
         Bot = new OwnedBot(this);
@@ -369,7 +369,7 @@ public sealed class PWInputController : Component
         Character.Kind = CharacterKind.Network;
         Walking.Enabled = false;
         // A character that is moved by others must neither push anybody nor get stuck at a corner.
-        foreach (var collider in Node.GetAllBelow<Collider>(inactive: true)) collider.Trigger = true;
+        foreach (var collider in Node.GetAllBelow<Collider>(includeInactive: true)) collider.Trigger = true;
     }
 
     void HandleGameState(string status)

@@ -27,12 +27,12 @@ public sealed class PWPlayerConfigurator : Component
 
     public void Initialization()
     {
-        _health = Node.GetBelow<Health>(inactive: true);
-        _characterMovement = Node.GetBelow<Walking>(inactive: true);
-        _characterHandlePrimaryWeapon = Node.GetBelow<WeaponHandler>(inactive: true);
+        _health = Node.GetBelow<Health>(includeInactive: true);
+        _characterMovement = Node.GetBelow<Walking>(includeInactive: true);
+        _characterHandlePrimaryWeapon = Node.GetBelow<WeaponHandler>(includeInactive: true);
         _character = Node.Get<Character>();
         _inputController = Node.Get<PWInputController>();
-        _coneOfVision = Node.GetBelow<ConeOfVision>(inactive: true);
+        _coneOfVision = Node.GetBelow<ConeOfVision>(includeInactive: true);
         _initialized = true;
     }
 

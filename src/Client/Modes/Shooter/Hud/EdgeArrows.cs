@@ -30,7 +30,7 @@ public abstract class EdgeArrows<TArrow> : Component where TArrow : Component
     {
         dicTargetPos.Remove(playerId);
         if (!dicArrow.Remove(playerId, out var arrow)) return null;
-        foreach (var part in arrow.Node.GetAllBelow<Graphic>(inactive: true)) part.FadeTo(0, seconds);
+        foreach (var part in arrow.Node.GetAllBelow<Graphic>(includeInactive: true)) part.FadeTo(0, seconds);
         arrow.Node.Destroy(seconds);
         return arrow;
     }

@@ -49,7 +49,7 @@ public sealed class MinimapCameraFollow : Component
     public static List<Node> AddMark(Template sign, Vector2 world)
     {
         List<Node> marks = [];
-        foreach (var map in Scenes.FindAll<MinimapCameraFollow>(inactive: true))
+        foreach (var map in Scenes.FindAll<MinimapCameraFollow>(includeInactive: true))
         {
             bool isDrawn = map.mMap is not null || map.TryDrawMap();
             if (isDrawn) marks.Add(map.AddAt(sign, world));

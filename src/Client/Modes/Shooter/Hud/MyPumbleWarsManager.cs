@@ -240,7 +240,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     public void MoveJoystickCallBack(StickAct act)
     {
         DisableAssists();
-        ShowWeaponLaserForMovement(act == StickAct.Pressed);
+        ShowWeaponLaserForMovement(walks: act == StickAct.Pressed);
         if (OfflineMode && act == StickAct.Pressed) GameActionManager.OnBoardingAction.OnStopMoveJoystickPressing?.Invoke();
     }
 

@@ -216,7 +216,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
         iPlayerIndex += direction;
-        UpdateFollowPlayerName(direction > 0);
+        UpdateFollowPlayerName(bInc: direction > 0);
         txtSpectedPlayerName.Rect.Position = txtSpectedPlayerName.Rect.Position with { X = direction * kNameOffset };
         txtSpectedPlayerName.Rect.SlideTo(x: 0, y: null, 0.2f).With(Ease.OutBack);
     }

@@ -20,7 +20,7 @@ public sealed class FogOfWarCoreVision : Component
     {
         bScanning = Cone.Enabled = false;
         foreach (var other in mLastSeen.Keys) ShowAvatar(other, isShow: true);
-        foreach (var powerUp in Scenes.FindAll<PickableItem>(inactive: true)) ShowPowerUp(powerUp, isShow: true);
+        foreach (var powerUp in Scenes.FindAll<PickableItem>(includeInactive: true)) ShowPowerUp(powerUp, isShow: true);
     }
 
     /// <summary>Shows what the local player can see now, and hides the rest.</summary>

@@ -40,7 +40,7 @@ public static class PickRules
     {
         if (spawnId.Length == 0) return;
         bool isBot = controls.Player.IsBot();
-        if (isBot && controls.Node.GetBelow<BotDifficultyConfigurator>(inactive: true)?.AIData is { CanUsePowerUp: false }) return;
+        if (isBot && controls.Node.GetBelow<BotDifficultyConfigurator>(includeInactive: true)?.AIData is { CanUsePowerUp: false }) return;
         controls.Player.SendPowerUpEquippedV2(spawnId, isBot);
     }
 

@@ -101,8 +101,8 @@ public sealed class KillCamePopUpScreen : PopUp
     protected override void OnCreated() => mCloseButton.Tapped += ClosedButtonOnTap;
 
     /// <summary>Moves the voice buttons behind this screen, since the photo takes their place.</summary>
-    protected override void OnEnabled() => VoiceChatUIManager.GetInstance()?.PutBehind(true);
-    protected override void OnDisabled() => VoiceChatUIManager.GetInstance()?.PutBehind(false);
+    protected override void OnEnabled() => VoiceChatUIManager.GetInstance()?.PutBehind(isOpen: true);
+    protected override void OnDisabled() => VoiceChatUIManager.GetInstance()?.PutBehind(isOpen: false);
 
     protected override void OnFrame()
     {

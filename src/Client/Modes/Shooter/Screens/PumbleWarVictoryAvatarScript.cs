@@ -64,7 +64,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         PlayerPresentation.Name(playerName, actor);
         mLevel.SetStarInfo(PlayerPresentation.LevelOf(actor));
         if (isBattleRoyale) ShowRoyaleCard(rank, isShowRank);
-        else ShowTeamCard(showMyPlayer && PlayerPresentation.IsMine(actor), showScore);
+        else ShowTeamCard(isMine: showMyPlayer && PlayerPresentation.IsMine(actor), showScore);
         bool hasSecondLine = txtAssistCount.Node.Active || mKill.Active || mAssist.Active;
         if (!hasSecondLine) LeaveOneLine();
         PlayerPresentation.Dress(mFigure, actor, "idle", loop: true);

@@ -130,7 +130,7 @@ public sealed class StormHandler : ActorCompListener
 
     void GatherStorm()
     {
-        currentStorm = Node.GetBelow<Storm>(inactive: true);
+        currentStorm = Node.GetBelow<Storm>(includeInactive: true);
         currentStorm?.ShowVisuals(false);
     }
 

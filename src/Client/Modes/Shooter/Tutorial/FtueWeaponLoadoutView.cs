@@ -13,7 +13,7 @@ public sealed class FtueWeaponLoadoutView : WeaponLoadoutView
         ShowWeaponSlots(false);
     }
 
-    protected override void OnCreated() => buttonList = Node.GetAllBelow<Button>(inactive: true);
+    protected override void OnCreated() => buttonList = Node.GetAllBelow<Button>(includeInactive: true);
 
     protected override void OnFrame()
     {

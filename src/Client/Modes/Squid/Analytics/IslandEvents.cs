@@ -46,7 +46,7 @@ public static class IslandEvents
     public static void SendMatchEndAnalyticsEvents()
     {
         AnalyticsParameterTracking.IncrementTotalEventsEnded();
-        GameDataAnalyticsHandler.Instance.SendMatchEndAnalyticsEvents(Me is { } me && Room?.Winners?.Contains(me.Id) == true, new()
+        GameDataAnalyticsHandler.Instance.SendMatchEndAnalyticsEvents(didWin: Me is { } me && Room?.Winners?.Contains(me.Id) == true, new()
         {
             ["mapMatchPlayed"] = GetMapGameCompletedCount(),
             ["subGamePlayed"] = Island?.PlayedGames?.Count ?? 0,

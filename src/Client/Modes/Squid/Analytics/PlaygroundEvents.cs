@@ -32,7 +32,7 @@ public static class PlaygroundEvents
     public static void SendMatchEndAnalyticsEvents()
     {
         AnalyticsParameterTracking.IncrementTotalEventsEnded();
-        GameDataAnalyticsHandler.Instance.SendMatchEndAnalyticsEvents(Me is { } me && Room?.Winners?.Contains(me.Id) == true);
+        GameDataAnalyticsHandler.Instance.SendMatchEndAnalyticsEvents(didWin: Me is { } me && Room?.Winners?.Contains(me.Id) == true);
     }
 
     static int PlayersIn(Protocol.Rooms.Game room) => room.Players.Count(player => player is { IsAlive: true, IsSpectator: false });

@@ -323,7 +323,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         if (isGhost) return;
         Tint(Color.White);
         SetWaitingLook(false);
-        StandInCrowd(false);
+        StandInCrowd(isCrowded: false);
     }
 
     /// <summary>Makes the figure small and pale for the time before a round, or normal again.</summary>

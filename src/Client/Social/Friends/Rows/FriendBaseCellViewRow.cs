@@ -128,7 +128,7 @@ public abstract class FriendBaseCellViewRow : BaseCellView
 
     protected void ShowButtonsBasedOnOnlineState(OnlineStatus status)
     {
-        SetPingBtn(status == OnlineStatus.Offline);
+        SetPingBtn(isOffline: status == OnlineStatus.Offline);
         m_LobbyJoinBtn.Node.Active = HasRoomCodeDetails() && status is OnlineStatus.Lobby or OnlineStatus.LobbyBusy or OnlineStatus.InGame;
         if (m_LobbyJoinBtn.Node.Active) SetLobbyButtonText();
     }
@@ -206,7 +206,7 @@ public abstract class FriendBaseCellViewRow : BaseCellView
             }
             FriendChatUtil.StartPokeTimer(poked);
             QZGameAnalyticsDataHandler.LogPoke(RequestAction.Sent, poked, EventLocation.Friends_Tab);
-            if (this.IsAlive() && poked == mPlayerId) SetPingBtn(KnownFriend?.CurrOnlineStatus == OnlineStatus.Offline);
+            if (this.IsAlive() && poked == mPlayerId) SetPingBtn(isOffline: KnownFriend?.CurrOnlineStatus == OnlineStatus.Offline);
         });
     }
 

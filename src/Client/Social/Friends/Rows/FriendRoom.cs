@@ -61,6 +61,6 @@ public sealed class FriendRoom : Component
         if (mShown == scene && look == mLook) return;
         mShown = scene;
         mLook = look;
-        if (hero != null) AvatarManager.Instance.SetHeroSkin(hero, scene.GetBelow<Skeleton>(inactive: true), worldFigure: null);
+        if (hero != null) AvatarManager.Instance.SetHeroSkin(hero, scene.GetBelow<Skeleton>(includeInactive: true), worldFigure: null);
     }
 }

@@ -33,7 +33,7 @@ public abstract class CardWithIQLockingView : Component
         mHeaderTxt.Text = card.btnText.ToUpperInvariant();
         mTipText.Text = card.isEnabled ? card.tip : "";
         mNewTag.Active = card.isNew && !card.isSelected;
-        ShowModeLockState(!card.isEnabled, card.unlockPoints, card.pointsEarned);
+        ShowModeLockState(isDisabled: !card.isEnabled, card.unlockPoints, card.pointsEarned);
         m_toggle.Interactable = card.isEnabled;
         m_toggle.Group = card.toggleGroup;
         m_toggle.SetSilently(card.isSelected);

@@ -82,7 +82,7 @@ public sealed class PetInfoPopUpScript : PopUp
             ScriptLocalization.Format(killUse, Value(PetPowerType.DevilKill)));
         Show(speedPower, PetPowerType.PumbleSpeed,
             SpeedInfo(isPrison, Percent(PetPowerType.PumbleSpeed), Percent(PetPowerType.DevilSpeed)),
-            ScriptLocalization.Get(SpeedUse(isPrison, Power(PetPowerType.DevilSpeed) > 0)));
+            ScriptLocalization.Get(SpeedUse(isPrison, alsoHunts: Power(PetPowerType.DevilSpeed) > 0)));
         bool helpsDevil = Power(PetPowerType.DevilVision) > 0;
         Show(visionPower, PetPowerType.PumbleVision,
             ScriptLocalization.Format("PUMBLE_VISION_INFO", Highlight(Percent(PetPowerType.PumbleVision))),

@@ -124,7 +124,7 @@ public sealed class CrateTutorialObject : Component
             profile.CrateFTUECount++;
             GameAnalyticsEventTracker.Instance.LogFTUEFunnel(tutorialStep.ToString());
         }
-        CrateTutorial.Instance?.Reset(_isTutorial && checkForNextStep);
+        CrateTutorial.Instance?.Reset(checkForNextStep: _isTutorial && checkForNextStep);
     }
 
     internal Button? Button => m_itemButton?.Node.Get<Button>();
@@ -134,7 +134,7 @@ public sealed class CrateTutorialObject : Component
     internal void Dismiss()
     {
         SetAsked(false);
-        SetTutorialUI(false);
+        SetTutorialUI(isHighlighted: false);
     }
 
     /// <summary>Starts or stops asking the player to press the button. A button that only covers something is hidden the rest of the time.</summary>

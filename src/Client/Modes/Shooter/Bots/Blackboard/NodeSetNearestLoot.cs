@@ -62,7 +62,7 @@ public sealed class NodeSetNearestLoot : TreeTask
         bool isListRecent = Clock.Now >= sListedAt && Clock.Now < sListedAt + kListInterval;
         if (isListRecent) return sLoot;
         sListedAt = Clock.Now;
-        sLoot = [.. Scenes.FindAll<PickableItem>(inactive: true), .. Scenes.FindAll<LootBoxZone>()];
+        sLoot = [.. Scenes.FindAll<PickableItem>(includeInactive: true), .. Scenes.FindAll<LootBoxZone>()];
         return sLoot;
     }
 }

@@ -11,7 +11,7 @@ public abstract class NodeSetPart<T> : TreeTask where T : Component
 
     public override void OnStart()
     {
-        mFound = Node.GetAbove<Character>()?.Node.GetBelow<T>(inactive: true);
+        mFound = Node.GetAbove<Character>()?.Node.GetBelow<T>(includeInactive: true);
         if (mFound is not null) Part = mFound;
     }
 

@@ -9,7 +9,7 @@ public sealed class BotDifficultyConfigurator : Component
 
     public void Initialize()
     {
-        AiSetConfig ??= Node.GetBelow<AiSetConfig>(inactive: true);
+        AiSetConfig ??= Node.GetBelow<AiSetConfig>(includeInactive: true);
         // The tasks of the behaviour tree use this node's position as the position of the bot, so the node must not be offset.
         Node.Position = Vector2.Zero;
     }

@@ -28,7 +28,7 @@ public sealed class TryHeroZombieManagerScript : Component
     public void ShieldActive(bool isShielOn)
     {
         foreach (var toy in listZambies)
-            if (toy.IsAlive() && toy.Node.GetBelow<ZombieAttackAnimationHandler>(inactive: true) is { } attack) attack.Enabled = !isShielOn;
+            if (toy.IsAlive() && toy.Node.GetBelow<ZombieAttackAnimationHandler>(includeInactive: true) is { } attack) attack.Enabled = !isShielOn;
     }
 
     public void SpawnZombies()

@@ -171,7 +171,7 @@ public sealed class FTUEManagerScript : Lesson
         Manager.InitHealthBy(curr: 100, max: 100, showHealthBar: true);
         Manager.PlayerLaser(true);
         Manager.PlayerAutoAim(false);
-        MyPumbleWarsManager.Instance?.SetJoystickSkin(true);
+        MyPumbleWarsManager.Instance?.SetJoystickSkin(isContinousShoot: true);
         AskToShoot(ACTIONS.POWER_PICK_UP);
         Toys.SetZombieMovement(isStop: false);
     }

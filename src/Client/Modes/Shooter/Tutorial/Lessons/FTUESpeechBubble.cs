@@ -29,7 +29,7 @@ public sealed class FTUESpeechBubble : CoachBubble
             isZombieSpawn = true;
         }
         SetTargets(fromTarget, toTarget, targetDistance);
-        Say(text, afterReachTarget is not null);
+        Say(text, watchesTarget: afterReachTarget is not null);
     }
 
     public override void ReSetAllVarialbles()

@@ -63,7 +63,7 @@ public sealed class Toy : Component
         if (Node.Get<Collider>() is { } body) body.Enabled = true;
         mMoves.ResetOnEnable();
         mMind.LookInDirection(kLeftAngle);
-        Hold(true);
+        Hold(isStop: true);
     }
 
     public void Hold(bool isStop)
@@ -112,7 +112,7 @@ public sealed class Toy : Component
     {
         HealthBarAttachment.Active = false;
         Character.Condition = CharacterCondition.Dead;
-        Hold(true);
+        Hold(isStop: true);
         if (Node.Get<Collider>() is { } body) body.Enabled = false;
         mMoves.OnZombieDead();
         Effects.Show(mFalls, Middle);

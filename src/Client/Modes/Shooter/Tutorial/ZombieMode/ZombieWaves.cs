@@ -113,7 +113,7 @@ public sealed class ZombieWaves : Component
         toy.Mind.Pace = numbers.Speed;
         toy.Mind.Sight = float.MaxValue;
         toy.Appear();
-        toy.Hold(false);
+        toy.Hold(isStop: false);
         toy.Health.Died += () => OnDown(toy, numbers.Points);
         toy.Node.Get<DestroyOnDeath>()!.OnDeathSequenceReset += () => toy.Node.Destroy();
         mActiveToys.Add(toy);

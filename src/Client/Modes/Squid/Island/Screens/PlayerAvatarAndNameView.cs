@@ -25,7 +25,7 @@ public sealed class PlayerAvatarAndNameView : PoolableGridCellView
     public void InitailizePlayer(
         IAvatar avatar, string animationName, bool loop, bool flip, string highlightColor, bool showName, float scale, string arrowHeadColor)
     {
-        Arrange(flip, scale, showName, arrowHeadColor != "", arrowHeadColor);
+        Arrange(flip, scale, showName, showArrowHead: arrowHeadColor != "", arrowHeadColor);
         m_playerNameTxt.Text = Label.Escape(avatar.DisplayName);
         AvatarManager.Instance.ShowPlayer(avatar, m_playerAvatar, animationName, loop).Forget();
         ShowRing(highlightColor != "", QZ_UtilityClass.GetColorFromHexa(highlightColor));

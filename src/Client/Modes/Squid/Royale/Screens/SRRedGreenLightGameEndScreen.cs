@@ -27,7 +27,7 @@ public sealed class SRRedGreenLightGameEndScreen : Component
     public void InitializeSRGameEnd(bool mDidDefeat, List<string> winningPlayers, List<Player> Players, Action showHeaderDetails)
     {
         ResetUIElements();
-        SetBgImage(!mDidDefeat);
+        SetBgImage(isWin: !mDidDefeat);
         mImpostersPanel.Active = !mDidDefeat;
         CrewmatesPanel.Active = mDidDefeat;
         Run(InitUI(mDidDefeat, winningPlayers, Players, showHeaderDetails));

@@ -32,7 +32,7 @@ public sealed class SquidReveal : RoleReveal
     }
 
     public override (string Words, bool IsRed) Header(Player? me, bool isImposter) =>
-        IsLanding ? SetHeaderForSquidIsland(me is { IsDevil: true }) : (Words: SetHeaderInforForSquidEvent(), IsRed: false);
+        IsLanding ? SetHeaderForSquidIsland(isGuard: me is { IsDevil: true }) : (Words: SetHeaderInforForSquidEvent(), IsRed: false);
 
     static (string Words, bool IsRed) SetHeaderForSquidIsland(bool isGuard) =>
         (isGuard ? QZ_UI_Screen_Strings.YOU_ARE_GUARD : QZ_UI_Screen_Strings.YOU_ARE_A_PUMBLE, isGuard);

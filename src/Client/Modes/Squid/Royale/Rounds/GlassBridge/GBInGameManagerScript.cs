@@ -302,7 +302,7 @@ public sealed class GBInGameManagerScript : SquidRound
         {
             mOccupiedPanes.Remove(id);
             figure.SetWaitingLook(isWaiting: false);
-            figure.StandInCrowd(false);
+            figure.StandInCrowd(isCrowded: false);
             figure.Go(pane.Node.WorldPosition, fJumpingTime, PlayerState.GbJump).With(Ease.InOutSine);
         }
         else if (Holds(data.CellIndex, data.TileIndex) == true)
@@ -372,7 +372,7 @@ public sealed class GBInGameManagerScript : SquidRound
         if (roomPosition.X >= BridgeEnd.X - kPlatformMargin)
         {
             mOccupiedPanes.Remove(figure.PlayerId);
-            figure.StandInCrowd(true);
+            figure.StandInCrowd(isCrowded: true);
         }
         else if (figure.Player?.PlayerCustomData is { CellIndex: >= 0 }) return null;
         return roomPosition;

@@ -281,7 +281,7 @@ public sealed class CCGameManager : SquidRound
             OverlayCookie.FadeTo(1, kShapeFadeTime);
             TargetShape.FadeTo(0, kRestFadeTime);
         }
-        GameFinished(!didCookieBreak);
+        GameFinished(didwin: !didCookieBreak);
     }
 
     /// <summary>Sets an action that is called when the player's task ends, with true if the biscuit is whole.</summary>

@@ -125,7 +125,7 @@ public sealed class SRDollManager : SquidRound
     void UpdateDollStatus()
     {
         isScanningOn = Status == DollStatus.SCANNING;
-        mButtons.Warn(Status is DollStatus.TURN_TO_SCAN or DollStatus.SCANNING);
+        mButtons.Warn(isWatched: Status is DollStatus.TURN_TO_SCAN or DollStatus.SCANNING);
         switch (Status)
         {
             case DollStatus.SINGING:
