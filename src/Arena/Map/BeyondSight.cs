@@ -40,7 +40,9 @@ sealed class BeyondSight
         int count = sight.Points.Length;
         if (mLine.Length != count) Resize(count);
         var matrix = canvas.TotalMatrix;
-        float halfPixel = 0.5f / MathF.Sqrt(MathF.Abs(matrix.ScaleX * matrix.ScaleY - matrix.SkewX * matrix.SkewY));
+        float determinant = matrix.ScaleX * matrix.ScaleY - matrix.SkewX * matrix.SkewY;
+        float pixelsPerUnit = MathF.Sqrt(MathF.Abs(determinant));
+        float halfPixel = 0.5f / pixelsPerUnit;
         var eyes = ToCanvas(sight.Eyes - place);
         for (int step = 0; step < kSteps; step++)
         {
@@ -50,11 +52,19 @@ sealed class BeyondSight
         float wide = MathF.Max(eyes.X - view.Left, view.Right - eyes.X);
         float high = MathF.Max(eyes.Y - view.Top, view.Bottom - eyes.Y);
         float far = kOuterDistance * new Vector2(wide, high).Length();
-        for (int i = 0; i < count; i++) mPoints[(kRows - 1) * count + i] = ToSkia(eyes + Way(sight, i) * new Vector2(far, -far));
+        int outerRow = kRows - 1;
+        for (int i = 0; i < count; i++)
+        {
+            var way = Way(sight, i);
+            var wayOnCanvas = new Vector2(way.X, -way.Y);
+            mPoints[outerRow * count + i] = ToSkia(eyes + wayOnCanvas * far);
+        }
         for (int row = 0; row < kRows; row++)
         {
             int stepsPassed = (row + 1) / 2;
-            var color = tint with { A = 1 - MathF.Pow(1 - darkness, stepsPassed / (float)kSteps) };
+            // Each step lets the same share of the light through. After the last one, the full darkness is reached.
+            float light = MathF.Pow(1 - darkness, stepsPassed / (float)kSteps);
+            var color = tint with { A = 1 - light };
             Array.Fill(mColors, color.ToSkia(), row * count, count);
         }
         using var all = SKVertices.CreateCopy(SKVertexMode.Triangles, mPoints, texs: null, mColors, mCorners);

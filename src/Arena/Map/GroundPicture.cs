@@ -114,9 +114,11 @@ sealed class GroundPicture : Graphic
         }
         foreach (var rows in layout.Ground?.Layers ?? [])
         {
-            var corner = layout.Ground!.At + new Vector2(rows.Max(row => row.Length), -rows.Length) * MapGround.kCell;
-            least = Vector2.Min(least, new(layout.Ground.At.X, corner.Y));
-            most = Vector2.Max(most, new(corner.X, layout.Ground.At.Y));
+            int columns = rows.Max(row => row.Length);
+            var upperLeft = layout.Ground!.At;
+            var lowerRight = upperLeft + new Vector2(columns, -rows.Length) * MapGround.kCell;
+            least = Vector2.Min(least, new(upperLeft.X, lowerRight.Y));
+            most = Vector2.Max(most, new(lowerRight.X, upperLeft.Y));
         }
         return new MapBox(least.X, least.Y, most.X - least.X, most.Y - least.Y).Grown(kOverhang);
     }
@@ -136,7 +138,7 @@ sealed class GroundPicture : Graphic
         mBaking.Reset();
         var seen = camera.View;
         var origin = Node.WorldPosition;
-        var pixelsPerUnit = painter.PixelScale * 100;
+        var pixelsPerUnit = painter.PixelScale * kUnit;
         // The coarsest resolution that is nearly as sharp as the window.
         int fineness = 0;
         while (fineness < sPixelsPerUnit.Length - 1 && sPixelsPerUnit[fineness] < pixelsPerUnit * 0.85f) fineness++;
@@ -229,7 +231,7 @@ sealed class GroundPicture : Graphic
     }
 
     /// <summary>Area of a block on the canvas, where y is down.</summary>
-    static SKRect BoxOf(int x, int y, float size) => new(x * size * 100, -(y + 1) * size * 100, (x + 1) * size * 100, -y * size * 100);
+    static SKRect BoxOf(int x, int y, float size) => new(x * size * kUnit, -(y + 1) * size * kUnit, (x + 1) * size * kUnit, -y * size * kUnit);
 
     /// <summary>Whether a block of this size overlaps the box that contains the ground.</summary>
     bool IsFilled(int x, int y, float size)
@@ -260,6 +262,7 @@ sealed class GroundPicture : Graphic
         }
         int maxTime = Renderer.IsUnseen ? kBakingTimeUnseen : kBakingTime;
         bool isOutOfTime = mBaking.ElapsedMilliseconds >= maxTime;
+        // A painter that waits draws all of the frame, however long that takes.
         if (!painter.Waits && (isOutOfTime || !ArePagesThere(painter.Context))) return false;
         mBaking.Start();
         if (onSheet) BakeOnSheet(painter.Context!, place);
@@ -409,7 +412,7 @@ sealed class GroundPicture : Graphic
                     char cell = cells[column];
                     if (cell == '.' || !ground.Art.TryGetValue(cell, out var art) || StandingPicture.SpriteOf(art) is not { } tile) continue;
                     var corner = ground.At + new Vector2(column, -row) * MapGround.kCell;
-                    Draw(view, tile.Part("body") ?? tile, Matrix3x2.CreateScale(1 / StandingPicture.kUnits), corner);
+                    Draw(view, tile.Part("body") ?? tile, Matrix3x2.CreateScale(1 / StandingPicture.kImageUnits), corner);
                 }
             }
         }
@@ -418,11 +421,12 @@ sealed class GroundPicture : Graphic
     void Draw(in Matrix3x2 view, MapBox seen, MapPicture picture, string part)
     {
         if (picture.Art is null || !seen.Grown(kReach).Contains(picture.At) || StandingPicture.SpriteOf(picture.Art)?.Part(part) is not { } sprite) return;
-        Draw(view, sprite, StandingPicture.AxesOf(picture) * Matrix3x2.CreateScale(0.01f), picture.At);
+        Draw(view, sprite, StandingPicture.AxesOf(picture) * Matrix3x2.CreateScale(1 / kUnit), picture.At);
     }
 
     void Draw(in Matrix3x2 view, Sprite sprite, in Matrix3x2 axes, Vector2 at)
     {
+        // In an image y is down, on the map it is up.
         var placing = axes * new Matrix3x2(1, 0, 0, -1, at.X, at.Y) * view;
         if (!InterfaceDrawing.Touches(placing, sprite.Box, sSlot, margin: 0)) return;
         // Without a graphics card, small batches are drawn much faster.

@@ -7,6 +7,7 @@ namespace Arena;
 /// <summary>Creates colliders for the solid shapes and the edges of a map.</summary>
 static class MapSolidNodes
 {
+    /// <summary>Number of shapes that share a node, so that a map doesn't need a node for each.</summary>
     const int kShapesPerNode = 24;
     const float kEdgeWidth = 4;
 

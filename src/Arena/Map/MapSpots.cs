@@ -11,6 +11,7 @@ static class MapSpots
     {
         foreach (var (name, places) in layout.Spawns)
         {
+            // The node of the list is at the first point. If that is the only one, components use the node itself as the point.
             var list = new Node(name, map) { Position = places.Length > 0 ? places[0] : default };
             for (int i = 0; i < places.Length; i++) new Node($"{i + 1}", list) { Position = places[i] - list.Position };
         }
@@ -49,7 +50,7 @@ static class MapSpots
             skeleton.SortLayer = layer;
             look.Scale = thing.Mirror * thing.Scale * new Vector2(1, thing.Squash);
             look.Angle = -thing.Turn;
-            if (thing.Sort is { } sort) skeleton.SortBelow = thing.At.Y - sort;
+            if (thing.Sort is { } sortedAtY) skeleton.SortBelow = thing.At.Y - sortedAtY;
             if (thing.Flat) skeleton.SortOrder = drawOrder;
         }
         if (thing.Area is { } area) MakeZone(node, area);

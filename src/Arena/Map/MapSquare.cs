@@ -50,7 +50,8 @@ sealed class MapSquare(Node parent, bool glows)
         foreach (var (picture, bush) in mPictures)
         {
             bool isSolidBush = bush is not null && picture.Alpha == 1;
-            if (isSolidBush && picture.Node.Position.Y < feet.Y && picture.Hides(point)) return true;
+            bool isInFront = picture.Node.Position.Y < feet.Y;
+            if (isSolidBush && isInFront && picture.Hides(point)) return true;
         }
         return false;
     }

@@ -38,7 +38,7 @@ sealed class NightPicture : Graphic
         float right = view.X + view.Width - place.X;
         float bottom = view.Y - place.Y;
         float top = view.Y + view.Height - place.Y;
-        var frame = new SKRect(left * 100, -top * 100, right * 100, -bottom * 100);
+        var frame = new SKRect(left * kUnit, -top * kUnit, right * kUnit, -bottom * kUnit);
         if (Sight.All is [{ Points.Length: > 2 } sight, ..])
             mBeyond.Draw(canvas, frame, sight, place, Tint, MathF.Min(kDarkest, Of.Darkness));
         // A map without any light is only dark beyond the player's sight.

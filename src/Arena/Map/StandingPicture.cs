@@ -9,7 +9,7 @@ namespace Arena;
 sealed class StandingPicture : Graphic
 {
     /// <summary>Image units per world unit.</summary>
-    public const float kUnits = MapGround.kPictureUnits / MapGround.kCell;
+    public const float kImageUnits = MapGround.kPictureUnits / MapGround.kCell;
     const float kFadeSpeed = 6;
     // Repeated images overlap, since their transparent rims would show as gaps.
     const float kOverlap = 2.4f;
@@ -42,11 +42,11 @@ sealed class StandingPicture : Graphic
         result.mThing = thing;
         if (thing?.Tiled is { } size)
         {
-            result.mTiled = size * 100;
+            result.mTiled = size * kUnit;
             result.mGrowsLeft = thing.Grows == "left";
         }
         // An image that is sorted as if it stood elsewhere is still drawn at the position of its object.
-        float down = thing is null ? 0 : foot.Y * 100;
+        float down = thing is null ? 0 : foot.Y * kUnit;
         result.Show(sprite, AxesOf(picture, thing) * Matrix3x2.CreateTranslation(0, down));
         return result;
     }
@@ -62,7 +62,7 @@ sealed class StandingPicture : Graphic
     /// <param name="turned">Degrees clockwise, added to the rotation of the image.</param>
     public static Matrix3x2 AxesOf(MapPicture picture, MapObject? thing = null, float turned = 0)
     {
-        var scale = new Vector2(picture.Flip ? -1 : 1, 1) * (100 / kUnits);
+        var scale = new Vector2(picture.Flip ? -1 : 1, 1) * (kUnit / kImageUnits);
         if (thing is not null) scale *= thing.Mirror * thing.Scale;
         var axes = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation((picture.Turn + turned) * MathF.PI / 180);
         return thing is { Squash: not 1 } ? axes * Matrix3x2.CreateScale(1, thing.Squash) : axes;
@@ -86,10 +86,10 @@ sealed class StandingPicture : Graphic
     /// <param name="beside">Distance to either side within which figures count as hidden too.</param>
     public bool Hides(Vector2 feet, float beside = 0)
     {
-        float x = (feet.X - Node.Position.X) * 100;
-        float y = (Node.Position.Y - feet.Y) * 100;
+        float x = (feet.X - Node.Position.X) * kUnit;
+        float y = (Node.Position.Y - feet.Y) * kUnit;
         bool isBehind = y < 0 && y > mBox.Top;
-        return isBehind && x > mBox.Left - beside * 100 && x < mBox.Right + beside * 100;
+        return isBehind && x > mBox.Left - beside * kUnit && x < mBox.Right + beside * kUnit;
     }
 
     internal override void Paint(Painter painter)
@@ -101,9 +101,9 @@ sealed class StandingPicture : Graphic
         }
         // Repeats the image side by side, away from its position, and cuts off the last one.
         var area = mSprite.Area;
-        float width = mSprite.Box.Width * 100 / kUnits;
-        float top = mSprite.Box.Top * 100 / kUnits;
-        float bottom = mSprite.Box.Bottom * 100 / kUnits;
+        float width = mSprite.Box.Width * kUnit / kImageUnits;
+        float top = mSprite.Box.Top * kUnit / kImageUnits;
+        float bottom = mSprite.Box.Bottom * kUnit / kImageUnits;
         for (float at = 0; at < mTiled.X; at += width - kOverlap)
         {
             var share = MathF.Min(1, (mTiled.X - at) / width);
