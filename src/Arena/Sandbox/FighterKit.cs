@@ -31,7 +31,7 @@ sealed record FighterKit(string Id, string Name, string Skin, int Health, float 
         weapon.QuickReload = true;
         weapon.BulletSpeed = BulletSpeed;
         weapon.BulletLifetime = Float(Bullet, "life");
-        weapon.LaserDistance = weapon.Range;
+        weapon.LaserDistance = weapon.Range; // The range follows from the speed and lifetime above.
     }
 
     static FighterKit[] Read()
@@ -43,8 +43,9 @@ sealed record FighterKit(string Id, string Name, string Skin, int Health, float 
         {
             var weapon = weapons[hero.GetProperty("wpids")[0].GetString()!];
             var bullet = bullets[Text(weapon, "blid")];
-            return new FighterKit(Text(hero, "id"), Text(hero, "hnm"), Text(hero, "sknm"),
-                Int(hero, "hlt"), Float(hero, "spd"), weapon, bullet, Float(bullet, "spd") * speedUnit);
+            return new FighterKit(
+                Id: Text(hero, "id"), Name: Text(hero, "hnm"), Skin: Text(hero, "sknm"), Health: Int(hero, "hlt"), Speed: Float(hero, "spd"),
+                weapon, bullet, BulletSpeed: Float(bullet, "spd") * speedUnit);
         })];
     }
 

@@ -52,7 +52,7 @@ public class Projectile : Component
             return;
         }
         var way = Direction * (Speed * Clock.Step);
-        // Looks ahead, since a fast shot would otherwise jump over thin targets.
+        // Looks ahead, since a fast shot would otherwise jump over thin targets. If it hits one, the shot has ended.
         if (mDamage is not null && Physics.Ray(Node.WorldPosition, way, mDamage.Targets) is { } hit
             && mDamage.Touch(hit.Collider, hit.Point)) return;
         if (mBody is not null) mBody.Velocity = Direction * Speed;

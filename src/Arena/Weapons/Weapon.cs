@@ -14,7 +14,7 @@ public class Weapon : Component
     readonly Collider[] mNear = new Collider[1];
     WeaponHandler? mHandler;
     WeaponAim? mAim;
-    float mTimer, mPartTimer;
+    float mTimer, mQuickReloadTimer;
     int mShotsLeft;
 
     public string WeaponId { get; set; } = "";
@@ -126,7 +126,7 @@ public class Weapon : Component
             StartReload();
             return false;
         }
-        if (mAim.IsAlive()) mAim.Follow();
+        if (mAim.IsAlive()) mAim.Follow(); // Otherwise the shot would use the aim of the last frame.
         AmmoLoaded -= shots * AmmoPerShot;
         mHandler?.ReportAmmo(this);
         Start(shots);
@@ -155,20 +155,20 @@ public class Weapon : Component
     {
         State = WeaponState.Idle;
         AmmoLoaded = MagazineSize;
-        mPartTimer = 0;
+        mQuickReloadTimer = 0;
         mHandler?.ReportAmmo(this);
     }
 
     protected override void OnFrame()
     {
         Run(Clock.Delta);
-        ReloadParts(Clock.Delta);
+        ReloadQuickly(Clock.Delta);
     }
 
     void Start(int shots)
     {
         mShotsLeft = shots;
-        mPartTimer = 0;
+        mQuickReloadTimer = 0;
         mTimer = DelayBeforeUse;
         State = WeaponState.Start;
         Safely.Call(Used);
@@ -190,6 +190,7 @@ public class Weapon : Component
                     mTimer = 0;
                     continue;
                 case WeaponState.Use when mTimer <= 0:
+                    // Pauses are added to the timer, so that late frames don't make a burst longer.
                     if (mShotsLeft > 0)
                     {
                         mShotsLeft--;
@@ -225,16 +226,16 @@ public class Weapon : Component
         }
     }
 
-    void ReloadParts(float time)
+    void ReloadQuickly(float time)
     {
         if (!QuickReload || State != WeaponState.Idle || AmmoLoaded >= MagazineSize)
         {
-            mPartTimer = 0;
+            mQuickReloadTimer = 0;
             return;
         }
-        mPartTimer += time;
-        if (mPartTimer < QuickReloadTime) return;
-        mPartTimer -= QuickReloadTime;
+        mQuickReloadTimer += time;
+        if (mQuickReloadTimer < QuickReloadTime) return;
+        mQuickReloadTimer -= QuickReloadTime;
         Load(Math.Min(RoundsPerUse, MagazineSize - AmmoLoaded));
     }
 

@@ -58,12 +58,12 @@ public class WeaponAim : Component
     {
         if (Control == AimControl.External) return;
         // Only the aim joystick has aim assist and its own turning speed.
-        var hand = Control == AimControl.SecondaryMovement ? mWeapon?.Handler : null;
-        if (Wanted() is { } aim) CurrentAim = hand is null ? aim : StickAim.Bend(aim, mWeapon!, hand);
-        if (hand is null || CurrentAim == Vector2.Zero) mStick.LetGo();
+        var joystickUser = Control == AimControl.SecondaryMovement ? mWeapon?.Handler : null;
+        if (Wanted() is { } aim) CurrentAim = joystickUser is null ? aim : StickAim.Bend(aim, mWeapon!, joystickUser);
+        if (joystickUser is null || CurrentAim == Vector2.Zero) mStick.LetGo();
         if (CurrentAim == Vector2.Zero) return;
         var wanted = Restrict(Vector2.Normalize(CurrentAim));
-        var speed = hand is null ? RotationSpeed : mStick.TurnSpeed(hand, Direction == wanted);
+        var speed = joystickUser is null ? RotationSpeed : mStick.TurnSpeed(joystickUser, isThere: Direction == wanted);
         if (speed <= 0)
         {
             Direction = wanted;

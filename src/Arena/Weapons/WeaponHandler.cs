@@ -54,8 +54,8 @@ public class WeaponHandler : Ability
     public void ChangeWeapon(Template? weapon, string id)
     {
         ShootStop();
-        var before = mWeaponRoot;
-        var shots = CurrentWeapon.IsAlive() ? CurrentWeapon.Projectiles : null;
+        var oldRoot = mWeaponRoot;
+        var oldShots = CurrentWeapon.IsAlive() ? CurrentWeapon.Projectiles : null;
         mWeaponRoot = null;
         CurrentWeapon = null;
         mAim = null;
@@ -68,10 +68,10 @@ public class WeaponHandler : Ability
                 CurrentWeapon.WeaponId = id;
                 CurrentWeapon.AttachTo(this);
                 mAim = CurrentWeapon.Node.GetBelow<WeaponAim>(includeInactive: true);
-                if (shots.IsAlive()) CurrentWeapon.Projectiles?.Inherit(shots);
+                if (oldShots.IsAlive()) CurrentWeapon.Projectiles?.Inherit(oldShots);
             }
         }
-        if (before.IsAlive()) before.Destroy();
+        if (oldRoot.IsAlive()) oldRoot.Destroy();
         Safely.Call(WeaponChanged);
     }
 
