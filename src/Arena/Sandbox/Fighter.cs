@@ -127,7 +127,7 @@ public sealed class Fighter : Component
     void OnShot()
     {
         Source.PlayOver(mShotSound);
-        if (IsMe) FollowCamera.Shake(Node.WorldPosition, 0.03f, 0.08f);
+        if (IsMe) FollowCamera.Shake(Node.WorldPosition, strength: 0.03f, time: 0.08f);
     }
 
     SoundSource Source => mSource ??= CreateSource();
@@ -166,7 +166,7 @@ public sealed class Fighter : Component
         if (Node.Get<Collider>() is { } body) body.Enabled = false;
         mCharacter.Animator?.Play("Death");
         Effects.Show(mFalls, Node.WorldPosition + new Vector2(0, 1));
-        FollowCamera.Shake(Node.WorldPosition, 0.22f, 0.35f);
+        FollowCamera.Shake(Node.WorldPosition, strength: 0.22f, time: 0.35f);
         Run(FadeOut());
         Safely.Call(Out, this, mHealth.Attacker?.Get<Fighter>());
     }

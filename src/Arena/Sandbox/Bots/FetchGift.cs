@@ -13,7 +13,9 @@ public sealed class FetchGift : BotTask
 
     readonly Dictionary<PickableItem, double> mRefused = [];
     PickableItem? mGift;
-    double mNextLook, mGivesUpAt, mArrivedAt;
+    double mNextLook, mGivesUpAt;
+    /// <summary>Time at which the bot reached the power-up; <see cref="double.MaxValue"/> before that.</summary>
+    double mArrivedAt;
 
     /// <summary>Distance in units beyond which power-ups are ignored.</summary>
     public float Within { get; set; } = 14;
@@ -47,6 +49,7 @@ public sealed class FetchGift : BotTask
     // The list is kept for some time, since new power-ups seldom appear but all bots look all the time.
     static PickableItem[] Gifts()
     {
+        // The list may come from an earlier game in this process, whose clock was ahead.
         bool isListRecent = Clock.Now >= sListedAt && Clock.Now < sListedAt + kListLifetime;
         if (isListRecent) return sGifts;
         sListedAt = Clock.Now;

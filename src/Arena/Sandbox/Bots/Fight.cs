@@ -8,7 +8,8 @@ public sealed class Fight : BotTask
 {
     const float kErrorInterval = 0.55f, kOnTargetCosine = 0.965f, kSurprisedAfter = 2;
 
-    double mEndedAt = -10, mStartedAt, mNextChange, mShootsUntil, mPauseUntil;
+    double mEndedAt = double.NegativeInfinity;
+    double mStartedAt, mNextChange, mShootsUntil, mPauseUntil;
     float mError, mWantedError;
 
     /// <summary>Greatest error of the aim in degrees. It is 1.5 times as large at first, and falls to half while the bot gets used to the target.</summary>
@@ -44,13 +45,14 @@ public sealed class Fight : BotTask
         aim.Control = AimControl.Script;
         aim.CurrentAim = way.Turned(CurrentError());
 
-        var onTarget = way != Vector2.Zero && Vector2.Dot(aim.Direction, Vector2.Normalize(way)) > kOnTargetCosine;
+        var isOnTarget = way != Vector2.Zero && Vector2.Dot(aim.Direction, Vector2.Normalize(way)) > kOnTargetCosine;
         if (Clock.Now > mShootsUntil)
         {
             mPauseUntil = Clock.Now + RandomBetween(0.6f, 1.4f) * Pauses;
             mShootsUntil = mPauseUntil + RandomBetween(0.6f, 1.4f) * Shoots;
         }
-        if (onTarget && Clock.Now >= mPauseUntil && way.Length() < Range * 1.05f) Hand.ShootStart();
+        bool isInRange = way.Length() < Range * 1.05f;
+        if (isOnTarget && isInRange && Clock.Now >= mPauseUntil) Hand.ShootStart();
         return TreeStatus.Running;
     }
 

@@ -8,6 +8,7 @@ namespace Arena;
 public sealed class Strafe : BotTask
 {
     double mUntil, mTurnAt, mStandsUntil;
+    /// <summary>1 to move to the bot's left, -1 to its right.</summary>
     float mSide = 1;
 
     public float Seconds { get; set; } = 2.5f;
@@ -62,8 +63,8 @@ public sealed class Strafe : BotTask
 
     bool IsFree(Vector2 way)
     {
-        if (Map is not { } map || map.Obstacles.CanWalk(Place, Place + way * 1.1f, Obstacles.Clearance * 0.8f)) return true;
+        if (Map is not { } map || map.Obstacles.CanWalk(Place, Place + way * 1.1f, clearance: Obstacles.Clearance * 0.8f)) return true;
         // A bot that is stuck in an obstacle may walk anywhere.
-        return !map.Obstacles.IsFree(Place, 0.4f);
+        return !map.Obstacles.IsFree(Place, clearance: 0.4f);
     }
 }

@@ -10,7 +10,9 @@ public sealed class TakeCover : BotTask
     const float kSearchInterval = 0.8f;
 
     Vector2? mCover;
-    double mNextLook, mUntil;
+    double mNextLook;
+    /// <summary>End of the rest; null until the bot has reached its cover.</summary>
+    double? mRestsUntil;
 
     /// <summary>Average seconds for which the bot rests.</summary>
     public float Rests { get; set; } = 2;
@@ -21,7 +23,7 @@ public sealed class TakeCover : BotTask
     {
         mCover = null;
         mNextLook = 0;
-        mUntil = 0;
+        mRestsUntil = null;
     }
 
     public override TreeStatus OnUpdate()
@@ -32,7 +34,7 @@ public sealed class TakeCover : BotTask
         {
             mNextLook = Clock.Now + kSearchInterval;
             mCover = Find();
-            mUntil = 0;
+            mRestsUntil = null;
         }
         if (mCover is not { } place) return TreeStatus.Failure;
         if (Vector2.Distance(Place, place) > 0.4f)
@@ -41,8 +43,8 @@ public sealed class TakeCover : BotTask
             return TreeStatus.Running;
         }
         Step(Vector2.Zero);
-        if (mUntil == 0) mUntil = Clock.Now + RandomBetween(0.7f, 1.3f) * Rests;
-        return Clock.Now < mUntil ? TreeStatus.Running : TreeStatus.Success;
+        mRestsUntil ??= Clock.Now + RandomBetween(0.7f, 1.3f) * Rests;
+        return Clock.Now < mRestsUntil ? TreeStatus.Running : TreeStatus.Success;
     }
 
     Vector2? Find()
