@@ -19,7 +19,7 @@ public class FollowCamera : Component
 
     bool mFollows = true, mStarted;
     Vector2 mPlace, mShakeOffset;
-    float mShake, mShakeLeft, mShakeTime = 1;
+    float mShakeStrength, mShakeLeft, mShakeTime = 1;
 
     public Character? Target { get; set; }
 
@@ -33,9 +33,9 @@ public class FollowCamera : Component
         foreach (var camera in sEnabled)
         {
             var nearness = 1 - Vector2.Distance(at, camera.mPlace) / kShakeReach;
-            var currentStrength = camera.mShake * camera.mShakeLeft / camera.mShakeTime;
+            var currentStrength = camera.mShakeStrength * camera.mShakeLeft / camera.mShakeTime;
             if (nearness <= 0 || strength * nearness < currentStrength) continue;
-            camera.mShake = strength * nearness;
+            camera.mShakeStrength = strength * nearness;
             camera.mShakeTime = time;
             camera.mShakeLeft = time;
         }
@@ -66,7 +66,7 @@ public class FollowCamera : Component
         if (mShakeLeft > 0)
         {
             mShakeLeft -= Clock.Delta;
-            var strength = mShake * MathF.Max(0, mShakeLeft / mShakeTime);
+            var strength = mShakeStrength * MathF.Max(0, mShakeLeft / mShakeTime);
             // The camera shakes at different speeds sideways and up, so that it doesn't move along a line.
             mShakeOffset = new Vector2((float)Math.Sin(Clock.Now * 71), (float)Math.Sin(Clock.Now * 97 + 1)) * strength;
         }

@@ -72,6 +72,7 @@ public class Pool : Component
         mNextPattern++;
         node.Active = false;
         node.SetParent(mRoot);
+        // Creates the physics object in advance, so that the first use of a copy doesn't hold up its frame.
         node.Get<Body>()?.Prepare();
         mNodes.Add(node);
         return node;

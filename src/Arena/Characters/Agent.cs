@@ -106,7 +106,7 @@ public class Agent : Component
     {
         mPlannedAt = Clock.Now;
         mPlannedFor = end;
-        mNextCorner = 1;
+        mNextCorner = 1; // The first corner is the start.
         if (Map is { } map)
         {
             HasPath = map.Walk.Find(at, end, mCorners) != PathKind.None;
@@ -145,7 +145,12 @@ public class Agent : Component
             var way = at - other.Place;
             var minDistance = Radius + other.Radius + kGap;
             var distance = way.Length();
-            if (distance < minDistance && distance > 0.001f) push += way / distance * (minDistance - distance) / minDistance;
+            if (distance < minDistance && distance > 0.001f)
+            {
+                var away = way / distance;
+                var missingDistance = minDistance - distance;
+                push += away * missingDistance / minDistance;
+            }
         }
         return push;
     }

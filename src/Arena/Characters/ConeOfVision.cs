@@ -62,7 +62,8 @@ public class ConeOfVision : Component
             var node = found.Node;
             var way = node.WorldPosition - at;
             var distance = way.Length();
-            if (Angle < 360 && distance > 0 && Vector2.Dot(way / distance, forward) < minCosine) continue;
+            bool isOutsideCone = Angle < 360 && distance > 0 && Vector2.Dot(way / distance, forward) < minCosine;
+            if (isOutsideCone) continue;
             if (distance <= AllRadius) mAll.Add(node);
             if (distance <= radius && (distance == 0 || Physics.Ray(at, way, Obstacles) is null)) mVisible.Add(node);
         }

@@ -104,7 +104,9 @@ public class Walking : Ability
         {
             var speed = Speed * ContextSpeed * SpeedMultiplier;
             if (mWeapon?.IsShooting == true) speed *= ShootingSpeed;
-            wanted = (Movement + Aside) / MathF.Max(1, (Movement + Aside).Length()) * speed;
+            // Making room for others must not make the character faster.
+            var way = Movement + Aside;
+            wanted = way / MathF.Max(1, way.Length()) * speed;
         }
         var walk = mVelocity - mRecoilVelocity;
         var change = wanted - walk;

@@ -13,7 +13,8 @@ sealed class BarPicture : Graphic
     static readonly SKRect sOverHead = SKRect.Create(-kWidth / 2, -kHeight / 2, kWidth, kHeight);
     static readonly SKColor sBorder = new(0x1B, 0x14, 0x30), sTrack = new(0x15, 0x0E, 0x33);
 
-    float mWhite = 1;
+    /// <summary>End of the white part, as a share of the bar.</summary>
+    float mWhiteEnd = 1;
     double mDrawnAt;
 
     public BarPicture()
@@ -31,19 +32,21 @@ sealed class BarPicture : Graphic
         if (!Of.IsAlive() || !Of.Shown) return;
         var frame = Extent;
         var value = Math.Clamp(Of.Value, 0, 1);
-        // A share that was just lost stays white for a moment.
-        var faded = kLossFadeRate * (float)(Clock.Now - mDrawnAt) * MathF.Max(0.15f, mWhite - value);
-        mWhite = MathF.Max(value, mWhite - faded);
+        // A share that was just lost stays white for a moment. The white part shrinks more slowly towards the end.
+        var elapsed = (float)(Clock.Now - mDrawnAt);
+        var faded = kLossFadeRate * elapsed * MathF.Max(0.15f, mWhiteEnd - value);
+        mWhiteEnd = MathF.Max(value, mWhiteEnd - faded);
         mDrawnAt = Clock.Now;
 
         FillRounded(canvas, frame, sBorder);
         frame.Inflate(-kBorder, -kBorder);
         FillRounded(canvas, frame, sTrack);
-        if (mWhite > value + 0.005f) FillRounded(canvas, Part(frame, mWhite), SKColors.White);
+        if (mWhiteEnd > value + 0.005f) FillRounded(canvas, Part(frame, mWhiteEnd), SKColors.White);
         if (value > 0)
         {
             var full = Part(frame, value);
             var color = ToSkia(Of.Color);
+            // The lower edge is darker, so that the bar looks round.
             FillRounded(canvas, full, Mix(color, sBorder, 0.28f));
             FillRounded(canvas, new SKRect(full.Left, full.Top, full.Right, full.Top + full.Height * 0.64f), color);
             if (full.Width > full.Height * 1.5f)

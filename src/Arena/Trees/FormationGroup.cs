@@ -119,6 +119,7 @@ public abstract class FormationGroup : TreeTask
         bool getsNoFarther = !me.PathPending && (!me.HasPath || me.RemainingDistance <= me.Radius);
         float chargeDistance = mIsCharging || getsNoFarther ? kReturnDistance : kChargeDistance;
         mIsCharging = distance < ring * chargeDistance;
+        // The leader has no leaderAgent, and so never lags behind.
         bool lagsBehind = me.RemainingDistance > leaderAgent?.RemainingDistance + kLagDistance;
         me.Speed = lagsBehind ? speed.Value * hurry : speed.Value;
         me.AutoBraking = false;
@@ -168,7 +169,9 @@ public abstract class FormationGroup : TreeTask
             var places = new List<Vector2>();
             for (int i = 0; i < count; i++)
             {
-                var (sin, cos) = MathF.SinCos(MathF.PI + arc * i / gaps);
+                // Begins on the left and passes in front of the target.
+                float angle = MathF.PI + arc * i / gaps;
+                var (sin, cos) = MathF.SinCos(angle);
                 places.Add(around * new Vector2(cos, sin));
             }
             return places;
