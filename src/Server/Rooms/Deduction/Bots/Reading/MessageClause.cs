@@ -92,9 +92,11 @@ public sealed class MessageClause
     /// <summary>Whether the word can be left out: "Ida is the one blaming you" only says that she blames you.</summary>
     static bool IsRelative(List<Word> words, int at)
     {
+        // In "the one who", both can be left out.
         int theOne = words[at].Sense == Who ? at - 1 : at;
-        return theOne >= 0 && words[theOne].Text == "the one"
-            && words.Skip(theOne + 1).FirstOrDefault(word => word.Sense != Who)?.Sense is Says or Saw or Vote or Rings or With;
+        if (theOne < 0 || words[theOne].Text != "the one") return false;
+        Word? next = words.Skip(theOne + 1).FirstOrDefault(word => word.Sense != Who);
+        return next?.Sense is Says or Saw or Vote or Rings or With;
     }
 
     /// <summary>Finds out which part each person and each room has in the clause.</summary>
@@ -187,6 +189,7 @@ public sealed class MessageClause
     {
         if (place == 0) return false;
         if (mWords[place - 1].Sense == Not || IsAway(mWords[place - 1])) return true;
+        // Without another room before it, "not in the kitchen" is an ordinary denial: "I was not in the kitchen".
         return Rooms.Count > 0 && place > 1 && mWords[place - 1].Sense == At && mWords[place - 2].Sense == Not;
     }
 

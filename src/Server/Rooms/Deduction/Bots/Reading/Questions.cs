@@ -150,7 +150,7 @@ static class Questions
     static Saying[]? Proposal(ResolvedClause s)
     {
         if (IsOpen(s)) return null;
-        if (s.Has(Skip)) return s.Say(SayingKind.Skip, []);
+        if (s.Has(Skip)) return s.Say(SayingKind.Skip, whom: []);
         bool proposesVote = s.Has(Vote) && (s.Others.Length > 0 || s.Has(We));
         return proposesVote ? s.Say(SayingKind.Vote, s.Others) : null;
     }
@@ -173,7 +173,7 @@ static class Questions
         TablePlayer[] about = isAside ? [] : About(s);
         // "can I go afk?"
         if (about.Length + s.Affected.Length + s.Rooms.Count == 0 && !IsOpen(s)) return sNothing;
-        Saying asks = s.Say(SayingKind.Asks, about, s.Rooms, AlsoMentioned(s, isAside).Except(about))[0];
+        Saying asks = s.Say(SayingKind.Asks, about, s.Rooms, AlsoMentioned(s, isAside).Except(about)).Single();
         bool isYesOrNo = !s.Has(sAsks);
         asks = asks with
         {
@@ -183,7 +183,7 @@ static class Questions
             IsOfBody = IsNearBody(s.Clause),
             IsOffer = IsForSupport(s.Clause) || (isYesOrNo && !IsChoice(s.Clause)),
         };
-        // "Ida. Otto you too?" also votes for Ida.
+        // "Ida. Otto you too?" also votes for Ida, if nothing else was said before.
         bool isForNamed = IsToo(s.Clause) && s.Talk.Said.Count == 0 && s.Talk.Named.Length > 0 && !s.Talk.Named.Intersect(s.Others).Any();
         return isForNamed ? [.. s.Say(SayingKind.Vote, s.Talk.Named), asks with { Query = Query.Vote }] : [asks];
     }
@@ -209,7 +209,7 @@ static class Questions
         if (IsToo(s.Clause) && s.Talk.OwnMatter is { } own) return own;
         // "really, Ida?" to what she has just said
         bool isOfTeller = s.Talk.Last is { Kind: not SayingKind.Asks } last && s.Others is [var teller] && teller == last.By;
-        if (isOfTeller && s.Talk.Read == 0 && s.Clause.IsOnly(Name)) return Query.Certainty;
+        if (isOfTeller && s.Talk.ClausesRead == 0 && s.Clause.IsOnly(Name)) return Query.Certainty;
         if (IsEcho(s.Clause)) return s.Talk.Matter ?? Query.View;
         return Array.Find(sQueries, query => query.Fits(s)).Query;
     }

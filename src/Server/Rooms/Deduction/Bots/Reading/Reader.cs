@@ -35,13 +35,13 @@ sealed class Reader(SpeakerContext talk)
             if (excusesHabit) talk.Said.RemoveAll(saidBefore.Contains);
             talk.Said.AddRange(said);
             clauseBefore = clause;
-            talk.Read++;
+            talk.ClausesRead++;
             saidBefore = said;
             RememberNamed(clause);
         }
         var doubted = mHearsay.Where(told => talk.Said.Exists(saying => saying.Kind == SayingKind.Defends && saying.Whom.Intersect(told.Whom).Any()));
         bool isAlone = clauses.Exists(clause => clause.Has(Alone, Nobody));
-        List<Saying> all = [.. talk.Said, .. doubted.Select(told => new Saying(talk.Speaker, SayingKind.Doubts, [told.Source], [], []))];
+        List<Saying> all = [.. talk.Said, .. doubted.Select(told => new Saying(talk.Speaker, SayingKind.Doubts, [told.Source], Rooms: [], With: []))];
         return Summary.Of(all).ConvertAll(saying => saying with { IsAlone = isAlone });
     }
 

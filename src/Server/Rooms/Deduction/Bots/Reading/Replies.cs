@@ -50,7 +50,7 @@ static class Replies
         bool wasThere = told.With.Concat(told.Whom).Contains(s.Talk.Speaker);
         // "me too" tells where the speaker was.
         if (!wasThere && !s.Has(He, Vouch)) return null;
-        return s.Say(SayingKind.Defends, [told.By], told.Rooms, wasThere ? [s.Talk.Speaker] : []);
+        return s.Say(SayingKind.Defends, [told.By], told.Rooms, with: wasThere ? [s.Talk.Speaker] : []);
     }
 
     /// <summary>Disbelief: "yeah right", "says you", but not "Ida says you were near".</summary>
@@ -79,7 +79,7 @@ static class Replies
         if (!IsConsent(s.Clause) || s.Has(Lies) || s.Rooms.Count > 0) return null;
         // "me too" after "I was in the garden"
         if (s.Talk.Last is { Kind: SayingKind.Answers } told && s.Clause.IsOnly(Agrees, I)) return s.SayOfMe(SayingKind.Answers, told.Rooms);
-        // In "Ida is right", the opinion is hers, but not in "you are right about Ida".
+        // In "Ida is right", the opinion is hers, but not in "you are right about Ida". The vocabulary writes "sb" for any person.
         bool isAboutNamed = s.Clause.HasPair(word => word.Sense == Agrees && word.Text.EndsWith("about sb", StringComparison.Ordinal), word => word.IsPerson);
         TablePlayer? whose = isAboutNamed ? null : s.Company.Concat(s.Others).FirstOrDefault();
         whose ??= s.Talk.Last?.By;

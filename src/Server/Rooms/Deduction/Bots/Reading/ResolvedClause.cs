@@ -41,8 +41,8 @@ sealed class ResolvedClause
         bool isOfThem = clause.Has(Odd, Near) || (clause.Has(Fled) && !clause.Has(With));
         if (isOfThem) Others = [.. Company.Concat(Affected).Where(who => who != talk.Speaker && !who.IsDead)];
         // "Vented" and "I saw the bar go up" are about the players named last.
-        bool isLeftOut = !clause.Words.Any(word => word.IsPerson) || (clause.Has(Clean) && !clause.Has(Someone));
-        if (Others.Length == 0 && clause.Has(sDeeds) && isLeftOut) Others = talk.Named;
+        bool isPlayerLeftOut = !clause.Words.Any(word => word.IsPerson) || (clause.Has(Clean) && !clause.Has(Someone));
+        if (Others.Length == 0 && clause.Has(sDeeds) && isPlayerLeftOut) Others = talk.Named;
     }
 
     public MessageClause Clause { get; }
@@ -76,6 +76,7 @@ sealed class ResolvedClause
     public bool Has(params Sense[] any) => Clause.Has(any);
     public bool Denies(params Sense[] any) => Clause.Denies(any);
 
+    /// <summary>Returns a single saying of the speaker, in an array.</summary>
     public Saying[] Say(SayingKind kind, IEnumerable<TablePlayer> whom, IEnumerable<string>? rooms = null, IEnumerable<TablePlayer>? with = null) =>
         [new Saying(Talk.Speaker, kind, [.. whom], [.. (rooms ?? []).Distinct()], [.. with ?? []])];
 

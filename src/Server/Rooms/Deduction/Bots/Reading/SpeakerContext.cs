@@ -32,7 +32,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     public List<Saying> Said { get; } = [];
 
     /// <summary>Number of clauses of the current message that were already read.</summary>
-    public int Read { get; set; }
+    public int ClausesRead { get; set; }
 
     /// <summary>The player whom the speaker addresses by name; null if there is none.</summary>
     public TablePlayer? SpokenTo { get; set; }
@@ -107,7 +107,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
         }
     }
 
-    /// <summary>True if the speaker has found the body, and was just asked where it lies.</summary>
+    /// <summary>True if the speaker has found the body, and was just asked where it lies. Such a question has the victim in With.</summary>
     public bool IsAskedForBody => Speaker == Caller && Victim is not null && Last is { Kind: SayingKind.Asks, Whom.Length: 0 } && Last.With.Contains(Victim);
 
     /// <summary>The last question to the speaker; null if there is none, or if the speaker has already answered it.</summary>
@@ -211,7 +211,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
         if (Last is null) return [];
         TablePlayer[]? others = before.Where(saying => saying.By != Speaker).Select(OthersIn).LastOrDefault(whom => whom.Length > 0);
         if (others is not null) return others;
-        // "They both lie" is about those who blame the speaker.
+        // Said to the last speaker, "they both lie" is about those who blame the player who says it.
         TablePlayer[] accusers = [.. before.Where(saying => IsBlame(saying) && saying.Whom.Contains(Speaker)).Select(saying => saying.By).Distinct()];
         return Last.By == SpokenTo && accusers.Length > 0 ? accusers : [Last.By];
 

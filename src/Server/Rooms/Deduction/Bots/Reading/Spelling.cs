@@ -102,6 +102,7 @@ public sealed partial class Spelling(Vocabulary vocabulary)
         string? ending = Array.Find(sEndings, word.EndsWith);
         if (ending is null || word.Length - ending.Length < kShortestStem) return word;
         string stem = word[..^ending.Length];
+        // "stopped" becomes "stop".
         return stem[^1] == stem[^2] ? stem[..^1] : stem;
     }
 

@@ -142,7 +142,7 @@ static class Statements
         if (s.IsWithMe || s.Company.Length > 0)
         {
             Query stillSo = s.IsWithMe ? Query.Company : Query.Certainty;
-            return [s.Say(SayingKind.Asks, [partner], rooms: [], s.Company)[0] with { Asked = partner, Query = stillSo }];
+            return [s.Say(SayingKind.Asks, [partner], rooms: [], s.Company).Single() with { Asked = partner, Query = stillSo }];
         }
         // "you said it was Otto"
         return s.Others.Except([partner]).Any() ? s.Say(SayingKind.Doubts, [partner]) : sNothing;

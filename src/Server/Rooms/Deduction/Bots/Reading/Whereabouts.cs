@@ -21,7 +21,7 @@ static class Whereabouts
     {
         if (!s.Has(We) || s.Others.Length > 0 || s.Talk.SpokenTo is not { IsDead: false } friend) return null;
         bool wereTogether = s.Has(Saw, Together) || (s.Rooms.Count > 0 && !s.Talk.WhoAskForPlace.Contains(friend));
-        return wereTogether && !s.Denies(Saw, Together, Place, WorkPlace) ? s.SayOfMe(SayingKind.Answers, s.Rooms, [friend]) : null;
+        return wereTogether && !s.Denies(Saw, Together, Place, WorkPlace) ? s.SayOfMe(SayingKind.Answers, s.Rooms, with: [friend]) : null;
     }
 
     /// <summary>A suspicion, because nobody has seen the player: "nobody saw Ida".</summary>
@@ -38,7 +38,7 @@ static class Whereabouts
         if (s.Others.Length == 0 || !s.IsWithMe) return null;
         // "you were with me in the cellar", said to somebody who has named another room
         if (s.Has(You) && IsElsewhere(s)) return Seen(s);
-        if (s.Has(Not)) return s.Say(SayingKind.Contradicts, s.Others, s.Rooms, [s.Talk.Speaker]);
+        if (s.Has(Not)) return s.Say(SayingKind.Contradicts, s.Others, s.Rooms, with: [s.Talk.Speaker]);
         // "Ida and I were together in the garden" tells above all where the speaker was.
         if (s.IsMe && s.Rooms.Count > 0) return null;
         if (s.Has(Together)) return s.Say(SayingKind.Defends, [.. s.Others, s.Talk.Speaker], s.Rooms);
@@ -149,7 +149,7 @@ static class Whereabouts
         if (s.Has(Found) && s.IsMe && s.Rooms.Count == 0) return s.SayOfMe(SayingKind.Defends);
         if (!s.Has(Dead, Found) && s.Victims.Length == 0) return null;
         bool tellsOfBody = s.Rooms.Count > 0 || (s.Has(Dead) && s.Affected.Length > 0);
-        return tellsOfBody ? s.Say(SayingKind.Saw, [], s.Rooms, s.Affected) : sNothing;
+        return tellsOfBody ? s.Say(SayingKind.Saw, whom: [], s.Rooms, s.Affected) : sNothing;
     }
 
     /// <summary>Reads statements that name no player: "I saw nobody", "somebody was in the kitchen", "the kitchen was empty".</summary>
@@ -159,7 +159,7 @@ static class Whereabouts
         {
             // "I was in the garden saw nobody" tells above all where the speaker was.
             bool tellsOwnPlace = s.IsMe && s.Rooms.Count + s.Company.Length > 0;
-            return tellsOwnPlace ? null : s.Say(SayingKind.Saw, []);
+            return tellsOwnPlace ? null : s.Say(SayingKind.Saw, whom: []);
         }
         // "somebody is always in the kitchen"
         if (s.Has(Someone) && IsOfTaste(s.Clause)) return sNothing;
@@ -170,7 +170,7 @@ static class Whereabouts
         bool wasEmpty = s.Has(Nobody) && s.Has(Place, There, Points);
         if (wasEmpty && s.Talk.Partner is { } teller && s.Talk.Rooms.Intersect(s.Talk.ToldBy(teller)).Any())
             return s.Say(SayingKind.Contradicts, [teller], s.Talk.Rooms);
-        return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, [], s.Rooms) : sNothing;
+        return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, whom: [], s.Rooms) : sNothing;
     }
 
     /// <summary>Whether the clause is about a thing, not about where somebody was: "the garden is so pretty", "my glasses are in the kitchen".</summary>
@@ -209,18 +209,18 @@ static class Whereabouts
     static Saying[] ReadStay(ResolvedClause s)
     {
         // "kitchen" may answer "where was the body?"
-        if (s.Talk.IsAskedForBody && s.Rooms.Count > 0 && !s.IsMe) return s.Say(SayingKind.Saw, [], s.Rooms, [s.Talk.Victim!]);
+        if (s.Talk.IsAskedForBody && s.Rooms.Count > 0 && !s.IsMe) return s.Say(SayingKind.Saw, whom: [], s.Rooms, with: [s.Talk.Victim!]);
         // "In the bathroom" may answer "where was Ida?"
         if (s.Clause.IsOnly(At, Place, WorkPlace) && s.Talk.Last is { Kind: SayingKind.Asks, Whom: [var third] } && third != s.Talk.Speaker)
             return s.Say(SayingKind.Saw, [third], s.Rooms);
         // "Ida is clean, we were in the library"
         if (s.Has(We) && s.Talk.Said.LastOrDefault() is { Kind: SayingKind.Defends } defence)
-            return s.Say(SayingKind.Defends, defence.Whom, s.Rooms, [s.Talk.Speaker]);
+            return s.Say(SayingKind.Defends, defence.Whom, s.Rooms, with: [s.Talk.Speaker]);
         // "I followed Ida to the kitchen"
         TablePlayer[] followed = s.IsMe && s.Has(Odd) ? s.Bystanders : [];
         TablePlayer[] with = [.. s.Others, .. s.Company, .. followed];
         // "I was with her", said of somebody who is blamed
-        if (s.Rooms.Count == 0 && with.Any(s.Talk.IsBlamed)) return s.Say(SayingKind.Defends, with, [], [s.Talk.Speaker]);
+        if (s.Rooms.Count == 0 && with.Any(s.Talk.IsBlamed)) return s.Say(SayingKind.Defends, with, rooms: [], with: [s.Talk.Speaker]);
         // If the speaker was alone, nobody else can have been there.
         if (s.Has(Alone) && s.Talk.WhoElseWasIn(s.Rooms) is { } other) return s.Say(SayingKind.Contradicts, [other], s.Rooms);
         // "I was doing tasks", said by somebody who is blamed

@@ -49,7 +49,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         .OrderByDescending(bot => SecondsSilent(bot.Me)).ThenBy(_ => Match.Chance.Next());
     double RandomPause => Match.Chance.Between(Rules.Every);
 
-    /// <summary>Seconds in which two messages are written on average.</summary>
+    /// <summary>Seconds in which two messages are written on average: the shortest and the longest pause together.</summary>
     double TimeForTwoMessages => Rules.Every[0] + Rules.Every[1];
 
     public void Begin()
@@ -266,6 +266,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     void Ask(ClaimKind question, Suspect whom, double after) => After(after, () =>
     {
         if (!whom.IsPlaying || !gossip.IsAwaited(whom)) return;
+        // Preferably a bot that hasn't seen the player lately.
         Guest? curious = crew.Alive
             .Where(bot => bot.Me != whom && !gossip.HasNamed(bot.Me, whom) && !bot.Memory.Caught.Contains(whom))
             .OrderBy(bot => bot.Memory.SawLately(whom, crew.Rules.Suspicion.Lately))
