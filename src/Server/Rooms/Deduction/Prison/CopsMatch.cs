@@ -60,6 +60,7 @@ public sealed class CopsMatch : DeductionMatch
     {
         double length = TimeForCrimes();
         mEnds = Now + TimeSpan.FromSeconds(length);
+        // From now on, cops hear of no crime for a while, and bots spare newcomers.
         foreach (PrisonState inmate in mInmates.Values) inmate.HeardAt = inmate.FreeSince = Now;
         Room.Timers.Start(TimerType.GAME_END_TIMER, length, Now);
         Maze.Begin();
@@ -79,7 +80,7 @@ public sealed class CopsMatch : DeductionMatch
         base.Step();
         if (!IsRunning) return;
         foreach (PrisonState inmate in mInmates.Values)
-            if (inmate.SafeUntil != default && Now >= inmate.SafeUntil)
+            if (inmate.IsInvincible && Now >= inmate.SafeUntil)
             {
                 inmate.SafeUntil = default;
                 TellChange(inmate, RoomHandleCommands.PLAYER_INVINCIBILITY_UPDATED);
@@ -152,6 +153,7 @@ public sealed class CopsMatch : DeductionMatch
         if (!CanTouch(friend, robber) || friend.IsDevil || Of(friend).IsCaptured || !Of(robber).IsCaptured || IsBeingLed(robber)) return false;
         SetFree(robber);
         friend.Mended++;
+        // In this message, the "victim" is the player who has freed the robber.
         Room.TellEach(RoomHandleCommands.PLAYER_RELEASED, reader =>
             (new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, robber.Id).PutUtf(ResponseKeys.VICTIM_ID, friend.Id),
                 ClassicRoom.PlayerChanges(Describe(reader, Of(robber)))));
@@ -175,7 +177,7 @@ public sealed class CopsMatch : DeductionMatch
     {
         return IsRunning && IsFree(one) && IsFree(other) && IsAtHand(one, other, reach ?? Rules.Catch.Reach);
 
-        bool IsFree(Suspect who) => who.IsPlaying && !Maze.Has(who) && Of(who).SafeUntil == default;
+        bool IsFree(Suspect who) => who.IsPlaying && !Maze.Has(who) && !Of(who).IsInvincible;
     }
 
     public override void Lead(Suspect who, Vector2 place)
@@ -189,6 +191,7 @@ public sealed class CopsMatch : DeductionMatch
     {
         if (base.IsBeingLed(who)) return true;
         PrisonState inmate = Of(who);
+        // After the first half of this time, when the cloud of dust is gone, the robber is moved to the cell.
         return inmate.IsCaptured && (Now - inmate.CapturedAt).TotalSeconds < 2 * Rules.Catch.Cloud;
     }
 
@@ -238,7 +241,7 @@ public sealed class CopsMatch : DeductionMatch
     public KeyValues Describe(ClassicSeat reader, PrisonState inmate)
     {
         KeyValues player = inmate.Who.Seat.BeginRecord().PutBool(Player.IS_CAPTURED, inmate.IsCaptured).PutUtf(Player.CAPTURED_CELL, inmate.Cell)
-            .PutBool(Player.IS_INVINCIBLE, inmate.SafeUntil != default).PutBool(Player.IN_MAZE_ACTIVATION, inmate.IsOnDoor);
+            .PutBool(Player.IS_INVINCIBLE, inmate.IsInvincible).PutBool(Player.IN_MAZE_ACTIVATION, inmate.IsOnDoor);
         return inmate.Who.Seat.Position is null ? player : player.PutObject(Player.POSITION, PlaceFor(reader, inmate.Who.Seat).ToSFS());
     }
 
@@ -264,7 +267,7 @@ public sealed class CopsMatch : DeductionMatch
         base.Describe(reader, seat, player);
         if (Find(seat) is not { } suspect || !mInmates.TryGetValue(suspect, out PrisonState? inmate)) return;
         player.PutBool(Player.IS_CAPTURED, inmate.IsCaptured).PutUtf(Player.CAPTURED_CELL, inmate.Cell)
-            .PutBool(Player.IS_INVINCIBLE, inmate.SafeUntil != default).PutBool(Player.IN_MAZE_ACTIVATION, inmate.IsOnDoor);
+            .PutBool(Player.IS_INVINCIBLE, inmate.IsInvincible).PutBool(Player.IN_MAZE_ACTIVATION, inmate.IsOnDoor);
     }
 
     /// <summary>Ends the match if it is decided. The cops don't win while a captured robber may still escape through the maze.</summary>

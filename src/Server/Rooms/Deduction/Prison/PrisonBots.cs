@@ -39,7 +39,7 @@ sealed class PrisonBots(CopsMatch match) : BotGroup<Bot>(match)
 
     // A cop who has just captured a robber has to pause.
     protected override bool MayWalk(Suspect suspect) =>
-        suspect.IsDevil ? Match.Of(suspect).SafeUntil == default : base.MayWalk(suspect);
+        suspect.IsDevil ? !Match.Of(suspect).IsInvincible : base.MayWalk(suspect);
 
     protected override float PaceOf(Bot bot)
     {

@@ -21,6 +21,9 @@ public sealed class PrisonState(Suspect who)
     /// </summary>
     public DateTimeOffset SafeUntil { get; set; }
 
+    /// <summary>True while the player can neither touch others nor be touched.</summary>
+    public bool IsInvincible => SafeUntil != default;
+
     /// <summary>When the cop last heard of a crime, or when the match began.</summary>
     public DateTimeOffset HeardAt { get; set; }
 

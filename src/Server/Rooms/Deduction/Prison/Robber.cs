@@ -5,7 +5,7 @@ using Server.Rooms.Deduction.Bots;
 namespace Server.Rooms.Deduction.Prison;
 
 /// <summary>A bot that plays a robber: commits its crimes, flees from cops, frees other robbers, and races through the maze when it is captured.</summary>
-sealed class Robber(PrisonBots inmates, Suspect me) : Fugitive(inmates.Match, me)
+sealed class Robber(PrisonBots bots, Suspect me) : Fugitive(bots.Match, me)
 {
     /// <summary>Seconds for which a captured bot leaves the trapdoor to captured players.</summary>
     const double kTrapdoorDelay = 8;
@@ -13,7 +13,7 @@ sealed class Robber(PrisonBots inmates, Suspect me) : Fugitive(inmates.Match, me
     /// <summary>Distance at which the bot flees from every cop, whatever it is doing, in world units.</summary>
     const float kFleeDistance = 3;
 
-    readonly CopsMatch mMatch = inmates.Match;
+    readonly CopsMatch mMatch = bots.Match;
     string? mCrimeId;
     bool mIsWorking, mIsFreeing;
 
@@ -28,9 +28,9 @@ sealed class Robber(PrisonBots inmates, Suspect me) : Fugitive(inmates.Match, me
     /// </summary>
     protected override IEnumerable<Suspect> Hunters => mMatch.Devils.Where(cop => !Ignores(cop) || Vector2.Distance(cop.Place, Me.Place) < kFleeDistance);
 
-    bool Ignores(Suspect cop) => mIsFreeing || (mCrimeId is not null && inmates.IsPostedAt(mCrimeId, cop));
+    bool Ignores(Suspect cop) => mIsFreeing || (mCrimeId is not null && bots.IsPostedAt(mCrimeId, cop));
 
-    protected override double Attention => mIsWorking ? inmates.Rules.NoticesAtWork : inmates.Rules.Notices;
+    protected override double Attention => mIsWorking ? bots.Rules.NoticesAtWork : bots.Rules.Notices;
     protected override bool IsOutOfReach => Myself.IsCaptured || mMatch.Maze.Has(Me);
 
     protected override void Notice()
@@ -41,7 +41,7 @@ sealed class Robber(PrisonBots inmates, Suspect me) : Fugitive(inmates.Match, me
         bool hasJustBegunToFlee = IsFleeing && !wasFleeing;
         if (!hasJustBegunToFlee || mCrimeId is null) return;
         Suspect scaredBy = mMatch.Devils.MinBy(cop => Vector2.DistanceSquared(cop.Place, Danger))!;
-        inmates.WasScaredFrom(mCrimeId, scaredBy);
+        bots.WasScaredFrom(mCrimeId, scaredBy);
         mCrimeId = null;
     }
 
@@ -52,17 +52,17 @@ sealed class Robber(PrisonBots inmates, Suspect me) : Fugitive(inmates.Match, me
         if (Myself.IsCaptured) return SitInCell();
         // Players are freed before bots, so that they don't have to wait long.
         Suspect? friend = mMatch.Captured
-            .Where(inmate => inmate.SafeUntil == default && !mMatch.Maze.Has(inmate.Who))
+            .Where(inmate => !inmate.IsInvincible && !mMatch.Maze.Has(inmate.Who))
             .Select(inmate => inmate.Who)
             .OrderBy(who => who.IsBot)
             .ThenByDescending(DistanceFromCops)
             .FirstOrDefault();
         double urgency = friend is { IsBot: true } ? 0.6 : 1;
-        if (friend is not null && Chance.NextDouble() < inmates.RescueChance * urgency) return Free(friend);
+        if (friend is not null && Chance.NextDouble() < bots.RescueChance * urgency) return Free(friend);
         if (NextChore() is not { } chore) return friend is null ? Stroll() : Free(friend);
         mIsWorking = true;
         mCrimeId = chore.Id;
-        return Work(chore, inmates.Rules.TaskSeconds);
+        return Work(chore, bots.Rules.TaskSeconds);
     }
 
     float DistanceFromCops(Suspect friend) => mMatch.Devils.Select(cop => Vector2.Distance(cop.Place, friend.Place)).DefaultIfEmpty().Min();
@@ -73,11 +73,13 @@ sealed class Robber(PrisonBots inmates, Suspect me) : Fugitive(inmates.Match, me
         Legs.GoTo(friend.Place);
         while (Legs.IsWalking && mMatch.Of(friend).IsCaptured)
         {
+            // Release itself accepts more distance, because the positions of players arrive late.
             if (Vector2.Distance(Me.Place, friend.Place) < mMatch.Rules.Catch.Reach + 0.3f && mMatch.Release(Me, friend)) yield break;
             // The captured robber may walk about in the cell.
             if (Vector2.Distance(Me.Place, friend.Place) < 6) Legs.GoTo(friend.Place);
             yield return true;
         }
+        // The bot pauses for a moment before its next plan.
         yield return true;
     }
 
@@ -98,7 +100,7 @@ sealed class Robber(PrisonBots inmates, Suspect me) : Fugitive(inmates.Match, me
             }
             foreach (bool step in Wait(Between([0.5, 2]))) yield return step;
             Vector2 aside = Me.Place + new Vector2(Chance.NextSingle() * 6 - 3, Chance.NextSingle() * 6 - 3);
-            if (Legs.Map.Walk.Nearest(aside, within: 2, Me.Place) is { } there)
+            if (Legs.Map.Walk.Nearest(aside, within: 2, reachableFrom: Me.Place) is { } there)
                 foreach (bool step in Walk(there)) yield return step;
             yield return true;
         }
