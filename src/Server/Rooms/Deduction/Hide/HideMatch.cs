@@ -20,7 +20,7 @@ public sealed class HideMatch : DeductionMatch
     DateTimeOffset mSeekingBegins, mEnds;
 
     /// <summary>Planned length of the match in seconds, with the time for counting.</summary>
-    double mLength = 1;
+    double mLength;
 
     public HideMatch(ClassicRoom room) : base(room, room.Numbers<HideRules>(), map => map.ForHiding())
     {

@@ -48,6 +48,7 @@ sealed class Hider(HideBots crowd, Suspect me) : Fugitive(crowd.Match, me)
         if (!Places.MayHide(Me)) return null;
         return Places.All
             .Where(place => place.Occupant is null && !Places.IsSearched(place) && Vector2.Distance(place.Exit, Me.Place) < within)
+            // As long as the bot has noticed no seeker, Danger is the default value.
             .Where(place => Danger == default || Vector2.Distance(place.Exit, Danger) > kSafeDistance)
             .OrderBy(_ => Chance.Next())
             .FirstOrDefault();
@@ -55,7 +56,7 @@ sealed class Hider(HideBots crowd, Suspect me) : Fugitive(crowd.Match, me)
 
     public IEnumerable<bool> GoAndHide(HidingPlace place)
     {
-        foreach (bool step in Walk(mMatch.Map.Walk.Nearest(place.Exit, within: 2, Me.Place) ?? place.Exit)) yield return step;
+        foreach (bool step in Walk(mMatch.Map.Walk.Nearest(place.Exit, within: 2, reachableFrom: Me.Place) ?? place.Exit)) yield return step;
         if (!Places.Enter(Me, place)) yield break;
         IsFleeing = false;
         TimeSpan stay = TimeSpan.FromSeconds(Between(Rules.StaysHidden));

@@ -130,6 +130,7 @@ public sealed class HidingPlaces
     /// <param name="only">The only player whose client shows it; null for everybody who may know it.</param>
     void Tell(AnimationType type, Suspect who, HidingPlace place, ClassicSeat? only = null)
     {
+        // The message uses the fields of vents. Unlike vents, hiding places have no arrows.
         KeyValues message = new AnimationData { Type = type, PlayerId = new(who.Id), VentId = place.Id, VentArrowId = -1 }.ToSFS();
         foreach (ClassicSeat reader in mMatch.Room.Seats)
         {

@@ -30,7 +30,7 @@ sealed class Seeker(HideBots crowd, Suspect me) : Hunter(crowd.Match, me)
 
     IEnumerable<bool> Track(Vector2 noise)
     {
-        foreach (bool step in Walk(mMatch.Map.Walk.Nearest(noise, within: 4, Me.Place) ?? noise)) yield return step;
+        foreach (bool step in Walk(mMatch.Map.Walk.Nearest(noise, within: 4, reachableFrom: Me.Place) ?? noise)) yield return step;
         if (LookRound(noise) is not { } look) yield break;
         foreach (bool step in look) yield return step;
     }
@@ -59,12 +59,13 @@ sealed class Seeker(HideBots crowd, Suspect me) : Hunter(crowd.Match, me)
     IEnumerable<bool> LookInto(HidingPlace place)
     {
         if (place.Occupant is { } newcomer && crowd.Spares(newcomer)) yield break;
-        foreach (bool step in Walk(mMatch.Map.Walk.Nearest(place.Exit, within: 2, Me.Place) ?? place.Exit)) yield return step;
+        foreach (bool step in Walk(mMatch.Map.Walk.Nearest(place.Exit, within: 2, reachableFrom: Me.Place) ?? place.Exit)) yield return step;
         while (!Places.MaySearch(Me)) yield return true;
         if (!Places.Search(Me, place)) yield break;
         mLastPassed[place] = mMatch.Now;
         foreach (bool step in Wait(mMatch.Rules.Search.Look)) yield return step;
         if (place.Occupant is { } found && mMatch.Catch(Me, found)) yield break;
+        // Nobody was caught. The bot stays until the search is nearly over.
         foreach (bool step in Wait(1.5)) yield return step;
     }
 }
