@@ -120,9 +120,9 @@ public sealed class OverlayDialog : PopUp
     {
         mPainting.Rect!.Position = mRestPosition with { Y = mRestPosition.Y + kHiddenHeight };
         mPainting.Angle = mTilt + kSwingAngle;
-        mPainting.Rect.SlideTo(null, mRestPosition.Y, kFallTime).With(Ease.OutBack);
+        mPainting.Rect.SlideTo(x: null, mRestPosition.Y, kFallTime).With(Ease.OutBack);
         mPainting.TurnTo(mTilt, kFallTime * 4).With(Ease.OutElastic);
     }
 
-    public void CloseOverlay() => mPainting.Rect!.SlideTo(null, mRestPosition.Y + kHiddenHeight, kRiseTime).OnEnd(() => UIManager.Instance.CloseScreen(id));
+    public void CloseOverlay() => mPainting.Rect!.SlideTo(x: null, mRestPosition.Y + kHiddenHeight, kRiseTime).OnEnd(() => UIManager.Instance.CloseScreen(id));
 }

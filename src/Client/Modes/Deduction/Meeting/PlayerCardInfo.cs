@@ -90,7 +90,7 @@ public sealed class PlayerCardInfo : Component
     {
         float endY = mGuest.Rect!.Position.Y;
         mGuest.Rect.Position = mGuest.Rect.Position with { Y = endY + kPopStartY };
-        mGuest.Rect.SlideTo(null, endY, kPopTime).After(after).With(Ease.OutBack);
+        mGuest.Rect.SlideTo(x: null, endY, kPopTime).After(after).With(Ease.OutBack);
     }
 
     public void Leave()
@@ -118,7 +118,8 @@ public sealed class PlayerCardInfo : Component
             VoteConfirmPanel.Scale = new(0, 1);
             mVoteContents.Alpha = 0;
         }
-        VoteConfirmPanel.ScaleTo(shouldShow ? 1 : 0, null, shouldShow ? kPanelOpenTime : kPanelCloseTime).OnEnd(() => VoteConfirmPanel.Active = shouldShow);
+        VoteConfirmPanel.ScaleTo(shouldShow ? 1 : 0, y: null, shouldShow ? kPanelOpenTime : kPanelCloseTime)
+            .OnEnd(() => VoteConfirmPanel.Active = shouldShow);
         mVoteContents.FadeTo(shouldShow ? 1 : 0, kTextFadeTime);
         if (IsAlive) SetPlayerAnimState(shouldShow ? "scare3" : "idle", loop: true);
     }

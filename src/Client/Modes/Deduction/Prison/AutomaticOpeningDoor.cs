@@ -98,6 +98,6 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
         isAnimPlaying = true;
         string idle = opens ? $"{clips.Idle}_open_idle" : $"{clips.Idle}_close_idle";
         Play(opens ? clips.Open : clips.Close, idle, () => isAnimPlaying = false);
-        OpenCloseDoorVision(opens ? 0 : 1, opens ? clips.OpenTime : clips.CloseTime);
+        OpenCloseDoorVision(closedShare: opens ? 0 : 1, opens ? clips.OpenTime : clips.CloseTime);
     }
 }

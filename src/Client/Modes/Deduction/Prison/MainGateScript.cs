@@ -41,7 +41,7 @@ public sealed class MainGateScript : PrisonDoor
         if (Game.Mode == GameMode.COPS_N_ROBBERS && GameSceneManager.Instance?.People.Sees(Node.WorldPosition) == true)
             QZ_SoundManager.Instance.PlayAudioClip("Door_Open");
         Play("entrance_gate_open", "entrance_gate_open_idle");
-        if (isPumble) OpenCloseDoorVision(0, fTimeToOpenGate);
+        if (isPumble) OpenCloseDoorVision(closedShare: 0, fTimeToOpenGate);
     }
 
     /// <summary>Closes the gate again. Called if the share of finished crimes falls below the one that opens the gate.</summary>
@@ -49,6 +49,6 @@ public sealed class MainGateScript : PrisonDoor
     {
         isGateOpen = false;
         Play("entrance_gate_close", "entrance_gate_close_idle");
-        if (isPumble) OpenCloseDoorVision(1, fTimeToOpenGate);
+        if (isPumble) OpenCloseDoorVision(closedShare: 1, fTimeToOpenGate);
     }
 }

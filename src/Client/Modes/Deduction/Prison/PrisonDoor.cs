@@ -11,11 +11,17 @@ public class PrisonDoor : Component
     /// <summary>Distance from the eyes beyond which a door is ignored, in world units.</summary>
     const float kMaxDistance = 20;
 
+    /// <summary>Width that each half of an open door keeps, in world units.</summary>
+    const float kMinHalfWidth = 0.02f;
+
     static readonly List<PrisonDoor> sAll = [];
 
     readonly List<(BoxCollider Box, MapBox Shut, bool IsLeft)> mHalves = [];
     MapShape[] mWalls = [];
-    float mClosedShare = 1, mColliderShare = -1;
+    float mClosedShare = 1;
+
+    /// <summary>How far the colliders are closed, from 0 to 1; -1 before they are first set.</summary>
+    float mColliderShare = -1;
 
     protected Skeleton mFigure = null!;
 
@@ -87,13 +93,13 @@ public class PrisonDoor : Component
 
     static MapBox Half(MapBox shut, bool isLeft, float share)
     {
-        float width = MathF.Max(0.02f, shut.Width / 2 * share);
+        float width = MathF.Max(kMinHalfWidth, shut.Width / 2 * share);
         return new MapBox(isLeft ? shut.X : shut.Right - width, shut.Y, width, shut.Height);
     }
 
     /// <summary>Opens or closes the door gradually, both for walking and for sight.</summary>
-    /// <param name="to">0 to open it, 1 to close it.</param>
-    protected void OpenCloseDoorVision(float to, float time) => Tween.Value(this, mClosedShare, to, time, SetShut).With(Ease.Linear);
+    /// <param name="closedShare">0 to open it, 1 to close it.</param>
+    protected void OpenCloseDoorVision(float closedShare, float time) => Tween.Value(this, mClosedShare, closedShare, time, SetShut).With(Ease.Linear);
 
     protected void Play(string clip, string idle, Action? done = null) => mFigure.Play(0, clip, loop: false).Completed += () =>
     {

@@ -99,8 +99,8 @@ public sealed class QZCopsAndRobberRevealScreen : Component
         bool comesFromLeft = endX < 0;
         cop.Rect.Position = cop.Rect.Position with { X = endX + (comesFromLeft ? -kWalkDistance : kWalkDistance) };
         cop.SetAnimState("cop_reveal_screen_walk", shouldLoop: true);
-        cop.SetPlayerFaceDirection(comesFromLeft);
-        cop.Rect.SlideTo(endX, null, kWalkTime).With(Ease.Linear).OnEnd(() => cop.SetAnimState("cop_idle", shouldLoop: true));
+        cop.SetPlayerFaceDirection(looksRight: comesFromLeft);
+        cop.Rect.SlideTo(endX, y: null, kWalkTime).With(Ease.Linear).OnEnd(() => cop.SetAnimState("cop_idle", shouldLoop: true));
     }
 
     IEnumerator ShowRobberMugShotPic()

@@ -64,7 +64,7 @@ public sealed class QZMMHSGameEndScreen : Component
     {
         var endPosition = mFlames.Rect!.Position;
         mFlames.Rect.Position = endPosition with { Y = endPosition.Y - mFlames.Rect.Size.Y };
-        mFlames.Rect.SlideTo(null, endPosition.Y, kFireTime).With(Ease.OutBack);
+        mFlames.Rect.SlideTo(x: null, endPosition.Y, kFireTime).With(Ease.OutBack);
         mFlames.Angle = -2;
         mFlames.TurnTo(2, kFlickerTime).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
         mFireHolderCG.FadeTo(1, kFireTime).OnEnd(() => mShowHeaderDetails?.Invoke());
@@ -101,6 +101,6 @@ public sealed class QZMMHSGameEndScreen : Component
     {
         var endPosition = mBallonHolder.Rect!.Position;
         mBallonHolder.Rect.Position = endPosition with { Y = endPosition.Y - Screen.Size.Y };
-        mBallonHolder.Rect.SlideTo(null, endPosition.Y, kBalloonTime).With(Ease.OutSine);
+        mBallonHolder.Rect.SlideTo(x: null, endPosition.Y, kBalloonTime).With(Ease.OutSine);
     }
 }

@@ -54,7 +54,7 @@ public sealed class QZRoleRevealMMScreen : Component
         mMansionEnvironment.Active = !isPrison;
     }
 
-    public void FadeOutPanel(float fDelay) => mCurrentShownCharacterPanel?.FadeTo(0, 1).After(fDelay);
+    public void FadeOutPanel(float fDelay) => mCurrentShownCharacterPanel?.FadeTo(0, time: 1).After(fDelay);
 
     void ShowPlayersInUI()
     {
@@ -104,7 +104,7 @@ public sealed class QZRoleRevealMMScreen : Component
         var endPosition = mShadow.Position;
         mShadow.Position = endPosition with { Y = endPosition.Y - mShadow.Rect!.Size.Y };
         mShadow.Active = true;
-        mShadow.MoveTo(null, endPosition.Y, kShadowRiseTime).With(Ease.OutBack);
+        mShadow.MoveTo(x: null, endPosition.Y, kShadowRiseTime).With(Ease.OutBack);
     }
 
     void ShowHumanFaceOfDevils()

@@ -23,6 +23,7 @@ public sealed class InGameTaskManager : Component
         JB_LIGHT_OFF = "JBSF3";
 
     const float fillSpeed = 1, kMinShownTime = 0.5f, kMessageDelay = 3;
+    const int kNameLength = 14;
 
     /// <summary>Seconds for which a noise stays marked on the map.</summary>
     const float kNoiseTime = 12;
@@ -158,7 +159,7 @@ public sealed class InGameTaskManager : Component
         }
         // New rows of sabotage fixes have no text yet, so the next frame must write it even if the seconds stay the same.
         mShownSeconds = -1;
-        ActionableObjectManager.DisableTasks(me.IsAutoCompleteEnabled);
+        ActionableObjectManager.DisableTasks(isDisabled: me.IsAutoCompleteEnabled);
     }
 
     static Player? FindLastUnfinishedRobber()
@@ -176,13 +177,14 @@ public sealed class InGameTaskManager : Component
     public void StartFillOnAutoComplete(string id, float fTimer, float fMaxTimer)
     {
         SetAutoCompleteID(id);
-        TaskList.GetTaskHolderByID(id)?.SetTimerText(fTimer < kMinShownTime ? "" : $"[{(int)fTimer}]", 1 - fTimer / fMaxTimer);
+        string seconds = fTimer < kMinShownTime ? "" : $"[{(int)fTimer}]";
+        TaskList.GetTaskHolderByID(id)?.SetTimerText(seconds, fill: 1 - fTimer / fMaxTimer);
     }
 
     public void StopFillOnAutoComplete(string id)
     {
         SetAutoCompleteID("");
-        TaskList.GetTaskHolderByID(id)?.SetTimerText("", 0);
+        TaskList.GetTaskHolderByID(id)?.SetTimerText("", fill: 0);
     }
 
     void SetAutoCompleteID(string iD) => TaskList.AutoCompleteCurrentTaskID = iD;
@@ -204,7 +206,7 @@ public sealed class InGameTaskManager : Component
     public static string AdviceFor(Player friend)
     {
         bool isInCell = friend.IsCaptured && Game.GameData.Game?.MazeState?.Has(friend.Id) != true;
-        return ScriptLocalization.Format(isInCell ? "HANGS_ON_CAUGHT" : "HANGS_ON", ClassicLooks.NameOf(friend, 14));
+        return ScriptLocalization.Format(isInCell ? "HANGS_ON_CAUGHT" : "HANGS_ON", ClassicLooks.NameOf(friend, kNameLength));
     }
 
     /// <summary>Term of the advice that hunters read in place of tasks; empty for devils who pretend to have tasks.</summary>

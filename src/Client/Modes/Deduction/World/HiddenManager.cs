@@ -63,8 +63,11 @@ public sealed class HiddenManager : Component
     /// <summary>Leaves the hiding place when the client is paused.</summary>
     protected override void OnPaused(bool paused)
     {
-        if (paused && isHidden) listHidden.Find(place => place.sOccupiedByPlayerId == Me?.Id)?.moveOnComplete();
+        if (paused && isHidden) LeaveMyPlace();
     }
+
+    /// <summary>Asks the room to let the local player out of the hiding place.</summary>
+    void LeaveMyPlace() => listHidden.Find(place => place.sOccupiedByPlayerId == Me?.Id)?.moveOnComplete();
 
     /// <summary>Creates as many hiding places as the settings say.</summary>
     protected override void OnFirstFrame()
@@ -173,7 +176,7 @@ public sealed class HiddenManager : Component
         bool mustLeave = CurrentStatus == HIDDEN_STATUS.AUTOEJECT;
         bTumerOn = false;
         CurrentStatus = HIDDEN_STATUS.NONE;
-        if (mustLeave) listHidden.Find(place => place.sOccupiedByPlayerId == Me?.Id)?.moveOnComplete();
+        if (mustLeave) LeaveMyPlace();
         ButtonManager.Instance?.UseButtonDisable();
     }
 

@@ -11,6 +11,7 @@ namespace Client;
 public sealed class PlayerRange : Component
 {
     const float kCheckInterval = 0.2f;
+    const int kNameLength = 14;
 
     /// <summary>Distance within which a cop sees the outline of the nearest robber.</summary>
     const float kOutlineRange = 5;
@@ -197,7 +198,7 @@ public sealed class PlayerRange : Component
         if (InGameManager.Instance is not { IsTemporaryMessageShown: false } messages) return;
         var locked = Others.Where(figure => figure.Player is { IsDevil: false, IsAlive: true, IsInvincible: true, IsCaptured: true });
         if (Nearest(locked, feet, releaseRange)?.Player is not { } friend) return;
-        messages.InitConsoleMessage(ScriptLocalization.Format("STILL_LOCKED", ClassicLooks.NameOf(friend, 14)), showDelay: 0, hideDelay: 3);
+        messages.InitConsoleMessage(ScriptLocalization.Format("STILL_LOCKED", ClassicLooks.NameOf(friend, kNameLength)), showDelay: 0, hideDelay: 3);
     }
 
     static IEnumerable<PlayerController> Robbers(bool areCaptured) => Others.Where(figure =>

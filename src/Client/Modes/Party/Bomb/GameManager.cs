@@ -90,7 +90,7 @@ public sealed class GameManager : Component
         float playerShare = (float)PlayerSpawnPositionHandler.mPTBPlayersAsPerIndex.Count / PlayerSpawnPositionHandler.fMaxPlrs;
         float time = Math.Clamp(kThrowTime / playerShare, kMinFlightTime, kMaxFlightTime);
         // The player begins to catch before the bomb arrives.
-        Run(ShowBombReceiveAnim(from, to, time - kThrowTime));
+        Run(ShowBombReceiveAnim(to, time - kThrowTime));
         bomb.ScaleTo(kBombScale + kFlightGrowth, kBombScale + kFlightGrowth, time / 2).With(Ease.Linear)
             .OnEnd(() => bomb.ScaleTo(kBombScale, kBombScale, time / 2).With(Ease.Linear));
         // The bomb stops a little short of the catching player.
@@ -109,7 +109,7 @@ public sealed class GameManager : Component
     static Vector2 Parabola(Vector2 start, Vector2 end, float height, float t) => Vector2.Lerp(start, end, t) + new Vector2(0, 4 * height * (t - t * t));
 
     /// <summary>Plays the catching animation, then turns the player towards the one they will throw to.</summary>
-    IEnumerator ShowBombReceiveAnim(DPGPlayerController from, DPGPlayerController to, float delay)
+    IEnumerator ShowBombReceiveAnim(DPGPlayerController to, float delay)
     {
         yield return Wait.Seconds(delay);
         if (!to.IsAlive()) yield break;

@@ -190,7 +190,7 @@ public sealed class InputHandler : Component
         m_ptbBtnHolder.ScaleTo(kPulseScale, kPulseScale, 0.5f).Loop(-1, LoopKind.Back);
         m_rippleEffect.Node.Scale = new(0.8f);
         m_rippleEffect.Alpha = 1;
-        m_rippleEffect.FadeTo(0, 1).With(Ease.OutSine).Loop(-1);
+        m_rippleEffect.FadeTo(0, time: 1).With(Ease.OutSine).Loop(-1);
         m_rippleEffect.Node.ScaleTo(1.12f, 1.12f, 1).With(Ease.OutSine).Loop(-1);
     }
 

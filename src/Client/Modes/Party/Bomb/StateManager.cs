@@ -74,13 +74,13 @@ public sealed class StateManager : PartyStage
         thunder?.Active = true;
         thunder?.GetBelow<Skeleton>()?.Play(0, "thunder", loop: false);
         yield return Wait.Seconds(kDevilDelay - kThunderDelay);
-        if (devil?.GetBelow<Skeleton>(true) is not { } body) yield break;
+        if (devil?.GetBelow<Skeleton>(includeInactive: true) is not { } body) yield break;
         devil.Active = true;
         body.Play(0, "summon_start", loop: false);
         body.Queue(0, "summon_loop", loop: true);
         yield return Wait.Seconds(kDevilTime);
         body.Play(0, "summon_end", loop: false);
-        yield return body.FadeTo(0, 1);
+        yield return body.FadeTo(0, time: 1);
         devil.Active = false;
         thunder?.Active = false;
     }
@@ -91,7 +91,8 @@ public sealed class StateManager : PartyStage
         // If the client missed the end of the last fuse, its sound is still playing.
         if (mBombs.BombState is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE && m_ptbAudioScource.Loop) m_ptbAudioScource.Stop();
         if (!isLive) PlaceAll();
-        mMinBurnTime = BurntAt(Statuses.PB_HOTTER_STATE) + Rules.Last[0];
+        double shortestLastStage = Rules.Last[0];
+        mMinBurnTime = BurntAt(Statuses.PB_HOTTER_STATE) + shortestLastStage;
         double litAt = Clock.Now - BurntAt(stage);
         bool isNewFuse = !isLive || stage == Statuses.PB_NORMAL_STATE;
         // If a stage was skipped, the fuse was lit earlier than it seemed. It can't have been lit later.
@@ -139,7 +140,7 @@ public sealed class StateManager : PartyStage
     /// <summary>Marks the players who hold a bomb with red rings. If the local player is one of them, warns that it is too late to pass the bomb.</summary>
     void MarkHolders()
     {
-        foreach (var figure in PartyRoom.Figures.Where(figure => !figure.IsOut)) figure.RippleAnimation(GameManager.IsHolding(figure), sHolderColor);
+        foreach (var figure in PartyRoom.Figures.Where(figure => !figure.IsOut)) figure.RippleAnimation(animate: GameManager.IsHolding(figure), sHolderColor);
         if (PartyRoom.MyFigure is not { IsOut: false } me || !GameManager.IsHolding(me)) return;
         ShowExplosionIndicator(true);
         string late = ScriptLocalization.Get("Too late to pass now!");
@@ -237,7 +238,7 @@ public sealed class StateManager : PartyStage
     IEnumerator PlayBombExplosionClip()
     {
         mBombs.ClearBombTweens();
-        foreach (var figure in PartyRoom.Figures) figure.RippleAnimation(false);
+        foreach (var figure in PartyRoom.Figures) figure.RippleAnimation(animate: false);
         var safe = PartyRoom.Figures.Where(figure => !figure.IsOut).ToList();
         foreach (var figure in safe) figure.UpdatePlayerState(DPGPlayerState.PassTheBombExplodingAliveState, force: true);
         yield return Wait.Seconds(kBlastDelay);
@@ -288,7 +289,7 @@ public sealed class StateManager : PartyStage
         Tween.StopAll(m_explosionIndicatorImg.Node);
         m_explosionIndicatorImg.Node.Active = show;
         m_explosionIndicatorImg.Alpha = 0;
-        if (show) m_explosionIndicatorImg.FadeTo(0.5f, 0.5f).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+        if (show) m_explosionIndicatorImg.FadeTo(0.5f, time: 0.5f).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
     }
 
     protected override void OnPaused(bool paused)

@@ -5,6 +5,9 @@ public sealed class CoinFrenzyDragNDrop
 {
     const float swipeLength = 0.5f, kGrabRadius = 1.1f, kHalfTileWidth = 1.35f, kHalfTileHeight = 1.05f;
 
+    /// <summary>Minimum dot product of the chosen direction and the direction of a tile.</summary>
+    const float kMinAlignment = 0.9f;
+
     static readonly (string[] Keys, Vector2 Way)[] sKeys =
         [(["A", "Left"], new(-1, 0)), (["W", "Up"], new(0, 1)), (["D", "Right"], new(1, 0)), (["S", "Down"], new(0, -1))];
 
@@ -48,7 +51,7 @@ public sealed class CoinFrenzyDragNDrop
     {
         var main = MathF.Abs(way.X) > MathF.Abs(way.Y) ? new Vector2(MathF.Sign(way.X), 0) : new Vector2(0, MathF.Sign(way.Y));
         foreach (var (tile, place) in tiles)
-            if (Vector2.Dot(Vector2.Normalize(place - seat), main) > 0.9f) return tile;
+            if (Vector2.Dot(Vector2.Normalize(place - seat), main) > kMinAlignment) return tile;
         return -1;
     }
 }

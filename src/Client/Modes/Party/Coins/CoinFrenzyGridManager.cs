@@ -57,8 +57,8 @@ public sealed class CoinFrenzyGridManager : Component
     protected override void OnCreated()
     {
         spectatorUI.Active = PartyRoom.IsWatching;
-        preSpectatorBtn.Tapped += () => SpectateTeam(-1);
-        nextSpectatorBtn.Tapped += () => SpectateTeam(1);
+        preSpectatorBtn.Tapped += () => SpectateTeam(by: -1);
+        nextSpectatorBtn.Tapped += () => SpectateTeam(by: 1);
         SpectateTeam(by: 0);
         SpectateButtonEnable(true);
         if (PartyRoom.IsWatching) ShowMyFriendsRoom();
@@ -69,7 +69,7 @@ public sealed class CoinFrenzyGridManager : Component
         var friend = PartyRoom.State.Players()
             .FirstOrDefault(player => VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, player.PlayerIds()?.SEId ?? ""));
         // The first block is on screen until now, so the friend's index is also the number of blocks to move on.
-        if (friend is not null) SpectateTeam(CoinFrenzySpawnPosition.GetMyGridInfo(friend).MyBlockIndex);
+        if (friend is not null) SpectateTeam(by: CoinFrenzySpawnPosition.GetMyGridInfo(friend).MyBlockIndex);
     }
 
     /// <summary>Index of the tile that a player has chosen; -1 for none. The room counts the tiles from 1.</summary>
@@ -204,7 +204,7 @@ public sealed class CoinFrenzyGridManager : Component
     {
         var seat = listTiles[MySeat];
         var reach = listPlayerPosIndex[MySeat].ToDictionary(tile => tile, tile => listTiles[tile].Place);
-        foreach (int tile in reach.Keys) listTiles[tile].ShowShine(tile != iMyJumpTileIndex, MyColor);
+        foreach (int tile in reach.Keys) listTiles[tile].ShowShine(show: tile != iMyJumpTileIndex, MyColor);
         if (mInput.DragAndDrop(seat.Place, reach) is { } chosen) SelectTile(chosen);
         ShowTilesOverlay(mInput.Dragged is not null);
         if (mInput.Dragged is { } to)
@@ -302,7 +302,7 @@ public sealed class CoinFrenzyGridManager : Component
             var seat = listTiles[SeatOf(player)];
             if (!player.IsMe())
             {
-                if (showsOthers) seat.ShowArrowDirForOtherPlayer(listTiles[tile].Place, color, isAssistOver);
+                if (showsOthers) seat.ShowArrowDirForOtherPlayer(listTiles[tile].Place, color, isLast: isAssistOver);
                 continue;
             }
             listTiles[tile].ShowTarget(show: true, color);
