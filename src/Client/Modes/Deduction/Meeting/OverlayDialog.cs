@@ -56,6 +56,8 @@ public sealed class OverlayDialog : PopUp
 
     protected override void OnDisabled() => Game.ReleaseMe(this);
 
+    /// <param name="inPlayer">The victim or, for an emergency meeting, the player who has called it.</param>
+    /// <param name="otherPlayer">The player who has killed, reported or captured the victim; null for an emergency meeting.</param>
     public void ShowOverlay(Player? inPlayer, Player? otherPlayer, float autoCloseTime)
     {
         Game.HoldMe(this);

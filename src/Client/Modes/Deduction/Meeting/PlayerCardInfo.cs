@@ -67,6 +67,7 @@ public sealed class PlayerCardInfo : Component
         if (mActiveBg.Active) mActiveBg.Angle -= kTurnSpeed * Clock.Delta;
     }
 
+    /// <param name="reported">True if the player has called the meeting.</param>
     public void SetPlayer(Player player, bool reported, bool looksRight)
     {
         bool hasChanged = mPlayer != player || IsAlive != player.IsAlive;

@@ -104,6 +104,7 @@ public sealed class CellDoorManager : Component
             cell.Open();
             yield return Wait.Seconds(Rules.Next);
         }
+        // Nobody can leave a cell before the last door has opened.
         foreach (var cell in mCells) cell.HideCollisionObject();
     }
 }

@@ -135,6 +135,7 @@ public sealed class CopRobberMazeScript : Component
         foreach (var line in arrSprRndMazeOutterLine) line.Color = color;
         ShowArrow();
         SetPlayerStandingOnMaze();
+        // Scaled instead of deactivated, since the hatch must still receive events.
         Node.Scale = Status == MazeStatus.DISABLED ? Vector2.Zero : Vector2.One;
 
         static string TwoLines(string first, string second) => $"{ScriptLocalization.Get(first)}\n{ScriptLocalization.Get(second)}";

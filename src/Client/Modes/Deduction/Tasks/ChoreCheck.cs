@@ -43,7 +43,7 @@ sealed class ChoreCheck : IChecksContent
             if (layouts.ContainsKey(map ?? "")) yield return $"content/objects/MiniTaskHost.xml: {game} is played nowhere on {map}";
     }
 
-    /// <summary>Finds out what a task lacks on its map: a place, a mini-game or texts that fit into the task list.</summary>
+    /// <summary>Notes that a mini-game is used, and finds out what its task lacks on the map: a place, a panel or texts that fit into the task list.</summary>
     /// <param name="count">Text for the finished steps, as it stands in the task list.</param>
     /// <param name="timer">Text for the seconds left to fix a sabotage, as it stands in the task list.</param>
     IEnumerable<string> FindFaults(MapLayout map, string id, QZMiniTasks game, string count = "", string timer = "")

@@ -99,7 +99,7 @@ public sealed class InGameTaskManager : Component
         mHost.StartMiniTask(GameOf(taskId), locationId == "" ? null : locationId);
     }
 
-    /// <summary>The mini-game that the room has assigned to a task.</summary>
+    /// <summary>The mini-game that the room has assigned to a task; the candles if the task is unknown.</summary>
     static QZMiniTasks GameOf(string taskId)
     {
         var tasks = (Me?.Tasks ?? []).Concat(Game.GameData.Game?.SabotageFixes ?? []);
@@ -153,6 +153,7 @@ public sealed class InGameTaskManager : Component
             TaskList.Show([], mSabotageFixTasks, isImposter: false, QZ_UI_Screen_Strings.ROBBERS_TASK, advice: AdviceFor(friend));
         else
         {
+            // The list of a devil has horns, that of a cop doesn't.
             bool hasHorns = MatchTraits.Current.Hunters != HunterKind.Cops;
             string advice = me.IsDevil ? ScriptLocalization.Get(AdviceOf(Game.Mode)) : "";
             TaskList.Show(mine, mSabotageFixTasks, me.IsDevil, HeaderOf(Game.Mode, me), hasHorns, advice);

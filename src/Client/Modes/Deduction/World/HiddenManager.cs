@@ -113,6 +113,7 @@ public sealed class HiddenManager : Component
         else if (place.isEmptyPlace || place.sOccupiedByPlayerId == me.Id)
         {
             mRequestedPlace = place.isEmptyPlace ? place : null;
+            // Asks the room to let the player in or out.
             place.moveOnComplete();
         }
         else Fail(figure);
@@ -156,6 +157,7 @@ public sealed class HiddenManager : Component
         bTumerOn = true;
         CurrentStatus = Stat;
         bPauseTimer = false;
+        // Clears the button until the next check of what is in reach. A seeker who searches a place stays there, and keeps the button.
         if (Stat != HIDDEN_STATUS.SEARCH_LOCK) ButtonManager.Instance?.UseButtonDisable();
     }
 

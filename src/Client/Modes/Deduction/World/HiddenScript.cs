@@ -50,7 +50,7 @@ public sealed class HiddenScript : Component
         Type = isEmptyPlace ? AnimationType.HIDDEN_IN : AnimationType.HIDDEN_OUT,
         PlayerId = Game.GameData.MyId ?? new(""),
         VentId = iHiddenId,
-        VentArrowId = -1,
+        VentArrowId = -1, // Only vents have arrows.
     });
 
     public void GoInSideHidden(PlayerController? figure, Player player)

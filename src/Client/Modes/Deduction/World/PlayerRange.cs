@@ -48,10 +48,11 @@ public sealed class PlayerRange : Component
         RaysShoot(me, Node.WorldPosition);
     }
 
+    /// <summary>Updates the room name, the warnings, the buttons and the outlines for what is around the local player.</summary>
     void RaysShoot(Player me, Vector2 feet)
     {
         var room = MapThings.RoomAt(feet + Feet.ToMiddle);
-        int id = room?.eRoomId ?? -1;
+        int id = room?.eRoomId ?? -1; // -1 outside all rooms
         InGameManager.Instance?.UpdateRoomName(room is null ? "" : QZ_UtilityClass.GetRoomName(id), id);
         if (me.IsSpectator) return;
         if (id != mRoomId)
@@ -123,6 +124,7 @@ public sealed class PlayerRange : Component
                 continue;
             }
             var offer = (IsLookout: thing.buttonType is ButtonType.ADMIN or ButtonType.SECURITY_CAM, Reach: thing.ReachFrom(middle));
+            // Adjusts the glow of the object to the distance.
             thing.ActionOnObject(offer.Reach);
             // From a vent or a hiding place the player can only get out.
             bool isFree = (!isVenting || thing.buttonType == ButtonType.VENT) && (hiddenAt is null || hidesMe);
@@ -167,6 +169,7 @@ public sealed class PlayerRange : Component
     {
         if (Nearest(CatchableRobbers, feet, captureRange) is not { } robber) return ExplainShield(feet);
         robber.CapturePlayer();
+        // After a catch the cop stands still for a moment, unless a pet's power removes the pause.
         if (playerController.IsOnSpree) return true;
         playerController.isCopCaptureRobberAminEnable = true;
         Schedule(SetCopCaptureRobberAminEnableToFalse, 0.5f);

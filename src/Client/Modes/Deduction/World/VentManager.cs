@@ -29,6 +29,7 @@ public sealed class VentManager : Component
     public VentScript? Find(int id) => listVent.Find(vent => vent.iVentId == id);
 
     /// <summary>Makes only the vents in the player's room usable.</summary>
+    /// <param name="iRoomID">Id of the room; -1 outside all rooms.</param>
     public void HideAndShowCollider(int iRoomID)
     {
         foreach (var vent in listVent) vent.Thing.EnableDisableCollider(vent.Thing.IsIn(iRoomID));
@@ -52,6 +53,7 @@ public sealed class VentManager : Component
     {
         if (!isVenting) return;
         ignoreVentAction = false;
+        // Inside a vent, the use button leads out.
         listVent.Find(vent => $"{vent.iVentId}" == inVentId)?.ActionOnButtonTap();
     }
 

@@ -112,6 +112,7 @@ public sealed class CoinFrenzyGridManager : Component
         mBlock.ResetVariables();
     }
 
+    /// <summary>Puts all players on their seats at once, and ends their jumps.</summary>
     public void PlayerPlasedOnTile()
     {
         // On a slow machine, players may still be jumping.
@@ -229,6 +230,7 @@ public sealed class CoinFrenzyGridManager : Component
     void SelectTile(int tile)
     {
         mLesson.Hide();
+        // The player has chosen a direction in which there is no tile.
         if (tile < 0)
         {
             CoinComments.ConsoleFeedback(OutOfRange);
@@ -408,7 +410,7 @@ public sealed class CoinFrenzyGridManager : Component
         int PointsInBlock(Actor player) => CoinFrenzySpawnPosition.IsIn(mBlock.Room, player) ? LastRoundPoints(player) : 0;
     }
 
-    /// <summary>Shows next to the portraits of the squad what each member has won in this round, and in this game so far.</summary>
+    /// <summary>Despite its name, shows next to the portraits of the squad what each member has won in this round, and in this game so far.</summary>
     static void GetMySquadScoreInfo()
     {
         foreach (var (id, widget) in SquadPlayerStatusManager.Instance?.listSquads ?? [])
