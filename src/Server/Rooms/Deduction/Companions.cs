@@ -97,10 +97,11 @@ public sealed class Companions(DeductionMatch match)
     {
         double seconds = ForRole(owner, pet.HasSpeed ? pet.SpeedTime : pet.SafeTime);
         double rest = ForRole(owner, pet.HasSpeed ? pet.SpeedRest : pet.SafeRest);
+        bool hasPower = seconds > 0;
         // MustAct is true only for players who are alive and not captured.
         bool isFree = match.MustAct(owner.Seat) && match.Maze?.Has(owner) != true;
         bool hasToWait = owner.Timers.Left(TimerType.PET_POWER_COOLDOWN_TIMER, match.Now) > 0 || owner.Timers.Left(TimerType.KILL_COOLDOWN, match.Now) > 0;
-        if (seconds <= 0 || !isFree || hasToWait || IsActive(owner)) return;
+        if (!hasPower || !isFree || hasToWait || IsActive(owner)) return;
         int killsBefore = owner.Kills;
         owner.Timers.Start(TimerType.PET_POWER_TIMER, seconds, match.Now);
         TellPower(owner, isActive: true);

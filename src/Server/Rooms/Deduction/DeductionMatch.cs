@@ -11,9 +11,15 @@ namespace Server.Rooms.Deduction;
 public abstract class DeductionMatch : ClassicMatch
 {
     readonly List<Suspect> mSuspects = [];
+
+    /// <summary>Waits until the clients have opened the scene; null before and after that.</summary>
     SceneWait? mScenes;
     GameHighlight mHighlight;
+
+    /// <summary>The scheduled end of the time in which players see their roles; null until that time begins.</summary>
     Schedule.Entry? mReveal;
+
+    /// <summary>When the game itself has begun, after the roles were shown; the default value before that.</summary>
     DateTimeOffset mPlayedSince;
 
     protected DeductionMatch(ClassicRoom room, DeductionRules rules, Func<MapLayout, MapLayout>? adaptMap = null) : base(room)
@@ -109,7 +115,8 @@ public abstract class DeductionMatch : ClassicMatch
 
     public override void Step()
     {
-        if (mScenes?.KeepWaiting() == false) ShowRoles();
+        bool isWaitOver = mScenes is not null && !mScenes.KeepWaiting();
+        if (isWaitOver) ShowRoles();
         if (!IsRunning) return;
         foreach (Suspect suspect in mSuspects) suspect.NotePlace();
         Tasks.Step();
@@ -119,9 +126,11 @@ public abstract class DeductionMatch : ClassicMatch
     {
         if (command == RoomSendCommands.GAME_INIT) mScenes?.Opened(sender);
         if (Find(sender) is not { } suspect) return false;
+        // A pet can do a task in its owner's place, so it comes first.
         return Pets.Receive(suspect, command, data) || Tasks.Receive(suspect, command, data) || Receive(suspect, command, data);
     }
 
+    /// <summary>Handles a command that is neither for a pet nor for a player's task. Returns true if nothing is left to do for the room.</summary>
     protected abstract bool Receive(Suspect sender, string command, KeyValues data);
 
     public override bool LetsMove(ClassicSeat sender, Position to) =>
@@ -307,7 +316,7 @@ public abstract class DeductionMatch : ClassicMatch
         }
         double length = Rules.Status["GAME_END"];
         Room.Timers.Clear();
-        Room.SetStatus(GameStatus.GAME_END, GameStatus.LOBBY, length, reader =>
+        Room.SetStatus(GameStatus.GAME_END, next: GameStatus.LOBBY, length, reader =>
         {
             KeyValues game = ClassicRoom.PlayerChanges([.. mSuspects.Where(s => !s.HasLeft).Select(Ending)]);
             game.PutObjects(Game.LEFT_PLAYERS, mSuspects.Where(s => s.HasLeft).Select(Ending));
@@ -369,7 +378,7 @@ public abstract class DeductionMatch : ClassicMatch
         // The last row also holds for more players.
         int devilCount = (rows.Find(row => seats.Count <= row.UpTo) ?? rows[^1]).Devils;
         HashSet<ClassicSeat> chosen = [.. seats.OrderBy(s => !IsConnected(s)).ThenBy(_ => Chance.Next()).Take(devilCount)];
-        mSuspects.AddRange(seats.Select(seat => new Suspect(seat, chosen.Contains(seat))));
+        mSuspects.AddRange(seats.Select(seat => new Suspect(seat, isDevil: chosen.Contains(seat))));
     }
 
     static bool IsConnected(ClassicSeat seat) => seat.IsBot || seat.Visitor is { IsSilent: false };
@@ -390,8 +399,9 @@ public abstract class DeductionMatch : ClassicMatch
         }
         // Devils may have spawn points of their own.
         PutAtStart();
+        bool wereRolesShown = mReveal is not null;
         // If no bot could take over, a player may have a new role, and needs time to see it.
-        if (!canBotTakeOver && mReveal is not null) Reveal();
+        if (!canBotTakeOver && wereRolesShown) Reveal();
         // Sent after the message that a player has left.
         Room.Later.After(0, Room.TellWhole);
     }

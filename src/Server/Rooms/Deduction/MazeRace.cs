@@ -29,7 +29,7 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
     /// <summary>The maze of the current race; null if nobody is in a maze.</summary>
     public MapMaze? Layout => mRacers.Count > 0 ? match.Map.Mazes[mMazeIndex] : null;
 
-    /// <summary>True during a race, after the gate has opened.</summary>
+    /// <summary>True during a race, after the gate has opened. It opens when only the time for the race itself is left.</summary>
     public bool HasStarted => Status == MazeStatus.IN_MAZE && (mStatusEnds - match.Now).TotalSeconds < rules.Race;
 
     /// <summary>The maze with its obstacles, which include the gate until the race starts. Used only while somebody is in the maze.</summary>
@@ -138,7 +138,7 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
         // The first status comes before the match is running. Clients get it with the status of the match.
         if (!match.IsRunning) return;
         List<Suspect> changed = [.. (moved ?? mRacers.Concat(mOnlookers)).Where(s => !s.HasLeft)];
-        match.Room.TellEach(RoomHandleCommands.MAZE_STATE_UPDATE, reader => (null, GameFor(reader)));
+        match.Room.TellEach(RoomHandleCommands.MAZE_STATE_UPDATE, reader => (About: null, GameFor(reader)));
 
         KeyValues GameFor(ClassicSeat reader)
         {

@@ -104,7 +104,7 @@ public sealed class Meeting(MysteryMatch match)
         double length = Math.Max(1, Room.Settings.DiscussionTimeout / 1000.0 - match.Rules.Status["MEETING_DISCUSSION"]);
         // The discussion is short if only bots are alive.
         if (match.Living.All(s => s.IsBot)) length = Math.Min(length, match.Rules.Meeting.WithoutPeople);
-        Room.SetStatus(GameStatus.MEETING_DISCUSSION, GameStatus.MEETING_VOTING, length);
+        Room.SetStatus(GameStatus.MEETING_DISCUSSION, next: GameStatus.MEETING_VOTING, length);
         match.DiscussionBegins();
         mNext = Room.Later.MoveOnAfter(length, OpenVote);
     }
@@ -114,7 +114,7 @@ public sealed class Meeting(MysteryMatch match)
         if (match.HasEnded) return;
         mHaveAllVoted = false;
         double length = Room.Settings.VotingTimeout / 1000.0;
-        Room.SetStatus(GameStatus.MEETING_VOTING, GameStatus.MEETING_VOTING_RESULTS, length, _ => DescribeOpenVote());
+        Room.SetStatus(GameStatus.MEETING_VOTING, next: GameStatus.MEETING_VOTING_RESULTS, length, _ => DescribeOpenVote());
         match.VoteBegins(length);
         mNext = Room.Later.MoveOnAfter(length + kVoteGrace, Count);
     }
@@ -164,7 +164,8 @@ public sealed class Meeting(MysteryMatch match)
         Ejected = votes.Count == 0 || isTie ? null : match.Find(votes[0].Key);
         mResults = [.. votes.Select(ResultOf)];
         double length = match.Rules.Status["MEETING_VOTING_RESULTS"];
-        Room.SetStatus(GameStatus.MEETING_VOTING_RESULTS, GameStatus.MEETING_EJECTION, length, _ => new KeyValues(5).PutObjects(Game.VOTING_RESULTS, mResults));
+        Room.SetStatus(GameStatus.MEETING_VOTING_RESULTS, next: GameStatus.MEETING_EJECTION, length,
+            _ => new KeyValues(5).PutObjects(Game.VOTING_RESULTS, mResults));
         mNext = Room.Later.MoveOnAfter(length, Eject);
 
         KeyValues ResultOf(IGrouping<string, Suspect> voters)

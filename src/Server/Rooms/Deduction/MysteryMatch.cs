@@ -55,6 +55,7 @@ public sealed class MysteryMatch : DeductionMatch
         mBots.Step();
     }
 
+    /// <summary>Handles a command. Returns true if nothing is left to do for the room, also if a message may not be sent on.</summary>
     protected override bool Receive(Suspect sender, string command, KeyValues data)
     {
         switch (command)
@@ -115,7 +116,7 @@ public sealed class MysteryMatch : DeductionMatch
     }
 
     /// <summary>What a reader learns of a kill: the place of the body, and the killer only if the reader may know that this player is a devil.</summary>
-    (KeyValues?, KeyValues?) KillAsSeenBy(ClassicSeat reader, Suspect killer, Suspect victim)
+    (KeyValues? About, KeyValues? Game) KillAsSeenBy(ClassicSeat reader, Suspect killer, Suspect victim)
     {
         bool knows = RoleFor(reader, killer) == PlayerRole.DEVIL;
         KeyValues dead = victim.Seat.BeginRecord().PutBool(Player.IS_DEAD, true).PutByte(Player.DEAD_REASON, (byte)victim.DeadReason)
@@ -203,6 +204,7 @@ public sealed class MysteryMatch : DeductionMatch
         if (IsRunning && Maze.Status != MazeStatus.IN_MAZE_EJECTION && Decided() is { } winner) End(winner);
     }
 
+    /// <summary>Called when a sabotage wasn't repaired in time. The devils win.</summary>
     public void LoseBySabotage()
     {
         if (IsRunning && !Meeting.IsOn) End(PlayerRole.DEVIL, bySabotage: true);
@@ -229,6 +231,7 @@ public sealed class MysteryMatch : DeductionMatch
     /// <summary>Starts the countdowns for kills and sabotages, so that no devil can strike at once.</summary>
     public void StartCooldowns()
     {
+        // This is a share of the usual time between two kills.
         double rest = Room.Settings.KillCoolDown / 1000.0 * Rules.Kill.First;
         foreach (Suspect devil in Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, rest, Now);
         Room.Timers.Start(TimerType.SABOTAGE_COOLDOWN, Rules.Sabotage.First, Now);

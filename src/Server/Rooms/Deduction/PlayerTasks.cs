@@ -75,7 +75,7 @@ public sealed class PlayerTasks(DeductionMatch match)
         TellFailed(sender, chore);
     }
 
-    void TellFailed(Suspect sender, Chore chore) => match.Room.Tell(sender.Seat, RoomHandleCommands.TASK_FAILED, About(chore), null);
+    void TellFailed(Suspect sender, Chore chore) => match.Room.Tell(sender.Seat, RoomHandleCommands.TASK_FAILED, About(chore), game: null);
 
     public bool Begin(Suspect sender, Chore chore)
     {
@@ -106,8 +106,9 @@ public sealed class PlayerTasks(DeductionMatch match)
         KeyValues game = ClassicRoom.PlayerChanges(sender.Seat.BeginRecord()
             .PutObjects(Player.TASKS, changed.Select(c => c.Describe())).PutBool(Player.ALL_TASKS_DONE, sender.HasDoneAllTasks));
         match.Room.Tell(sender.Seat, RoomHandleCommands.TASK_COMPLETED, About(chore), WithBar(game));
-        bool isBarShown = match.Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS;
-        Suspect? finisher = isBarShown && sender.HasDoneAllTasks ? sender : null;
+        // Some modes have a live task bar whatever the setting is, but even they tell who has finished only if it is ALWAYS.
+        bool tellsFinisher = match.Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS;
+        Suspect? finisher = tellsFinisher && sender.HasDoneAllTasks ? sender : null;
         if (match.IsTaskBarLive) TellBar(finisher);
         match.SawWork(sender, chore);
         match.CheckEnd();
@@ -127,7 +128,7 @@ public sealed class PlayerTasks(DeductionMatch match)
         return true;
     }
 
-    public void ReportToHunters(Suspect hunter, Chore heard) => match.Room.Tell(hunter.Seat, RoomHandleCommands.TASK_COMPLETED, About(heard), null);
+    public void ReportToHunters(Suspect hunter, Chore heard) => match.Room.Tell(hunter.Seat, RoomHandleCommands.TASK_COMPLETED, About(heard), game: null);
 
     /// <summary>Updates <see cref="DoneAsShown"/> if the task bar may change now: in some matches that is only at meetings, or never.</summary>
     public void MoveBar(bool isMeeting = false)
@@ -192,7 +193,7 @@ public sealed class PlayerTasks(DeductionMatch match)
     }
 
     void TellAutoComplete(Suspect ghost) =>
-        match.Room.Tell(ghost.Seat, RoomHandleCommands.PLAYER_AUTOCOMPLETE_STATUS_UPDATED, null, ClassicRoom.PlayerChanges(ghost.Seat.BeginRecord()
+        match.Room.Tell(ghost.Seat, RoomHandleCommands.PLAYER_AUTOCOMPLETE_STATUS_UPDATED, about: null, ClassicRoom.PlayerChanges(ghost.Seat.BeginRecord()
             .PutBool(Player.IS_AUTO_COMPLETE_TASK, ghost.HasAutomaticTasks).PutUtf(Player.AUTO_COMPLETE_TASK_ID, ghost.AutomaticTask?.Id ?? "")
             .PutObjects(Player.TIMERS, ghost.Timers.Describe(match.Now))));
 

@@ -24,7 +24,8 @@ public sealed class Sabotages
         {
             // A map has only those sabotages whose repairs can be done on it.
             if (!kind.Fixes.Keys.All(fix => match.Tasks.PlacesOf(fix).Any())) continue;
-            mKinds[id] = match.Book.Make(id, TaskType.SABOTAGE, kind.Fixes.Values.First(), next: [.. kind.Fixes.Keys]);
+            // A sabotage has no mini-game of its own, so it gets that of its first repair.
+            mKinds[id] = match.Book.Make(id, TaskType.SABOTAGE, game: kind.Fixes.Values.First(), next: [.. kind.Fixes.Keys]);
             foreach (var (fix, game) in kind.Fixes) mFixes[fix] = match.Book.Make(fix, TaskType.SABOTAGE_FIX, game, next: []);
         }
     }

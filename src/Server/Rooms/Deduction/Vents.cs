@@ -79,6 +79,7 @@ public sealed class Vents(MysteryMatch match)
                 MapVent? hidden = match.Map.Vents.Where(v => !match.Eyes.Sees(suspect, v.At))
                     .MinBy(v => Vector2.DistanceSquared(v.At, WalkCheck.PlaceOf(place)));
                 if (hidden is null) continue;
+                // The false position is just below that vent.
                 positions[reader] = new Position(hidden.At.X, hidden.At.Y - 1, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle);
                 who.Seat.Unaware.Add(reader);
             }
