@@ -6,7 +6,10 @@ namespace Server.Rooms.Deduction.Bots;
 sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
 {
     readonly Dictionary<Suspect, Speech> mSpeeches = [];
-    DateTimeOffset mBegan, mListensUntil, mWaitsUntil;
+    DateTimeOffset mBegan;
+
+    /// <summary>Time until which bots wait for players who are expected to say something, and time until which they wait for players at all.</summary>
+    DateTimeOffset mListensUntil, mWaitsUntil;
 
     MysteryMatch Match => crew.Match;
     BotRules.VoteRules Rules => crew.Rules.Votes;
@@ -26,7 +29,8 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
             Match.Room.Later.After(after, LetAnnounce);
             Match.Room.Later.After(after + Match.Chance.Between(Rules.Looks), () => VoteOrListen(bot, after));
 
-            void LetAnnounce() => debate.After(0, () => Announce(bot), by: bot.Me);
+            // The debate leaves pauses between the bots' messages.
+            void LetAnnounce() => debate.After(seconds: 0, () => Announce(bot), by: bot.Me);
         }
     }
 
@@ -85,8 +89,9 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
             Match.Room.Later.After(Match.Chance.Between(Rules.Looks), () => VoteOrListen(bot, after));
             return;
         }
-        bool willSpeak = Match.Now < mWaitsUntil && HasToExplain(bot);
-        debate.After(0, () => Vote(bot), by: willSpeak ? bot.Me : null);
+        // A bot that has something to say first rests from its own last message, as long as there is time.
+        bool restsFirst = Match.Now < mWaitsUntil && HasToExplain(bot);
+        debate.After(seconds: 0, () => Vote(bot), by: restsFirst ? bot.Me : null);
     }
 
     /// <summary>Whether the bot has something to say before it votes: whom it is against, or that it has changed its mind.</summary>

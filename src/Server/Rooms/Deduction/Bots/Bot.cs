@@ -5,7 +5,8 @@ using Server.Rooms.Classic;
 namespace Server.Rooms.Deduction.Bots;
 
 /// <summary>
-/// Base class for bots in the hidden-role modes. A bot follows a plan: an iterator that advances with each thought, four times a second.
+/// Base class for bots in the hidden-role modes. A bot follows a plan: an iterator that advances with each thought, four times a second. The values
+/// that it yields mean nothing.
 /// </summary>
 abstract class Bot(DeductionMatch match, Suspect me)
 {
@@ -126,6 +127,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
 
         float DistanceTo(Chore c)
         {
+            // A task without a place on the map comes last.
             float distance = Round.Tasks.PlacesOf(c.Id).Select(p => Vector2.Distance(p.Box.Middle, Me.Place)).DefaultIfEmpty(1e9f).Min();
             // The distance is changed by up to 30 %, so that the bot doesn't always take the nearest task.
             return distance * (0.7f + 0.6f * Chance.NextSingle());

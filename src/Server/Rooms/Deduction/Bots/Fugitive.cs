@@ -58,6 +58,7 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
                 if (SecondsUnseen > 0.6 && Vanish() is { } trick)
                 {
                     foreach (bool step in trick) yield return step;
+                    // The trick or the next plan has to reset IsFleeing.
                     yield break;
                 }
                 yield return true;

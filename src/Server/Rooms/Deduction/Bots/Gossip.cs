@@ -292,12 +292,18 @@ sealed class Gossip
     public bool HasWonOver(Suspect whom) => mClaims.Exists(claim => claim.Kind == ClaimKind.Turns && claim.Whom == whom);
 
     /// <summary>Living players of whom this one has said "Ida was with me", "Ida was in the kitchen" or "it wasn't Ida".</summary>
-    public IEnumerable<Suspect> MetBy(Suspect who) => mClaims
-        .Where(claim => claim.By == who && claim.Kind is ClaimKind.Clean or ClaimKind.Place or ClaimKind.Seen)
-        .Select(claim => claim.Whom ?? claim.With)
-        .OfType<Suspect>()
-        .Where(other => other.IsPlaying && SightBy(who, other)?.HasSeen != false)
-        .Distinct();
+    public IEnumerable<Suspect> MetBy(Suspect who)
+    {
+        return mClaims
+            .Where(claim => claim.By == who && claim.Kind is ClaimKind.Clean or ClaimKind.Place or ClaimKind.Seen)
+            .Select(claim => claim.Whom ?? claim.With)
+            .OfType<Suspect>()
+            .Where(other => other.IsPlaying && !WasMissed(other))
+            .Distinct();
+
+        // The last word on whether they saw the player counts.
+        bool WasMissed(Suspect other) => SightBy(who, other) is { HasSeen: false };
+    }
 
     /// <summary>Whether the player has said that they changed their mind.</summary>
     public bool HasTurned(Suspect who) => mClaims.Exists(claim => claim.By == who && claim.Kind == ClaimKind.Turns);

@@ -14,7 +14,7 @@ abstract class Guest(MysteryBots crew, Suspect me) : Bot(crew.Match, me)
     public Stance Stance { get; private set; } = null!;
 
     /// <summary>Called when a meeting begins. Forgets the stance of the last one.</summary>
-    public void SitDown(Gossip gossip) => Stance = TakeStance(gossip);
+    public void ResetStance(Gossip gossip) => Stance = TakeStance(gossip);
 
     protected abstract Stance TakeStance(Gossip gossip);
 

@@ -68,9 +68,9 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
         }
         while (Legs.IsWalking)
         {
-            if (OnTheWay() is { } look)
+            if (OnTheWay() is { } detour)
             {
-                foreach (bool step in look) yield return step;
+                foreach (bool step in detour) yield return step;
                 Legs.GoTo(there);
             }
             yield return true;

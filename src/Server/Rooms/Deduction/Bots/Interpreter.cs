@@ -115,7 +115,7 @@ sealed class Interpreter
         var own = new Claim(speaker, ClaimKind.Alibi, With: with) { IsAlone = saying.IsAlone };
         if (mGossip.RoomOf(saying.Rooms) is not var (name, area)) return [own];
         own = own with { Kind = ClaimKind.Place, Room = name, Where = area };
-        // "I stood beside you in the kitchen", said to a player who claims to have been elsewhere.
+        // "I stood beside you in the kitchen", said to a player who claims to have been elsewhere. That player is blamed, and doesn't count as company.
         if (with is null || mGossip.AlibiOf(with) is not { } alibi || alibi.Room == name) return [own];
         return [own with { With = null }, new Claim(speaker, ClaimKind.Odd, with) { Room = name, Where = area, Denied = alibi.Where }];
     }
@@ -135,6 +135,7 @@ sealed class Interpreter
         Suspect? dead = saying.With.Select(Of).FirstOrDefault(suspect => suspect.Body is not null);
         // "It was Ida", said by the player who has found Otto.
         if (dead is null && isSure) dead = mGossip.FoundBy(speaker);
+        // A room that contradicts the alibi was handled above.
         bool wasSeenWhereTheySay = saying.Kind == SayingKind.Saw && room is not null && alibi.Length > 0;
         if (saying.Kind == SayingKind.Defends || wasSeenWhereTheySay) return Clear(speaker, saying, whom, dead, room);
         ClaimKind? kind = saying.Kind switch
@@ -170,6 +171,7 @@ sealed class Interpreter
         // Whether a dead player can be trusted doesn't matter any more.
         if (kind == ClaimKind.AsksTrust) about.RemoveAll(whom => !whom.IsPlaying);
         if (saying.IsOfBody && about.Count == 0 && mMatch.Meeting.Found is { } found) about.Add(found);
+        // The place of a body would otherwise count as the place in question.
         var question = new Claim(speaker, kind, asked, about.FirstOrDefault()) { Where = [], IsOffer = saying.IsOffer };
         if (mGossip.RoomOf(saying.Rooms) is var (name, area)) question = question with { Room = name, Where = area };
         // "Where was Ida?" is a question to her, if she is still alive.

@@ -59,6 +59,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
             impression.Seen |= 1;
             if (isNewSecond)
             {
+                // If the player has only just come into sight, no earlier position is known.
                 impression.Before = SawLately(other, seconds: 1.5) ? impression.Where : other.Place;
                 if (!other.WasBroughtHere) impression.Trail.Add(mLookedAt, other.Place);
             }
@@ -155,6 +156,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         if (claim.Whom is not { } whom || whom == claim.By) return;
         bool isNew = true;
         if (claim.Blames) isNew = mOthers[claim.By].Blamed.Add(whom);
+        // Null if the bot can't tell.
         bool? wasWhereTheySay = WasThere(whom, claim.Denied);
         if (wasWhereTheySay is null && IsTooFar(whom, claim.Denied)) wasWhereTheySay = false;
         // The accused may have passed through the other room earlier.

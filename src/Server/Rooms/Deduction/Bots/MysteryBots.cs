@@ -87,14 +87,14 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
         foreach (Guest bot in Bots)
         {
             LetGo(bot.Me);
-            bot.SitDown(mGossip);
+            bot.ResetStance(mGossip);
         }
         mGossip.Begin(Match.Meeting.Found);
         mDebate.Begin();
         foreach (Suspect dead in Match.Suspects.Where(s => s.Body is not null))
             foreach (Guest bot in Alive)
             {
-                bot.Memory.LearnOfDeath(dead, dead == Match.Meeting.Found ? Match.Meeting.CalledBy : null);
+                bot.Memory.LearnOfDeath(dead, foundBy: dead == Match.Meeting.Found ? Match.Meeting.CalledBy : null);
                 // Devils kill only pumbles.
                 bot.Memory.LearnOfRole(dead);
             }

@@ -100,7 +100,7 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
             if (!prey.IsPlaying) yield break;
             int witnesses = Match.Pumbles.Count(p => p != prey && Match.Eyes.Sees(Me, p));
             if (witnesses > mostWitnesses) yield break;
-            if (!Match.Eyes.Sees(Me, prey) && !Memory.SawLately(prey, 2)) yield break;
+            if (!Match.Eyes.Sees(Me, prey) && !Memory.SawLately(prey, seconds: 2)) yield break;
             bool isClose = Vector2.Distance(Me.Place, prey.Place) < Match.Rules.Reach.Kill * kSafeReach;
             if (isClose) CallPet();
             if (isClose && Match.Kill(Me, prey))
@@ -147,6 +147,7 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
             foreach (bool step in Wait(Between([0.7, 2]))) yield return step;
             if (!IsWatched()) break;
         }
+        // The devil climbs out beside the vent.
         Legs.PutAt(Match.Map.Walk.Nearest(vent.At, within: 2) ?? vent.At);
         Match.Vents.Moved(Me, before: Hidden(vent));
     }
@@ -169,6 +170,7 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
         return new Position(vent.At.X, vent.At.Y - kMouthDepth, id, hiddenAtId: null, Direction.LEFT, (int)PlayerState.VentIn);
     }
 
+    /// <summary>Whether the devil sees a pumble, who would probably see it climb in or out, too.</summary>
     bool IsWatched() => Match.Pumbles.Any(p => Vector2.Distance(p.Place, Me.Place) < Match.Eyes.RangeOf(Me) && Match.Map.Obstacles.CanSee(Me.Place, p.Place));
 
     IEnumerable<bool> Pretend(string task)

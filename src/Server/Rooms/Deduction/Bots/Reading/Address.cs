@@ -36,8 +36,8 @@ static class Address
     {
         if (words.Count < 2) return null;
         // "no Ida I was in the garden"
-        int at = words.FindIndex(word => word.Sense is not (No or Yes or But or SmallTalk));
-        if (at >= 0 && at + 1 < words.Count && words[at] is { Sense: Name, Whom.Length: 1 } first && IsCalled(words[(at + 1)..])) return first;
+        List<Word> statement = [.. words.SkipWhile(word => word.Sense is No or Yes or But or SmallTalk)];
+        if (statement is [{ Sense: Name, Whom.Length: 1 } first, _, ..] && IsCalled(rest: statement[1..])) return first;
         // "it's Otto Ida", "vote Otto Ida", "Otto did it Ida"
         bool isTold = words is [.., { Sense: Points or Vote }, { Whom.Length: 1 }, { Whom.Length: 1 }]
             or [.., { Whom.Length: 1 }, { Sense: DidIt }, { Whom.Length: 1 }];

@@ -91,8 +91,10 @@ public static class ClauseSplitter
             if (part.Count > 0) parts.Add((part, word.Text == Spelling.kAsks));
             part = [];
         }
+        if (part.Count == 0) return parts;
         // "He was with you right" is a question, "he is usually right" isn't.
-        if (part.Count > 0) parts.Add((part, part.Count > 1 && part[^1].Text == "right" && part[^2].Sense is not (Is or Plain)));
+        bool isAsked = part is [.., { Sense: not (Is or Plain) }, { Text: "right" }];
+        parts.Add((part, isAsked));
         return parts;
     }
 

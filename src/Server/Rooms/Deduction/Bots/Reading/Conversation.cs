@@ -22,7 +22,7 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
     {
         if (mOpening.Count > 0 && mSaid[0].By != speaker) ReadOpeningAgain(listener: speaker);
         List<Saying> said = ReadWithEarlier(speaker, text, now);
-        if (said.Count == 0) said.Add(new Saying(speaker, SayingKind.Talk, [], [], []));
+        if (said.Count == 0) said.Add(new Saying(speaker, SayingKind.Talk, Whom: [], Rooms: [], With: []));
         if (blames) said = said.ConvertAll(WithoutQuestion);
         if (mSaid.TrueForAll(saying => saying.By == speaker)) mOpening.Add(text);
         mSaid.AddRange(said);
@@ -50,11 +50,13 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
             List<Saying> together = Read(speaker, string.Join('\n', lines));
             if (IsClaim(together)) said = together;
         }
+        // This message, and those just before it that said nothing by themselves.
+        string[] recentLines = [.. lines.TakeLast(incomplete + 1)];
         // Questions in an earlier, complete message aren't asked again, only those that came after it.
-        bool followsCompleteMessage = incomplete + 1 < lines.Length;
+        bool followsCompleteMessage = recentLines.Length < lines.Length;
         if (!followsCompleteMessage) return said;
         List<Saying> recent = alone;
-        if (!standsAlone && incomplete > 0) recent = Read(speaker, string.Join('\n', lines.TakeLast(incomplete + 1)));
+        if (!standsAlone && incomplete > 0) recent = Read(speaker, string.Join('\n', recentLines));
         return [.. said.Where(saying => saying.Kind != SayingKind.Asks), .. recent.Where(saying => saying.Kind == SayingKind.Asks)];
     }
 
@@ -78,8 +80,9 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
         List<Word> words = glossary.Read(text);
         // "never mind", "sorry Ida just kidding" after "it's Ida"
         bool takesBack = words.Find(word => word.Sense != Sense.Name)?.Sense == Sense.TakesBack;
-        if (takesBack && talk.Own is { } own && SpeakerContext.IsBlame(own)) talk.Said.Add(new Saying(speaker, SayingKind.Defends, own.Whom, [], []));
+        if (takesBack && talk.Own is { } own && SpeakerContext.IsBlame(own))
+            talk.Said.Add(new Saying(speaker, SayingKind.Defends, own.Whom, Rooms: [], With: []));
         List<Saying> said = new Reader(talk).Read(ClauseSplitter.ClausesOf(words));
-        return said.Count > 0 ? said : [new Saying(speaker, SayingKind.Talk, [], [], []) { Named = talk.Named }];
+        return said.Count > 0 ? said : [new Saying(speaker, SayingKind.Talk, Whom: [], Rooms: [], With: []) { Named = talk.Named }];
     }
 }

@@ -24,7 +24,11 @@ public sealed class Glossary
     /// <summary>Phrases by their first word, the longest first.</summary>
     readonly Dictionary<string, List<(string[] Words, Word Means)>> mPhrases = [];
     readonly Dictionary<string, HashSet<TablePlayer>> mNames = [];
+
+    /// <summary>Other forms of titles in names, such as "doc" for "dr".</summary>
     readonly Dictionary<string, string[]> mTitles;
+
+    /// <summary>Words that can be left out, words such as "dude", which show that the player named before them is addressed, and ordinary words.</summary>
     readonly HashSet<string> mFillers, mHails, mPlain;
 
     /// <summary>One form of each known word, by the stem that all its forms share.</summary>
@@ -200,6 +204,7 @@ public sealed class Glossary
         if (mForms.TryGetValue(Spelling.StemOf(typed), out string? form)) return form;
         // "Ida's"
         if (typed.EndsWith('s') && IsWordOrName(typed[..^1])) return typed[..^1];
+        // Names come first, or a misspelt name could become another word. Those that only sound alike come last, since that is the vaguest likeness.
         return Alike(mNames.Keys, typed, kMinNameLength)
             ?? NameByStart(mNames.Keys, typed)
             ?? Alike(mWords, typed, kMinWordLength)
