@@ -146,7 +146,10 @@ public sealed class DeductionFamily : MatchFamily
     static void FixSabotageHeldByTwo()
     {
         if (Game.GameData.Game is not { } room || Game.Mischief is not { Spots: > 1 } sabotage) return;
-        if (PlayerCustomData.CountUniqueTouchDownLocation(room.Players) >= sabotage.Spots) Game.SFS.CompleteTask(sabotage.Fixes.Keys.First());
+        if (PlayerCustomData.CountUniqueTouchDownLocation(room.Players) < sabotage.Spots) return;
+        // All spots belong to the same repair.
+        string repairId = sabotage.Fixes.Keys.First();
+        Game.SFS.CompleteTask(repairId);
     }
 
     static long MillisecondsLeft(TimerType timer) =>

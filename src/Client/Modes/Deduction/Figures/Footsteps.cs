@@ -13,13 +13,13 @@ static class Footsteps
         ("Walk_Planks", [21, 23, 26, 29, 33, 35]), ("Walk_Grating", [32, 34]), ("Walk_Yard", [37, 38, 39, 40, 41, 42, 44, 45, 46]));
 
     static PlayerState sState;
-    static int mCurrentRoomId = -1;
+    static int mCurrentRoomId = InGameManager.kNoRoom;
     static string sClip = "";
 
     /// <summary>Plays the footsteps for the floor of the current room, or stops them if the player isn't walking.</summary>
     public static void CheckPlayerBaseFloorAndPlayAudio(PlayerState inState)
     {
-        int room = InGameManager.Instance?.iRoomID ?? -1;
+        int room = InGameManager.Instance?.iRoomID ?? InGameManager.kNoRoom;
         if (inState == sState && room == mCurrentRoomId) return;
         sState = inState;
         mCurrentRoomId = room;
@@ -40,7 +40,7 @@ static class Footsteps
         bool isPrison = GameManager.GetInstance().Map == GameMap.PRISON;
         return room switch
         {
-            < 0 => isPrison ? "Walk_Marble" : "Walk_Corridor",
+            InGameManager.kNoRoom => isPrison ? "Walk_Marble" : "Walk_Corridor",
             0 when isPrison => "Walk_Cement",
             _ => sFloors.GetValueOrDefault(room, "Walk_Parquet"),
         };

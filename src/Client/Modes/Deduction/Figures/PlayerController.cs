@@ -359,7 +359,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     public override void SpawnAt(Vector2 position, bool withAnimation)
     {
         base.SpawnAt(position, withAnimation);
-        mLook.Scale = Vector2.One;
+        ShowLook(true);
         pCurrPlayerState = PlayerState.None;
         if (isGhost) UpdatePlayerState(PlayerState.GhostIdle);
         else UpdatePlayerState(withAnimation ? PlayerState.Spawn : PlayerState.Idle);
@@ -473,7 +473,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         petController?.PlayBarkAnim();
         isGhost = true;
         if (mainPlayer && deadbody.IsAlive()) targetPos = Node.WorldPosition = deadbody.Node.WorldPosition;
-        mLook.Scale = Vector2.One;
+        ShowLook(true);
         SetSkinForGhostOrSpectator();
         if (!mainPlayer) txtPlayerName.Alpha = MatchPeople.IsSeeker ? kCaughtAlpha : 1;
         if (mStand != null) mStand.Node.Active = false;

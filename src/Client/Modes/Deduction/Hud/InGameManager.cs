@@ -19,6 +19,9 @@ public sealed class InGameManager : Component
     /// <summary>The highest id of a room whose name is shown on the sign. The prison's yard and the mansion's hallways have higher ids.</summary>
     const int kLastRoomId = 36;
 
+    /// <summary>Value of <see cref="iRoomID"/> while the player is outside of all rooms.</summary>
+    internal const int kNoRoom = -1;
+
     /// <summary>
     /// Position of a message that would otherwise cover the hatch out of the cell, relative to the middle of the upper edge. There it is above the player's
     /// head and beside the task list.
@@ -38,7 +41,7 @@ public sealed class InGameManager : Component
 
     public static InGameManager? Instance { get; private set; }
 
-    public int iRoomID { get; private set; } = -1;
+    public int iRoomID { get; private set; } = kNoRoom;
 
     /// <summary>True while a message is shown or about to be.</summary>
     public bool IsMessageShown => IsTemporaryMessageShown || imgObjectiveBg.Active;
@@ -102,7 +105,7 @@ public sealed class InGameManager : Component
         }
     }
 
-    protected override void OnEnabled() => Schedule(CheckForSpectatorCount, 0, 1);
+    protected override void OnEnabled() => Schedule(CheckForSpectatorCount, after: 0, every: 1);
 
     protected override void OnDisabled() => Unschedule(CheckForSpectatorCount);
 

@@ -95,7 +95,7 @@ public sealed class MatchAutopilot : Component
             Game.SFS.CompleteTask(mTaskId);
             mTaskId = "";
         }
-        if (mIsHolding && Game.GameData.GetActiveSabotageId() is null) Hold("", isHeld: false);
+        if (mIsHolding && Game.GameData.GetActiveSabotageId() is null) Hold(place: "", isHeld: false);
         if (mIsHolding) return;
         var open = ActionableObjectManager.gameTaskList.Where(thing => thing.buttonType is ButtonType.USE or ButtonType.SABOTAGE && thing.IsFor(Me!)).ToList();
         var repairs = open.FindAll(thing => thing.buttonType == ButtonType.SABOTAGE);

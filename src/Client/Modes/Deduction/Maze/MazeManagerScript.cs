@@ -12,6 +12,9 @@ public sealed class MazeManagerScript : Component
     /// <summary>Canvas units by which the messages are higher in murder mystery, where there is no bar with player icons above them.</summary>
     const float kRaisedBy = 200;
 
+    /// <summary>Value of <see cref="MatchCamera.Width"/> that returns to the usual view.</summary>
+    const float kUsualCameraWidth = 0;
+
     const float kBottomMargin = 10;
     const float kFinishTimePerUnit = 0.11f, kMaxFinishTime = 0.5f, kCheerTime = 1.2f, kLoseDelay = 0.2f, kResultDelay = 1.25f, kReportInterval = 0.5f;
 
@@ -135,7 +138,7 @@ public sealed class MazeManagerScript : Component
         // Spectators can look into the maze, but aren't in it.
         if (!IsInMaze) return;
         QZ_InGameUIManager.HideInMapUI();
-        InGameManager.Instance?.UpdateRoomName("", -1);
+        InGameManager.Instance?.UpdateRoomName(name: "", InGameManager.kNoRoom);
         fieldOfView.Walls = maze.Obstacles;
         mCamera.Width = maze.Size;
         MoveMessagesDown();
@@ -264,7 +267,7 @@ public sealed class MazeManagerScript : Component
         yield return Wait.Seconds(kCheerTime);
         pController.ignoreSetNewAnim = false;
         // Devils keep the wider view, to see who is late.
-        if (pController is { mainPlayer: true, Player.IsPumble: true }) mCamera.Width = 0;
+        if (pController is { mainPlayer: true, Player.IsPumble: true }) mCamera.Width = kUsualCameraWidth;
     }
 
     /// <summary>Shows the result of a race.</summary>
@@ -296,7 +299,7 @@ public sealed class MazeManagerScript : Component
         if (IsInRace) Figure?.ignoreJoystickMovement = true;
         yield return Wait.Seconds(kResultDelay);
         if (!IsMazeShown) yield break;
-        mCamera.Width = 0;
+        mCamera.Width = kUsualCameraWidth;
         ShowMsgWhoPlayerFishedRace(Room?.FindPlayer(sReleasePlrId));
         foreach (string id in listplrId)
             (Game.GetClassicFigure(id) as PlayerController)?.UpdatePlayerState(id == sReleasePlrId ? PlayerState.MazeWin : PlayerState.mazeLose);
@@ -340,6 +343,6 @@ public sealed class MazeManagerScript : Component
         mMazeEntryGate = mStarContainer = null;
         mMazeContainer.Show(null);
         fieldOfView.Walls = null;
-        mCamera.Width = 0;
+        mCamera.Width = kUsualCameraWidth;
     }
 }
