@@ -29,6 +29,7 @@ static class DeductionEnd
             Address = isPrisonBreak ? crAddress : mmAddress,
             Show = (panel, info, showHeader) =>
             {
+                // Each of the two panels has only one of these screens.
                 panel.Get<QZCopsAndRobberEndScreen>()?.InitializeEndScreen(didRobberWin: !didDevilsWin, info.Players, showHeader);
                 panel.Get<QZMMHSGameEndScreen>()?
                     .InitializeMMHSGameEnd(data.Map, didDevilsWin, info.Players.FindAll(player => player.IsDevil == didDevilsWin), showHeader);

@@ -18,6 +18,7 @@ public sealed class DeductionReveal : RoleReveal
 
     public override void Show(Node panel, PlayerRoleInfoUI host)
     {
+        // Each of the two panels has only one of these screens.
         panel.Get<QZCopsAndRobberRevealScreen>()?.InitializeCopsAndRobberRevealScreen(host.SetRoleHeader, host.HideHeader);
         panel.Get<QZRoleRevealMMScreen>()?.ShowMMorHSRoleRevealScreen(host.SetRoleHeader);
     }

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Plays the footsteps of the local player, which sound different on each kind of floor.</summary>
 static class Footsteps
 {
-    /// <summary>Footstep clips by room id.</summary>
+    /// <summary>Footstep clips by room id. The rooms are listed in content/maps.</summary>
     static readonly Dictionary<int, string> sFloors = Floors(
         ("Walk_Carpet", [1, 3]), ("Walk_Tiles", [2, 4, 7, 11, 12]), ("Walk_Boards", [10]),
         ("Walk_PrisonTiles", [15, 17, 18, 22, 24, 25, 30]), ("Walk_Marble", [16, 19, 20, 27, 28, 36]),
@@ -41,6 +41,7 @@ static class Footsteps
         return room switch
         {
             InGameManager.kNoRoom => isPrison ? "Walk_Marble" : "Walk_Corridor",
+            // At present no room of the prison has this id.
             0 when isPrison => "Walk_Cement",
             _ => sFloors.GetValueOrDefault(room, "Walk_Parquet"),
         };

@@ -164,6 +164,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         get
         {
+            // Stores for PlayerWalkSpeed how much faster this pet makes its owner.
             if (SpeedPetPower) Game.SetPetSpeedPower(petData);
             return Game.PlayerWalkSpeed(isGhost, IsDevil: Player is { IsDevil: true }, SpeedPetPower);
         }
@@ -215,6 +216,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         base.OnFrame();
         mSeeker?.Count();
         fieldOfView?.SetOrigin(Node.WorldPosition + new Vector2(fFieldOfViewOffSetX, fFieldOfViewOffSetY));
+        // Shows whether a robber can't be caught or freed at the moment, or a cop can't catch anybody.
         mPrison?.PlayerInvincibilityWithFX(isCaptureRobber: Player is { IsDevil: false });
         // Nothing above the head may give away a player who is covered. The local player's own bubble and signs stay visible.
         txtPlayerName.Node.Active = !isBehindHiding;
@@ -360,6 +362,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         base.SpawnAt(position, withAnimation);
         ShowLook(true);
+        // Otherwise the animation wouldn't start again if the state stays the same.
         pCurrPlayerState = PlayerState.None;
         if (isGhost) UpdatePlayerState(PlayerState.GhostIdle);
         else UpdatePlayerState(withAnimation ? PlayerState.Spawn : PlayerState.Idle);

@@ -40,6 +40,7 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
     public void Count()
     {
         float left = CooldownLeft;
+        // The countdown above the head would give away other seekers who stand behind something tall.
         mFreezBg.Active = left > 0 && (figure.mainPlayer || !figure.isBehindHidingObject);
         if (left > 0)
         {
@@ -80,6 +81,7 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
                 figure.Skeleton.Speed = 2;
                 figure.Skeleton.Play(0, SearchAnimKey, loop: false).Completed += () =>
                 {
+                    // Only the local player's own search has a place. The search of another seeker is just an animation.
                     if (mSearchedPlace is { } place) figure.Run(Find(place));
                     else figure.UpdatePlayerState(PlayerState.Idle);
                 };
@@ -95,6 +97,7 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
         mSearchedPlace = pHiddenScript;
         figure.StopPlayerMovement();
         HiddenManager.Instance?.StartTimerForHidden(HIDDEN_STATUS.SEARCH_LOCK);
+        // The message has the id of a hiding place in VentId, and no arrow.
         Game.SFS.RelayAnimation(new() { Type = AnimationType.SEARCHING, PlayerId = new(figure.PlayerId), VentId = pHiddenScript.iHiddenId, VentArrowId = -1 });
         figure.UpdatePlayerState(PlayerState.Search);
     }
@@ -114,6 +117,7 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
             yield break;
         }
         figure.UpdatePlayerState(PlayerState.SearchFail);
+        // If a pet's shield has saved somebody inside, a message has already said so.
         if (place.isEmptyPlace) InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.SEARCH_UNSUCCESSFUL, showDelay: 0, hideDelay: 4);
 
         // The response starts the countdown of the search.

@@ -72,6 +72,7 @@ public sealed class PetErrands : Component
         if (isButtonShown) EnablePetPowerUpButton(me);
     }
 
+    /// <summary>Shows or hides the button.</summary>
     void EnablePetPowerButton(bool value) => PetPowerUI.Node.Active = value;
 
     /// <summary>
@@ -101,6 +102,7 @@ public sealed class PetErrands : Component
         mPetId = id;
         petData = Pets?.GetPet(id);
         petAutoTaskCount = (int)GetPetTaskTime(PetPowerType.AutoTaskCount) - DoneInThisMatch.Length;
+        // The button must be drawn anew, with the icon of this pet.
         mShownSeconds = -1;
     }
 
@@ -136,6 +138,7 @@ public sealed class PetErrands : Component
         return !me.IsCaptured && Figure?.IsPowerUseful(PowerOf(me)) == true;
     }
 
+    /// <summary>Updates the look of the button and whether it can be pressed, and explains it if necessary.</summary>
     void EnablePetPowerUpButton(Player me)
     {
         float active = ActiveTimeLeft(me), cooldown = CooldownLeft(me);
@@ -153,7 +156,7 @@ public sealed class PetErrands : Component
         PetPowerUI.Icon = seconds > 0 ? null : IconManager.Instance.GetIconSprite(petData?.Name);
     }
 
-    /// <summary>Explains the button once the power has been ready for some time without other messages.</summary>
+    /// <summary>Explains the button once the power has been ready for some time without other messages. Happens at most once in a match.</summary>
     void Explain(Player me)
     {
         if (mReadyTime > kExplainDelay || !IsOn) return;

@@ -25,6 +25,7 @@ public sealed class GameSceneManager : ClassicScene
     protected override void OnCreated()
     {
         Instance = this;
+        // If the room's settings name no map, the match is in the mansion.
         mMap.Map = (gameManager.GameData.Map == GameMap.PRISON ? GameMap.PRISON : GameMap.MANSION).ToString();
         if (AssetBundleManager.Instance.gameResourceBundleData?.GetResource(mMap.Map.ToLowerInvariant()) is { } parts)
         {
@@ -55,6 +56,7 @@ public sealed class GameSceneManager : ClassicScene
         if (gameManager.GameData.Map == GameMap.PRISON) GamePromotionsManager.OnUnlockPopupDismiss();
         if (Room is { } room)
         {
+            // Closes the black overlay, which hides the scene while it is loading, after this time.
             UIManager.Instance.PushBlackOverlayScreen(value: false, duration: kOverlayTime);
             InitGame(room);
         }

@@ -166,9 +166,11 @@ public sealed class MatchNews : Component
         var last = mLastStatus;
         mLastStatus = room.GameStatus;
         float left = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0;
+        // The room has the status MEETING_DISCUSSION twice in a row: until the discussion begins, and during it.
         bool isBeforeDiscussion = room.NextStatus == GameStatus.MEETING_DISCUSSION;
         // Players who are already shown at the table keep their seats.
         bool isShownFirstTime = last is not (GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING or GameStatus.MEETING_VOTING_RESULTS);
+        // The phase of a meeting follows from start and isVotingResults together, see ShowMeetingUI.
         switch (room.GameStatus)
         {
             case GameStatus.MATCH_INIT: Screens.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.ShowNewRole(); break;

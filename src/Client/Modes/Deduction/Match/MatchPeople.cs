@@ -35,6 +35,7 @@ public sealed class MatchPeople : Component
         else figure.SetMaskInteractionVisibleInsideMask();
         figure.SpawnAt(PositionOf(player), withAnimation: player.IsDevil && Game.Mode == GameMode.HIDE_N_SEEK);
         if (player.IsMe) SetMainPlayer(figure);
+        // Spectators fly around like ghosts.
         if (player.IsSpectator || player.IsDead) figure.Die(spawnDeadBody: player.DeadAt != null);
         figure.RedrawConnectionStatus();
         return figure;
@@ -70,6 +71,7 @@ public sealed class MatchPeople : Component
     {
         foreach (var victim in room.LeftPlayers ?? [])
         {
+            // FindPlayer prefers players who are present to those who have left.
             bool isBack = room.FindPlayer(victim.Id) != victim;
             if (victim.DeadAt is null || isBack || Game.GameObjectData.DeadbodyDict.ContainsKey(victim.Id)) continue;
             // The figure of a killed player leaves the body behind when it is removed.

@@ -25,6 +25,7 @@ public sealed class SabotageAlarm : Component
         if (sabotage.Sight > 0 && IsAlive && Game.GameData.GetMyPlayer() is { IsDevil: false })
         {
             sr_Overlay_Black.Darkness = kDarkness;
+            // The view distance decreases gradually.
             fieldOfView.SetViewDistance(sabotage.Sight, rangeInc: false, rangeDec: true);
         }
         if (sabotage.WinIn <= 0 || mPulsingSabotage == id) return;
@@ -45,6 +46,7 @@ public sealed class SabotageAlarm : Component
         if (Game.MischiefOf(id) is { Sight: > 0 } && IsAlive)
         {
             sr_Overlay_Black.Darkness = sr_Overlay_Black.Layout?.Dark?.Strength ?? 0;
+            // The view distance increases gradually.
             fieldOfView.SetViewDistance(Game.PlayerVision, rangeInc: true, rangeDec: false);
         }
         if (mPulsingSabotage != id) return;

@@ -342,6 +342,7 @@ public sealed class MazeManagerScript : Component
         mStarContainer?.Destroy();
         mMazeEntryGate = mStarContainer = null;
         mMazeContainer.Show(null);
+        // From now on the walls of the map count again.
         fieldOfView.Walls = null;
         mCamera.Width = kUsualCameraWidth;
     }

@@ -72,6 +72,7 @@ public sealed partial class EjectScreen : PopUp
         mEjectInfoTxt = ejectedText;
         EjectedPlayer = ejectedPlayer;
         EjectedInfo.Text = "";
+        // Not 0, since the images of an invisible screen wouldn't be loaded.
         mCanvasGrp.Alpha = 0.1f;
         bool isPrison = Game.GameData.Map == GameMap.PRISON;
         mMansionMapEject.Active = !isPrison;

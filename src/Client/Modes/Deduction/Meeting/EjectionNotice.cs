@@ -30,11 +30,13 @@ static class EjectionNotice
 
     static List<PlayerVotingResult> Ranked(List<PlayerVotingResult>? votes) => [.. (votes ?? []).OrderByDescending(result => result.Count)];
 
+    /// <summary>Tells how many devils are left. The texts begin with a space, since they follow another sentence.</summary>
     static string GetImpostersLeftText(int count) => count switch
     {
         < 0 => "",
         0 => QZ_UI_Screen_Strings.NO_DEVIL,
         1 => QZ_UI_Screen_Strings.ONE_DEVIL,
+        // Despite its name, this is the text for two or more.
         _ => Format("ZERO_DEVIL", count.ToString(CultureInfo.InvariantCulture)),
     };
 

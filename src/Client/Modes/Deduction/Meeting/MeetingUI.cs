@@ -35,6 +35,8 @@ public sealed class MeetingUI : PopUp
     string mTimerInfoString = "";
     string? PlayerIdCalledMeeting;
     float TotalTime, mTimerX, mLowTableY;
+
+    /// <summary>Seconds that were left at the last pulse of the countdown. The next pulse comes as soon as fewer are left.</summary>
     int mLastPulse;
     bool mHasPlayedTimeOutClip;
     bool mIsChatOpen;
@@ -262,6 +264,7 @@ public sealed class MeetingUI : PopUp
         foreach (var seat in PlayerCardsList) seat.EnableVotedIcon(seat.IsAlive);
     }
 
+    /// <summary>Resets everything that belongs to skipping the vote. Despite the method's name, the button itself isn't changed.</summary>
     void AddSkipButton()
     {
         ResetSkippedVotedPlayers();

@@ -38,6 +38,7 @@ public sealed class HideSeekHUD : HeadBar
         int place = 0;
         foreach (var player in Everybody.OrderBy(player => player.IsDead))
         {
+            // Only the badge of this seeker changes.
             if (player.IsDevil && (player.IsDead || player.LeftReason != LeaveGameReason.NONE))
                 foreach (var badge in mDevilContainers) badge.DevileLeftGame(player.Id);
             if (!dicPlayerIcon.TryGetValue(player.SfsPlayerId, out var icon)) continue;

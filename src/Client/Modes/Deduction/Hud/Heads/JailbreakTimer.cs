@@ -16,6 +16,8 @@ public sealed class JailbreakTimer : Component
     [Field] FadeGroup mCut = null!;
     [Field] Node mTimerContainer = null!;
     [Field] SoundSource mLastSeconds = null!;
+
+    /// <summary>False to keep the timer hidden.</summary>
     [Field] bool showHUDInteraction = true;
 
     int mShownSeconds = -1;
