@@ -380,7 +380,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         // The bot has only asked the player where they were. "In the garden, why?" then doesn't ask for the reason of an accusation.
         if (question.With is null && Gossip.HasAsked(Me, question.By) && !Gossip.HasNamed(Me, question.By))
             return new Claim(Me, ClaimKind.Spares, question.By) { Wording = Wording.Asked };
-        // A player who was blamed means "why me?"
+        // A player whom the bot has blamed means "why me?" Otherwise, the question is about the one whom it has blamed last, or would vote for.
         Suspect? whom = question.With ?? Gossip.BlameOf(Me, question.By)?.Whom ?? Gossip.BlamedBy(Me) ?? Case()?.Whom;
         // "Why so quiet?"
         if (whom is null || whom == Me) return new Claim(Me, ClaimKind.Undecided) { Wording = Wording.Listens };
