@@ -215,7 +215,7 @@ public sealed class StateManager : PartyStage
         if (!InputHandler.IsOpen || player.IsEleminated() || PartyRoom.FigureOf(player.Id) is not { } from) return;
         // A player with nobody left to throw to loses the bomb without a throw.
         if (bomb.isHoldingBomb || bomb.NextPlayerIndex < 0) mBombs.SetPlayerAnimState(from);
-        // The state of other players without a bomb changes only when they have thrown one.
+        // The state of other players without a bomb changes only when they have thrown one. A mere request to pass isn't a throw.
         else if (!bomb.hasRequestedPass && PartyRoom.FigureOf(PlayerSpawnPositionHandler.NextOf(player)?.Id) is { } to) mBombs.ShowBombThrowAnim(from, to);
     }
 

@@ -189,6 +189,7 @@ public sealed class CoinFrenzyGridManager : Component
     {
         string stage = PartyRoom.StatusOf(Ids.GFG_STATUS);
         bool isSelection = stage == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE;
+        // Players can still choose in some of the stages after the selection.
         if (!isSelection && !isInputEnable) return;
         mSinceOpen += Clock.Delta;
         float secondsLeft = 0;
