@@ -10,7 +10,7 @@ public sealed class CoinFrenzyTile : Component
 {
     /// <summary>Sort order of the shade that darkens the tiles during a drag.</summary>
     const int kShadeSortOrder = 10;
-    const float kSpawnTime = 0.3f, kCollectDelay = 0.8f, kCollectTime = 0.25f, kPulseTime = 0.5f, kBlinkTime = 0.05f;
+    const float kSpawnTime = 0.3f, kCollectDelay = 0.8f, kCollectTime = 0.25f, kPulseTime = 0.5f, kPulseScale = 1.17f, kBlinkTime = 0.05f;
     const int kBlinkCount = 5;
 
     /// <summary>Positions of the coins on the tile, by the number of coins.</summary>
@@ -38,7 +38,7 @@ public sealed class CoinFrenzyTile : Component
     [Field] TileIndicator mIndicator = null!;
 
     readonly List<Node> listCoins = [];
-    int mRaised;
+    int mSortOffset;
     bool assistShowDone;
 
     /// <summary>The object that shows the tile on the map.</summary>
@@ -99,10 +99,10 @@ public sealed class CoinFrenzyTile : Component
     /// <summary>Raises the tile above the shade that darkens the others, or lowers it again.</summary>
     public void ChangeOverlayUI(bool isRaised)
     {
-        int raised = isRaised ? kShadeSortOrder + 1 : 0;
-        int change = raised - mRaised;
+        int offset = isRaised ? kShadeSortOrder + 1 : 0;
+        int change = offset - mSortOffset;
         if (change == 0) return;
-        mRaised = raised;
+        mSortOffset = offset;
         foreach (var part in MapNode.GetAllBelow<Graphic>(includeInactive: true).Concat(Node.GetAllBelow<Graphic>(includeInactive: true)))
             if (part != sprtArrow) part.SortOrder += change; // The arrow is above the shade anyway.
     }
@@ -119,7 +119,7 @@ public sealed class CoinFrenzyTile : Component
         if (targetSprite.Node.Active != show)
         {
             Tween.StopAll(targetSprite.Node);
-            targetSprite.Node.Scale = new(1.17f);
+            targetSprite.Node.Scale = new(kPulseScale);
             if (show) targetSprite.Node.ScaleTo(1, 1, kPulseTime).Loop(-1, LoopKind.Back);
         }
         targetSprite.Node.Active = show;

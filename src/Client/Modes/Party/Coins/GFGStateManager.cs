@@ -20,6 +20,7 @@ public sealed class GFGStateManager : PartyStage
         grid.SpectateButtonEnable(stage is not (Statuses.GG_JUMP_STAGE or Statuses.GG_COIN_INVISIBLE_STAGE or Statuses.GG_RETURN_TO_BASE_STAGE));
         if (!isLive)
         {
+            // The client has missed the stages that put the players on their tiles and show the coins.
             grid.PlayerPlasedOnTile();
             grid.InitBlockCoin();
         }

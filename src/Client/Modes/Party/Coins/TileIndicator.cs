@@ -13,7 +13,10 @@ public sealed class TileIndicator : Component
     /// <summary>Where the four marks of the middle tile move to.</summary>
     static readonly Vector2[] sMiddles = [new(-0.75f, 0.6f), new(0.75f, 0.6f), new(-0.75f, -0.35f), new(0.75f, -0.35f)];
 
+    /// <summary>The mark for two players on a corner tile, and the first mark of the middle tile, for four players.</summary>
     [Field] Node tileIndicator = null!, mFour = null!;
+
+    /// <summary>Four marks for one player each, which replace the first mark of the middle tile.</summary>
     [Field] List<Node> startList = [];
 
     bool tileIndicatorAnimationDone;

@@ -95,15 +95,18 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     {
         if (mainPlayer) AudioController.CheckPlayerBaseFloorAndPlayAudio(State);
         else RedrawConnectionStatus();
-        if (rb == null || Game.IsGoForGold)
+        if (rb == null) return;
+        // In Coin Frenzy nobody walks: the game itself moves the figures.
+        if (Game.IsGoForGold)
         {
-            rb?.Velocity = default;
+            rb.Velocity = default;
             return;
         }
         if (mainPlayer) pMoveDirection = SteeredDirection();
         else
         {
             var way = targetPos - Node.WorldPosition;
+            // Eliminated players don't walk on the screens of others, but jump from position to position.
             bool isOutOfPlay = IsOut && !IsCarried;
             bool isLandingAside = State == DPGPlayerState.DevilPlayGroundAfterShockIn;
             if (Following.IsTooFar(way) || isOutOfPlay || isLandingAside) Node.WorldPosition = targetPos;
@@ -199,6 +202,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     /// <summary>Makes the local player's figure solid, unless the game places it: then nothing may push it away. Other figures are never solid.</summary>
     void UpdateCollider() => Node.Get<BoxCollider>()!.Trigger = IsCarried || !mainPlayer;
 
+    /// <summary>Lets the figure grow from nothing to its size.</summary>
     public void PopUp(float after, float time)
     {
         var size = mLook.Scale;
@@ -271,11 +275,11 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     /// <summary>Lets the figure flicker while its player is disconnected, or has the game in the background.</summary>
     void RedrawConnectionStatus()
     {
-        bool isFading = !Player.IsActive() || Player.IsActorDisconnected() is { isDisconnected: true };
+        bool isAway = !Player.IsActive() || Player.IsActorDisconnected() is { isDisconnected: true };
         bool isFlickering = flickerTween is not null;
-        if (isFading == isFlickering) return;
+        if (isAway == isFlickering) return;
         flickerTween?.Stop();
-        flickerTween = isFading ? HumanAnim.FadeTo(kFlickerAlpha, kFlickerTime).Loop(-1, LoopKind.Back) : null;
-        if (!isFading) HumanAnim.Alpha = 1;
+        flickerTween = isAway ? HumanAnim.FadeTo(kFlickerAlpha, kFlickerTime).Loop(-1, LoopKind.Back) : null;
+        if (!isAway) HumanAnim.Alpha = 1;
     }
 }

@@ -89,6 +89,7 @@ public sealed class PlayerAnimationController : Component
     {
         bool isBombState = state is >= PassTheBombNormalIdleState and <= PassTheBombExplodingtate
             or PassTheBombExplodingAliveState or PassTheBombExplosiveState;
+        // In the other games, the states with a bomb look like standing still.
         if (state == Idle || (isBombState && !IsBombGame))
         {
             bool isInCircle = IsBombGame && !Player().IsEleminated();

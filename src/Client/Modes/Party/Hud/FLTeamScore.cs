@@ -35,8 +35,9 @@ public sealed class FLTeamScore : Component
 
     public void UpdateScore()
     {
-        int score = PartyRoom.ScoreOf(TeamSquadId) + (PartyStage.Current?.EarnedBy(TeamSquadId) ?? 0);
-        texScore.Text = score.ToString(CultureInfo.InvariantCulture);
+        int scoreInRoom = PartyRoom.ScoreOf(TeamSquadId);
+        int notYetInRoom = PartyStage.Current?.EarnedBy(TeamSquadId) ?? 0;
+        texScore.Text = (scoreInRoom + notYetInRoom).ToString(CultureInfo.InvariantCulture);
     }
 
     /// <summary>Lets a number of points fly to the squad's pennant. The number stops below the score, so that the score stays readable.</summary>

@@ -68,10 +68,10 @@ public sealed class FLTeamScoreManager : Component
     /// <summary>Slides the scores in from the upper edge of the screen, or out again.</summary>
     public void ShowOrHideScoreHUD(bool show)
     {
-        float hidden = mInitialHUDPos + mScoreBg.Rect!.Size.Y + kOffscreenMargin;
+        float hiddenY = mInitialHUDPos + mScoreBg.Rect!.Size.Y + kOffscreenMargin;
         mScoreBg.Active = true;
-        if (show) mScoreBg.Position = mScoreBg.Position with { Y = hidden };
-        mScoreBg.MoveTo(null, show ? mInitialHUDPos : hidden, kSlideTime).After(show ? kShowDelay : 0);
+        if (show) mScoreBg.Position = mScoreBg.Position with { Y = hiddenY };
+        mScoreBg.MoveTo(null, show ? mInitialHUDPos : hiddenY, kSlideTime).After(show ? kShowDelay : 0);
     }
 
     /// <summary>Shows the scores in full size, or smaller where the arena needs the space.</summary>

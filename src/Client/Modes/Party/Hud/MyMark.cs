@@ -6,6 +6,7 @@ namespace Client;
 public sealed class MyMark : Component
 {
     const float kHalfFigureWidth = 0.45f, kScreenMargin = 36, kSideDistance = 0.6f, kDistanceBelowFeet = 0.55f;
+    const int kRightSide = 0;
 
     /// <summary>Angles at which the arrow points to the left, right and up. Without a turn, it points down.</summary>
     const float kLeft = -90, kRight = 90, kUp = -180;
@@ -23,7 +24,7 @@ public sealed class MyMark : Component
     /// <summary>Where the player stood when the arrow moved aside. The arrow stays aside until the player moves.</summary>
     Vector2? mAsideAt;
 
-    /// <summary>The side from which the arrow last pointed at the player: 0 for the right, 1 for the left, 2 for below.</summary>
+    /// <summary>The side from which the arrow last pointed at the player: <see cref="kRightSide"/>, 1 for the left, 2 for below.</summary>
     int mSide;
 
     /// <summary>True if no screen covers the arena. Announcements don't count, since they are only a banner.</summary>
@@ -86,7 +87,7 @@ public sealed class MyMark : Component
             (below, kUp, Hides(underMe)),
         ];
         // In Coin Frenzy the right side is preferred: below the player there may be coins of the next tile.
-        if (PartyRoom.GameId == DPGGameManager.CoinFrenzyId) mSide = 0;
+        if (PartyRoom.GameId == DPGGameManager.CoinFrenzyId) mSide = kRightSide;
         int least = sides.Min(side => side.Hides);
         if (sides[mSide].Hides > least) mSide = Array.FindIndex(sides, side => side.Hides == least);
         mArrow.Angle = sides[mSide].Angle;

@@ -52,7 +52,7 @@ public sealed class FLDevilScript : Component
             DevilState.Entry => ("guitar_entry", DevilState.Idle),
             _ => ("guitar_idle", DevilState.None),
         };
-        if (mMap.All("HumanAnim").FirstOrDefault()?.GetBelow<Skeleton>(true) is not { } body) return;
+        if (mMap.All("HumanAnim").FirstOrDefault()?.GetBelow<Skeleton>(includeInactive: true) is not { } body) return;
         var played = body.Play(0, clip, loop: inState is DevilState.Idle or DevilState.Loop);
         if (next == DevilState.None) return;
         played.Completed += () =>

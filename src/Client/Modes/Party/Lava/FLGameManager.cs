@@ -9,7 +9,7 @@ public sealed class FLGameManager : Component
 {
     const int kCountdownStart = 5;
     const float kLightningSoundDelay = 0.4f, kShockTime = 0.667f, kPopupTime = 2, kWaveTime = 1;
-    const float kGlowFadeTime = 0.8f, kReadTime = 1, kSpinLoopDelay = 1.2f, kBeatTime = 2, kMeanGlow = 0.45f;
+    const float kGlowFadeTime = 0.8f, kReadTime = 1, kSpinSoundDelay = 0.5f, kSpinLoopDelay = 1.2f, kBeatTime = 2, kMeanGlow = 0.45f;
 
     /// <summary>Y position of the devil's stage, and the distance from its centre within which the autopilot walks around the stage.</summary>
     const float kStageY = -0.9f, kStageRadius = 2.4f;
@@ -91,14 +91,19 @@ public sealed class FLGameManager : Component
     {
         foreach (var speaker in Speakers) speaker.PlayAnim();
         SetFloorLight(false);
-        foreach (var floor in Floors) floor.EnablePlayersOnFloorWithIdleAnim();
+        LetPlayersBeHitAgain();
         mDevil.UpdatePlayerState(DevilState.Start);
         if (!isComingFromBG) QZ_SoundManager.Instance.PlayAudioClip("Whistle");
         InitWavePattern();
         Rotating(isComingFromBG ? SecondsSpun() : 0);
-        if (!isComingFromBG) Schedule(() => QZ_SoundManager.Instance.PlayAudioClip("Spin_Start"), 0.5f);
+        if (!isComingFromBG) Schedule(() => QZ_SoundManager.Instance.PlayAudioClip("Spin_Start"), kSpinSoundDelay);
         Schedule(() => QZ_SoundManager.Instance.PlayAudioClip("Spin_Fast"), kSpinLoopDelay);
         ShowOrHideJoysticks(true);
+    }
+
+    void LetPlayersBeHitAgain()
+    {
+        foreach (var floor in Floors) floor.EnablePlayersOnFloorWithIdleAnim();
     }
 
     void InitWavePattern()
@@ -107,7 +112,7 @@ public sealed class FLGameManager : Component
         foreach (var (i, segment) in Segments.Index())
         {
             // The glow of the previous wave may still be fading out.
-            if (segment.GetBelow<Graphic>(true) is { } glow) Tween.StopAll(glow.Node);
+            if (segment.GetBelow<Graphic>(includeInactive: true) is { } glow) Tween.StopAll(glow.Node);
             segment.Active = glowing.Contains(i);
             Tint(segment, SpiningColor);
         }
@@ -207,7 +212,7 @@ public sealed class FLGameManager : Component
         foreach (var segment in Segments)
             if (segment.GetBelow<Graphic>(includeInactive: true) is { } glow) glow.FadeTo(0, kGlowFadeTime).OnEnd(() => segment.Active = false);
         SetFloorLight(true);
-        foreach (var floor in Floors) floor.EnablePlayersOnFloorWithIdleAnim();
+        LetPlayersBeHitAgain();
         foreach (var figure in PartyRoom.Figures)
             if (!figure.IsOut) figure.UpdatePlayerState(DPGPlayerState.DevilPlayGroundShockVictory, force: true);
         PartyMessages.UpdateSquadScore(floorIsLava.waveNo, floorIsLava.totalWaves, player => player.ScoreCurrentRound()?.Score ?? 0);
@@ -254,7 +259,7 @@ public sealed class FLGameManager : Component
     {
         mGlow?.Stop();
         // The last image of a floor is its light.
-        Graphic[] lights = [.. mMap.All("Floors").Select(floor => floor.GetAllBelow<Graphic>(true).Last())];
+        Graphic[] lights = [.. mMap.All("Floors").Select(floor => floor.GetAllBelow<Graphic>(includeInactive: true).Last())];
         if (!on)
         {
             foreach (var light in lights) light.Alpha = 0;
@@ -262,6 +267,7 @@ public sealed class FLGameManager : Component
         }
         mGlow = Tween.Value(this, 0, MathF.Tau, kBeatTime, turn =>
         {
+            // Each floor is a quarter of a beat ahead of the one before it.
             foreach (var (i, light) in lights.Index()) light.Alpha = kMeanGlow + kMeanGlow * MathF.Sin(turn + i * MathF.PI / 2);
         }).With(Ease.Linear).Loop(-1);
     }
@@ -287,7 +293,8 @@ public sealed class FLGameManager : Component
         me.Guide = () =>
         {
             var way = goal - me.Node.WorldPosition;
-            return way.Length() < 0.3f ? default : LeadAroundStage(me.Node.WorldPosition, way);
+            bool hasArrived = way.Length() < 0.3f;
+            return hasArrived ? default : LeadAroundStage(me.Node.WorldPosition, way);
         };
     }
 

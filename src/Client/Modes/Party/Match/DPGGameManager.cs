@@ -35,6 +35,7 @@ public sealed class DPGGameManager : Component
     {
         Instance = this;
         gameManager.GameObjectData.reset();
+        // Remains true if the game is closed during the match.
         gameManager.ProfileManager.IsAbandoned = true;
         QZPopUpManager.Instance?.HideCurrentActivePopUp(hideStore: true);
         UIManager.Instance.PushBlackOverlayScreen(value: true, duration: 5);
@@ -47,7 +48,7 @@ public sealed class DPGGameManager : Component
         gameManager.GameplayEventSystem.ServerTick += ServerTick;
         gameManager.OnGameEndResponse += OnGameEndResponse;
         gameManager.RaiseEvent += OnGameEvent;
-        Schedule(UpdateRejoinData, 1, MatchLine.SaveInterval);
+        Schedule(UpdateRejoinData, after: 1, every: MatchLine.SaveInterval);
     }
 
     /// <summary>Saves the room for a rejoin, or forgets it for spectators and after the match.</summary>
@@ -89,6 +90,7 @@ public sealed class DPGGameManager : Component
         }
         if (QZUIManager.Instance.LoadGameLobbyWhenMatchIsOver()) yield break;
         DPGAssetsManager.Instance!.InitGameMode();
+        // The new arena sets itself up in its first frame.
         yield return null;
         mRoster.InitGame(room);
         if (mainPlayer is { } me)
@@ -145,6 +147,7 @@ public sealed class DPGGameManager : Component
         gameManager.ProfileManager.IsAbandoned = false;
         ClassicScene.ClearForResults();
         if (MatchFamilies.AreResultsOpen) return;
+        // In the next frame, the button that closed the alert has done its work, which may be to leave the match.
         if (UIManager.Instance.GetScreen(ScreenId.DefaultAlertDialogId) is { } alert) alert.Closed += () => Schedule(ShowGameEndAfterNotice, 0);
         else UIManager.Instance.QueuePush(ScreenId.GameEndScreenId);
     }
@@ -202,6 +205,7 @@ public sealed class DPGGameManager : Component
     static void OnGameEndResponse(GameEndResponse response)
     {
         AnalyticsParameterTracking.IncrementTotalEventsEnded();
+        // After the match, the squads are sorted by their ranking.
         bool haveIWon = PartyRoom.Party?.SquadIds.FirstOrDefault() == PartyRoom.MySquadId;
         QZGameAnalyticsDataHandler.setCurrentMatchState(haveIWon ? MatchState.eWon : MatchState.eLost);
     }

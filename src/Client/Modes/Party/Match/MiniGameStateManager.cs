@@ -72,7 +72,7 @@ public sealed class MiniGameStateManager : GameStateActorListener
                 break;
             case Statuses.DPG_GAME_END:
                 PartyRoom.MyFigure?.SetCanEmote(false);
-                FLTeamScoreManager.Instance?.ShowOrHideScoreHUD(false);
+                FLTeamScoreManager.Instance?.ShowOrHideScoreHUD(show: false);
                 // The event that shows the results has passed if the player joins after the end.
                 if (!isLive) DPGGameManager.Instance?.ShowGameEnd();
                 break;
@@ -104,7 +104,7 @@ public sealed class MiniGameStateManager : GameStateActorListener
             if (figure.Player is not { } player) continue;
             figure.SpawnAt(DPGGameManager.GetPlayerSpawnPositionFor(player), withAnimation: false);
             // Which names are shown depends on the game.
-            figure.ShowOrHideName(true);
+            figure.ShowOrHideName(show: true);
         }
     }
 

@@ -113,7 +113,8 @@ static class PartyMessages
     static Actor? GetWipeoutSquadActor()
     {
         var squads = recentEliminatedActorIds.Select(id => PartyRoom.Find(id).PlayerIds()?.SquadId).Distinct();
-        return PartyRoom.State.FindOne(Types.SQUAD, squads.LastOrDefault(IsOut));
+        string? lastWipedOut = squads.LastOrDefault(IsOut);
+        return PartyRoom.State.FindOne(Types.SQUAD, lastWipedOut);
 
         static bool IsOut(string? squad)
         {

@@ -54,6 +54,7 @@ static class PartyRoom
     /// <summary>Finds a player of the match, also if they have left.</summary>
     public static Actor? Find(string? id) => State.GetActorPlayer(id) ?? State.FindOne(Types.LEFT_PLAYER, id);
 
+    /// <summary>The figures in the arena. Goes through a copy of the list, so that a loop may remove figures.</summary>
     public static IEnumerable<DPGPlayerController> Figures =>
         GameManager.GetInstance().GameObjectData.DPGPlayersDict.Values.ToArray().OfType<DPGPlayerController>().Where(figure => figure.IsAlive());
 

@@ -12,6 +12,7 @@ public sealed class DPGGameEndScreen : Component
     [Field] DPGSquadRevealScreen m_squadWinLoseStatusScreen = null!;
     [Field] DPGWinnerRevealScreen m_winnerRevealScreen = null!;
 
+    /// <summary>True if the local player's squad has won. Valid only once the match is over, since the squads are then sorted by their ranking.</summary>
     public static bool DidIWin => PartyRoom.Party?.SquadIds.FirstOrDefault() is { } first && first == PartyRoom.MySquadId;
 
     public void InitializeDPGGameEndScreen() => Run(Play());
@@ -34,10 +35,12 @@ public sealed class DPGGameEndScreen : Component
     /// <summary>Opens the screen with the rewards and the scores of all players.</summary>
     public static void ShowRewards(Action shown)
     {
+        // The results find players by their account, which may appear only once.
         var players = PartyRoom.State.MatchPlayers().Where(player => player.PlayerIds() is not null).DistinctBy(player => player.PlayerIds()!.SEId).ToList();
         var scores = players.ToDictionary(player => player.PlayerIds()!.SEId, player => player.GetScore());
         var squads = players.ToDictionary(player => player.PlayerIds()!.SEId, player => player.PlayerIds()!.SquadId);
         string mySquad = PartyRoom.NameOf(PartyRoom.SquadOf(PartyRoom.MySquadId));
-        QZGameEndStatsScreen.Open(DidIWin || PartyRoom.IsWatching, mySquad, scores, squads, GameManager.GetSquardColor(PartyRoom.MySquadId), shown);
+        bool isVictory = DidIWin || PartyRoom.IsWatching;
+        QZGameEndStatsScreen.Open(isVictory, mySquad, scores, squads, GameManager.GetSquardColor(PartyRoom.MySquadId), shown);
     }
 }

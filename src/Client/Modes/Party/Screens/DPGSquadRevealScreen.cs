@@ -8,6 +8,7 @@ namespace Client;
 public sealed class DPGSquadRevealScreen : Component
 {
     const float kDriftDistance = 900, kDriftTime = 0.5f, kPopInterval = 0.08f, kBobHeight = 6, kBobTime = 1.2f, kLossShade = 0.55f, kFriendButtonDelay = 0.5f;
+    const float kDeflateTime = 0.8f;
 
     [Field] List<DPGUIPlayer> m_teamPlayers = [];
     [Field] DPGUIBackgroundHandler m_backgroundHandler = null!;
@@ -74,8 +75,13 @@ public sealed class DPGSquadRevealScreen : Component
             card.Node.ScaleTo(1, 1, 0.2f).With(Ease.OutBack);
             yield return Wait.Seconds(kPopInterval);
         }
-        if (!isLost) yield break;
-        m_glassFrameImg.Node.Parent!.ScaleTo(1.04f, 0.74f, 0.8f);
-        mHead.Node.TurnTo(-38, 0.8f);
+        if (isLost) Deflate();
+    }
+
+    /// <summary>Flattens the float and lets its head hang.</summary>
+    void Deflate()
+    {
+        m_glassFrameImg.Node.Parent!.ScaleTo(1.04f, 0.74f, kDeflateTime);
+        mHead.Node.TurnTo(-38, kDeflateTime);
     }
 }

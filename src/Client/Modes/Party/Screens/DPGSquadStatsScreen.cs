@@ -22,7 +22,7 @@ public sealed class DPGSquadStatsScreen : PopUp
         mCountdown.Ended = OnNextBtnClicked;
         if (PartyRoom.Party is not { } party || PartyRoom.MySquadId is not { } squadId || PartyRoom.SquadOf(squadId) is not { } squad) return;
         m_backgroundHandler.UseMySquadColor();
-        m_teamPodium.InitializePodium(squadId, PartyRoom.MyPlace, -kPodiumOffset, shouldAnimatePodium: false, "idle");
+        m_teamPodium.InitializePodium(squadId, PartyRoom.MyPlace, height: -kPodiumOffset, shouldAnimatePodium: false, clip: "idle");
         m_squadTotalText.Text = PartyRoom.ScoreOf(squadId).ToString(CultureInfo.InvariantCulture);
         foreach (var (i, icon) in mGameIcons.Index())
         {

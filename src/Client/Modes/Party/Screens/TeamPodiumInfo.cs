@@ -8,6 +8,7 @@ namespace Client;
 public sealed class TeamPodiumInfo : Component
 {
     const float kRiseTime = 0.5f, kRiseInterval = 0.15f, kRiseDistance = 620, kPositionDelay = 0.4f;
+    const int kLastPosition = 4;
 
     [Field] Image m_gradientFlagBg = null!, m_teamFlagBg = null!, m_positionIcon = null!;
     [Field] Image m_podiumTopImg = null!, m_podiumTeamColorImg = null!, m_podiumTeamBgImg = null!, m_teamIcon = null!;
@@ -27,7 +28,7 @@ public sealed class TeamPodiumInfo : Component
         m_podiumTopImg.Sprite = look.TopPodiumImg;
         m_podiumTeamColorImg.Sprite = look.ColoredPodiumImg;
         m_teamIcon.Sprite = look.TeamBadgeIcon;
-        m_positionIcon.Sprite = DPGUIColorInfoHandler.Instance.m_positionIcons[Math.Clamp(teamPostion, 1, 4) - 1];
+        m_positionIcon.Sprite = DPGUIColorInfoHandler.Instance.m_positionIcons[Math.Clamp(teamPostion, 1, kLastPosition) - 1];
         m_podiumTeamBgImg.Color = look.GlowBgColor with { A = teamPostion == 1 ? 1 : 0 };
         m_teamNameTxt.Text = $"{squad.ColorName}\n{squad.AnimalName}";
         m_scoreTxt.Text = PartyRoom.ScoreOf(squadId).ToString(CultureInfo.InvariantCulture);
@@ -39,7 +40,7 @@ public sealed class TeamPodiumInfo : Component
         if (!shouldAnimatePodium) return;
         m_positionFlag.Active = false;
         // The winners' podium rises last.
-        float delay = kRiseInterval * (4 - teamPostion);
+        float delay = kRiseInterval * (kLastPosition - teamPostion);
         m_podiumScoreIndicator.MoveTo(null, endY, kRiseTime).After(delay).With(Ease.OutBack).OnEnd(() => Schedule(ShowPosition, kPositionDelay));
     }
 
