@@ -106,6 +106,7 @@ public sealed class ShooterFamily : MatchFamily
                 Game.PublishEvent(new BulletFireEvent { AnimationData = new WeaponAnimation(data) });
                 return true;
             case AcsContract.RELAY_GRENADE_THROW:
+                // Grenade throws are relayed like chat messages, and raise the same event.
                 Game.AcsEventsSystem.OnChatData(data);
                 Game.PublishEvent("GrenadeThrow", new GrenadeThrowEvent { GrenadeThrow = new GrenadeThrow().WithSFS(data) });
                 return true;
@@ -118,6 +119,7 @@ public sealed class ShooterFamily : MatchFamily
 
     public override void ShowRank()
     {
+        // The player has left the room, so nothing moves the characters any more.
         foreach (var character in Cast.Characters.ToArray()) character.Node.Active = false;
         BattleRoyaleVictoryScreen.Open(viaSettings: true);
     }
@@ -148,6 +150,7 @@ public sealed class ShooterFamily : MatchFamily
     {
         Game.IsZombieMode = true;
         Game.pWPlayerConfig = Game.CurrentHero;
+        // Zombie Mode takes place in the arena where players try heroes.
         Game.QuorrelTryHeroScene();
     }
 }

@@ -68,6 +68,7 @@ public sealed class PWDataTracker(GameManager gameManager, AcsEventSystem acsEve
         string cause = "player";
         if (effect.killEffectStatus == PumbleWarPlayerKillEffectStatus.STORMKILL)
             cause = StormHandler.Instance?.CurrentWave is { number: not kNoWave } wave ? $"storm{wave.number}" : "storm";
+        // Only the first knock-out is logged as an event of its own.
         if (!HasRoundData(kDeathReason)) QZGameAnalyticsDataHandler.LogPlayerDeathEvent($"KilledBy_{cause}");
         SetRoundData(kDeathReason, cause);
     }

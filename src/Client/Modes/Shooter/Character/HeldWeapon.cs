@@ -9,6 +9,7 @@ public sealed class HeldWeapon(PWInputController controls)
     const float kInUseTime = 3, kJoystickAimTime = 0.4f, kMinPause = 0.1f;
     /// <summary>Factor by which the weapon of a disconnected player waits longer before and between its shots.</summary>
     const float kUnattendedSlowdown = 5;
+    const int kPrimarySlot = (int)WeaponSlotType.PRIMARY, kSuperSlot = (int)WeaponSlotType.SECONDARY;
     const int kMaxAmmoBarParts = 12;
     /// <summary>Stands for as many rounds as a new weapon has.</summary>
     const int kAmmoOfNewWeapon = -1;
@@ -21,8 +22,8 @@ public sealed class HeldWeapon(PWInputController controls)
     Routine? _weaponOffCoroutine;
     bool _isWeaponUse;
     double mJoystickAimUntil;
-    /// <summary>Ammunition of the primary weapon from before a rejoin, until the weapon has got it back; -1 if there is none.</summary>
-    int mSavedAmmo = -1;
+    /// <summary>Ammunition of the primary weapon from before a rejoin, until the weapon has got it back; null if there is none.</summary>
+    int? mSavedAmmo;
     /// <summary>Slot of the weapon in hand. While another weapon is loading, <see cref="Slot"/> is already the slot of that one.</summary>
     int mSlotInHand;
 
@@ -41,7 +42,7 @@ public sealed class HeldWeapon(PWInputController controls)
     static ProfileManager Prefs => Game.ProfileManager;
     IGunLoadout? Loadout => controls.PlayerController.loadout;
     int Slot => controls.PlayerConfigurator.CurrentWeaponIndex;
-    string _gunPoint => Slot != 0 ? kSuperMuzzle : kMuzzle;
+    string _gunPoint => Slot == kPrimarySlot ? kMuzzle : kSuperMuzzle;
     bool IsPlayedHere => controls.mainPlayer || controls.Player.IsMyBot();
 
     /// <summary>What aims the weapon while the auto aim has no target: a script, the local player's mouse, or the uploads of another client.</summary>
@@ -82,7 +83,7 @@ public sealed class HeldWeapon(PWInputController controls)
         int ammo = projectileWeapon.InfiniteAmmo ? kAmmoOfNewWeapon : TakeSavedAmmo();
         PWDemoCharachterSwitcher.SetWeaponConfigurator(weaponConfigurator, controls.PlayerConfigurator.PlayerConfig, Slot, ammo);
         // If the stock is unlimited, an ammo power-up enlarges the magazine. That still holds after a change to the super weapon and back.
-        bool isMyPrimary = controls.mainPlayer && Slot == 0;
+        bool isMyPrimary = controls.mainPlayer && Slot == kPrimarySlot;
         if (isMyPrimary && projectileWeapon.InfiniteAmmo && controls.PowerUps.Magazines > 1) weaponConfigurator.AddAmmo(controls.PowerUps.Magazines);
         SetProjectileLayers();
         SetWeaponSpawnPosition(projectileWeapon.SpawnHolder);
@@ -210,6 +211,7 @@ public sealed class HeldWeapon(PWInputController controls)
         var flip = myWeapon?.Scale ?? Vector2.One;
         actor.SendBulletFire(new WeaponAnimation
         {
+            // Despite their names, these two hold the position.
             dirx = Thousandths.From(at.X),
             diry = Thousandths.From(at.Y),
             wsclx = (int)flip.X,
@@ -224,27 +226,28 @@ public sealed class HeldWeapon(PWInputController controls)
     /// <summary>Adds magazines to the primary weapon, also while the super weapon is in hand.</summary>
     public void InitAmmoPowerUp(int iAmmoInc)
     {
-        if (Slot == 0) weaponConfigurator?.AddAmmo(iAmmoInc);
+        if (Slot == kPrimarySlot) weaponConfigurator?.AddAmmo(iAmmoInc);
         else AddAmmoToStowedPrimary(iAmmoInc);
         ShowAmmo();
     }
 
     void AddAmmoToStowedPrimary(int magazines)
     {
-        if (Loadout is not { } loadout || loadout.GetWeaponData(0) is not { } primary || loadout.GetAmmoData(0) is not { } ammo) return;
-        int magazineSize = controls.PlayerConfigurator.PlayerConfig?.GetWeaponConfig(0)?.magazineSize ?? 0;
+        if (Loadout is not { } loadout || loadout.GetWeaponData(kPrimarySlot) is not { } primary) return;
+        if (loadout.GetAmmoData(kPrimarySlot) is not { } ammo) return;
+        int magazineSize = controls.PlayerConfigurator.PlayerConfig?.GetWeaponConfig(kPrimarySlot)?.magazineSize ?? 0;
         // The loadout listens to this event. It keeps the ammunition of a weapon that isn't in hand.
         controls.PlayerWeapon.AmmoUpdated?.Invoke(primary.Id, ammo.CurrentAmmo + magazines * magazineSize);
     }
 
     /// <summary>Whether the local player can't carry more ammunition for the primary weapon. Always false for others, whose ammunition isn't counted.</summary>
-    public bool IsPrimaryAmmoFull() => controls.mainPlayer && Loadout?.GetAmmoData(0) is { MaxAmmo: >= 1 } ammo && ammo.CurrentAmmo >= ammo.MaxAmmo;
+    public bool IsPrimaryAmmoFull() => controls.mainPlayer && Loadout?.GetAmmoData(kPrimarySlot) is { MaxAmmo: >= 1 } ammo && ammo.CurrentAmmo >= ammo.MaxAmmo;
 
     /// <summary>Reads the ammunition that the player had before a rejoin. The primary weapon gets it when it is set up.</summary>
     public void InitAmmoSlot(bool rejoined)
     {
         int saved = rejoined ? Game.GetPowerUpSlotCount(Powerup.AMMO) : 0;
-        mSavedAmmo = saved > 0 ? saved : -1;
+        mSavedAmmo = saved > 0 ? saved : null;
     }
 
     public void ShowAmmo()
@@ -276,7 +279,7 @@ public sealed class HeldWeapon(PWInputController controls)
     {
         get
         {
-            if (controls.IsOffline) return Slot == 0 || ZombieModeManager.Instance is not null;
+            if (controls.IsOffline) return Slot == kPrimarySlot || ZombieModeManager.Instance is not null;
             return !controls.mainPlayer || (Loadout?.IsAmmoUnlimited(Slot) ?? true);
         }
     }
@@ -300,9 +303,8 @@ public sealed class HeldWeapon(PWInputController controls)
     /// </summary>
     int TakeSavedAmmo()
     {
-        if (Slot != 0 || mSavedAmmo < 0) return Loadout?.GetAmmoData(Slot)?.CurrentAmmo ?? kAmmoOfNewWeapon;
-        int saved = mSavedAmmo;
-        mSavedAmmo = -1;
+        if (Slot != kPrimarySlot || mSavedAmmo is not { } saved) return Loadout?.GetAmmoData(Slot)?.CurrentAmmo ?? kAmmoOfNewWeapon;
+        mSavedAmmo = null;
         return saved;
     }
 
@@ -345,10 +347,11 @@ public sealed class HeldWeapon(PWInputController controls)
         }
         // The first weapon isn't a change of weapons, so nothing is shown or heard.
         if (!isInitWeapon) return;
-        GameActionManager.GunSwitchActions.OnSelectSecondaryWeapon?.Invoke(Slot == 1);
+        GameActionManager.GunSwitchActions.OnSelectSecondaryWeapon?.Invoke(Slot == kSuperSlot);
         GameActionManager.GunSwitchActions.OnSwitchWeapon?.Invoke();
     }
 
+    /// <summary>Sets how the aim joystick turns the weapon, from the next frame on.</summary>
     static IEnumerator SetWeaponAimConfigDelayed(MyPumbleWarsManager hud)
     {
         yield return null;

@@ -6,12 +6,16 @@ public sealed class HitEffects : Component
     /// <summary>Hits on a wall that are less than this apart, in seconds and units, make one sound only. They may be the pellets of a single shot.</summary>
     const float kOneSoundTime = 0.03f, kOneSoundDistance = 3;
 
+    /// <summary>Height of the effects above a character's feet, and above the spot on the ground where a bullet hits a wall.</summary>
+    const float kHitHeight = 0.9f, kWallHitHeight = 0.7f;
+
     [Field] Pool mHits = null!;
     [Field] Pool mWalls = null!;
     [Field] Sound? mMyHit;
     [Field] Sound? mShielded;
     [Field] Sound? mWall;
 
+    /// <summary>Volume of a hit on a wall, by distance from the listener.</summary>
     static readonly Curve sReach = new(new(0, 0.6f), new(5, 0.35f), new(12, 0));
 
     SoundSource? mSource;
@@ -22,7 +26,7 @@ public sealed class HitEffects : Component
 
     public void Hit(Vector2 feet, bool isMine, bool isShielded)
     {
-        Show(mHits, feet + new Vector2(0, 0.9f));
+        Show(mHits, feet + new Vector2(0, kHitHeight));
         if (!isMine) return;
         Crosshair.Instance?.Hit();
         // The local player hears their own hits at any distance.
@@ -38,7 +42,7 @@ public sealed class HitEffects : Component
             mWallSoundTime = Clock.Now;
             mWallSoundPlace = at;
         }
-        Show(mWalls, at + new Vector2(0, 0.7f), isAlreadyHeard ? null : mWall);
+        Show(mWalls, at + new Vector2(0, kWallHitHeight), isAlreadyHeard ? null : mWall);
     }
 
     protected override void OnCreated() => Instance = this;

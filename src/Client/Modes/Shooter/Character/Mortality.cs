@@ -66,7 +66,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
             case PlayerHealth.Type.Storm or PlayerHealth.Type.Fire or PlayerHealth.Type.Grenade:
                 if (!isLess) break;
                 if (roomHealth.UpdateReason == PlayerHealth.Type.Storm && controls.mainPlayer) QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Storm_Sting");
-                Hurt(roomHealth.health, "");
+                Hurt(roomHealth.health, shooterId: "");
                 break;
             // CharacterRevivableAbility shows how players go down and are revived.
             case PlayerHealth.Type.Down or PlayerHealth.Type.Revive:
@@ -151,7 +151,8 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         EnableColliders(false);
         CTFSpawnPositionScript.Instance?.EnableGhostCollision();
         Layering.ChangeLayersRecursively(controls.Node, "Ghost");
-        Health.Node.Active = controls.PlayerWeapon.Permitted = false;
+        controls.PlayerWeapon.Permitted = false;
+        Health.Node.Active = false;
         controls.Avatar.Node.Active = true;
         controls.SetSpectatorSkin();
         controls.Node.Scale = new(kGhostScale);
@@ -160,7 +161,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         Character.Condition = CharacterCondition.Normal;
         controls.Facing.Mode = FacingMode.Movement;
         Character.Input?.Detects = true;
-        listener.Run(EnablePlayerMovement(0.1f));
+        listener.Run(EnablePlayerMovement(delay: 0.1f));
         FollowMySelf();
         PumbleWarSpectatorUI.Instance?.ShowUI();
     }
@@ -188,12 +189,12 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
 
     void ShowReward(PlayerStats stats, Actor me)
     {
-        bool isMine = me.Id.Text == stats.killerId;
-        bool isAssist = !isMine && stats.assistPlayerId.Split(',').Contains(me.Id);
-        if (!isMine && !isAssist) return;
+        bool isMyKill = me.Id.Text == stats.killerId;
+        bool isAssist = !isMyKill && stats.assistPlayerId.Split(',').Contains(me.Id);
+        if (!isMyKill && !isAssist) return;
         isShow = false;
         controls.StartPointCollectAnim(stats, isAssist);
-        if (isMine) controls.KilledFeedback.Play();
+        if (isMyKill) controls.KilledFeedback.Play();
         listener.Run(ShowBadge(isAssist));
     }
 
@@ -236,6 +237,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         Character.Animator?.Play("Spawn");
         controls.PlaySpawnEffect();
         controls.ShowShield();
+        // If the player is still disconnected, the character goes on shooting by itself.
         listener.OnPlayerDisconnected();
         controls.Bot.Pause(false);
         if (MyHud is { } hud) TakeControlAgain(hud);
@@ -322,6 +324,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         controls.Weapon.ShowAmmo();
         listener.ShowPingIcon(shown);
         if (MyHud is not { } hud) return;
+        // After a respawn, TakeControlAgain shows these arrows anew.
         controls.HideSpawnHolders();
         hud.ToggleAutoAimVision(shown && Game.ProfileManager.isAutoAimVisionEnabled);
     }

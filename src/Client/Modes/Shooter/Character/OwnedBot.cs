@@ -77,12 +77,15 @@ sealed class OwnedBot(PWInputController controls)
             bool isTooClose = distance > 0 && distance < kMinDistance;
             if (!isTooClose) continue;
             bool isInTheWay = other.Condition == CharacterCondition.Normal && other != Game.GameObjectData.PWSpectatorCharacter;
-            if (isInTheWay) aside += DirectionApart(away / distance, MathF.Min(1, kMinDistance - distance));
+            if (!isInTheWay) continue;
+            // The bot moves away at full strength once the distance is a unit too short.
+            float strength = MathF.Min(1, kMinDistance - distance);
+            aside += DirectionApart(away / distance, strength);
         }
         bool isFree = controls.Character.Condition == CharacterCondition.Normal;
         // Several characters together move the bot no faster than a single one.
-        float strength = MathF.Max(1, aside.Length());
-        controls.Walking.Aside = isFree ? aside * kMoveAwayShare / strength : Vector2.Zero;
+        float excess = MathF.Max(1, aside.Length());
+        controls.Walking.Aside = isFree ? aside * kMoveAwayShare / excess : Vector2.Zero;
     }
 
     /// <summary>

@@ -87,6 +87,7 @@ public sealed class PWBulletController : Component
         Show(true);
     }
 
+    /// <summary>Called when the bullet hits a character. Shows the hit, and starts the fire or whirlwind that the bullet may cause.</summary>
     void SendAreaDamageActionForDamageable(Health health, Node victim, string owner, string victimId)
     {
         bool isMine = Game.IsPWTutorial ? owner == PWTutorialGameManager.kMyId : VLSDKManager.IsMe(new RoomId(owner));
@@ -101,5 +102,6 @@ public sealed class PWBulletController : Component
         HandleAreaDamage(owner, Node.WorldPosition);
     }
 
+    /// <summary>Called when the bullet lands without a hit.</summary>
     void SendAreaDamageActionForNonDamageable(string owner) => HandleAreaDamage(owner, Node.WorldPosition);
 }

@@ -92,6 +92,7 @@ public static class PWDemoCharachterSwitcher
     {
         if (skeletonData is not null)
         {
+            // The new skeleton resets the figure, which then wears its Skin. That would be the one of the last hero.
             spineGraphic.Data = skeletonData;
             spineGraphic.Skin = skinName;
         }

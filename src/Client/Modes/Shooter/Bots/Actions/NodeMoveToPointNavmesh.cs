@@ -5,7 +5,10 @@ namespace Quorrels.AI;
 /// <summary>Walks to a point along the paths of the map. The path is calculated again at each corner and every few seconds.</summary>
 public sealed class NodeMoveToPointNavmesh : TreeTask
 {
-    const float resetPathTimeDuration = 2, kSampleDistance = 200, kCornerDistance = 0.1f;
+    const float resetPathTimeDuration = 2, kCornerDistance = 0.1f;
+
+    /// <summary>How far from the walkable ground the bot and its destination may be, in units.</summary>
+    const float kSampleDistance = 200;
 
     /// <summary>Value of <see cref="NextCorner"/> if there is no path.</summary>
     static readonly Vector2 InvalidVector2 = new(int.MinValue, int.MinValue);

@@ -23,11 +23,12 @@ public sealed class AiSetConfig : Component
     {
         if (mData is null)
         {
+            // The defaults come first, since the settings for bots without a level may not contain all values.
             Write(new AIDifficultyData(), treeRefrence);
             foreach (var value in mWithoutLevel.ConfigValues) treeRefrence.Set(AiConfigMapper.GetStringForConfig(value.Type), value.Value);
             return;
         }
-        // All behaviour trees share one interval.
+        // All behaviour trees share one interval. At 0 they run in each frame.
         bool hasInterval = Is_Per_sec && bot_exec_rate > 0;
         BehaviorTree.Interval = hasInterval ? bot_exec_rate : 0;
         Write(mData, treeRefrence);
