@@ -12,7 +12,7 @@ public sealed class DPGGameEndScreen : Component
     [Field] DPGSquadRevealScreen m_squadWinLoseStatusScreen = null!;
     [Field] DPGWinnerRevealScreen m_winnerRevealScreen = null!;
 
-    /// <summary>True if the local player's squad has won. Valid only once the match is over, since the squads are then sorted by their ranking.</summary>
+    /// <summary>True if the local player's squad has won. Valid only once the match is over, when the squads are sorted by their ranking.</summary>
     public static bool DidIWin => PartyRoom.Party?.SquadIds.FirstOrDefault() is { } first && first == PartyRoom.MySquadId;
 
     public void InitializeDPGGameEndScreen() => Run(Play());
