@@ -145,6 +145,7 @@ public sealed class PWInputController : Component
     {
         Player = Room.GetActorPlayer(playerController.Player?.Id) ?? Player;
         if (isSkinApplied || Player?.PlayerIds()?.SquadId is not { Length: > 0 } squad || Player.GetPlayerStats() is null) return;
+        // A battle royale has many squads. The local player's own counts as the blue team, and all others as the red one.
         bool isBlue = Game.IsBRGameMode() ? Player.IsInMySquad() : squad == Ids.SQUADB;
         Layering.ChangeLayersRecursively(PlayerHealth.Node, isBlue ? "BlueTeam" : "RedTeam");
         // The blue team starts on the left.
@@ -164,6 +165,7 @@ public sealed class PWInputController : Component
         HealthBar.Shown = true;
     }
 
+    /// <summary>Sets the health after a respawn, since the player may have changed to another hero.</summary>
     public void InitHealthAfterSwapChara()
     {
         if (Player.GetPlayerStats() is not null) InitHealth();
@@ -251,6 +253,7 @@ public sealed class PWInputController : Component
     {
         int uploadsPerSecond = fps > 0 ? fps : kDefaultUploadsPerSecond;
         float pause = 1f / uploadsPerSecond;
+        // In a bot match, the server moves the bots.
         while (!Room.IsBotMatch())
         {
             yield return Wait.AppSeconds(pause);

@@ -71,6 +71,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
         InputController.GetWeaponConfigurator()?.SetBullets(currentBulletSpeed * factor, currentBulletLifetime * factor);
     }
 
+    /// <summary>Shows the icon for a slow connection, or hides it if the latency is low.</summary>
     public void SetLatencyIcon(int latency) => QZ_UtilityClass.SetPingRateIcon(pingIcon, latency);
 
     public void ShowPingIcon(bool shown)
@@ -160,6 +161,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
         }
         // Most updates are positions, which are read in every frame anyway.
         if (e.CompUpdated.Data is PWPlayerPosition or SFSVect2 || !InputController.IsInitialised) return;
+        // What is reported before the match, or once it is decided, has no effect on the characters.
         if (Room.MatchStatus() is "" or Statuses.PW_SCORE_UPDATE or Statuses.PW_GAME_END) return;
         UpdatePlayer();
         switch (e.CompUpdated.Data)
@@ -170,6 +172,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
             case PlayerStats: mMortality.ProcessPlayerDeath(); break;
             case PowerUpEquipped: InputController.PowerUps.ActivatePowerUpButton(); break;
             case EquippedPowerUpV2: InputController.PowerUps.UpdatePowerUpState(); break;
+            // This client also counts the power-ups of bots on other clients, since it may have to take them over.
             case PlayerHealing { isHealing: true } when IsRemote: InputController.healthPowerUpSlot?.RemoveFromSlot(); break;
             case DisconnectedData: OnPlayerReconnected(); break;
             case LatencyComp: OnPlayerLatencyUpdated(); break;

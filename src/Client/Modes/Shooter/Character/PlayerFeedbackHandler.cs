@@ -65,6 +65,7 @@ public sealed class PlayerFeedbackHandler : ActorCompListener
     void StartFeedback(string feedbackId)
     {
         if (!feedbacksDictionary.TryGetValue(feedbackId, out var effect)) return;
+        // An effect also starts when its node is activated.
         if (effect.Node.Active) effect.Play();
         else effect.Node.Active = true;
     }

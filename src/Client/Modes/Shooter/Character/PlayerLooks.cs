@@ -58,6 +58,7 @@ public static class PlayerLooks
         /// <summary>Shows or hides the ring around the feet.</summary>
         public void SetCurrentPlayerIcon(bool shown) => controls.TeamRing.Node.Active = shown;
 
+        /// <summary>Gives the local player a light on the map DELHI_BR, where it is night.</summary>
         public void SetupLightForMap() => controls.m_Light.Active = controls.mainPlayer && Game.Map == GameMap.DELHI_BR;
 
         /// <summary>Shows the icon of the active power-up above the head. An empty name hides it.</summary>
@@ -67,7 +68,7 @@ public static class PlayerLooks
             if (icon.Length > 0) controls.ActivePowerUpIcon.Sprite = Content.Get<Sprite>(icon);
         }
 
-        /// <summary>Protects the character from damage while it has a shield or has just respawned, and shows that by a bubble.</summary>
+        /// <summary>Updates the protection from damage and its bubble. A character has both while it has a shield or has just respawned.</summary>
         public void ShowShield()
         {
             bool isShielded = controls.PowerUps.IsShielded || controls.GetPositionListener() is { isInvincible: true };

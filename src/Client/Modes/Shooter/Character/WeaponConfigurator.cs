@@ -39,6 +39,7 @@ public sealed class WeaponConfigurator : Component
         mWeapon.QuickReload = config.magazineSize > roundsPerPull;
         mWeapon.QuickReloadTime = config.quickReloadDuration;
         mWeapon.BulletSize = config.BulletConfig.Size;
+        // One magazine is loaded, the others are in stock.
         int ammoOfNewWeapon = config.magazineSize * (config.initialAmmoInMags + 1);
         mWeapon.SetAmmo(currentAmmo < 0 ? ammoOfNewWeapon : currentAmmo);
         SetBullets(BulletSpeed, BulletLifetime);

@@ -13,8 +13,10 @@ public sealed class DamageOverTimeScript : Component
     [Field] Node mVFX = null!;
     [Field] bool enableDamageOverTime;
 
-    /// <summary>Seconds for which the flames do damage, and seconds after which they go out.</summary>
-    float fDuration = kBurnTime, fDamageOverTimeDuration = 1;
+    /// <summary>Number of times that the flames do damage, one second apart.</summary>
+    float fDuration = kBurnTime;
+    /// <summary>Seconds after which the flames go out.</summary>
+    float fDamageOverTimeDuration = 1;
     bool isOver = true;
 
     static GameManager Game => GameManager.GetInstance();
@@ -24,6 +26,7 @@ public sealed class DamageOverTimeScript : Component
         mVFX.Active = true;
         isOver = false;
         fDuration = fDamageOverTimeDuration = enableDamageOverTime ? kBurnTime : 0;
+        // Only a room has this setting. Without one, the flames go out after the usual time.
         string? setting = Game.IsPWTutorial ? null : Game.GameData.State.GetConfigValueForKey(Config.DAMAGE_OVER_TIME_DURATION);
         if (float.TryParse(setting, CultureInfo.InvariantCulture, out float seconds)) fDamageOverTimeDuration = seconds;
         Node.ScaleTo(sFlare.X, sFlare.Y, kFlareTime).After(fDamageOverTimeDuration).OnEnd(Extinguish);

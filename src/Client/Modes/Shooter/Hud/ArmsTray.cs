@@ -19,6 +19,7 @@ public sealed class ArmsTray : Component
 
     [Field] Rect mTray = null!;
     [Field] Panel mSlab = null!;
+    /// <summary>Image of the weapon in hand.</summary>
     [Field] Image mToy = null!;
     [Field] Label mToyName = null!, mRounds = null!, mStock = null!;
     [Field] Node mMagazine = null!, mStockPlace = null!;

@@ -76,6 +76,7 @@ public sealed class BattleRoyaleHUD : Component
         if (!IsWatching) Run(ShowTutorialMessage(delay: 8, kPowerUpTip));
     }
 
+    /// <summary>Frees the place that the final showdown has reserved for its announcement.</summary>
     protected override void OnDestroyed() => BannerPopUp.ReserveFor(speaker: null, seconds: 0);
 
     protected override void OnFrame()

@@ -112,6 +112,7 @@ public sealed class InGameChatManagerScript : Component
     {
         if (Me is not { } me || me.IsSpectator()) return;
         if (Game.GameData.State.GetActorPlayer(chat.PlayerId) is not { } sender || !sender.IsOnMySide()) return;
+        // The chat of a match has no channel.
         if (sender.IsMe()) GameActionManager.ChatActions.OnInGameChatMessageSent?.Invoke(null);
         if (listGameObjectMsg.Count >= kMaxMessages) Remove(listGameObjectMsg[0]);
         var entry = pfb_ChatShow.Make(m_ContentShow);

@@ -52,6 +52,7 @@ static class MapPainter
             uint color = 0;
             foreach (var (word, shade) in sGrounds)
                 if (name.StartsWith(word, StringComparison.Ordinal)) color = shade;
+            // Other grounds aren't painted.
             if (color == 0) return;
             // A hexadecimal digit at the end of the name tells which corners of the cell belong to this ground.
             const int topLeft = 1, topRight = 2, bottomRight = 4, bottomLeft = 8, allCorners = 15;

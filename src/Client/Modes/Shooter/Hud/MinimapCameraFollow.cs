@@ -177,8 +177,9 @@ public sealed class MinimapCameraFollow : Component
         float turn = MathF.Atan2(offset.Y, offset.X) / kEighthTurn;
         float fromRight = MathF.Abs(turn);
         float fromLeft = 4 - fromRight;
-        // The point on a square whose sides are at -1 and 1.
+        // The point on a square whose sides are at -1 and 1. Between the corners, at 1 and 3, x falls from 1 to -1.
         float x = Math.Clamp(2 - fromRight, -1, 1);
+        // On the right and the left side, the height grows from 0 in the middle to 1 at the corner.
         float height = Math.Clamp(MathF.Min(fromRight, fromLeft), 0, 1);
         float y = MathF.CopySign(height, turn);
         return middle + new Vector2(x, y) * (mWindow / 2 - new Vector2(kEdgeMargin));

@@ -133,6 +133,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
 
     public void ToggleMoveJoystickFixed(bool isFixed) => mMoveStick.Floating = !isFixed;
 
+    /// <summary>Switches continuous shooting on or off, and gives the aim joystick the matching look.</summary>
     public void SetJoystickSkin(bool isContinousShoot)
     {
         mAimStick.Continuous = isContinousShoot;
@@ -230,6 +231,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
             case StickAct.ReleasedBelow:
                 isShootingOnRelease = false;
                 break;
+            // Comes first when the joystick is released. After a drag, ReleasedPast or ReleasedBelow follows.
             case StickAct.ShootStopped when !isShootingOnRelease:
             case StickAct.HeldPast:
                 StartShooting();
@@ -288,6 +290,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     {
         Instance = this;
         mReload = new ReloadDisplay(ReloadFiller, ReloadTxt);
+        // A match switches the controls on later.
         EnableJoysitcks(OfflineMode);
     }
 
@@ -376,6 +379,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     {
         if ((PWGameManager.Instance?.InputManager ?? PWTutorialGameManager.Instance?.InputManager) is not { } input) return;
         input.PrimaryMovement = GameKeys.AreCovered ? default : mMoveStick.Value;
+        // The mouse aims by its position, even while its button holds the joystick.
         input.SecondaryMovement = mAimStick.IsHeldByMouse ? Vector2.Zero : mAimStick.Value;
     }
 

@@ -116,6 +116,7 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
 
     void UpdateScore(Actor actor) => playerScore.Text = $"{actor.GetScore()}";
 
+    /// <summary>Shows the lives if players have a limited number of them.</summary>
     void LivesGameObject() => mOtherLives.Active = cgReduceLife.Node.Active = Game.IsLive;
 
     /// <summary>Updates the number of lives. A player who has left keeps the last known number.</summary>

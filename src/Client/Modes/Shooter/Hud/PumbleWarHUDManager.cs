@@ -81,6 +81,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
             else if (Room.FindOne(Types.LEFT_PLAYER, id) is { } gone) icon.UpdateStatus(gone, isDc: true);
         }
         UpdateTeamPoint();
+        // A battle royale has lives, too, but is played on other maps.
         if (gm.IsLive && gm.Map == GameMap.PUMBLE_WAR) ShowLastOpponentAlive();
     }
 

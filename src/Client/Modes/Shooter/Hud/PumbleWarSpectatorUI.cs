@@ -199,6 +199,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         if (e.CompUpdated.Type == Types.STATUS) ShowContainer();
         if (e.CompUpdated.Data is not PlayerStats stats || !IsWatching) return;
         if (isFollow && stats.isKilled && e.CompUpdated.Id == followPlayer?.Id.Text) FollowNext(stats);
+        // Updates the buttons, since there may be fewer players to follow now.
         GetFollowPlayer(isUpdateFollowPlayer: false);
     }
 

@@ -208,6 +208,7 @@ public sealed class SquadDetailScript : ActorCompListener
         PlayerImage.Node.Shake(8, 0.4f);
     }
 
+    /// <summary>Removes what shows that the player is down. Called when they were revived, and when they are eliminated or leave.</summary>
     void SetHealthBarOutterColorAfterRevive()
     {
         imgStatusBg.Node.Active = false;
