@@ -210,7 +210,7 @@ public static class PlayerLooks
     /// <summary>The points that the local player gets for an assist.</summary>
     static string MyAssistScore(PlayerStats stats)
     {
-        int myIndex = Math.Max(0, Array.IndexOf(stats.assistPlayerId.Split(','), Me?.Id));
+        int myIndex = Array.IndexOf(stats.assistPlayerId.Split(','), Me?.Id);
         return stats.assistScore.Split(',').ElementAtOrDefault(myIndex) ?? "";
     }
 }

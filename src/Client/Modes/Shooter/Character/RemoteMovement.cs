@@ -20,7 +20,8 @@ sealed class RemoteMovement(PWInputController controls)
         var place = new Vector2(position.x, position.y) / 1000;
         bool isActive = player.IsActive() && !controls.Weapon.IsUnattended;
         var velocity = isActive ? Vector(Ids.TOP_DOWN_CONTROLLER_CURRENT_MOVEMENT) : Vector2.Zero;
-        if (!mHasPosition || place != targetPos || velocity != movementVector) mPositionAge = 0;
+        bool isNew = !mHasPosition || place != targetPos || velocity != movementVector;
+        if (isNew) mPositionAge = 0;
         targetPos = place;
         movementVector = velocity;
         movementSpeed = position.playerSpeed / 1000f;

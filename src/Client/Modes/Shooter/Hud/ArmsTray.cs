@@ -121,7 +121,8 @@ public sealed class ArmsTray : Component
             round.Touchable = false;
             mRoundIcons.Add(round);
         }
-        foreach (var round in mRoundIcons) round.Rect.Size = new(Math.Clamp(kMagazineWidth / count, kMinIconWidth, kIconSize), kIconSize);
+        float iconWidth = Math.Clamp(kMagazineWidth / count, kMinIconWidth, kIconSize);
+        foreach (var round in mRoundIcons) round.Rect.Size = new(iconWidth, kIconSize);
         mToy.Node.Punch(new(0.2f, 0.2f), 0.35f);
     }
 

@@ -18,7 +18,7 @@ public sealed class MapLocationUI : Component
 
     static GameManager Game => GameManager.GetInstance();
     /// <summary>True while messages need the space, or an enemy is in sight.</summary>
-    static bool IsPlaceTaken => BannerPopUp.IsBannerTaken || PWConsoleMessageScript.Instance is { IsShowingMessage: true }
+    static bool IsSpaceTaken => BannerPopUp.IsBannerTaken || PWConsoleMessageScript.Instance is { IsShowingMessage: true }
         || PumbleWarHUDManager.Instance is { IsShowingMessage: true } || ShowsFoes.IsFoeInSight;
 
     protected override void OnCreated()
@@ -45,7 +45,7 @@ public sealed class MapLocationUI : Component
     void CheckLocation()
     {
         mMap ??= Scenes.Find<MapView>()?.Layout;
-        if (mIsShown && IsPlaceTaken) Hide();
+        if (mIsShown && IsSpaceTaken) Hide();
         if (mMap is null || PWGameManager.Instance?.mainPlayer is not { } me || !me.IsAlive()) return;
         if (me.InputController.Character.Condition == CharacterCondition.Dead) return;
         var at = me.Node.WorldPosition;
@@ -60,7 +60,7 @@ public sealed class MapLocationUI : Component
         if (gameEvent is not MapLocationEvent location) return;
         Tween.StopAll(Node);
         Unschedule(Hide);
-        if (location.Location.Length == 0 || IsPlaceTaken)
+        if (location.Location.Length == 0 || IsSpaceTaken)
         {
             Hide();
             return;

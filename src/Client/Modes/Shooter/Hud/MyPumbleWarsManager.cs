@@ -359,8 +359,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     void UpdateConeOfVision()
     {
         if (mCone is null) return;
-        // The cone ignores the sign of its radius.
-        mCone.Radius = -fConeVisionRadius;
+        mCone.Radius = fConeVisionRadius;
         mCone.Angle = fConeVisionAngle;
         if (Mine is not { mainPlayer: true } mine || mHand is null) return;
         mCone.Enabled = mCone.Shown = false;

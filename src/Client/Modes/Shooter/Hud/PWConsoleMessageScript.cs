@@ -100,7 +100,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
 
     public void HideReviveMessage() => reviveCanvasGroup?.FadeTo(0, kFadeTime);
 
-    public void ShowGameEndCountDown(int count, float hideDelay) => SpectatorConsoleMessage("", "", hideDelay, isShowMsg: false, count);
+    public void ShowGameEndCountDown(int count, float hideDelay) => SpectatorConsoleMessage(header: "", subHeader: "", hideDelay, isShowMsg: false, count);
 
     /// <param name="hideDelay">Seconds for which the message or each number of the countdown is shown.</param>
     /// <param name="isShowMsg">True to show a message, false for the countdown to the end of the round.</param>
