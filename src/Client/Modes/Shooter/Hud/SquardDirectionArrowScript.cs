@@ -6,6 +6,8 @@ namespace Client;
 public sealed class SquardDirectionArrowScript : EdgeArrows<SquardArrowScript>
 {
     const float kFadeTime = 3;
+
+    /// <summary>Half the width and half the height of the ellipse around the player on which the arrows stand.</summary>
     static readonly Vector2 sOrbit = new(10.5f, 6.5f);
 
     /// <summary>Smallest distance in units between two arrows, and the steps in radians by which the later one moves around the player.</summary>

@@ -6,6 +6,9 @@ namespace Client;
 /// <summary>Draws the storm on the map, with the local player's way out of it. In a team match, draws the safe zone instead.</summary>
 public sealed class StormMark : Graphic
 {
+    /// <summary>The next circle is drawn only if its radius on the map is smaller than the current one by more than this.</summary>
+    const float kMinShrinking = 2;
+
     static readonly SKPaint sStorm = new() { Color = new SKColor(0x5B, 0x35, 0xD0, 150), IsStroke = true, IsAntialias = true };
     static readonly SKPaint sInk = new() { Color = new SKColor(0x3A, 0x1F, 0x6B), IsStroke = true, StrokeWidth = 8, IsAntialias = true };
     static readonly SKPaint sRim = new() { Color = SKColors.White, IsStroke = true, StrokeWidth = 4, IsAntialias = true };
@@ -34,11 +37,17 @@ public sealed class StormMark : Graphic
     {
         var middle = Place(storm.stormCenter);
         float radius = (float)storm.currentRadius * mMap.Scale;
-        float next = (float)storm.StoppingRadius * mMap.Scale;
+        float nextRadius = (float)storm.StoppingRadius * mMap.Scale;
         canvas.DrawCircle(middle, radius + sStorm.StrokeWidth / 2, sStorm);
         DrawRing(canvas, middle, radius, sRim);
-        bool willShrink = next > 0 && next < radius - 2;
-        if (willShrink) DrawRing(canvas, Place(storm.stoppingCenter), next, sNext);
+        bool willShrink = nextRadius > 0 && nextRadius < radius - kMinShrinking;
+        if (willShrink) DrawRing(canvas, Place(storm.stoppingCenter), nextRadius, sNext);
+        DrawMyWay(canvas);
+    }
+
+    /// <summary>Draws the local player's way to the next safe zone, if they need one.</summary>
+    void DrawMyWay(SKCanvas canvas)
+    {
         mMyWay ??= PWGameManager.Instance?.mainPlayer?.Node.Get<CharacterStormDirectionMarker2D>();
         if (!mMyWay.IsAlive() || mMyWay.OnMinimap is not { } line || line.Points.Count != 2) return;
         var from = line.Node.ToWorld(line.Points[0]);
@@ -49,7 +58,8 @@ public sealed class StormMark : Graphic
     /// <summary>Draws a ring if it is in view. Its dark outline makes it visible on any ground.</summary>
     static void DrawRing(SKCanvas canvas, SKPoint middle, float radius, SKPaint line)
     {
-        if (!SafeZonePicture.IsSeen(canvas.LocalClipBounds, new(middle.X, middle.Y), new(radius), new(sInk.StrokeWidth / 2), isSquare: false)) return;
+        var halfLineWidth = new Vector2(sInk.StrokeWidth / 2);
+        if (!SafeZonePicture.IsSeen(canvas.LocalClipBounds, new(middle.X, middle.Y), reach: new(radius), halfLineWidth, isSquare: false)) return;
         canvas.DrawCircle(middle, radius, sInk);
         canvas.DrawCircle(middle, radius, line);
     }

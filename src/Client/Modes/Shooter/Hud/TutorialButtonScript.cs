@@ -28,6 +28,7 @@ public sealed class TutorialButtonScript : ActorCompListener
     {
         bool shown = !mMiniMap.Active;
         mMiniMap.Active = shown;
+        // The minimap appears once the buttons have made room for it.
         canvasGroup.Alpha = 0;
         if (shown) canvasGroup.FadeTo(1, 0.1f).After(fMovingTime);
         rectVerticalButtons.Rect!.SlideTo(x: null, shown ? fFromPos : fToPos, fMovingTime);

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>The weapons that a player has according to the room. Only the ammunition of the primary weapon is counted by the client.</summary>
 public sealed class GunLoadout : HeroGuns, IGunLoadout
 {
-    const int kSuperSlot = (int)WeaponSlotType.SECONDARY;
+    const int kPrimarySlot = (int)WeaponSlotType.PRIMARY, kSuperSlot = (int)WeaponSlotType.SECONDARY;
 
     readonly NetworkPlayerInfo playerActor;
     readonly string playerId;
@@ -41,28 +41,28 @@ public sealed class GunLoadout : HeroGuns, IGunLoadout
     }
 
     public HeroWeapon? GetHeroWeapon(int slot) => playerActor.GetHeroWeapon(slot);
-    public override int GetEquippedItemSlot() => currentWeapon?.Slot ?? 0;
-    public bool IsAmmoUnlimited(int slot) => slot == 0 && (ModeSettingConfig?.IsPrimaryWeaponAmmoUnlimited ?? false);
+    public override int GetEquippedItemSlot() => currentWeapon?.Slot ?? kPrimarySlot;
+    public bool IsAmmoUnlimited(int slot) => slot == kPrimarySlot && (ModeSettingConfig?.IsPrimaryWeaponAmmoUnlimited ?? false);
 
     public bool CanEquip(int slot) => slot switch
     {
-        0 => GetEquippedItemSlot() != 0 || currentWeapon is null,
+        kPrimarySlot => currentWeapon is not { Slot: kPrimarySlot },
         kSuperSlot => GetWeaponPowerProgress(kSuperSlot) is { PowerFillPercent: >= 1 } && currentWeapon is { Slot: not kSuperSlot },
         _ => currentWeapon is not null && currentWeapon.Slot != slot,
     };
 
     protected override void OnWeaponChanged()
     {
-        if (currentWeapon is not { Slot: 0 } || ammoHoldersDictionary.ContainsKey(0)) return;
-        ammoHoldersDictionary[0] = new Ammo(GetHeroWeapon(0)?.Ammo ?? 0, MaxAmmoOf(primaryWeapon));
+        if (currentWeapon is not { Slot: kPrimarySlot } || ammoHoldersDictionary.ContainsKey(kPrimarySlot)) return;
+        ammoHoldersDictionary[kPrimarySlot] = new Ammo(GetHeroWeapon(kPrimarySlot)?.Ammo ?? 0, MaxAmmoOf(primaryWeapon));
         isDirty = true;
     }
 
     protected override void OnAmmoUpdated(string weaponId, int ammo)
     {
         if (weaponId != primaryWeapon?.Id) return;
-        if (ammoHoldersDictionary.TryGetValue(0, out var held)) held.CurrentAmmo = Math.Min(ammo, held.MaxAmmo);
-        else ammoHoldersDictionary[0] = new Ammo(ammo, MaxAmmoOf(primaryWeapon));
+        if (ammoHoldersDictionary.TryGetValue(kPrimarySlot, out var held)) held.CurrentAmmo = Math.Min(ammo, held.MaxAmmo);
+        else ammoHoldersDictionary[kPrimarySlot] = new Ammo(ammo, MaxAmmoOf(primaryWeapon));
         isDirty = true;
     }
 

@@ -5,16 +5,18 @@ namespace Client;
 /// <summary>Base class for loadouts, in matches and in scenes without a room. Holds the hero's guns, their ammunition and their charge.</summary>
 public abstract class HeroGuns(IPlayerHero? playerHero) : IDisposable
 {
+    const int kPrimarySlot = (int)WeaponSlotType.PRIMARY;
+
     protected readonly Dictionary<int, Ammo> ammoHoldersDictionary = [];
     protected readonly Dictionary<int, SuperWeaponProgress> powerHoldersDictionary = [];
-    protected readonly IEquipment? primaryWeapon = playerHero?.GetWeaponEquipment(0);
+    protected readonly IEquipment? primaryWeapon = playerHero?.GetWeaponEquipment(kPrimarySlot);
     protected PWInputController? inputController;
     protected bool isDirty;
     WeaponHandler? mHandler;
 
     public bool HasModifiedChanges => isDirty;
 
-    public virtual void Dispose() => Listen(null);
+    public virtual void Dispose() => Listen(handler: null);
 
     public void SetInputController(PWInputController inputController)
     {
@@ -24,7 +26,7 @@ public abstract class HeroGuns(IPlayerHero? playerHero) : IDisposable
 
     public abstract int GetEquippedItemSlot();
     public bool IsEquipped(int slot) => GetEquippedItemSlot() == slot;
-    public bool CanLoadAdditionalAmmo(string weaponId) => GetWeaponData(weaponId)?.Slot == 0;
+    public bool CanLoadAdditionalAmmo(string weaponId) => GetWeaponData(weaponId)?.Slot == kPrimarySlot;
     public Ammo? GetAmmoData(int slot) => ammoHoldersDictionary.GetValueOrDefault(slot);
     public Ammo? GetAmmoData(string weaponID) => GetWeaponData(weaponID) is { Slot: >= 0 } weapon ? GetAmmoData(weapon.Slot) : null;
     public IEquipment? GetWeaponData(string weaponId) => playerHero?.Equipments?.Values.FirstOrDefault(weapon => weapon.Id == weaponId);

@@ -79,12 +79,12 @@ public sealed class SuperWeaponProgressHandler : Component
         mKey.Active = !mLocked.Active;
         bool inHand = loadout.IsEquipped(kSuperSlot);
         float share = mLocked.Active ? 0 : ShareOf(loadout, inHand);
-        var now = (loadout, inHand, share);
-        if (now == mShown) return;
+        var toShow = (loadout, inHand, share);
+        if (toShow == mShown) return;
         if (loadout != mShown.Of && loadout.GetWeaponData(kSuperSlot)?.Image is { Length: > 0 } icon) mIcon.Sprite = Content.Get<Sprite>(icon);
         bool wasCharging = mShown is { InHand: false, Share: >= 0 and < 1 };
         if (wasCharging && !inHand && share >= 1) OnProgressFillDone();
-        mShown = now;
+        mShown = toShow;
         SetProgress(share);
         if (mLocked.Active) m_ammoText.Text = "";
         if (!inHand) return;

@@ -6,6 +6,8 @@ namespace Client;
 /// <summary>The bar of the local player's weapons. When the weapon in hand is empty, switches to the other one if that can shoot.</summary>
 public class WeaponLoadoutView : Component
 {
+    const int kPrimarySlot = (int)WeaponSlotType.PRIMARY, kSuperSlot = (int)WeaponSlotType.SECONDARY;
+
     [Field] List<WeaponSlotView> mSlotViews = [];
     protected bool isSlotVisible = true;
 
@@ -32,18 +34,18 @@ public class WeaponLoadoutView : Component
         foreach (var view in mSlotViews) view.Show(shown);
     }
 
-    public bool IsPrimaryWeaponEmpty() => Loadout is { } loadout && loadout.IsEquipped(0) && AmmoOf(0) < 1;
+    public bool IsPrimaryWeaponEmpty() => Loadout is { } loadout && loadout.IsEquipped(kPrimarySlot) && AmmoOf(kPrimarySlot) < 1;
 
-    public bool IsSecondaryWeaponEmpty() => Loadout is { } loadout && loadout.IsEquipped(1) && AmmoOf(1) < 1;
+    public bool IsSecondaryWeaponEmpty() => Loadout is { } loadout && loadout.IsEquipped(kSuperSlot) && AmmoOf(kSuperSlot) < 1;
 
     public void AttemptToSwitchWeapon()
     {
         if (Loadout is not { } loadout) return;
         bool royale = Game.IsBRGameMode();
         // Only in a battle royale can the primary weapon run out of ammunition.
-        bool canShootPrimary = !royale || AmmoOf(0) > 0;
-        if (IsSecondaryWeaponEmpty() && canShootPrimary) loadout.SwitchWeapon(0);
-        else if (royale && IsPrimaryWeaponEmpty() && loadout.CanEquip(1)) loadout.SwitchWeapon(1);
+        bool canShootPrimary = !royale || AmmoOf(kPrimarySlot) > 0;
+        if (IsSecondaryWeaponEmpty() && canShootPrimary) loadout.SwitchWeapon(kPrimarySlot);
+        else if (royale && IsPrimaryWeaponEmpty() && loadout.CanEquip(kSuperSlot)) loadout.SwitchWeapon(kSuperSlot);
     }
 
     /// <summary>Updates whether the slots should be visible. Returns true if the caller must show or hide them.</summary>

@@ -146,6 +146,7 @@ public sealed class WeaponSlotView : Component
     {
         if (mStatus is null) return;
         mStatus.Node.Active = isReady || isWaiting;
+        // Two dashes stand for a weapon that can't be taken now.
         mStatus.Term = isReady ? "READY" : "_ _";
         mStatus.Color = isReady ? readyHexaColor : whiteHexaColor with { A = 0.8f };
     }
@@ -161,7 +162,7 @@ public sealed class WeaponSlotView : Component
         if (isActivated) return;
         isActivated = true;
         // A weapon that is ready isn't in hand yet. So it is the super weapon if the primary one is in hand.
-        bool isSuperWeapon = mLoadout?.GetEquippedItemSlot() == 0;
+        bool isSuperWeapon = mLoadout?.GetEquippedItemSlot() == (int)WeaponSlotType.PRIMARY;
         mWeaponEffect?.Active = isSuperWeapon;
     }
 }
