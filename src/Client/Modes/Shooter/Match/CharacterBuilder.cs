@@ -16,10 +16,11 @@ sealed class CharacterBuilder(PWGameManager match, Template playerTemplate, Temp
         match.HasMainPlayerRejoinedViaCode = players.Exists(actor => actor.IsMe() && actor.HasRejoinedViaCode());
         foreach (Actor actor in players)
         {
+            // A player with 0 lives still gets a character, to watch with.
             if (Game.IsLive && actor.GetNumberOfLives() < 0) continue;
-            var controller = Build(actor);
+            Build(actor);
             // Spreads the work over several frames, so that the game doesn't stutter.
-            if (controller.InputController is { IsInitialised: false }) yield return null;
+            yield return null;
         }
     }
 
@@ -32,10 +33,11 @@ sealed class CharacterBuilder(PWGameManager match, Template playerTemplate, Temp
         match.Follow(character);
         CTFSpawnPositionScript.Instance?.EnableGhostCollision();
         Game.GameObjectData.PWSpectatorCharacter = character;
+        // A spectator's client only shows the match, so this takes everybody off the layers on which they can be hit.
         foreach (var other in Cast.Characters) Layering.ChangeLayersRecursively(other.Node, "Ghost");
     }
 
-    PWPlayerController Build(Actor actor)
+    void Build(Actor actor)
     {
         bool mine = actor.IsMe();
         if (mine && match.HasMainPlayerRejoinedViaCode)
@@ -65,12 +67,12 @@ sealed class CharacterBuilder(PWGameManager match, Template playerTemplate, Temp
             match.mainPlayer = player;
             if (Game.ProfileManager is { isConeOfVisionEnabled: true }) character.Node.Add<FogOfWarCoreVision>();
             player.SetCurrentPlayerProperties();
-            if (Game.IsLive && actor.GetNumberOfLives() < 1) Game.GameObjectData.PWSpectatorCharacter = character;
+            bool canOnlyWatch = Game.IsLive && actor.GetNumberOfLives() < 1;
+            if (canOnlyWatch) Game.GameObjectData.PWSpectatorCharacter = character;
         }
         Layering.ChangeLayersRecursively(character.Node, mine ? "Player" : "Enemies");
         Game.GameObjectData.PWPlayerDict[actor.Id] = player;
         player.SetPlayerComponents(actor);
-        return player;
     }
 
     Vector2 StartPlaceOf(Actor actor, Vector2 spawnPoint)

@@ -23,6 +23,7 @@ sealed class ConnectionWatch(GameManager game)
         if (gameEvent is LatencyMearsuredEvent measured) QZGameAnalyticsDataHandler.Instance.PingRateChangeList.Add(measured.Latency);
         if (gameEvent is not DisconnectedEvent lost) return;
         if (lost.Reason != DisconnectionReason.USER_REQUESTED_LEAVE) QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eAbandon;
+        // Despite its name, this flag is set at the start of a match.
         if (game.ProfileManager is { } profile) profile.IsAbandoned = false;
         switch (lost.Reason)
         {

@@ -74,7 +74,7 @@ public sealed class FogOfWarCoreVision : Component
     void UpdateCharacter(PWInputController other, bool isSeen)
     {
         if (isSeen) mLastSeen[other] = Clock.Now;
-        else mLastSeen.TryAdd(other, float.MinValue);
-        ShowAvatar(other, Clock.Now - mLastSeen[other] < kStaysVisible);
+        else mLastSeen.TryAdd(other, float.MinValue); // never seen yet
+        ShowAvatar(other, isShow: Clock.Now - mLastSeen[other] < kStaysVisible);
     }
 }

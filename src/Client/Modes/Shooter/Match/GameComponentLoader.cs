@@ -8,12 +8,11 @@ public sealed class GameComponentLoader : Component
     readonly Dictionary<string, Job<Node>> _operationHandles = [];
     readonly List<Node> _components = [];
     BundleInfoConfig? _config;
+    bool _hasBegun;
 
     public static GameComponentLoader? Instance { get; private set; }
 
     public bool DidLoadComponents() => _hasBegun && _operationHandles.Values.All(job => job.IsDone);
-
-    bool _hasBegun;
 
     protected override void OnCreated() => Instance = this;
 

@@ -119,6 +119,7 @@ public sealed class PWGameManager : Component
         mCast = new CharacterBuilder(this, playerTemplate, spectatorTemplate);
         mConnection = new ConnectionWatch(gameManager);
         UIManager.Instance.PushBlackOverlayScreen(value: true, duration: 5);
+        // Despite its name, this flag stays set from here until the connection to the room ends.
         if (gameManager.ProfileManager is { } profile) profile.IsAbandoned = true;
     }
 
@@ -206,6 +207,7 @@ public sealed class PWGameManager : Component
         if (isWatching && mEmoteButton is not null) mEmoteButton.Node.Active = false;
         if (!isWatching && mainPlayer is not null && Room.IsMatchRunning())
         {
+            // The first frame has reported this already. Each report makes the voice chat check its channel again.
             QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
             MoveCamToCharacterPos(animate: false);
         }

@@ -154,6 +154,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         SetCurrentStatus(status);
         Run(ProcessGameInitSequence());
         Schedule(UpdateRejoinData, MatchLine.SaveInterval, MatchLine.SaveInterval);
+        // The match may already have begun. The sequence saves the same again later, when the fight is on.
         if (m_currentStatus is Statuses.PW_MINIGAME_INIT or Statuses.PW_IN_MINIGAME) SaveRoomStats();
         ShowVictoriScreenForSpectatorGameAllReadyEnded(status);
     }
