@@ -12,6 +12,7 @@ public sealed class GiftTimers : Component
     [Field] Blink refreshFeedback = null!;
     Acs.Timer? refreshTimer;
     bool isRefreshing;
+    /// <summary>Seconds that the label shows until the next power-up; -1 for none.</summary>
     int mShownSeconds = -1;
 
     public bool isAboutToRefresh =>
@@ -45,8 +46,8 @@ public sealed class GiftTimers : Component
     /// <summary>Hides the timers. Called when the spawn point is disabled, since it no longer updates them then.</summary>
     public void Rest()
     {
-        UpdateCoolDownVisuals(null);
-        CheckForPowerUpRefresh(null);
+        UpdateCoolDownVisuals(coolDownTimer: null);
+        CheckForPowerUpRefresh(timer: null);
     }
 
     static Actor? SpawnerOf(string spawnId) => GameManager.GetInstance().GameData.State.GetPowerUpActor(spawnId);

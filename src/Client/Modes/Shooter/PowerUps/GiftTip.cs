@@ -57,7 +57,7 @@ public sealed class GiftTip : Component
     protected override void OnFrame()
     {
         if (tutorialPanel.Active) mTimeLeft -= Clock.Delta;
-        Show();
+        UpdateVisibility();
     }
 
     void Explain(string type, string? tip)
@@ -69,13 +69,13 @@ public sealed class GiftTip : Component
         mExplainedType = explainedType;
         mTimeLeft = kReadingTime;
         if (needsTip) Write(ScriptLocalization.Get(tip!));
-        Show();
+        UpdateVisibility();
     }
 
     void StopExplaining(string touchedType)
     {
         mExplainedType = "";
-        Show();
+        UpdateVisibility();
         Learn(touchedType);
     }
 
@@ -88,7 +88,7 @@ public sealed class GiftTip : Component
         tutorialPanel.Position = tutorialPanel.Position with { X = width / 2 - kTailOffset };
     }
 
-    void Show()
+    void UpdateVisibility()
     {
         bool shows = mExplainedType.Length > 0 && mTimeLeft > 0 && IsForMe;
         if (tutorialPanel.Active != shows) tutorialPanel.Active = shows;

@@ -154,13 +154,14 @@ public sealed class PowerUpButton : Component
 
     protected override void OnCreated() => ActivatePowerUpBtn.Tapped += ActivatePowerUp;
 
-    protected override void OnEnabled() => ShowStick();
+    protected override void OnEnabled() => UpdateJoystick();
 
     protected override void OnFrame()
     {
         switch (mPhase)
         {
             case Phase.Ready:
+                // Pulses between half and full opacity.
                 mPowerGlowEffect.Alpha = 0.75f + 0.25f * (float)Math.Sin(Clock.Now * 6);
                 if (mType == Powerup.HEALTH) mPulse.PulseWhenDue(PowerUpBg.Node, PowerUpImg.Node, mPowerGlowEffect.Node);
                 if (ActivatePowerUpBtn.Interactable && GameKeys.WentDown(kKey)) ActivatePowerUp();
@@ -206,6 +207,7 @@ public sealed class PowerUpButton : Component
     void Empty()
     {
         Enter(Phase.Idle);
+        // Replaces the fades that Enter has begun.
         Fade(PowerUpBg, kEmptyAlpha, kFadeTime);
         Fade(PowerUpImg, alpha: 0, seconds: 0);
     }
@@ -228,7 +230,7 @@ public sealed class PowerUpButton : Component
         mPowerGlowEffect.Node.Active = ActivatePowerUpBtn.Interactable = phase == Phase.Ready;
         imgPowerFiller.Node.Active = phase == Phase.Active;
         ShowSeconds(0);
-        ShowStick();
+        UpdateJoystick();
     }
 
     static void Fade(Image image, float alpha, float seconds)
@@ -237,7 +239,8 @@ public sealed class PowerUpButton : Component
         image.Node.Get<FadeGroup>()?.FadeTo(alpha, seconds);
     }
 
-    void ShowStick()
+    /// <summary>Shows the joystick while a grenade is ready, since grenades are aimed; otherwise hides it.</summary>
+    void UpdateJoystick()
     {
         if (mPhase == Phase.Ready && mType == Powerup.GRENADE) ActiveBombJoystic();
         else TdmPowerUpButtonController.DeActivateAnalogueInput();

@@ -105,6 +105,7 @@ public sealed class PowerUpEffects(PWInputController controls)
     {
         // The room repeats the active power-up when another one was put into a slot.
         if (held.powerUpType == mActiveType) return;
+        // A character that grows has a puff of its own.
         if (held.powerUpType != Powerup.MUSHROOM) controls.PickedFeedback.Play();
         switch (held.powerUpType)
         {

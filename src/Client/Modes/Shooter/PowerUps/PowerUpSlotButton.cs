@@ -148,7 +148,7 @@ public abstract class PowerUpSlotButton : Component
         _button.Enabled = false;
         activationFiller.Node.Active = true;
         ToggleSelectionFX(false);
-        Tween.Value(this, 1, 0, powerUpSlot!.PowerUpTimer.TimeFull / 1000f, UpdateActivationFiller).With(Ease.Linear);
+        Tween.Value(this, from: 1, to: 0, powerUpSlot!.PowerUpTimer.TimeFull / 1000f, UpdateActivationFiller).With(Ease.Linear);
     }
 
     protected virtual void ShowEnabledVisuals() => ShowVisuals(isFilled: true);
@@ -182,6 +182,7 @@ public abstract class PowerUpSlotButton : Component
     void Listen(bool on)
     {
         if (powerUpSlot is not { } slot) return;
+        // Done in both cases, so that no handler is registered twice.
         _button.Tapped -= Activate;
         slot.OnCurrentCountUpdated -= UpdateStackCountDisplay;
         slot.OnAddedToSlot -= ShowAddedFX;

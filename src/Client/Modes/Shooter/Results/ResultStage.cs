@@ -131,7 +131,7 @@ public sealed class ResultStage : Component
         for (int i = 0; i < mates.Count; i++)
         {
             var mate = mPlayerSpine.Node.Copy();
-            mate.Index = 0;
+            mate.Index = 0; // drawn first, and so behind the podium
             mate.Scale *= kMateScale;
             int side = i % 2 == 0 ? -1 : 1;
             int placeFromMiddle = i / 2 + 1;
@@ -145,14 +145,14 @@ public sealed class ResultStage : Component
     void Pose(Skeleton figure, Actor? player, string clip)
     {
         PlayerPresentation.Dress(figure, player, clip, loop: false);
-        figure.Queue(0, mLoopAnimation, loop: true);
+        figure.Queue(track: 0, mLoopAnimation, loop: true);
     }
 
     void OnPlayerAvatarChanged()
     {
         if (actor.IsSpectator() || Game.CurrentHero is not { } hero) return;
         AvatarManager.Instance.SetHeroSkin(hero, mPlayerSpine, worldFigure: null);
-        mPlayerSpine.Play(0, mLoopAnimation, loop: true);
+        mPlayerSpine.Play(track: 0, mLoopAnimation, loop: true);
         playerLevelWidget.SetStarInfo(hero.Configuration.Level);
     }
 }

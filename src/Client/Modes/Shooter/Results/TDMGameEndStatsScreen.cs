@@ -12,7 +12,7 @@ namespace Client;
 /// <summary>The results of a shooter match: first the player's own result and rewards, then a list of all players.</summary>
 public sealed class TDMGameEndStatsScreen : PopUp
 {
-    const float kRewardsTimeout = 10, kSlideTime = 0.25f, kPilesTime = 1.2f, kReadTime = 5, kStepAsideTime = 0.35f, kListHeight = 900;
+    const float kRewardsTimeout = 10, kSlideTime = 0.25f, kPilesTime = 1.2f, kReadTime = 5, kStepAsideTime = 0.35f, kListHeight = 900, kOffScreenX = 1200;
 
     /// <summary>Seconds for which NEXT is ignored after the screen opens, so that a double press on the winners' screen doesn't skip the rewards.</summary>
     const float kIgnoreNextTime = 0.6f;
@@ -114,6 +114,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     void InitializeGameStatsScreen()
     {
         RewardHeaderTxt.Text = YOUR_REWARDS;
+        // NEXT is the first button of the row. In reverse order, it stands on the right, where it usually is.
         replayButtonGroup.Reverse = !GameSettingsManager.ConfigDetails.SwitchReplayButtonPosition;
         mdidWin = mStage.Show(actor, playerGameEndBy);
         Game.ProfileManager.LastMatchWon = mdidWin;
@@ -135,9 +136,9 @@ public sealed class TDMGameEndStatsScreen : PopUp
         isShowPlayerInfo = true;
         ShowCrateSlots().Forget();
         crateRewardView.Leave();
-        m_rewardsHolder.Rect!.SlideTo(1200, null, kSlideTime).With(Ease.InQuad);
+        m_rewardsHolder.Rect!.SlideTo(kOffScreenX, y: null, kSlideTime).With(Ease.InQuad);
         SetPlayerCardsView();
-        Schedule(ShowNews, 1);
+        Schedule(ShowNews, after: 1);
         CheckForNewBattlePassLevel().Forget();
         CheckUpgradeAvatarInfo();
     }
@@ -147,7 +148,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
 
     protected override void OnEnabled()
     {
-        QZ_AndroidBackKeyManager.AddState(new(null, Node, mGoBack: OnBackKey));
+        QZ_AndroidBackKeyManager.AddState(new(mButton: null, Node, mGoBack: OnBackKey));
         UIManager.Instance.CloseScreen(ScreenId.PingSystemScreenId, playAnimation: false);
         DeltaDNAManager.ForceUpload();
         GameActionManager.StarScreen.HeroUpgradeCallback += CheckUpgradeAvatarInfo;
@@ -352,7 +353,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         var list = m_playerContentHolder.Rect!;
         float shownY = list.Position.Y;
         list.Position = list.Position with { Y = shownY + kListHeight };
-        list.SlideTo(null, shownY, kStepAsideTime).After(kSlideTime).With(Ease.OutBack);
+        list.SlideTo(x: null, shownY, kStepAsideTime).After(kSlideTime).With(Ease.OutBack);
     }
 
     void OnNextBtnTapped() => GoOn(claims: HasCratesToOpen);

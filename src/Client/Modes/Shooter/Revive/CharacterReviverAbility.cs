@@ -22,6 +22,7 @@ public sealed class CharacterReviverAbility : ButtonUser
     public void RegisterReviveZone(ReviveZone zone)
     {
         if (!ReviveZones.Contains(zone)) ReviveZones.Add(zone);
+        // The zone shows the prompt itself.
         mWasUnable = false;
     }
 
@@ -52,7 +53,12 @@ public sealed class CharacterReviverAbility : ButtonUser
         }
     }
 
-    public void SendReviveAction(string victimId) => Game.SFS.SendRevivePlayerAction(victimId, player.IsBot() ? Character.PlayerId : null);
+    public void SendReviveAction(string victimId)
+    {
+        // Without an id, the request is for the local player.
+        string? helperId = player.IsBot() ? Character.PlayerId : null;
+        Game.SFS.SendRevivePlayerAction(victimId, helperId);
+    }
 
     public override void HandleInput()
     {
