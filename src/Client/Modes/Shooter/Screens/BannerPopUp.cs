@@ -114,6 +114,7 @@ public abstract class BannerPopUp : PopUp
         if (!mRibbon.Active) return;
         double shownFor = Clock.Now - mShownAt;
         bool closesSoon = shownFor + kMinTime >= mStays;
+        // However long the message has been shown, the closing animation still needs its time.
         if (!closesSoon) CloseAfter(MathF.Max(kCloseTime, kMinTime - (float)shownFor));
     }
 

@@ -52,6 +52,7 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
         base.OnPush(data);
         bViaSetting = data.TryGet<string>("via", out var from) && from == "settings";
         if (Room.GetWinnerComp()?.Winners is [var winner, ..]) Run(Show(winner));
+        // Without a winner there is nobody to show, so the results follow at once.
         else ReMatch();
     }
 

@@ -39,7 +39,9 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     [Field] Node mOverhead = null!;
     [Field] float mHatRoom;
     [Field] Node MeArrow = null!;
+    /// <summary>Badge of the best player in a team match.</summary>
     [Field] FadeGroup mCGPlayerMVPBg = null!;
+    /// <summary>Badge of the best player in a squad battle royale.</summary>
     [Field] FadeGroup mMvp = null!;
     [Field] List<Label> mWhyBest = [];
     [Field] Node emoteHolder = null!;
@@ -55,6 +57,11 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     /// <summary>True if this is the best player of the match. The server may report that after the screen has opened.</summary>
     bool IsBest => (Game.GameData.State.GetActorPlayer(actor.Id) ?? actor).GetPlayerMVP() is { isMVP: true };
 
+    /// <summary>Shows a player and their results.</summary>
+    /// <param name="showMyPlayer">Whether the local player is marked. Counts only in team matches.</param>
+    /// <param name="rank">Rank in a battle royale. Team matches show none.</param>
+    /// <param name="isShowRank">Whether a squad battle royale shows the rank. A solo one always does.</param>
+    /// <param name="isSquadBREmote">Whether the player of a battle royale poses, and shows an emote if squads have played.</param>
     public void SetAvatar(Actor actor, bool isWinner, bool showMyPlayer, int rank, bool showScore, bool isBattleRoyale, bool isShowRank, bool isSquadBREmote)
     {
         this.actor = actor;
@@ -173,6 +180,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     IEnumerator VictoryAndDefaetAnim(bool isWinner)
     {
         yield return Wait.Seconds(kPoseDelay);
+        // The losers pose after the winners, and at shorter intervals.
         yield return Wait.Seconds(isWinner ? mLag : kExtraLoserDelay + mLag / 2);
         mFigure.Play(0, isWinner ? "victory" : "lose", loop: false);
         mFigure.Queue(0, isWinner ? "idle_victory" : "coin_sulk", loop: true);

@@ -7,6 +7,7 @@ namespace Client;
 /// <summary>The podium after a team match: the winners dance in the sun, the losers stand in the rain.</summary>
 public sealed class TDMVictoryScreen : VictoryScreen
 {
+    // The same music is played for every outcome.
     const string VICTORY_KEY = "Victory", DEFEAT_KEY = "Victory", DRAW_KEY = "Victory";
     const float kShiftDistance = 150, kShiftTime = 0.25f, kShrinkTime = 0.3f, kLoserScale = 0.825f;
     const float kMinSpacing = -10, kWinnerSpacing = 1.35f, kTiltAngle = 9;
@@ -35,7 +36,7 @@ public sealed class TDMVictoryScreen : VictoryScreen
     List<string> listWinnerText = [];
 
     static string Winner => Room.GetWinnerComp()?.WinnerSquadId ?? "";
-    /// <summary>True if the team on the left is shown in blue. The player's own team always stands there.</summary>
+    /// <summary>True if the team on the left is shown in blue. The player's own team always stands there, and swapped colours make it blue.</summary>
     static bool IsLeftBlue => TeamSides.Mine == Ids.SQUADB || Game.isSwitchTeamColor;
 
     protected override GAME_END Outcome

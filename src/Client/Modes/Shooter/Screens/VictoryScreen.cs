@@ -46,6 +46,7 @@ public abstract class VictoryScreen : PopUp
 
     public override void OnPop() => PopFinished();
 
+    // For the analytics, the podium belongs to the rewards.
     public override void OnFocus() => UIManager.Instance.SetBaseScreen("Rewards_Screen");
 
     protected override void OnEnabled()

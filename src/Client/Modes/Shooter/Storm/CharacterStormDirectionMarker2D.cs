@@ -59,6 +59,7 @@ public sealed class CharacterStormDirectionMarker2D : Ability
         line.Points.Add(markerEndPosition);
         if (settings.Tip is { } tip)
         {
+            // The image of the tip points up.
             tip.Angle = float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)) - 90;
             tip.Position = markerEndPosition;
         }

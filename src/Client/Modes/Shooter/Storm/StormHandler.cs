@@ -192,6 +192,7 @@ public sealed class StormHandler : ActorCompListener
 
     void UpdateCurrentStormParameters(Wave wave, Acs.Timer timer)
     {
+        // The radius is 0 if the timer has no length. The circle can't be calculated then.
         if (wave.GetStoppingRadius(timer.TimeFull) <= 0) return;
         (currentCenter, currentRadius) = wave.CircleAt(timer.TimeLeft, timer.TimeFull);
         currentStorm?.UpdateStorm(currentRadius, currentCenter);

@@ -61,6 +61,7 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
         _primaryWeaponHandler.AimAssist = false;
         _primaryWeaponHandler.Laser = false;
         _primaryWeaponHandler.Permitted = false;
+        // GiveGunBack needn't switch auto-aim on again, since the next touch of the aim joystick does.
         mControls.ToggleAutoAim(false);
         if (mControls.Weapon.Aim is { } aim) aim.Control = AimControl.Script;
         _dragStarted = true;
@@ -183,6 +184,7 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
         if (_throwableProjectileWeapon is not { } weapon) return;
         weapon.SpawnProjectile(weapon.Node.WorldPosition, projectileIndex: 0, totalProjectiles: 1, triggerObjectActivation: true);
         weapon.VisualizePathExplicitly(Vector2.Zero);
+        // The player may be aiming the next throw already.
         weapon.TogglePath(_dragStarted);
     }
 

@@ -138,6 +138,7 @@ public sealed class ThrowableJoystickController : Component
     void OnActed(StickAct act)
     {
         if (act == StickAct.Pressed) OnPointerDown();
+        // A joystick that is hidden stops, too, but then OnDisabled cancels the throw.
         else if (act == StickAct.Stopped && Node.IsActive) OnThrow();
     }
 

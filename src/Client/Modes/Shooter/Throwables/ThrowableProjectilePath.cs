@@ -6,6 +6,7 @@ namespace ThrowableWeaponSystem;
 /// <summary>The arc of a throw, whose direction, length and height depend on the joystick.</summary>
 public sealed class ThrowableProjectilePath : Component
 {
+    /// <summary>Squared length of the joystick input below which the joystick counts as centred.</summary>
     const float kNoInput = 1e-10f;
     /// <summary>Weakest joystick input for a throw at a point. Inputs are sent in thousandths, so a weaker one could lose its direction.</summary>
     const float kMinInput = 0.03f;

@@ -34,6 +34,7 @@ sealed class FirstMatch(PopUp popup, string currentEventId)
         UIManager.Instance.PopLoadingScreen();
         Close();
         Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
+        // The home screen then shows no news and offers this time.
         HomeGreetings.OnMatchLeftEarly();
         QZUIManager.Instance.GoHome(args with { shouldLeaveGameLobby = true });
     }

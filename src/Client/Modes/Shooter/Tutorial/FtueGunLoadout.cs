@@ -132,6 +132,7 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
 
     protected override void OnWeaponChanged()
     {
+        // The next touch of the aim joystick switches auto-aim on again.
         MyPumbleWarsManager.Instance?.ToggleAutoAim(false);
         if (ammoHoldersDictionary.ContainsKey(currentWeaponSlot) || GetHeroWeapon(currentWeaponSlot) is not { } weapon) return;
         int maxAmmo = MaxAmmoOf(GetWeaponData(currentWeaponSlot));

@@ -33,6 +33,7 @@ public sealed class OnboardingRumbleCompletedPopup : PopUp
 
     public override void OnPush(Data data)
     {
+        // From now on, no steps of tutorials are reported to analytics.
         Game.ProfileManager.IsFirstTimeFTUELogSend = true;
         cgTutorialCompleted.Node.Active = true;
         if (bSkipDetailViewscreen)

@@ -162,6 +162,7 @@ public sealed class PWTutorialGameManager : Component
     {
         if (!IsArena || mReloadPopupBg is null || mReloadPopupBg.IsShown) return;
         iReloadBubblePopupShownCount--;
+        // The hint points at the reload key. Players who use touch have none and see it at its usual place.
         mReloadPopupBg.SetMsg(MANUALLY_RELOAD, PlayedBy.Touch ? null : mAboveReloadKey, fScl: 1);
     }
 
@@ -178,6 +179,7 @@ public sealed class PWTutorialGameManager : Component
         inputManager.Detects = false;
         mPowerButton.ReSetPowerUpButtonInfo(isMyPlayerDeath: true);
         controls.FallOffline();
+        // In Zombie Mode, the run ends when the player would respawn.
         bool isZombieMode = ZombieModeManager.Instance is not null;
         float delay = isZombieMode ? ZombieModeManager.PrepareEndScreen() : controls.RespawnTime;
         Schedule(OnPlayerRespawn, delay);
@@ -228,6 +230,7 @@ public sealed class PWTutorialGameManager : Component
     {
         (Loadout as IDisposable)?.Dispose();
         Game.IsHidden = false;
+        // Zombie Mode may have changed how fast bushes heal.
         Game.iHealth = 1;
         if (Instance == this) Instance = null;
     }

@@ -48,6 +48,7 @@ public sealed class SkinSwitcherView : Component
         if (PlayerSkeleton == null)
         {
             while (Cast.Players.Count == 0) yield return null;
+            // The scene needs some more seconds to set up the character.
             yield return Wait.AppSeconds(kStartDelay);
         }
         int first = HeroConfigs.FindIndex(hero => hero.BaseId == PWTutorialGameManager.Instance?.GetInitialHeroBaseId());
@@ -60,6 +61,7 @@ public sealed class SkinSwitcherView : Component
         if (HeroConfigs.ElementAtOrDefault(index) is not { } hero) return;
         characterIndex = index;
         if (heroNameText != null) heroNameText.Text = hero.Configuration.HeroName;
+        // Changes the player's character, despite its name.
         if (PlayerSkeleton == null && SetPlayerComponents()) PWDemoCharachterSwitcher.SetBotCharachter(hero, mControls!);
         SetWeapon(hero, index: 0);
     }

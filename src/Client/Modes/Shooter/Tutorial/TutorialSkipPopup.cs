@@ -69,7 +69,9 @@ public sealed class TutorialSkipPopup : PopUp
         bool isArena = currScreenType is TutorialScreenType.TRY_HERO or TutorialScreenType.TRY_HERO_COMPLETED;
         bool isFirstSkip = currScreenType == TutorialScreenType.SKIP && !Game.ProfileManager.IsFirstTimeFTUELogSend;
         if (isFirstSkip && PWTutorialGameManager.Instance is { } lesson) GameAnalyticsEventTracker.Instance.LogFTUESkip(lesson.StepName);
+        // From now on, no steps of tutorials are reported to analytics.
         if (!isArena) Game.ProfileManager.IsFirstTimeFTUELogSend = true;
+        // Read before the scene ends, which resets these values.
         bool isTrial = isArena && !Game.IsZombieMode;
         var tried = isTrial ? Game.pWPlayerConfig : null;
         Game.EndOfflineScene();

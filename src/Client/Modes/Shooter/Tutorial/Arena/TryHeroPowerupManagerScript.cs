@@ -26,7 +26,7 @@ public sealed class TryHeroPowerupManagerScript : Component
     static PWTutorialGameManager? Manager => PWTutorialGameManager.Instance;
     static PWInputController? Me => Manager?.mainPlayer?.InputController;
 
-    /// <summary>Chooses health, shield, speed or ammo at random.</summary>
+    /// <summary>Chooses health, shield, speed or ammo at random. Their ids are "1" to "4".</summary>
     public static string GetPowerType() => $"{App.Random.Next(1, 5)}";
 
     public TryHeroPowerupSpawnerScript? GetEmptySpawnerSlot()
@@ -154,6 +154,7 @@ public sealed class TryHeroPowerupManagerScript : Component
         me.SpeedPowerUpFeedback.Stop();
         if (mActivePowerUp == Powerup.AMMO) ResizeMagazine(me, times: 1);
         mActivePowerUp = "";
+        // With 0, the hero has their own speed again.
         me.PlayerConfigurator.SetSpeedPowerUp(speed: 0);
         me.ShowPower("");
     }

@@ -93,6 +93,7 @@ public sealed class PWDemoSceneController : Component
         var upgrade = isUpgrade ? mUpgrades.PlayerUpgrades.ElementAtOrDefault(index - mHeroes.Count) : null;
         var chosen = upgrade is null ? mHeroes.ElementAtOrDefault(index) : mHeroes.Find(hero => hero.Configuration.HeroName == upgrade.HeroName);
         if (Mine is not { } mine || chosen is null) return;
+        // Changes the player's character, despite its name.
         PWDemoCharachterSwitcher.SetBotCharachter(chosen, mine);
         if (upgrade is not null && mine.PlayerConfigurator.PlayerConfig is { } numbers)
         {

@@ -95,6 +95,7 @@ public abstract class CoachBubble : Component
             if (manager.listHealth[i].Current > 0) continue;
             dead++;
             var toy = manager.listZombie[i];
+            // The toy stays visible while it falls. Only the first of these calls has an effect.
             if (toy.Active) manager.Run(manager.Toys.DisableZombie(toy, dead));
             OnToyDown(dead);
         }

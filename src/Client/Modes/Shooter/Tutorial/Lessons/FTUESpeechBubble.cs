@@ -22,6 +22,7 @@ public sealed class FTUESpeechBubble : CoachBubble
         actionAfterReachTargetId = afterReachTargetId;
         actionPlayAnim = playAnim;
         actionPlayAnimId = playAnimId;
+        // Messages without this callback don't end the counting of toys.
         if (zombiesTarget is not null)
         {
             actionZombiesTarget = zombiesTarget;

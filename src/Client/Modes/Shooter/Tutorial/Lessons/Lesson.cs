@@ -66,6 +66,7 @@ public abstract class Lesson : Component
         return true;
     }
 
+    /// <summary>Shows a node, and moves it up and down for ever between its present height and the given one.</summary>
     protected static void Bob(Node node, float height)
     {
         node.Active = true;
