@@ -129,10 +129,12 @@ public sealed class SRDollManager : SquidRound
         switch (Status)
         {
             case DollStatus.SINGING:
+                mButtons.StartFTUE();
                 UpdateDollAnimState(DollState.Singing);
                 if (timeIntervalForNextStatus.TryGetValue(lCurrStatusKey, out long length)) Sing(length);
                 break;
             case DollStatus.TURN_TO_SCAN:
+                mButtons.StopFTUE();
                 UpdateDollAnimState(DollState.TurnToScan);
                 Flash(SquidColors.Late);
                 PlayOnDoll(mSoundsTurnToScan, loop: false);
@@ -163,14 +165,8 @@ public sealed class SRDollManager : SquidRound
         mDoll.Speed = 1;
         switch (state)
         {
-            case DollState.Singing:
-                mButtons.StartFTUE();
-                mDoll.Play(0, SingingAnimKey, loop: true);
-                break;
-            case DollState.TurnToScan:
-                mButtons.StopFTUE();
-                Turn(TurnToScanAnimKey, ScanningAnimKey);
-                break;
+            case DollState.Singing: mDoll.Play(0, SingingAnimKey, loop: true); break;
+            case DollState.TurnToScan: Turn(TurnToScanAnimKey, ScanningAnimKey); break;
             case DollState.Scanning: mDoll.Play(0, ScanningAnimKey, loop: true); break;
             case DollState.TurnToSing: Turn(TurnToSingAnimKey, SingingAnimKey); break;
         }
@@ -268,6 +264,7 @@ public sealed class SRDollManager : SquidRound
             return;
         }
         mButtons.HideTapToMoveButton();
+        // The room lets only those through who are across, so it needs the position first.
         me.UpdatePosition();
         Game.SFS.CompleteTask(Util.GetSRTaskID());
         var at = me.Node.WorldPosition;
@@ -364,7 +361,6 @@ public sealed class SRDollManager : SquidRound
         isScanningOn = false;
         StopSoundClip();
         UpdateDollAnimState(DollState.Scanning);
-        mButtons.StopFTUE();
     }
 
     protected override void OnFullState()
