@@ -63,6 +63,5 @@ public sealed class GBButtonManagerScript : Component
     {
         HideStartBtn();
         moveUpBtn.Node.Active = moveDownBtn.Node.Active = false;
-        mIsFullSize = false;
     }
 }

@@ -43,7 +43,8 @@ public sealed class GBFTUEScript : Component
     {
         StopeFTUE();
         mWords = words;
-        if (GameManager.GetInstance().ProfileManager.GlassBridgeFTUECout >= 0) mGuide = Run(YellowButtonFTUE(wait, words, outlines, hands));
+        bool isNewToRound = GameManager.GetInstance().ProfileManager.GlassBridgeFTUECout >= 0;
+        if (isNewToRound) mGuide = Run(YellowButtonFTUE(wait, words, outlines, hands));
     }
 
     static IEnumerator YellowButtonFTUE(float wait, string words, Graphic[] outlines, Throb[] hands)

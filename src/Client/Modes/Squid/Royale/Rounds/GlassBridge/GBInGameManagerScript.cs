@@ -74,6 +74,7 @@ public sealed class GBInGameManagerScript : SquidRound
         BreakTileAferComeFromBG();
         ShowNamesOnBridge();
         if (!Plays) return;
+        // The hints are shown only in the player's first rounds.
         Game.ProfileManager.GlassBridgeFTUECout--;
         if (Room?.GameStatus == GameStatus.READY_TO_GO) CameraPan(kPanTime, kPanDelay);
         Begin();
@@ -122,7 +123,7 @@ public sealed class GBInGameManagerScript : SquidRound
     void WalkToBridge(SRPlayerController me)
     {
         mIsOnBridge = mIsMoving = true;
-        SRUIManager.Instance?.Pan(0, kWalkTime);
+        SRUIManager.Instance?.Pan(aside: 0, kWalkTime);
         me.SetSize(kBridgeScale);
         var to = BridgeStart;
         to.Y += (App.Random.NextSingle() * 2 - 1) * kStartSpread;
@@ -232,6 +233,7 @@ public sealed class GBInGameManagerScript : SquidRound
         if (!IsRunning) return;
         NextCellIndex = 0;
         mIsMoving = false;
+        // bMoving has no meaning while the player is on no pane.
         Game.SFS.SetDefaultNextCellAndTile(bMoving: true);
         me.SpawnAt(BridgeStart, withAnimation: false);
         listCells[0].SetGlowForBothTile();
@@ -348,7 +350,7 @@ public sealed class GBInGameManagerScript : SquidRound
             float depth = lastRow == 0 ? 0 : (row / (float)lastRow - 0.5f) * kRowsDepth;
             float side = index % 2 == 0 ? -kSideDistance : kSideDistance;
             var offset = isShared ? new Vector2(side, depth) : default;
-            figure.Go(pane.Node.WorldPosition + offset, 0.15f, PlayerState.Idle);
+            figure.Go(pane.Node.WorldPosition + offset, time: 0.15f, PlayerState.Idle);
             figure.StandInCrowd(isShared);
         }
     }
@@ -371,6 +373,7 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         if (roomPosition.X >= BridgeEnd.X - kPlatformMargin)
         {
+            // The player has crossed the bridge, and stands among the others behind it.
             mOccupiedPanes.Remove(figure.PlayerId);
             figure.StandInCrowd(isCrowded: true);
         }
@@ -399,7 +402,7 @@ public sealed class GBInGameManagerScript : SquidRound
         if (victim.mainPlayer)
         {
             HideButtons();
-            SRUIManager.Instance?.Pan(0, kWalkTime);
+            SRUIManager.Instance?.Pan(aside: 0, kWalkTime);
         }
         if (isByGlass || victim.Node.WorldPosition.X > BridgeStart.X)
         {
@@ -413,6 +416,7 @@ public sealed class GBInGameManagerScript : SquidRound
         }
         else QZ_SoundManager.Instance.PlayAudioClip(mKillSound);
         victim.Die(spawnDeadBody: false);
+        // Players who are eliminated in another way read the reason in a message.
         PopUp.Id? overlay = isByGlass ? ScreenId.GBKilledOverlayId : null;
         if (victim.mainPlayer) Eliminations.OnMyPlayerDeath(overlay, time: 3.7f, LostReasons.Of(killed.KillReason));
         else Eliminations.OnOtherPlayerDeath(victim);
@@ -433,7 +437,11 @@ public sealed class GBInGameManagerScript : SquidRound
     /// <summary>Hides the names of the other players before and behind the bridge, where they stand too close together.</summary>
     static void ShowNamesOnBridge()
     {
-        foreach (var figure in Figures) figure.StandInCrowd(IsThrough(figure.Player) || figure.Player?.PlayerCustomData is not { CellIndex: >= 0 });
+        foreach (var figure in Figures)
+        {
+            bool isOnBridge = !IsThrough(figure.Player) && figure.Player?.PlayerCustomData is { CellIndex: >= 0 };
+            figure.StandInCrowd(isCrowded: !isOnBridge);
+        }
     }
 
     /// <summary>Breaks all panes when the round is over. On the island some players may still be on the bridge, and fall.</summary>
@@ -448,7 +456,7 @@ public sealed class GBInGameManagerScript : SquidRound
                 if (figure.isGhost || IsThrough(figure.Player) || figure.Player?.PlayerCustomData?.CellIndex != row) continue;
                 mOccupiedPanes.Remove(figure.PlayerId);
                 figure.fPosTween?.Stop();
-                figure.StandInCrowd(true);
+                figure.StandInCrowd(isCrowded: true);
                 figure.UpdatePlayerState(PlayerState.GbFall);
             }
             yield return Wait.Seconds(0.05f);
