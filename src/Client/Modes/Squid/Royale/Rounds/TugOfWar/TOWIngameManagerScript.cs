@@ -156,7 +156,7 @@ public sealed class TOWIngameManagerScript : Component
     void RedFlash()
     {
         imgFlashLightScreen.Color = SquidColors.Late with { A = kFlashAlpha };
-        imgFlashLightScreen.FadeTo(0, 1);
+        imgFlashLightScreen.FadeTo(0, time: 1);
     }
 
     void FreezScreen(int number, bool plays, float lead)

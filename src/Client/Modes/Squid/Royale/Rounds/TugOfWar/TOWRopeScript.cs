@@ -34,7 +34,8 @@ public sealed class TOWRopeScript : SquidRound
     int iTotalPlrFallDown;
     Routine? mWipeOut;
 
-    string WinnerTeam => iWonTeamId == 1 ? kLeft : kRight;
+    bool HasLeftWon => iWonTeamId == 1;
+    string WinnerTeam => HasLeftWon ? kLeft : kRight;
     /// <summary>The figures on the rope, which are all except ghosts and spectators.</summary>
     static IEnumerable<SRPlayerController> Pullers => Figures.Where(figure => !figure.isGhost);
     IEnumerable<SRPlayerController> Winners => Pullers.Where(figure => figure.Player?.Team == WinnerTeam);
@@ -59,6 +60,7 @@ public sealed class TOWRopeScript : SquidRound
     protected override void OnFrame()
     {
         if (Room is not { } room) return;
+        // Positive if the left team is ahead.
         float ropeAt = room.SquidGameData?.tugOfWarRopeAt ?? 0;
         if (iWonTeamId == 0) FollowRoom(ropeAt);
         UpdateRopeWidth();
@@ -182,7 +184,7 @@ public sealed class TOWRopeScript : SquidRound
         if (!Plays || Figures.Count() < kMinPlayersToPan || SRUIManager.Instance is not { } stage) return;
         float distance = kPanPerPlayer * Room!.Players.Count(player => player.IsAlive);
         float aside = Me?.Team == kLeft ? -distance : distance;
-        stage.Pan(aside, kPanTime, delay: kPanTime).OnEnd(() => stage.Pan(0, kPanTime));
+        stage.Pan(aside, kPanTime, delay: kPanTime).OnEnd(() => stage.Pan(aside: 0, kPanTime));
     }
 
     protected override void OnStatus(GameStatus status)
@@ -213,7 +215,7 @@ public sealed class TOWRopeScript : SquidRound
         float distance = count * kPullDistancePerPlayer + kMinPullDistance;
         float time = MathF.Min(kMinPullTime + count * kPullTimePerPlayer, kMaxPullTime);
         var from = mRope.WorldPosition;
-        float goal = iWonTeamId == 1 ? from.X - distance : from.X + distance;
+        float goal = HasLeftWon ? from.X - distance : from.X + distance;
         var pull = mRope.FlyTo(goal, from.Y, time).With(Ease.InQuad);
         while (pull.IsPlaying)
         {
@@ -230,7 +232,8 @@ public sealed class TOWRopeScript : SquidRound
         foreach (var figure in losers)
         {
             float x = figure.Node.WorldPosition.X - Node.WorldPosition.X;
-            bool isOverEdge = iWonTeamId == 1 ? x <= kEdgeDistance : x >= -kEdgeDistance;
+            float distanceOnOwnSide = HasLeftWon ? x : -x;
+            bool isOverEdge = distanceOnOwnSide <= kEdgeDistance;
             if (isOverEdge && !mLetGo.Contains(figure)) ShowFallAnim(figure);
         }
     }
@@ -238,7 +241,7 @@ public sealed class TOWRopeScript : SquidRound
     /// <summary>Lets the winners come forward and cheer.</summary>
     void WinPlayerMoveAtSpawnPos()
     {
-        var forward = new Vector2(iWonTeamId == 1 ? kForwardDistance : -kForwardDistance, 0);
+        var forward = new Vector2(HasLeftWon ? kForwardDistance : -kForwardDistance, 0);
         foreach (var figure in Winners) figure.Go(figure.v3SpawnPos + forward, kWalkTime, PlayerState.Walk);
         Schedule(ShowWinAnimation, kWalkTime);
     }
@@ -255,6 +258,6 @@ public sealed class TOWRopeScript : SquidRound
         mLetGo.Add(figure);
         var at = figure.Node.WorldPosition;
         // At the end of the fall, all figures disappear except the local player's.
-        figure.Go(at with { Y = at.Y - kFallDistance }, 1, PlayerState.Fall).With(Ease.InQuad).OnEnd(() => figure.Node.Active = figure.mainPlayer);
+        figure.Go(at with { Y = at.Y - kFallDistance }, time: 1, PlayerState.Fall).With(Ease.InQuad).OnEnd(() => figure.Node.Active = figure.mainPlayer);
     }
 }
