@@ -63,7 +63,7 @@ public sealed class SRUIManager : Component
     public Tween Pan(float aside, float time, float delay = 0)
     {
         mPan?.Stop();
-        mPan = m_OrthographicCamera.Node.FlyTo(mMiddleX + aside, null, time).After(delay).With(Ease.InSine);
+        mPan = m_OrthographicCamera.Node.FlyTo(mMiddleX + aside, y: null, time).After(delay).With(Ease.InSine);
         return mPan;
     }
 

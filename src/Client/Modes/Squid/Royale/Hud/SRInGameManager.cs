@@ -22,6 +22,8 @@ public sealed class SRInGameManager : Component
 
     Routine? mMessage;
     Vector2 mMessagePosition;
+
+    /// <summary>The number that the countdown shows; -1 while it shows none.</summary>
     int mShownNumber = -1;
 
     public static SRInGameManager? Instance { get; private set; }
@@ -36,7 +38,7 @@ public sealed class SRInGameManager : Component
     protected override void OnCreated()
     {
         Instance = this;
-        ShowOrHideCountDown(false);
+        ShowOrHideCountDown(isShown: false);
         imgObjectiveBg.Active = false;
     }
 
@@ -105,10 +107,10 @@ public sealed class SRInGameManager : Component
         txtObjective.Text = message;
         imgObjectiveBg.Active = true;
         imgObjectiveBg.Rect!.Position = mMessagePosition with { Y = kHiddenY };
-        imgObjectiveBg.Rect.SlideTo(null, mMessagePosition.Y, kSlideTime);
+        imgObjectiveBg.Rect.SlideTo(x: null, mMessagePosition.Y, kSlideTime);
         QZ_SoundManager.Instance.PlayUnlessHeard("Hint_Slide");
         yield return Wait.Seconds(hideDelay);
-        yield return imgObjectiveBg.Rect.SlideTo(null, kHiddenY, kSlideTime);
+        yield return imgObjectiveBg.Rect.SlideTo(x: null, kHiddenY, kSlideTime);
         imgObjectiveBg.Active = false;
     }
 
@@ -137,18 +139,18 @@ public sealed class SRInGameManager : Component
             mShownNumber = -1;
             if (room.GameStatus != GameStatus.IN_PROGRESS)
             {
-                ShowOrHideCountDown(false);
+                ShowOrHideCountDown(isShown: false);
                 return;
             }
             ShowNumber(spriteGo, round);
             mDial.Node.Shake(strength: 14, kRingTime, swings: 16, turn: true);
-            Schedule(() => ShowOrHideCountDown(false), kRingTime);
+            Schedule(() => ShowOrHideCountDown(isShown: false), kRingTime);
         }
     }
 
     void ShowNumber(Sprite number, SquidRound round)
     {
-        ShowOrHideCountDown(true);
+        ShowOrHideCountDown(isShown: true);
         mCountdown.Rect!.Position = mCountdown.Rect.Position with { X = round.CountDownAside };
         mReadyToGoBg.Sprite = number;
         mReadyToGoBg.Color = round.CountDownColor;

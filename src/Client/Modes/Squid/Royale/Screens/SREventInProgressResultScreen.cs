@@ -23,11 +23,14 @@ public sealed class SREventInProgressResultScreen : PopUp
     [Field] Sound m_remotePressClip = null!, m_tvOnClip = null!;
 
     readonly List<PlayerEventEndStatusCellView> mAllPlayerCells = [], mDeadPlayerCells = [];
+    /// <summary>The players on the wall: all who were in the round, except the one on the separate television.</summary>
     List<Player> mAllPlayersWhoPlayedInThisRound = [];
     List<string> mWinners = [];
 
     /// <summary>The player on the separate television, which is meant for the local player. Null if it stays off.</summary>
     Player? myPlayer;
+
+    /// <summary>Number of players who were in the round, and of those who were out before it.</summary>
     int alivePlayersCount, mDeadPlayerCount;
     bool isMyPlayerAlive, mShowsCountdown;
 

@@ -11,6 +11,7 @@ static class SquidResults
     public static GameEndInfo? Of(GameData data)
     {
         if (data.Game is not { } room) return null;
+        // If nobody has won, the room reports the devils as winners, although the playground has none.
         bool isWipeOut = room.Winner != PlayerRole.PUMBLE;
         var players = room.PlayersInclGameEnd?.FindAll(player => player is { InGameStatus: PlayerInGameStatus.IN_GAME_END, IsSpectator: false }) ?? [];
         var first = room.FindPlayer(room.Winners?.FirstOrDefault());

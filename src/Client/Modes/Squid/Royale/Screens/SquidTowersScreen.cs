@@ -45,8 +45,8 @@ public sealed class SquidTowersScreen : Component
     /// <summary>Moves the towers apart, gives them the colours of the teams, and tells the local player which one is theirs.</summary>
     IEnumerator MovePlateForm(float left, float right)
     {
-        mLeftTower.MoveTo(left, null, kMoveTime).With(Ease.InOutBack);
-        yield return mRightTower.MoveTo(right, null, kMoveTime).With(Ease.InOutBack);
+        mLeftTower.MoveTo(left, y: null, kMoveTime).With(Ease.InOutBack);
+        yield return mRightTower.MoveTo(right, y: null, kMoveTime).With(Ease.InOutBack);
         foreach (var block in mLeftBlocks) block.Sprite = sprRed;
         foreach (var block in mRightBlocks) block.Sprite = sprGreen;
         mVsRope.Active = true;

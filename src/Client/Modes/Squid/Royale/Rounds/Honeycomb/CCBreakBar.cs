@@ -15,6 +15,8 @@ public sealed class CCBreakBar : Component
 
     Tween? MovingBarTween;
     float MovingBarDuration = 1;
+
+    /// <summary>True while the needle stands still: after a tap, and while the bar isn't in use.</summary>
     bool isTapped = true;
 
     public Action<bool>? OnTapCallback { get; set; }
@@ -35,7 +37,7 @@ public sealed class CCBreakBar : Component
         float middle = start + GreenRange / 2;
         GreenRangeImage.Node.Position = GreenRangeImage.Node.Position with { X = middle * 2 * kHalfWidth };
         MovingBarImage.Node.Position = MovingBarImage.Node.Position with { X = -kHalfWidth };
-        MovingBarTween = MovingBarImage.Node.MoveTo(kHalfWidth, null, MovingBarDuration).With(Ease.Linear).Loop(-1, LoopKind.Back);
+        MovingBarTween = MovingBarImage.Node.MoveTo(kHalfWidth, y: null, MovingBarDuration).With(Ease.Linear).Loop(-1, LoopKind.Back);
         isTapped = false;
     }
 

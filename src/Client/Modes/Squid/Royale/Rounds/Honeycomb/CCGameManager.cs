@@ -101,11 +101,11 @@ public sealed class CCGameManager : SquidRound
         foreach (var tin in Tins) Tween.StopAll(LidOf(tin).Node);
         QZ_SoundManager.Instance.PlayAudioClip(CookieTinSelected);
         foreach (var tin in Tins) tin.Interactable = false;
-        selectedTin.Node.MoveTo(null, kHiddenY, kFadeTime).With(Ease.InBack);
+        selectedTin.Node.MoveTo(x: null, kHiddenY, kFadeTime).With(Ease.InBack);
         ChoiceContainer.FadeTo(0, kFadeTime);
         GameContainer.FadeTo(1, kFadeTime);
         TinBase.Active = true;
-        Cookie.MoveTo(null, kCookieY, kFadeTime).After(kFadeTime).With(Ease.OutBack).OnEnd(() =>
+        Cookie.MoveTo(x: null, kCookieY, kFadeTime).After(kFadeTime).With(Ease.OutBack).OnEnd(() =>
         {
             mIsCookieReady = true;
             InitializeGame();
@@ -136,7 +136,7 @@ public sealed class CCGameManager : SquidRound
         CarvePin.Node.Position = SelectedCookieShape.start;
         CarvePin.Node.Active = true;
         InitTutorial(kFirstHintDelay);
-        PowerBar.Node.MoveTo(null, kBarY, kFadeTime);
+        PowerBar.Node.MoveTo(x: null, kBarY, kFadeTime);
     }
 
     /// <summary>Shows the way along the groove after a delay, unless the player begins to carve before that.</summary>
@@ -233,8 +233,8 @@ public sealed class CCGameManager : SquidRound
         CookieToScratch.ShowMask(false);
         TargetShape.Sprite = SelectedCookieShape.BaseWithOutline;
         SelectedCookieShape.CrackImageGroup.Active = true;
-        PowerBar.Node.MoveTo(null, kHiddenBarY, kFadeTime);
-        BreakBar.Node.MoveTo(null, kBarY, kFadeTime).After(kFadeTime).OnEnd(() => BreakBar.Initialize(kFirstNeedleTime));
+        PowerBar.Node.MoveTo(x: null, kHiddenBarY, kFadeTime);
+        BreakBar.Node.MoveTo(x: null, kBarY, kFadeTime).After(kFadeTime).OnEnd(() => BreakBar.Initialize(kFirstNeedleTime));
     }
 
     void ButtonTapped(bool isInGreen)

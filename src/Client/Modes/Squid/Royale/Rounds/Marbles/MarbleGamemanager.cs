@@ -38,6 +38,7 @@ public sealed class MarbleGamemanager : SquidRound
     readonly List<Marble> ActiveMarbleList = [];
     /// <summary>Id of the pair whose duel is shown.</summary>
     string mShownTeamId = "";
+    /// <summary>Index of the round that is shown; -1 before the first one.</summary>
     int iLastRound = -1;
     bool isThrown, mIsOpen, mIsAiming;
     Routine? mTurn;
@@ -239,6 +240,7 @@ public sealed class MarbleGamemanager : SquidRound
         float x = GetThrowDistanceFromPoint.X + (float)team.Rounds[team.CurrentRound].TargetDistance;
         SelectedFinishLine.WorldPosition = new(x, SelectedFinishLine.WorldPosition.Y);
         SelectedFinishLine.Active = true;
+        // The map hides the flag and its line separately.
         foreach (var part in SelectedFinishLine.Children) part.Active = true;
     }
 
@@ -352,6 +354,7 @@ public sealed class MarbleGamemanager : SquidRound
         return thrown;
     }
 
+    /// <summary>Shows the marble of a turn where it has come to rest.</summary>
     void SetMarbleThrownDistance(TurnData turn)
     {
         var lying = ActiveMarbleList.Find(known => known.ThrownByPlayerID == turn.ByPlayerId) ?? InitMarble(turn.ByPlayerId, turn.Force, turn.Angle);

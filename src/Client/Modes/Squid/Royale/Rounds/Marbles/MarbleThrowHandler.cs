@@ -60,7 +60,7 @@ public sealed class MarbleThrowHandler : Component
         if (moveIn) PowerParentImage.Active = true;
         else StopTutorial();
         float x = moveIn ? kShownX : kHiddenX;
-        PowerParentImage.MoveTo(x, null, kSlideTime).OnEnd(() => PowerParentImage.Active = moveIn);
+        PowerParentImage.MoveTo(x, y: null, kSlideTime).OnEnd(() => PowerParentImage.Active = moveIn);
     }
 
     /// <summary>Ends the aiming and throws. Does nothing if the player isn't aiming.</summary>

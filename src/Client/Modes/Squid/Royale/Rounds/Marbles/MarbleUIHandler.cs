@@ -39,9 +39,9 @@ public sealed class MarbleUIHandler : Component
     IEnumerator ShowMessage(string message, float time)
     {
         ConsoleMessage.Text = message;
-        ConsoleMessageObject.MoveTo(null, mShownY, kSlideTime).With(Ease.OutBack);
+        ConsoleMessageObject.MoveTo(x: null, mShownY, kSlideTime).With(Ease.OutBack);
         yield return Wait.Seconds(time);
-        ConsoleMessageObject.MoveTo(null, kHiddenY, kSlideTime);
+        ConsoleMessageObject.MoveTo(x: null, kHiddenY, kSlideTime);
     }
 
     /// <param name="isRound">True if the player has won a single try, which the message calls a round; false for the whole duel.</param>
