@@ -192,7 +192,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         string text = QZ_UI_Screen_Strings.MATCH_OVER;
         if (Room.GetWinnerComp()?.WinReason == WinnerReason.SCOREDIFF)
             text = $"{text}\n{QZ_UI_Screen_Strings.SCORE_DIFFERENCE_MORE_THAN} {Room.GetTeamScoreDiffToWin()}.";
-        if (text.Length > 0) GameOverPopup.Open(text);
+        GameOverPopup.Open(text);
     }
 
     void ShowWinners()
