@@ -33,7 +33,7 @@ public sealed class LivesMoving : PopUp
     public void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(id, playAnimation: false);
 
     /// <summary>Shows a gained life, without a sound: the power-up has just played its own.</summary>
-    IEnumerator PlayerEarningsTheLife() => Fly(mHeart.WorldPosition, Counter, "+1", "");
+    IEnumerator PlayerEarningsTheLife() => Fly(mHeart.WorldPosition, Counter, "+1", sound: "");
 
     IEnumerator PlayerConsumesTheLife() => Fly(Counter, mHeart.WorldPosition, "-1", "Heart_Lost");
 

@@ -110,7 +110,6 @@ public sealed class CircleOfDeath : Component
     IEnumerator AttemptToActivateCircleOfDeath()
     {
         yield return Wait.Until(() => PWGameManager.Instance is { IsInitialised: true } && GetTimePassedInSeconds() >= ActivationDelay);
-        DetectAllTargets();
         Activate();
     }
 

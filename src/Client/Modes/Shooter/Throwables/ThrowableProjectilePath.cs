@@ -34,9 +34,11 @@ public sealed class ThrowableProjectilePath : Component
         _input = input;
         var config = _projectilePathConfig;
         visualContainer.Active = input.LengthSquared() >= kNoInput;
-        // The steeper a throw goes up or down the screen, the flatter is its arc.
+        // The farther a throw goes, the higher is its arc. The steeper it goes up or down the screen, the flatter.
         float sideways = _modifiers.Angular;
-        float height = MathF.Abs(float.Lerp(sideways * config.MinimumHeight, sideways * config.MaximumHeight, sideways * _modifiers.Range));
+        float lowest = sideways * config.MinimumHeight;
+        float highest = sideways * config.MaximumHeight;
+        float height = float.Lerp(lowest, highest, sideways * _modifiers.Range);
         pathTransform.Angle = float.RadiansToDegrees(MathF.Atan2(input.Y, input.X));
         float length = float.Lerp(config.MinimumRange, config.MaximumRange, _modifiers.Range);
         // For a throw to the left the path is turned upside down. The arc must still curve upwards.

@@ -91,6 +91,9 @@ public sealed class PWTutorialGameManager : Component
     static GameManager Game => GameManager.GetInstance();
     internal static bool IsArena => Game.IsTryHeroTutorial;
 
+    /// <summary>True once all components of the scene are loaded, or if nothing loads any.</summary>
+    static bool IsSceneComplete => GameComponentLoader.Instance?.DidLoadComponents() ?? true;
+
     static string SceneTitle
     {
         get
@@ -253,7 +256,7 @@ public sealed class PWTutorialGameManager : Component
         var opening = Run(AttemptToInitialise());
         yield return opening;
         // In this case AttemptToInitialise has led the player home.
-        if (GameComponentLoader.Instance?.DidLoadComponents() == false) yield break;
+        if (!IsSceneComplete) yield break;
         Run(InitGame());
         ShowScore();
         if (mHud is not null) mHud.Active = IsArena && ZombieModeManager.Instance is null;
@@ -267,9 +270,9 @@ public sealed class PWTutorialGameManager : Component
     public IEnumerator AttemptToInitialise()
     {
         double until = Clock.AppNow + kLoadTimeout;
-        yield return Wait.Until(() => GameComponentLoader.Instance?.DidLoadComponents() != false || Clock.AppNow > until);
+        yield return Wait.Until(() => IsSceneComplete || Clock.AppNow > until);
         UIManager.Instance.PopLoadingScreen();
-        if (GameComponentLoader.Instance?.DidLoadComponents() == false)
+        if (!IsSceneComplete)
         {
             // If loading fails, the player must not be left with a dark screen.
             Log.Write("[Tutorial] The scene is not complete");

@@ -81,7 +81,7 @@ public sealed class FTUEManagerScript : Lesson
             case ACTIONS.AMMO_BARS: InitPopupMsg(TALK_ABOUT_AMMO_BARS); break;
             case ACTIONS.AMMO_BARS_A: InitPopupMsg(TALK_ABOUT_AMMO_BARS_A); break;
             case ACTIONS.MORE_ZOMBIES: InitPopupMsg(SPAWN_MORE_ZOMBIES); break;
-            case ACTIONS.TEACH_AUTO_AIM: Run(TeachAutoAim()); break;
+            case ACTIONS.TEACH_AUTO_AIM: InitPopupMsg(TEACH_AUTO_AIM); break;
             case ACTIONS.TAP_ON_POWERUP_BUTTON: InitPopupMsg(TAP_ON_POWERUP_BUTTON); break;
             case ACTIONS.COMPLETE_TUTORIAL: InitPopupMsg(COMPLETE_TUTORIAL); break;
             case ACTIONS.POWER_INFO: Manager.tryHeroPowerInfoScript?.SetPowerUpInfo(Powerup.HEALTH); break;
@@ -109,7 +109,7 @@ public sealed class FTUEManagerScript : Lesson
         TALK_ABOUT_AMMO_BARS => ExplainAmmo,
         TALK_ABOUT_AMMO_BARS_A => LeadToSecondPlace,
         SPAWN_MORE_ZOMBIES => SendMoreToys,
-        TEACH_AUTO_AIM => TeachShootingWithHelp,
+        TEACH_AUTO_AIM => TeachShootingWithLaser,
         PROMPT_POWERUP_PICKUP => LeadToPowerUp,
         TAP_ON_POWERUP_BUTTON => () => Run(WaitForTap()),
         INFO_POWERUP => UsePowerUp,
@@ -166,7 +166,8 @@ public sealed class FTUEManagerScript : Lesson
         SayFor(1.5f, ACTIONS.TEACH_AUTO_AIM);
     }
 
-    void TeachShootingWithHelp()
+    /// <summary>Asks the player to shoot, with the laser as a help. Despite its name, the step doesn't switch auto-aim on.</summary>
+    void TeachShootingWithLaser()
     {
         Manager.InitHealthBy(curr: 100, max: 100, showHealthBar: true);
         Manager.PlayerLaser(true);
@@ -229,14 +230,6 @@ public sealed class FTUEManagerScript : Lesson
         StartFtueTutorialMsg();
     }
 
-    IEnumerator TeachAutoAim()
-    {
-        // Only until the next frame, since the step itself switches auto-aim off.
-        Manager.PlayerAutoAim(true);
-        yield return null;
-        InitPopupMsg(TEACH_AUTO_AIM);
-    }
-
     IEnumerator RevealPowerUp()
     {
         mKoalaPowerUpFTUE.Active = true;
@@ -252,7 +245,8 @@ public sealed class FTUEManagerScript : Lesson
     IEnumerator WaitForTap()
     {
         LogPower("powerUpPick");
-        mKoalaPowerUpFTUE.Active = Manager.isPowerupButtonTap = false;
+        Manager.isPowerupButtonTap = false;
+        mKoalaPowerUpFTUE.Active = false;
         Power.ShowPowerButton(true);
         Power.SetPowerGlow(isShow: true, Powerup.HEALTH);
         Manager.SetPowerHandAnim(true);
