@@ -190,6 +190,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
     {
         Manager.SetRightHandAnim(isShow: true, HintHand.kDrag);
         Coach.Show(text, delay: 0, CoachBubble.kStays, autoClose: false);
+        // From now on, each toy that is knocked out starts the next step.
         Coach.SetZombieSpawn();
         ShowLoadout();
     }
@@ -200,7 +201,6 @@ public sealed class NewOnboardingManagerScript : StepLesson
         Toys.SetZombieSkipDamageByInternal(true);
         Drop(mHealthPower, mHealthPowerArrow);
         Coach.Show(text, delay: 0.5f, CoachBubble.kStays, autoClose: false, Me, mHealthPower, targetDistance: 2, afterReachTarget: true);
-        Coach.SetZombieSpawn();
         Manager.InitHealthByPer(100 * MatchRules.Of<TutorialRules>().HealthAtStep, showHealthBar: true);
     }
 
@@ -250,20 +250,21 @@ public sealed class NewOnboardingManagerScript : StepLesson
 
     void TeachThrowing(string text)
     {
-        Manager.SetSuperWeaponProgressTo();
+        ChargeSuperWeaponInPart();
         Manager.SetPowerHandAnim(false);
         Coach.Show(text, delay: 0.5f, CoachBubble.kStays, autoClose: false);
     }
 
     void WatchGrenade(string text)
     {
-        Manager.SetSuperWeaponProgressTo();
+        ChargeSuperWeaponInPart();
         Coach.Show(text, delay: 0, CoachBubble.kStays, autoClose: false);
     }
 
     void LeadToSecondPlace(string text)
     {
         Manager.SetPowerHandAnim(false);
+        // From now on, hits can charge the super weapon completely.
         Manager.SetSuperWeaponProgressToPer();
         HidePowerUp();
         DOFade(mRoadBarigate4V, fadeIn: false);
@@ -319,6 +320,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
 
     void EndLastFight(string text)
     {
+        // The text disappears after a moment, but the next step begins only when all toys are knocked out.
         Coach.Show(text, delay: 0.5f, autoCloseTime: 1, autoClose: false, zombiesTarget: true);
         Coach.SetCanSkipZombieDeadInvoke();
     }
@@ -343,6 +345,9 @@ public sealed class NewOnboardingManagerScript : StepLesson
         ShowTargetDirection(power, arrow: true);
     }
 
+    /// <summary>Gives the super weapon a part of its charge. Only hits in the last fight charge it completely.</summary>
+    static void ChargeSuperWeaponInPart() => Manager.SetSuperWeaponProgressTo();
+
     /// <summary>Restarts the count of knocked-out toys, but doesn't let them start the next step.</summary>
     static void CountWithoutStep()
     {
@@ -355,8 +360,6 @@ public sealed class NewOnboardingManagerScript : StepLesson
         yield return Wait.Seconds(delay);
         Toys.SpawnZombies(1, [trSpawnBossZ.WorldPosition], isBossZombie: true);
         Toys.SetZombieMovement(isStop: true);
-        yield return Wait.Seconds(0.15f);
-        Toys.SetZombieSkipDamageByInternal(true);
     }
 
     public void SetSuperWeaponHandAnim(bool show) => mSecondaryHandAnimation.Show(show, HintHand.kTap, kSuperHandScale);
@@ -392,7 +395,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
 
     protected override void OnProjectileInputReleased(Vector2 direction)
     {
-        // Counting begins with the throw. Otherwise, a toy that is already knocked out would end this step before the player can read the text.
+        // The toy of an earlier step is still down, so this step ends as soon as toys are counted. It must not end before the player has read the text.
         if (CurrentOnboardingStep == RELEASE_TO_THROW_GRENADE) Coach.SetZombieSpawn();
         Power.SetPowerGlow(isShow: false, type: "");
         Schedule(ActiveBombJoystic, kGrenadeDelay);

@@ -103,6 +103,7 @@ public sealed class OnboardingManagerScript : StepLesson
         ShowSticks(move: true, aim: true);
         ShowKeys(move: true, aim: false);
         Manager.HideShootText();
+        // Hides the hints below the character.
         MyPumbleWarsManager.Instance?.SkilPlayerStatus();
         Manager.SetLeftHandAnim(isShow: true, HintHand.kDrag);
         mGranade_Powerup.Active = true;
@@ -121,6 +122,7 @@ public sealed class OnboardingManagerScript : StepLesson
         Power.SetPowerGlow(isShow: true, Powerup.GRENADE);
         Toys.ShowZombiesForRumble(1);
         Coach.Show(text, delay: 0.5f, CoachBubble.kStays, autoClose: false);
+        // The toy is counted only so that its knock-out is reported and its sound stops. It starts no step.
         Coach.SetZombieSpawn();
     }
 

@@ -21,7 +21,7 @@ public sealed class ShowOnboardingStepsScript : CoachBubble
     /// <param name="autoCloseTime">Minimum time in seconds until the message closes, or <see cref="CoachBubble.kStays"/>. Long texts stay longer.</param>
     /// <param name="autoClose">True if the next step begins when the message closes.</param>
     /// <param name="afterReachTarget">True if the next step begins when the two nodes are closer than the target distance.</param>
-    /// <param name="playAnim">True if the next step begins as soon as a message that stays has appeared.</param>
+    /// <param name="playAnim">Unused. True if the next step begins when a message that stays has appeared, or when the target is reached.</param>
     /// <param name="zombiesTarget">True if the next step begins when all toys are knocked out.</param>
     public void Show(string text, float delay, float autoCloseTime, bool autoClose, Node? fromTarget = null, Node? toTarget = null,
         float targetDistance = 0, bool afterReachTarget = false, bool playAnim = false, bool zombiesTarget = false)

@@ -14,6 +14,7 @@ public abstract class StepLesson : Lesson
 
     protected abstract bool HasStepsLeft { get; }
 
+    /// <summary>Starts the first step of any tutorial with steps, not only of the one for Team Rumble.</summary>
     public void StartRumbleOnboarding() => NextOnboarding();
 
     /// <summary>Ends the current step and starts the next one.</summary>

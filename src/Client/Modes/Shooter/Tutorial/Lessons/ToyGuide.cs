@@ -23,7 +23,8 @@ public sealed class ToyGuide : Component
         if (Camera.Main is not { } camera) return;
         if (mTarget is null || !IsUp(mTarget) || !IsSeen(mTarget, camera)) mTarget = FindNext(me.Node.WorldPosition, camera);
         bool isSeen = mTarget is not null && IsSeen(mTarget, camera);
-        bool needsTrail = mTarget is not null && !isSeen && !lesson.Toys.IsSkipDamageByInternal;
+        bool canBeHurt = !lesson.Toys.IsSkipDamageByInternal;
+        bool needsTrail = mTarget is not null && !isSeen && canBeHurt;
         mMouse.Scale = isSeen ? Vector2.One : Vector2.Zero;
         if (isSeen) PlaceMouse(mTarget!, me.Node.WorldPosition, camera);
         // If the tutorial itself already shows a trail, that one stays.

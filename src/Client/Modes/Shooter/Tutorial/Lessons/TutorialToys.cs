@@ -62,7 +62,6 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
             toy.Health.Initial = health;
             toy.Health.Maximum = health;
             Show(i, listPosition[i]);
-            toy.Health.Current = health;
         }
         if (!PWTutorialGameManager.IsArena && GameSettingsManager.ConfigDetails.NewFTUE) manager.Run(DressZombies(isBossZombie));
         PlayZombieSoundClip();
@@ -109,6 +108,7 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
     void Show(int i, Vector2 place)
     {
         mLeaving.Remove(Toys[i]);
+        // If the toy has just been knocked out, it would soon be hidden. Switching it off cancels that.
         Toys[i].Active = false;
         Toys[i].WorldPosition = place;
         Toys[i].Active = true;

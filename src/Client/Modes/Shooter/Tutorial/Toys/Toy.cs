@@ -41,13 +41,15 @@ public sealed class Toy : Component
         string name = kind switch { ZombieTypes.MinZombie => "min", ZombieTypes.MidZombie => "mid", _ => "max" };
         if (Content.Get<SkeletonData>($"zombie/{name}") is not { } data) return;
         mLook.Data = data;
-        HealthBarAttachment.Position = new(0, data.Height / 100 + 0.35f);
+        float headHeight = data.Height / 100; // A unit of the skeleton is about a hundredth of one of the world.
+        HealthBarAttachment.Position = new(0, headHeight + 0.35f);
     }
 
     public void Dress(SkeletonData data, string skin, AnimatorData? moves)
     {
         mLook.Data = data;
         mLook.Skin = skin;
+        // Puts the skin on at once. A new skeleton would otherwise do so in the next frame.
         mLook.Wear(skin);
         if (moves != null) Animator.Data = moves;
     }

@@ -31,7 +31,7 @@ public sealed class ToyMind : ZombieBase
 
     public override void OnMoveInput(Vector2 input)
     {
-        OnTaskEnd();
+        mAgent.Destination = null;
         mLegs.Movement = input;
     }
 
@@ -47,5 +47,5 @@ public sealed class ToyMind : ZombieBase
         mTree.Set("pace", Pace);
     }
 
-    protected override void OnDisabled() => OnTaskEnd();
+    protected override void OnDisabled() => mAgent.Destination = null;
 }

@@ -14,6 +14,7 @@ public sealed class ZombieFormationGroup : FormationGroup
     protected override void AddAgentToGroup(BehaviorTree agent, int index)
     {
         base.AddAgentToGroup(agent, index);
+        // Only the task of the leader, who follows nobody, keeps a list of agents.
         if (leader.Value is null) agents.Insert(index, new ZombieAgent(agent.Node));
     }
 

@@ -13,11 +13,12 @@ public sealed class ZombeModeSecondaryCooldownHandler : Component
 
     float mShownCharge = -1;
 
-    /// <summary>Heat of the weapon, from 0 to 1.</summary>
+    /// <summary>Heat of the weapon, from 0 to 1. The weapon begins hot, so the player can't use it at once.</summary>
     public float currentPercentage { get; private set => field = Math.Clamp(value, 0, 1); } = 1;
     public bool isAvailableToSwitch { get; private set; }
     public bool IsBeingUsed { get; private set; }
 
+    /// <summary>Sets <see cref="IsBeingUsed"/>, despite its name.</summary>
     public void IsSecondaryBeingUsed(bool isUsed) => IsBeingUsed = isUsed;
 
     /// <summary>Cools the weapon for one frame.</summary>
@@ -39,7 +40,7 @@ public sealed class ZombeModeSecondaryCooldownHandler : Component
     protected override void OnFrame()
     {
         if (ZombieModeManager.Instance is not { GunLoadout: { } guns } manager) return;
-        IsSecondaryBeingUsed(manager.CurrentWeaponSlot == (int)WeaponSlotType.SECONDARY);
+        IsSecondaryBeingUsed(isUsed: manager.CurrentWeaponSlot == (int)WeaponSlotType.SECONDARY);
         if (IsBeingUsed) ReduceCooldown();
         else IncreaseCooldown();
         SetAvailability(currentPercentage <= kMaxHeatToSwitch);

@@ -102,7 +102,7 @@ public sealed class ZombieModeManager : Component
     public void ExecuteHealPowerUp()
     {
         if (!Controller.IsAlive()) return;
-        Controller.ZombieModeHeal();
+        Controller.ZombieModeHeal(); // Only plays the effect.
         Controller.PlayerHealth.Current = Controller.PlayerHealth.Maximum;
     }
 

@@ -34,7 +34,7 @@ public sealed class ZombieWaves : Component
     public void End()
     {
         Stop(mWaves);
-        foreach (var toy in mActiveToys) toy.Hold(true);
+        foreach (var toy in mActiveToys) toy.Hold(isStop: true);
     }
 
     /// <summary>
@@ -60,6 +60,7 @@ public sealed class ZombieWaves : Component
         if (isNewPlayer)
         {
             PWConsoleMessageScript.Instance?.InitConsoleMessage(ScriptLocalization.Get("ONE_LIFE"), showDelay: 0, hideDelay: 2.4f);
+            // The message needs a moment to appear.
             yield return Wait.Seconds(1);
             yield return WaitUntilRead();
         }
