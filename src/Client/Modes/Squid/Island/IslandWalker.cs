@@ -27,7 +27,7 @@ sealed class IslandWalker
         me.Guide ??= Steer;
         if (Clock.Now < mNextThink) return;
         mNextThink = Clock.Now + kThinkInterval;
-        if (room.GameStatus == GameStatus.MEETING_VOTING) UIManager.Instance.GetScreen<SquadVotingScreen>(ScreenId.SquadVotingScreenId)?.VoteForMe();
+        if (room.GameStatus == GameStatus.MEETING_VOTING) UIManager.Instance.GetScreen<SquadVotingScreen>(ScreenId.SquadVotingScreenId)?.VoteAutomatically();
         if (room.GameStatus == GameStatus.IN_ISLAND && room.SquidIslandData is { } island) Work(island, me.Node.WorldPosition);
         else
         {

@@ -41,7 +41,8 @@ public sealed class SILGameSceneManager : SquidScene
         yield return Wait.Until(() => (HasLoaded && MapThings.Layout != null) || Clock.AppNow > until);
         if (!CanBegin(HasLoaded) || Room is not { } room) yield break;
         mResources.soundObject!.Get<MapSounds>()!.Make(MapThings.Layout!);
-        UIManager.Instance.PushBlackOverlayScreen(false, kOverlayTime);
+        // Closes the black overlay after this time.
+        UIManager.Instance.PushBlackOverlayScreen(value: false, duration: kOverlayTime);
         InitGame(room);
         startCallDone = true;
         gameManager.SFS.SendToGameRoom(RoomSendCommands.GAME_INIT, new());
@@ -54,9 +55,10 @@ public sealed class SILGameSceneManager : SquidScene
     {
         mPeople.AddMissing(room);
         mFlow.Follow();
-        // Spectators see the reveal even if they come later, since it tells them that they are spectators.
+        // Spectators see the reveal even if they come later, since it tells them that they are spectators. It doesn't interrupt a round.
         bool seesReveal = room.GameStatus == GameStatus.IN_ISLAND_INT || Me is { IsSpectator: true };
-        if (seesReveal && room.CurrentSquidGame == SquidGameType.NONE) UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId);
+        bool isInRound = room.CurrentSquidGame != SquidGameType.NONE;
+        if (seesReveal && !isInRound) UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId);
         mFlow.PlayerJoinTheMatch();
         ShowMissedResults(room);
     }

@@ -21,11 +21,12 @@ public sealed class RoundEliminations : Component
         SRPeople.ShowGhosts();
         if (Game.GameData.GetMyPlayer() is not { IsSpectator: false } me) return;
         QZ_GameEventHandler.Instance().TriggerOnPlayerDeadEvent(me.DeadReason);
-        // The banner takes the place of the hints, which the player no longer needs.
+        // The banner stays. It takes the place of the hints, which the player no longer needs.
         SRInGameManager.Instance?.HideConsoleMessage();
         SREliminatedMessageScript.Instance?.InitConsoleMessage(kBannerDelay, hideDelay: -1);
         if (overlay is null && reason != LostReason.None) SRInGameManager.Instance?.InitConsoleMessage(reason.Words(), showDelay: 0, kReasonTime);
         if (overlay is not { } overlayId || Game.GameData.Game is { GameStatus: GameStatus.GAME_END }) return;
+        // Analytics reports this as "Killed", whatever the reason.
         QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eKilledByImposter;
         SRKilledOverlay.Open(overlayId, me, time, reason);
     }

@@ -44,7 +44,8 @@ public sealed class SRGameSceneManager : SquidScene
         mStages.InitGameMode(v3CameraPos: Vector2.Zero);
         App.Tidy(); // The previous scene has been unloaded, and nothing is visible yet.
         QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eBgMusicSource); // Ends the lobby's music. Every stage has its own.
-        UIManager.Instance.PushBlackOverlayScreen(false, kOverlayTime);
+        // Closes the black overlay after this time.
+        UIManager.Instance.PushBlackOverlayScreen(value: false, duration: kOverlayTime);
         PlayersWhoEnteredIntoRound = room.Players.FindAll(player => player is { IsSpectator: false, IsAlive: true });
         InitGame(room);
         startCallDone = true;
@@ -112,7 +113,7 @@ public sealed class SRGameSceneManager : SquidScene
     void LoadNextRound()
     {
         startCallDone = false;
-        UIManager.Instance.PushBlackOverlayScreen(true, kOverlay);
+        UIManager.Instance.PushBlackOverlayScreen(value: true, duration: kOverlay);
         Scenes.Load(kScene);
     }
 

@@ -36,15 +36,20 @@ public sealed class SRPeople : Component
         // Draws the local player in front of the others.
         figure.Node.Z = player.IsMe ? -1 : 0;
         figure.SpawnAt(SquidRound.Current?.CurrentPosition(player) ?? SILSpawnPositionScript.GetSpawnPos(player), withAnimation: false);
+        // Spectators fly around like ghosts.
         if (player.IsSpectator || player.IsDead) figure.Die(spawnDeadBody: false);
         figure.RedrawConnectionStatus();
         return figure;
     }
 
+    /// <summary>Creates the figures that are missing. Spectators have none, except for the local player.</summary>
     public void AddMissing(Game room)
     {
         foreach (var player in room.PlayersWithMeSpectating)
-            if ((player.IsMe || !player.IsSpectator) && Game.GetSRPlayerController(player.Id) is null) AddPlayer(player);
+        {
+            bool needsFigure = player.IsMe || !player.IsSpectator;
+            if (needsFigure && Game.GetSRPlayerController(player.Id) is null) AddPlayer(player);
+        }
     }
 
     /// <summary>Number of players who began the match, including those who have left.</summary>

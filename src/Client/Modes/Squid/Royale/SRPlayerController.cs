@@ -119,7 +119,6 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
 
     public void UpdatePlayerState(PlayerState inState, bool bForceToRefreshAnim = false)
     {
-        HumanAnim.Speed = 1;
         if (mainPlayer) PlaySteps(inState);
         if (inState == pCurrPlayerState && !bForceToRefreshAnim) return;
         pCurrPlayerState = inState;

@@ -24,6 +24,7 @@ public sealed class SILHudShowMyTeamScript : Component
 
     public void UpdatePlayerHUD()
     {
+        // Spectators don't see the icons. The node stays active, since it would otherwise miss the events that call this method.
         Node.Scale = Game.GameData.GetMyPlayer() is { IsSpectator: false } ? Vector2.One : Vector2.Zero;
         if (Game.GameData.Game is not { } room) return;
         var squad = IslandQueries.MySquad == PlayerRole.PUMBLE ? Game.GameData.GetAllPumbles() : Game.GameData.GetAllGuards();

@@ -102,7 +102,8 @@ public sealed class SILInGameTaskManager : Component
         TaskList.Node.Active = plays;
         if (!plays) return;
         var tasks = Island.MyTasks;
-        TaskList.Show(tasks, fixes: [], Game.GameData.GetMyPlayer()!.IsDevil, header: QZ_UI_Screen_Strings.TASK_FINISH_MSG + "{0}", hasHorns: false);
+        string header = QZ_UI_Screen_Strings.TASK_FINISH_MSG + "{0}"; // The list inserts how many tasks are finished.
+        TaskList.Show(tasks, fixes: [], isImposter: Game.GameData.GetMyPlayer()!.IsDevil, header, hasHorns: false);
         mProgress = ProgressOf(tasks);
         CurrentalyActiveTask(tasks);
         mPadMap.Redraw();

@@ -20,6 +20,7 @@ public sealed class SILCollectableItem : Component
 
     public MapItem mapItem { get; private set; } = null!;
 
+    /// <summary>Shows the item with a random look, or hides it if it was already collected.</summary>
     public void InitCollider(MapItem item)
     {
         mapItem = item;
@@ -28,7 +29,7 @@ public sealed class SILCollectableItem : Component
         var looks = item.ItemType == MapItemType.MARBLE ? mMarbles : mCookies;
         sprtIcon.Sprite = looks[App.Random.Next(looks.Count)];
         mGlow.Node.Active = mBurst.Active = false;
-        sprtIcon.Node.MoveTo(null, sprtIcon.Node.Position.Y + kBobHeight, kBobTime).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+        sprtIcon.Node.MoveTo(x: null, sprtIcon.Node.Position.Y + kBobHeight, kBobTime).With(Ease.InOutSine).Loop(times: -1, LoopKind.Back);
     }
 
     /// <summary>Collects the item if the player is close enough. If the squad needs no more items of this kind, only tells the player so.</summary>

@@ -29,7 +29,7 @@ public sealed class SRPlayerRange : Component
         OfferNearest(me, middle, room);
     }
 
-    /// <summary>Offers the nearest object in the same room on the use button.</summary>
+    /// <summary>Offers the nearest object in the same room on the use button. Lets objects glow when the player comes near.</summary>
     static void OfferNearest(Player me, Vector2 middle, DisplayRoomNameScript? room)
     {
         ActionableObject? nearest = null;

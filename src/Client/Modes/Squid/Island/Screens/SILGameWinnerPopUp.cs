@@ -45,7 +45,7 @@ public sealed class SILGameWinnerPopUp : PopUp
     {
         var figures = SquadRow.Fill<PlayerAvatarAndNameView>(m_playerLayoutHolderCG.Node, m_votingPlayerCardView, winners.Count, kSpacing, kRowWidth);
         foreach (var (index, figure) in figures.Index())
-            figure.InitializePlayer(winners[index], "robber_win_loop", loop: true, flip: false, winners[index].IsMe, scale: 1);
+            figure.InitializePlayer(winners[index], "robber_win_loop", loop: true, flip: false, highlight: winners[index].IsMe, scale: 1);
     }
 
     void ShowScreenTransition()

@@ -52,7 +52,7 @@ public sealed class SILRoleRevealScreen : Component
         {
             var figure = figures[places[index]];
             figure.Node.Active = true;
-            figure.InitializePlayer(player, "human_reveal", loop: true, flip: false, player.IsMe, scale: 1);
+            figure.InitializePlayer(player, "human_reveal", loop: true, flip: false, highlight: player.IsMe, scale: 1);
             var size = figure.Node.Scale;
             figure.Node.Scale = new(size.X, 0.2f);
             figure.Node.ScaleTo(size.X, size.Y, kRiseTime).With(Ease.OutBack);

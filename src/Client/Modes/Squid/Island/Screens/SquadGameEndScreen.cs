@@ -90,7 +90,7 @@ public sealed class SquadGameEndScreen : PopUp
         {
             star.Active = true;
             star.Scale = Vector2.One;
-            star.ScaleTo(kMinStarScale, kMinStarScale, kStarBeatTime).Loop(-1, LoopKind.Back);
+            star.ScaleTo(kMinStarScale, kMinStarScale, kStarBeatTime).Loop(times: -1, LoopKind.Back);
         }
     }
 

@@ -108,7 +108,7 @@ public sealed class SquadPlayerCellView : Component
 
     void OnAvatarClicked()
     {
-        bool isWatching = GameManager.GetInstance().GameData.GetMyPlayer() is not { IsSpectator: false };
+        bool isWatching = GameManager.GetInstance().GameData.GetMyPlayer() is null or { IsSpectator: true };
         if (isWatching || mCurrentPlayer is not { IsMe: false } player) return;
         QZ_SoundManager.Instance.PlayButtonClickClip();
         QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(isMyPlayer: false, player, game: null));

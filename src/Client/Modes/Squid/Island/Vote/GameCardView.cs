@@ -80,7 +80,7 @@ public sealed class GameCardView : Component
         mBlinkTween?.Stop();
         m_cardHighlighterImg.Node.Active = show;
         m_cardHighlighterImg.Alpha = 1;
-        mBlinkTween = showAnim ? m_cardHighlighterImg.FadeTo(0, kBlinkTime).Loop(-1, LoopKind.Back) : null;
+        mBlinkTween = showAnim ? m_cardHighlighterImg.FadeTo(0, kBlinkTime).Loop(times: -1, LoopKind.Back) : null;
     }
 
     public void ShowVotingResultState(int votesReceived)

@@ -52,12 +52,13 @@ public sealed class SquadVotingScreen : PopUp
         mVotingTeam = votingTeam;
         bool isPumble = votingTeam == PlayerRole.PUMBLE;
         bool isMatchDecided = Room?.NextStatus == GameStatus.GAME_END;
+        // In longer matches, the squad wins a crown at the buzzer.
         bool hasCrown = Island is { MaxRounds: > 3 } && !IsOver;
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayTune(m_votingBgMusic.Name);
         m_gradientBgColor.Color = isPumble ? m_pumbleGradientBgClr : m_gaurdGradientBgClr;
         SetVotingStatus(isMatchDecided, isPumble);
         FillPlayers(isPumble);
-        // If the squad has won a crown, the vote opens only after the crown has been shown.
+        // The vote opens only after the crown has been shown.
         mIsVoting = !hasCrown;
         FillCards();
         foreach (var part in new[] { m_headerInfoCG, m_votingPlayerInfoCG, m_gameCardsInfoCG, m_meetingCallerInfoCG, m_meetingCrownGainInfoCG }) part.Alpha = 0;
@@ -109,14 +110,15 @@ public sealed class SquadVotingScreen : PopUp
     /// <summary>Shows the crown that the squad has won at the buzzer, then opens the vote unless this crown has decided the match.</summary>
     void ShowWinnerCrownAnimation(PlayerRole squad, bool isMatchDecided)
     {
+        const float infoDelay = 1;
         m_HeaderCrownInfo.SetPreviousCrownInfo(squad);
         SetMettingCalledByState(squad);
-        m_meetingCallerInfoCG.FadeTo(1, kFadeTime).After(1);
-        m_meetingCrownGainInfoCG.FadeTo(1, kFadeTime).After(1);
+        m_meetingCallerInfoCG.FadeTo(1, kFadeTime).After(infoDelay);
+        m_meetingCrownGainInfoCG.FadeTo(1, kFadeTime).After(infoDelay);
         mCrownStart ??= mCrown.Node.Position;
         mCrown.Node.Scale = Vector2.One;
         mCrown.Node.Position = mCrownStart.Value;
-        mCrown.Fly(squad, m_HeaderCrownInfo, 1 + kFadeTime + kCrownDelay, () =>
+        mCrown.Fly(squad, m_HeaderCrownInfo, delay: infoDelay + kFadeTime + kCrownDelay, landed: () =>
         {
             if (isMatchDecided || IsOver) return;
             mIsVoting = true;
@@ -168,7 +170,7 @@ public sealed class SquadVotingScreen : PopUp
     }
 
     /// <summary>Chooses a random round, or confirms the choice. Called by the autopilot.</summary>
-    public void VoteForMe()
+    public void VoteAutomatically()
     {
         if (Chosen is { } chosen) chosen.OnYesBtnClicked();
         else if (mCards.FindAll(card => card.State == Squads.GameCardView.VoteState.ActiveVote) is { Count: > 0 } open)

@@ -52,6 +52,6 @@ public abstract class SquadsScreen : PopUp
         float size = players.Count > kMaxLargeFigures ? kSmallScale : 1;
         mFigures[squad] = SquadRow.FillRows<PlayerAvatarAndNameView>(place, m_playerDetailView, players.Count, sSpacing, kWidth, size);
         foreach (var (index, figure) in mFigures[squad].Index())
-            figure.InitializePlayer(players[index], "idle", loop: true, flip: squad == PlayerRole.PUMBLE, players[index].IsMe, kFigureScale);
+            figure.InitializePlayer(players[index], "idle", loop: true, flip: squad == PlayerRole.PUMBLE, highlight: players[index].IsMe, kFigureScale);
     }
 }
