@@ -124,6 +124,7 @@ public sealed class LobbyManager : Component
     void OnFirstLoaded()
     {
         if (IsPrivateMatchReplayed || gameManager.IsPublic() || !gameManager.GameData.IsHost()) return;
+        // Sends the room's own settings back to it. The room then sends them to all players.
         GamePlaySettingManager.OnSettingTypeChanged(isDefault: false);
         if (showGameSettingsAtStart && VelMora.StreamerModeManager.Instance.IsCurrentPlayerAStreamer)
             mSettings.OnGameSettingEditBtnClicked(QZGamePlayTabs.eGeneral);

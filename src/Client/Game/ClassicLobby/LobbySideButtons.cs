@@ -86,6 +86,7 @@ public sealed class LobbySideButtons : Component
             button?.Init(ScriptLocalization.Get(term), AudioClipHandler.ClickDefault, tapped);
     }
 
+    /// <summary>Called on a tap. The button itself opens the chat.</summary>
     static void ChatButtonOnTap() => LobbyReport.LogTap("chat");
 
     static void OnEmoteBtnTapped() => Popups?.ShowEmoteWheel();

@@ -52,6 +52,7 @@ public sealed class GameConfigData : IGameData
     public bool ShouldShowTutorialForUnlockedItem(string itemId, int currentIQPoints) =>
         testData?.ShouldShowTutorialForUnlockItem(itemId, currentIQPoints) ?? false;
 
+    /// <summary>Whether to show a mode's tutorial in public or private rooms. For an unlisted mode, true if any listed one has a tutorial.</summary>
     public bool ShouldShowTutorialForMode(GameMode mode, bool isPublic, int currentIQPoints) =>
         featureData.GetFeatureDataForMode(mode, isPublic) is { } feature
             ? ShouldShowTutorialForUnlockedItem(feature.id, currentIQPoints)

@@ -120,7 +120,11 @@ public sealed class GameSettingsConfig
     [JsonPropertyName(AudioScenarioOptionKey)] public int AudioScenario { get; set; }
     [JsonPropertyName(EnableSpeakerOnJoinKey)] public bool EnableSpeakerOnJoin { get; set; }
     [JsonPropertyName(EnableAECKey)] public bool EnableAEC { get; set; }
+
+    /// <summary>Maximum volume of effects during a voice chat, from 0 to 1. If negative, a default applies.</summary>
     [JsonPropertyName(MaxSFXVolInCallKey)] public float MaxSFXVolInCall { get; set; } = -1;
+
+    /// <summary>Maximum volume of music during a voice chat, from 0 to 1. If negative, a default applies.</summary>
     [JsonPropertyName(MaxBGVolInCallKey)] public float MaxBGVolInCall { get; set; } = -1;
     [JsonPropertyName(JoinVoiceChatOnPlayerCountKey)] public bool JoinVoiceChatOnPlayerCount { get; set; }
     [JsonPropertyName(EnableExternalRenderKey)] public bool EnableExternalRenderForVoice { get; set; }
@@ -273,8 +277,12 @@ public sealed class GameSettingsConfig
     // Maps
     [JsonPropertyName(UnlockKey)] public Dictionary<string, int>? UnlockedMapLevel { get; set; }
 
+    /// <summary>Quality of speech in voice chats, from 1 to 3; 1 if there is no setting.</summary>
     [JsonIgnore] public int AudioProfileOption => AudioProfile == 0 ? 1 : AudioProfile;
+
+    /// <summary>Number of packets to collect before speech is played; 3 if there is no setting.</summary>
     [JsonIgnore] public int AudioScenarioOption => AudioScenario == 0 ? 3 : AudioScenario;
+
     [JsonIgnore] public List<string> Nicknames => mNicknames ??= ReadNicknames();
 
     static ShooterRules Shooter => MatchRules.Of<ShooterRules>();

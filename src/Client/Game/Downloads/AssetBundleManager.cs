@@ -150,6 +150,7 @@ public sealed class AssetBundleManager
     {
         if (status is DownloadProgressStatus.IN_PROGRESS or DownloadProgressStatus.ERROR
             or DownloadProgressStatus.DISK_SPACE_ERROR or DownloadProgressStatus.NO_INTERNET_ERROR)
+            // These states have the same values in both enums.
             state = (ABManagerState)status;
     }
 }
