@@ -230,7 +230,6 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
             referralManager = new ReferralManager();
             campaignDataHandler = new CampaignDataHandler();
             IsInitialized = true;
-            if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName) OnSceneLoaded(Scenes.Active);
         }
         this.SignIn(onInitComplete, onInitProgress);
         this.SyncGameConfigs();
@@ -399,6 +398,8 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     }
 
     void OnCohortUpdated(List<string> cohorts) => this.SyncGameConfigs();
+
+    /// <summary>Fetches the player's record again, since it may contain a reward for the friend.</summary>
     void OnFriendAcceptedReferral(VLDeeplinkData link) => this.GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, callback: null);
 
     void OnSceneLoaded(string scene)

@@ -152,6 +152,7 @@ public static class StartUp
         {
             var response = new VLAPIResponse<VLPlayerProfile>(registration.ResponseStatus, registration.profile, registration.Token);
             game.LogInitEvent(response.IsSuccess, response.Status.ToString());
+            // The callback may come before the set-up, since the loading screen still waits a little before it opens the game.
             onInitComplete?.Invoke(response);
             if (registration is { IsSuccess: true, profile: { } profile }) game.SetUpPlayer(profile, registration.Token);
         }
@@ -170,13 +171,14 @@ public static class StartUp
             VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);
             var adReports = new AdReports();
             QZ.Core.CalendarManager.Instance.Init(adReports);
-            AdManager.GetInstance().Init(new AdManagerInitArgs(AdSettingsManager.GetInstance(), adReports, adReports));
+            AdManager.GetInstance().Init(new AdManagerInitArgs(AdSettingsManager.GetInstance(), adAnalytics: adReports, adDisplayCheck: adReports));
             QZSocialAccountManager.Instance.SetupSocialAccount(onSetupCancelled: null, isForce: false);
             game.FetchPlayerTasks().Forget();
             game.InitOfferManager();
             game.TrophyLeagueManager.Init().Forget();
             game.BattlePassManager.Init();
             game.InitCrateManager();
+            // Fetches the daily wheel in advance.
             game.GetSpinner(force: true);
             game.HeroManager?.CurrentHeroInventory?.Refresh();
             game.HeroManager?.BotConfiguration.LoadBotData();

@@ -118,15 +118,15 @@ public sealed class LobbyHostSettings : Component
     }
 
     void InitMapSelector() => m_mapSelectBtn.InitialiseButton(MAP.ToUpperInvariant(), GetHorizontalButtonTextfor(HorizontalButtonType.eMapSelector),
-        m_mapSelectIcon, IsHost, ShowMapSelectorUI, HasChoice && MatchTraits.Current.OnlyMap is null);
+        m_mapSelectIcon, isButtonActionValid: IsHost, ShowMapSelectorUI, isshownByDefault: HasChoice && MatchTraits.Current.OnlyMap is null);
 
     void InitModeSelector() => m_modeSelectBtn.InitialiseButton(GAME_MODE.ToUpperInvariant(), GetHorizontalButtonTextfor(HorizontalButtonType.eModeSelector),
-        m_modeSelectIcon, IsHost, ShowModeSelectorUI, HasChoice);
+        m_modeSelectIcon, isButtonActionValid: IsHost, ShowModeSelectorUI, isshownByDefault: HasChoice);
 
     void InitGamePlaySettingEditBtn()
     {
         m_gameSettingEditBtn.InitialiseButton("SETTING", GetHorizontalButtonTextfor(HorizontalButtonType.eGamePlaySettingsEditor), m_gamePlaySettingIcon,
-            IsHost, () => OnGameSettingEditBtnClicked(QZGamePlayTabs.eGeneral), IsOpen);
+            isButtonActionValid: IsHost, () => OnGameSettingEditBtnClicked(QZGamePlayTabs.eGeneral), isshownByDefault: IsOpen);
         m_gameSettingEditBtn.SetNotificationIndicator(IsHost && !StreamerModeManager.Instance.HasSeenStreamerModeSetting ? 1 : 0);
     }
 
@@ -165,6 +165,7 @@ public sealed class LobbyHostSettings : Component
         if (!isPrivate) CheckCanTogglePrivacy();
     }
 
+    /// <summary>Makes the room public if there are enough players and the host confirms it. A host who is alone moves to a public room.</summary>
     void CheckCanTogglePrivacy()
     {
         int players = Game.GameData.Game?.Players.Count ?? 0;
@@ -198,6 +199,7 @@ public sealed class LobbyHostSettings : Component
 
     static void ConfirmAndChangePrivacy()
     {
+        // Returns to the voice channel for all players.
         Game.InitVoiceChat(raiseEvent: true);
         HostChoices.Classic.Edited.IsPublic = true;
         HostChoices.Classic.Send();

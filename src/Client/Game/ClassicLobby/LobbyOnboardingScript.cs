@@ -56,7 +56,8 @@ public sealed class LobbyOnboardingScript : Component
         if (mIsRunning) onBoardingContainer.Active = Game.GameData.Game is { NextStatus: null };
         if (mHasChecked || Game.GameObjectData.PlayersDict.Count == 0) return;
         mHasChecked = true;
-        if (!GameManager.GetCustonLobbyOnboarding() && mRoom.IsActive && Game.GameData.IsHost()) StartOnBoarding();
+        bool isFinished = GameManager.GetCustonLobbyOnboarding();
+        if (!isFinished && mRoom.IsActive && Game.GameData.IsHost()) StartOnBoarding();
     }
 
     public void StartOnBoarding()
@@ -87,6 +88,7 @@ public sealed class LobbyOnboardingScript : Component
         if (isSentToWardrobe || HasShownAll) Hold(false);
     }
 
+    /// <summary>Called when the player leaves the wardrobe or the shop to which the tutorial has led. After the shop, the tutorial is finished.</summary>
     public void ResumeOnBoarding()
     {
         if (HasShownAll)
@@ -104,6 +106,7 @@ public sealed class LobbyOnboardingScript : Component
         ShowTutorial();
     }
 
+    /// <summary>Shows or hides the tutorial's marker with this id.</summary>
     public void EnableInteractionPoint(string Id, bool value) => interactionPoints.Find(point => point.Id == Id)?.PointObj?.Active = value;
 
     void PointTo(string id)

@@ -89,11 +89,11 @@ public static class AssetDLCManager
         for (var i = 0; i < labels.Count; i++)
         {
             var label = labels[i];
-            var begin = (float)i / labels.Count;
+            var startProgress = (float)i / labels.Count;
             var size = await GetDownloadSize(label);
             if (FindProblem(size) is { } problem)
             {
-                onProgressComplete?.Invoke(problem, begin);
+                onProgressComplete?.Invoke(problem, startProgress);
                 onComplete?.Invoke(AssetDownloadStatus.FAILED);
                 return;
             }
@@ -101,11 +101,11 @@ public static class AssetDLCManager
             if (size != 0)
                 job = GetJob(label) ?? DownloadAsset(label, onComplete: null);
             onAssetChange?.Invoke(label, job);
-            await FollowProgress(job, progress => onProgressComplete?.Invoke(DownloadProgressStatus.IN_PROGRESS, begin + progress / labels.Count));
+            await FollowProgress(job, progress => onProgressComplete?.Invoke(DownloadProgressStatus.IN_PROGRESS, startProgress + progress / labels.Count));
             if (job is { downloadStatus: not AssetDownloadStatus.SUCCESS })
             {
                 result = AssetDownloadStatus.FAILED;
-                onProgressComplete?.Invoke(DownloadProgressStatus.ERROR, begin);
+                onProgressComplete?.Invoke(DownloadProgressStatus.ERROR, startProgress);
             }
         }
         var status = result == AssetDownloadStatus.SUCCESS ? DownloadProgressStatus.DONE : DownloadProgressStatus.ERROR;
@@ -155,6 +155,7 @@ public static class AssetDLCManager
         return job;
     }
 
+    /// <summary>Reports the progress of a job in each frame until it ends, and then 1. Without a job, there is nothing to download.</summary>
     static async Task FollowProgress(AssetDownloaderJob? job, Action<float> report)
     {
         while (job is not null && !job.IsDownloadDone())

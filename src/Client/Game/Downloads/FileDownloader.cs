@@ -53,11 +53,14 @@ public static class FileDownloader
     public static Texture? GetTextureFromBytes(byte[]? data) => data is { Length: > 0 } ? Texture.Read(data) : null;
     public static string GetFileURL(string path) => new Uri(Path.GetFullPath(path)).AbsoluteUri;
 
-    internal static void Answer(Listener? callback, bool success, string fileName, object? content)
+    static void Answer(Listener? callback, bool success, string fileName, object? content)
     {
         callback?.Invoke(success, fileName, content);
-        Safely.Call(() => OnFileDownloaded?.Invoke(success, fileName, content));
+        Announce(success, fileName, content);
     }
+
+    internal static void Announce(bool success, string fileName, object? content) =>
+        Safely.Call(() => OnFileDownloaded?.Invoke(success, fileName, content));
 
     /// <summary>Reads a file from the game's own folders, or content that came with the game.</summary>
     static object? GetObjectFromResources(string filePath, FileType fileType)

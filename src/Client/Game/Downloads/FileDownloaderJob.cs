@@ -56,6 +56,6 @@ sealed class FileDownloaderJob(string m_FileName, string m_FileURL, FileType m_F
     {
         foreach (var listener in callbackList.ToArray())
             Safely.Call(() => listener(content is not null, m_FileName, content));
-        FileDownloader.Answer(callback: null, content is not null, m_FileName, content);
+        FileDownloader.Announce(success: content is not null, m_FileName, content);
     }
 }

@@ -160,7 +160,7 @@ public abstract class ClassicFigure : Component
         else if (IsHeld) pMoveDirection = default;
         else
         {
-            Vector2 direction = Guide?.Invoke() ?? ReadKeys();
+            Vector2 direction = Guide?.Invoke() ?? ReadControls();
             pMoveDirection = direction.AtMostOne();
         }
         if (rb == null && !mainPlayer) Node.WorldPosition = targetPos;
@@ -212,7 +212,7 @@ public abstract class ClassicFigure : Component
     {
         if (!MatchLine.IsPlaying || Player is not { } me) return;
         var at = Node.WorldPosition;
-        Game.SFS.Move(new Position(at.X, at.Y, VentId, HiddenAtId, playerDirection, RoomState), me.Position);
+        Game.SFS.Move(new Position(at.X, at.Y, VentId, HiddenAtId, playerDirection, RoomState), lastServerPosition: me.Position);
     }
 
     /// <summary>Applies another player's latest position in the room's data, if it is new.</summary>
@@ -300,7 +300,7 @@ public abstract class ClassicFigure : Component
         profile?.InitPlayerProfile(player, mHead);
     }
 
-    internal Vector2 ReadKeys()
+    internal Vector2 ReadControls()
     {
         var stick = Game.ProfileManager.isFixedJoystick ? joystick : floatingJoystick;
         return GameKeys.Way(stick);

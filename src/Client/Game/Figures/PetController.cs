@@ -111,7 +111,7 @@ public sealed class PetController : Component
     }
 
     /// <summary>Lets the pet cheer for a task that its owner has completed.</summary>
-    public void CheerForTask(bool areAllDone) => Schedule(() => PlayHappyAnim(areAllDone), kCheerDelay);
+    public void CheerForTask(bool areAllDone) => Schedule(() => PlayHappyAnim(isLong: areAllDone), kCheerDelay);
 
     /// <summary>Shows for how many seconds the pet is still busy with a task.</summary>
     public void FillPetTaskBar(float time)

@@ -46,7 +46,7 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
         {
             textFreezTimer.Text = MathF.Ceiling(left).ToString(CultureInfo.InvariantCulture);
             if (!isPlayerFreezes && Clock.Now >= mCatchEnd) PlayFreezAnim();
-            if (figure.mainPlayer && isPlayerFreezes && figure.ReadKeys() != default)
+            if (figure.mainPlayer && isPlayerFreezes && figure.ReadControls() != default)
                 figure.CheckAndShowJoystickFreezeMsg();
             return;
         }

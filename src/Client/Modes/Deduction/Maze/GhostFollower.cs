@@ -11,7 +11,7 @@ sealed class GhostFollower(PlayerController ghost)
     /// <summary>The direction in which the ghost flies. After the local player has steered, the ghost doesn't follow anybody for a moment.</summary>
     public Vector2 Steer()
     {
-        var input = ghost.ReadKeys();
+        var input = ghost.ReadControls();
         if (input != default) mFollowFrom = Clock.Now + kSteerPause;
         if (Clock.Now < mFollowFrom) return input;
         if (!IsRunning(mRunner)) mRunner = MatchPeople.All.Where(IsRunning).MinBy(other => OffsetTo(other).LengthSquared());

@@ -120,7 +120,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     Vector2 SteeredDirection()
     {
         if (ignoreJoystickMovement && !Player.IsSpectator()) return default;
-        var way = Guide?.Invoke() ?? ReadKeys();
+        var way = Guide?.Invoke() ?? ReadControls();
         return way.AtMostOne();
     }
 
@@ -132,7 +132,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         else if (State is DPGPlayerState.Walk or DPGPlayerState.None) mAnimation.UpdatePlayerState(DPGPlayerState.Idle);
     }
 
-    Vector2 ReadKeys()
+    Vector2 ReadControls()
     {
         var stick = Game.ProfileManager.isFixedJoystick ? joystick : floatingJoystick;
         return GameKeys.Way(stick);
