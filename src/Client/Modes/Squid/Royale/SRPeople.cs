@@ -54,6 +54,7 @@ public sealed class SRPeople : Component
 
     /// <summary>Number of players who began the match, including those who have left.</summary>
     public static int CountOf(Game room) =>
+        // The list of those who began comes only with the room's full state. Until then, the present players count.
         Math.Max(room.PlayersInclGameEnd?.Count(player => !player.IsSpectator) ?? 0, room.MatchStartUserIds?.Count ?? 0);
 
     /// <summary>Updates all figures from the room's data, creates missing ones, and removes those of players who have left.</summary>
