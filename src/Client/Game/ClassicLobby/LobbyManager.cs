@@ -196,7 +196,7 @@ public sealed class LobbyManager : Component
             QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Match_End_Replay);
             mPanel.ShowWaitingForReplayPlayersText(SecondsToNextStatus);
         }
-        else mPanel.HideHostPanelOnNotEnoughPlayer();
+        else EndCountdown();
         gameManager.PlayerCanvasMode = PlayerCanvasMode.eLobby;
     }
 
@@ -247,7 +247,7 @@ public sealed class LobbyManager : Component
         RebuildOnMapChange();
         if (gameManager.GameData.IsMurderMystery) QZGameAnalyticsDataHandler.SetIsDefaultGameSettingUsed(HostChoices.Classic.IsDefault);
         Redraw();
-        if (Room is { GameStatus: GameStatus.LOBBY, NextStatus: null }) mPanel.HideHostPanelOnNotEnoughPlayer();
+        if (Room is { GameStatus: GameStatus.LOBBY, NextStatus: null }) EndCountdown();
         gameManager.SetLobbyStateOnChat();
     }
 
@@ -258,7 +258,7 @@ public sealed class LobbyManager : Component
         switch (room.GameStatus, room.NextStatus)
         {
             case (GameStatus.LOBBY, GameStatus.STARTING_MATCH): CountDown(SecondsToNextStatus + kFinalCountdown, hideStore: false); break;
-            case (GameStatus.LOBBY, _): mPanel.HideHostPanelOnNotEnoughPlayer(); break;
+            case (GameStatus.LOBBY, _): EndCountdown(); break;
             case (GameStatus.STARTING_MATCH, GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT):
                 GameActionManager.PlayerGameActions.OnGameStartInit?.Invoke();
                 Prefs.isGameMatchStartingEvent = true;
@@ -286,6 +286,9 @@ public sealed class LobbyManager : Component
         mPanel.UpdateLobbyUIOnGameStart(startSeconds);
         SaveForRejoin();
     }
+
+    /// <summary>Ends the countdown. A public room then shows what it is waiting for. Despite its name, the panel's method hides no panel.</summary>
+    void EndCountdown() => mPanel.HideHostPanelOnNotEnoughPlayer();
 
     /// <summary>Saves the room for a rejoin: from now on, the room keeps the seat of a player who loses the connection.</summary>
     static void SaveForRejoin()
