@@ -359,7 +359,8 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     void UpdateConeOfVision()
     {
         if (mCone is null) return;
-        mCone.Radius = fConeVisionRadius;
+        // The cone ignores the sign of its radius.
+        mCone.Radius = -fConeVisionRadius;
         mCone.Angle = fConeVisionAngle;
         if (Mine is not { mainPlayer: true } mine || mHand is null) return;
         mCone.Enabled = mCone.Shown = false;
