@@ -81,7 +81,7 @@ public sealed class FTUEManagerScript : Lesson
             case ACTIONS.AMMO_BARS: InitPopupMsg(TALK_ABOUT_AMMO_BARS); break;
             case ACTIONS.AMMO_BARS_A: InitPopupMsg(TALK_ABOUT_AMMO_BARS_A); break;
             case ACTIONS.MORE_ZOMBIES: InitPopupMsg(SPAWN_MORE_ZOMBIES); break;
-            case ACTIONS.TEACH_AUTO_AIM: InitPopupMsg(TEACH_AUTO_AIM); break;
+            case ACTIONS.TEACH_AUTO_AIM: Run(BeginShootingWithLaser()); break;
             case ACTIONS.TAP_ON_POWERUP_BUTTON: InitPopupMsg(TAP_ON_POWERUP_BUTTON); break;
             case ACTIONS.COMPLETE_TUTORIAL: InitPopupMsg(COMPLETE_TUTORIAL); break;
             case ACTIONS.POWER_INFO: Manager.tryHeroPowerInfoScript?.SetPowerUpInfo(Powerup.HEALTH); break;
@@ -166,7 +166,7 @@ public sealed class FTUEManagerScript : Lesson
         SayFor(1.5f, ACTIONS.TEACH_AUTO_AIM);
     }
 
-    /// <summary>Asks the player to shoot, with the laser as a help. Despite its name, the step doesn't switch auto-aim on.</summary>
+    /// <summary>Asks the player to shoot, with the laser as a help. Despite the step's name, auto-aim is off.</summary>
     void TeachShootingWithLaser()
     {
         Manager.InitHealthBy(curr: 100, max: 100, showHealthBar: true);
@@ -228,6 +228,14 @@ public sealed class FTUEManagerScript : Lesson
         yield return Wait.Until(() => Manager.mainPlayer is not null);
         yield return Wait.Seconds(kStartDelay);
         StartFtueTutorialMsg();
+    }
+
+    IEnumerator BeginShootingWithLaser()
+    {
+        // Lasts one frame and can't be seen, since the step switches auto-aim off again.
+        Manager.PlayerAutoAim(true);
+        yield return null;
+        InitPopupMsg(TEACH_AUTO_AIM);
     }
 
     IEnumerator RevealPowerUp()

@@ -201,6 +201,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         Toys.SetZombieSkipDamageByInternal(true);
         Drop(mHealthPower, mHealthPowerArrow);
         Coach.Show(text, delay: 0.5f, CoachBubble.kStays, autoClose: false, Me, mHealthPower, targetDistance: 2, afterReachTarget: true);
+        Coach.SetZombieSpawn();
         Manager.InitHealthByPer(100 * MatchRules.Of<TutorialRules>().HealthAtStep, showHealthBar: true);
     }
 
@@ -360,6 +361,9 @@ public sealed class NewOnboardingManagerScript : StepLesson
         yield return Wait.Seconds(delay);
         Toys.SpawnZombies(1, [trSpawnBossZ.WorldPosition], isBossZombie: true);
         Toys.SetZombieMovement(isStop: true);
+        yield return Wait.Seconds(0.15f);
+        // The step that starts this has protected the toys already, so this only makes sure of it.
+        Toys.SetZombieSkipDamageByInternal(true);
     }
 
     public void SetSuperWeaponHandAnim(bool show) => mSecondaryHandAnimation.Show(show, HintHand.kTap, kSuperHandScale);
