@@ -57,8 +57,9 @@ public class BaseMapDataHandler(LobbyPropConfigData configData) : IMapDataHandle
     /// <param name="shouldReset">Only for a slot number of -1: true to take the first cell even if it isn't free.</param>
     static MapTileDetails Choose(List<MapTileDetails> group, int slot, bool shouldReset)
     {
-        if (slot == 0 || (slot < 0 && shouldReset)) return group[0];
-        var chosen = slot < 0 ? group.Find(cell => !cell.isSet) : group.Find(cell => cell.slot == slot);
+        bool isAnySlot = slot < 0;
+        if (isAnySlot && shouldReset) return group[0];
+        var chosen = isAnySlot ? group.Find(cell => !cell.isSet) : group.Find(cell => cell.slot == slot);
         return chosen ?? group[0];
     }
 }

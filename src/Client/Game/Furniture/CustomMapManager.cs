@@ -151,6 +151,7 @@ public sealed class CustomMapManager : IMapManager
 
     public TileAvailabilityDetails GetTileAvailabilityDetails(LobbyPropInfo? lobbyPropInfo)
     {
+        // A prop that isn't in the list of props has no slots.
         var slots = SlotsFor(configData.GetLobbyPropInfoFor(lobbyPropInfo?.Id));
         return new(slots.Count, slots.Count(cell => !cell.isSet), lobbyPropInfo);
     }
@@ -181,6 +182,7 @@ public sealed class CustomMapManager : IMapManager
 
     void SetTileMappingForLobby() => tileMapping = GetLobbyRoomData(numRooms: 1);
 
+    /// <summary>A copy of the room's slots for the data handler. The cells are shared, so <see cref="SlotsFor"/> sees what the handler places.</summary>
     TileMapping GetCurrentLobbyRoomData() => tileMapping is null ? [] : new(tileMapping);
 
     /// <summary>Places the owner's props, or else the free ones of the first level. If the local player has saved an empty room, saves the free ones.</summary>

@@ -37,10 +37,10 @@ public sealed class DecoratedLobby : Component
         playerGame = record;
         Room.Active = true;
         m_customMapLoader.Setup(playerGame);
-        LoadCustomLobbyAssets(m_customMapLoader.GetEquippedItemDictionary(record), isThere =>
+        LoadCustomLobbyAssets(m_customMapLoader.GetEquippedItemDictionary(record), isLoaded =>
         {
-            if (isThere) m_customMapLoader.LoadMap();
-            done(isThere);
+            if (isLoaded) m_customMapLoader.LoadMap();
+            done(isLoaded);
         });
     }
 
@@ -57,10 +57,10 @@ public sealed class DecoratedLobby : Component
     {
         LoadCustomLobbyAssets(m_customMapLoader.GetEquippedItemDictionary(record), ShowIfCurrent);
 
-        void ShowIfCurrent(bool isThere)
+        void ShowIfCurrent(bool isLoaded)
         {
             // The owner may have left in the meantime, so that another room is shown now.
-            if (!isThere || record.playerId != playerGame?.playerId) return;
+            if (!isLoaded || record.playerId != playerGame?.playerId) return;
             playerGame = record;
             m_customMapLoader.RefreshLobby(record);
         }

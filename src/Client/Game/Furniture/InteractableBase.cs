@@ -36,9 +36,15 @@ public sealed class InteractableBase : Component
 
     protected override void OnCreated() => mScale = m_itemRenderer.Node.Scale;
 
-    protected override void OnTriggerEnter(Collider other) => mIsNear |= IsMe(other);
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (IsMe(other)) mIsNear = true;
+    }
 
-    protected override void OnTriggerLeave(Collider other) => mIsNear &= !IsMe(other);
+    protected override void OnTriggerLeave(Collider other)
+    {
+        if (IsMe(other)) mIsNear = false;
+    }
 
     /// <summary>Updates the highlight. Furniture may become usable while the player stands at it, for example during the lobby's tutorial.</summary>
     protected override void OnFrame()
@@ -67,12 +73,13 @@ public sealed class InteractableBase : Component
         if (CanClickOnItem()) Interact();
     }
 
-    /// <summary>Whether players can use the furniture. It is disabled in the last seconds before a match.</summary>
+    /// <summary>Whether players can use the furniture. It is disabled once the status is STARTING_MATCH, in the last seconds before a match.</summary>
     public static bool CanClickOnItem() => Game.GameData.Game is { NextStatus: null or GameStatus.STARTING_MATCH };
 
     public void Interact()
     {
-        if (!CanUse || requiresHost) return;
+        bool opensNothing = requiresHost;
+        if (!CanUse || opensNothing) return;
         if (LeadsTo(kInventory)) QZPopUpManager.Instance?.ShowInventory();
         else if (LeadsTo(kShop)) CustomLobbyShopScript.Open();
         else if (LeadsTo(kMissions)) PumblePassBtn.Enter(missions: true);

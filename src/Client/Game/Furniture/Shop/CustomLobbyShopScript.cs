@@ -89,7 +89,7 @@ public sealed class CustomLobbyShopScript : PopUp
     /// <summary>Opens the requested tab as soon as all tabs are ready, which takes at least a frame.</summary>
     IEnumerator OpenFirstTab(CustomLobbyShopTab tab)
     {
-        while (m_tabGroup.GetTabCount() <= (int)CustomLobbyShopTab.Prop) yield return null;
+        while (m_tabGroup.GetTabCount() <= (int)CustomLobbyShopTab.Prop) yield return null; // Prop is the last tab.
         yield return null;
         m_tabGroup.ResetTab();
         m_tabGroup.SelectTab((int)tab);
@@ -110,6 +110,7 @@ public sealed class CustomLobbyShopScript : PopUp
         unlockItemTxt.Text = ScriptLocalization.Format("ITEM UNLOCKED : {0}/{1}", Props.GetUnlockedLobbyPropInfoForType(tab.ToString()).Count, props.Count);
         SelectedItem = null;
         var first = props.Find(prop => newUnlockedItem.Contains(prop.Id!)) ?? props.FirstOrDefault();
+        // Marked before the list is loaded. Otherwise, selecting the prop below would load the list again.
         if (first != null) MarkSeen(first);
         Load(isNew: true);
         UpdateNotification();
@@ -153,7 +154,8 @@ public sealed class CustomLobbyShopScript : PopUp
         m_selectedItemName.Text = ScriptLocalization.Get(prop.Name);
         mNamePlate.ShowRarity(prop.Rarity);
         m_selectedItemDescription.Text = ScriptLocalization.Get(prop.Description);
-        _ = Enum.TryParse(prop.ItemTheme, true, out CustomLobbyItemTheme theme);
+        // A prop without a known theme counts as Basic, which has no icon.
+        _ = Enum.TryParse(prop.ItemTheme, ignoreCase: true, out CustomLobbyItemTheme theme);
         mTheme.Active = theme != CustomLobbyItemTheme.Basic;
         if (mTheme.Active) m_selectedItemIcons.Sprite = m_themeIconList.ElementAtOrDefault((int)theme - 1);
         ShowButton();
@@ -172,10 +174,10 @@ public sealed class CustomLobbyShopScript : PopUp
     /// <summary>Drops the selected item onto the board that the mover carries.</summary>
     void DropPreview()
     {
-        var load = m_selectedItemPreview.Node.Parent!;
-        Tween.StopAll(load);
-        load.Position = load.Position with { Y = kDropHeight };
-        load.MoveTo(null, 0, kDropTime).With(Ease.OutBounce);
+        var item = m_selectedItemPreview.Node.Parent!;
+        Tween.StopAll(item);
+        item.Position = item.Position with { Y = kDropHeight };
+        item.MoveTo(x: null, y: 0, kDropTime).With(Ease.OutBounce);
         Tween.StopAll(mMover);
         mMover.Scale = new(1, kSquashScale);
         mMover.ScaleTo(1, 1, kDropTime).With(Ease.OutBack).After(kDropTime / 2);
@@ -189,16 +191,17 @@ public sealed class CustomLobbyShopScript : PopUp
         if (SelectedItem is not { Id: { } id, LobbyPropItemElement: { } item }) return;
         bool isOwned = Props.IsLobbyPropItemOwned(id);
         bool isPlaced = Room?.IsMapItemEquipped(id) == true;
-        bool isOpen = Levels.IsItemUnlockedForPlayerLevel(id);
-        bool showsPrice = !isOwned && isOpen && !IsFreeReward(id);
+        bool isUnlocked = Levels.IsItemUnlockedForPlayerLevel(id);
+        bool showsPrice = !isOwned && isUnlocked && !IsFreeReward(id);
+        int unlockLevel = Levels.GetUnlockLevelFor(id) + 1; // Levels are counted from 0, but shown from 1.
         string words;
         if (showsPrice) words = item.CurrentPriceStr;
         else if (isOwned) words = ScriptLocalization.Get(isPlaced ? "EQUIPPED" : "EQUIP_THIS");
-        else if (isOpen) words = QZ_UI_Screen_Strings.CLAIM;
-        else words = string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.UNLOCK_BY_LEVEL, Levels.GetUnlockLevelFor(id) + 1);
+        else if (isUnlocked) words = QZ_UI_Screen_Strings.CLAIM;
+        else words = string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.UNLOCK_BY_LEVEL, unlockLevel);
         m_purchesButton.ShowPrice(words, showsPrice ? IconManager.Instance.GetIconSprite(item.DefaultCurrencyType) : null);
         bool canPress = !mIsBusy && !(isOwned && isPlaced);
-        string activeStyle = isOwned || isOpen ? "play" : "secondary";
+        string activeStyle = isOwned || isUnlocked ? "play" : "secondary";
         m_purchesButton.Style = canPress ? activeStyle : "off";
         m_purchesButton.Interactable = canPress;
     }
@@ -254,7 +257,7 @@ public sealed class CustomLobbyShopScript : PopUp
             "You can only equip {0} {1} at a time! Do you want to replace an existing item?", slots.maxSlot, Props.GetPropTypeNameFor(prop.SortType));
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(question,
             onClickOfPosBtn: () => Equip(room, prop), posBtnText: QZ_UI_Screen_Strings.YES,
-            onClickOfNegBtn: () => { }, negBtnText: QZ_UI_Screen_Strings.NO);
+            onClickOfNegBtn: DefaultAlertInfo.JustClose, negBtnText: QZ_UI_Screen_Strings.NO);
     }
 
     /// <summary>Hides the shop and previews the prop in the room. Saves the prop if the player keeps it, or at once if there is no preview.</summary>

@@ -53,6 +53,7 @@ public sealed class LobbyPreviewScript : Component
         Game.intialLobbyOnBoardingDone = false; // The figure can't walk during the preview.
         if (player is not { } me) return;
         playerDefaultPos = me.Node.WorldPosition;
+        // The furniture mustn't push the figure away.
         if (me.Node.Get<BoxCollider>() is { } box) box.Enabled = false;
         float towardsMiddle = pos.X > 0 ? -sFigureOffset.X : sFigureOffset.X;
         var besideProp = new Vector2(pos.X + towardsMiddle, pos.Y + sFigureOffset.Y);
