@@ -55,6 +55,7 @@ public sealed class ChatBtnScript : Component
 
     public void OnNewChat(PlayerChat chat)
     {
+        // The chat of a room has no channel.
         if (VLSDKManager.IsMe(chat.PlayerId)) GameActionManager.ChatActions.OnChatMessageSent?.Invoke(null);
         if (chatScreen.IsAlive()) chatScreen.AddChatMsg(chat.PlayerId, chat.Message, isVoted: false, chat.At, playSoundAndNotification: true);
     }

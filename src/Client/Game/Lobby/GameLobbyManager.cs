@@ -163,10 +163,8 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         Manager.PlayerCanvasMode = PlayerCanvasMode.eLobby;
         // The views are notified only of connections that are lost from now on.
         CheckConnection();
-        if (PlayerSetGameSettingValues is not { } settings) return;
-        // This changes only the local copy. The room gets the voice chat of its mode, which isn't among the settings that are sent.
-        settings.voiceChat = (int)Protocol.Rooms.VoiceChat.NEVER;
-        if (!settings.isPublic) SaveLobbySetting();
+        // The settings haven't changed, but when the room receives them, it checks who can pay the fee.
+        if (PlayerSetGameSettingValues is { isPublic: false }) SaveLobbySetting();
     }
 
     public void TakeMainPlayer()
@@ -207,11 +205,11 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
         if (e.CompUpdated.Type != Types.GENERAL_SETTINGS || RoomStatus != Statuses.LOBBY) return;
-        GameMap before = PlayerSetGameSettingValues?.Map ?? GameMap.NONE;
+        GameMap mapBefore = PlayerSetGameSettingValues?.Map ?? GameMap.NONE;
         TakeSettingsFromRoom();
         OnSettingChanged?.Invoke();
         Manager.SetLobbyStateOnChat();
-        if (before != Manager.Map) RefreshLobby();
+        if (mapBefore != Manager.Map) RefreshLobby();
     }
 
     void OnStatusChanged(object? sender, EventData gameEvent)
@@ -287,6 +285,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         mReport.RoomEntered();
     }
 
+    /// <summary>Called after a purchase or a reward. Others in the room then see what the player has put on.</summary>
     void OnItemsUpdated(bool wasDeducted, string currencyType, int amount) => SavePlayerAvatar();
 
     static void CheckConnection()

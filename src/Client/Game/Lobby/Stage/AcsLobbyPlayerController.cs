@@ -94,6 +94,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         DisplayName();
         if (IsSpectator) AvatarManager.Instance.SetSpectatorSkin(HumanAnim);
         else UpdateHero();
+        // The local player can walk through the others.
         if (Node.Get<BoxCollider>() is { } box) box.Trigger = !mainPlayer;
         if (mainPlayer) HumanAnim.SortOrder = kMainPlayerSortOrder;
         m_BotMovement.Enabled = IsBot;
@@ -184,8 +185,8 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     }
 
     /// <summary>Makes the player run out through the door, as the match begins.</summary>
-    /// <param name="after">Seconds until the player reaches the door.</param>
-    public void RunOut(Vector2 door, float after)
+    /// <param name="exitTime">Seconds until the player reaches the door.</param>
+    public void RunOut(Vector2 door, float exitTime)
     {
         if (RunsOut) return;
         RunsOut = true;
@@ -193,14 +194,14 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         m_playerEmote.HideEmote();
         if (rb != null) rb.Velocity = default;
         var way = door - Node.WorldPosition;
-        float runTime = Math.Min(after, way.Length() / kRunSpeed);
+        float runTime = Math.Min(exitTime, way.Length() / kRunSpeed);
         Face(way.X > 0 ? Direction.RIGHT : Direction.LEFT);
         UpdatePlayerState(PlayerState.Idle);
-        Node.FlyTo(door.X, door.Y, runTime).After(after - runTime).With(Ease.Linear).OnStart(() => HumanAnim.Play(0, "run", loop: true));
-        HumanAnim.FadeTo(0, kFadeOutTime).After(Math.Max(0, after - kFadeOutTime));
+        Node.FlyTo(door.X, door.Y, runTime).After(exitTime - runTime).With(Ease.Linear).OnStart(() => HumanAnim.Play(0, "run", loop: true));
+        HumanAnim.FadeTo(0, kFadeOutTime).After(Math.Max(0, exitTime - kFadeOutTime));
         // Only the local player's name stays visible, so that they find themselves in the crowd at the door.
         mHead?.Active = mainPlayer;
-        if (mainPlayer) Schedule(() => mHead?.Active = false, after);
+        if (mainPlayer) Schedule(() => mHead?.Active = false, exitTime);
     }
 
     /// <summary>Removes the figure with a puff of smoke.</summary>
@@ -258,6 +259,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     {
         string name = ClassicPlayer?.Avatar?.DisplayName ?? Player.Avatar()?.DisplayName ?? "";
         txtPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(name, kNameLength));
+        // A player who has just become a spectator still has the figure with the old seat.
         mSeatLook?.Show(IsSpectator ? -1 : Seat, mainPlayer);
         ShowLevel();
     }

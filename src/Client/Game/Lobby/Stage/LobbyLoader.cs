@@ -52,14 +52,14 @@ public sealed class LobbyLoader : Component
     {
         AddCallback(callback);
         sMapAddress = kDecorated;
-        m_customLobby?.LoadCustomizedLobby(playerGame, isThere =>
+        m_customLobby?.LoadCustomizedLobby(playerGame, isLoaded =>
         {
             // Another lobby may have been requested in the meantime.
             if (sMapAddress != kDecorated) return;
             DestroyPreviousLobby();
             sMapAddress = "";
             ShowLoading(false);
-            RaiseMapLoadedCallback(isThere);
+            RaiseMapLoadedCallback(isLoaded);
         });
     }
 

@@ -79,7 +79,7 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
 
     public void OnPlayerLeft(string playerId)
     {
-        SetupPlayers(_ => false);
+        SetupPlayers(spawnPredicate: _ => false);
         // A player who becomes a spectator also leaves as a player, and gets another figure.
         if (Room.MyPlayer()?.Id.Text == playerId) sessionManager?.TakeMainPlayer();
     }
@@ -149,7 +149,7 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
         return lobbySpawnPoints.Length == 0 ? default : lobbySpawnPoints[index % lobbySpawnPoints.Length];
     }
 
-    /// <summary>The spawn point with this index, or a random one if there are fewer.</summary>
+    /// <summary>The spawn point with this index. If there are fewer, a random one other than the last.</summary>
     public Vector2 GetSpawnPositionByIndex(int index)
     {
         lobbySpawnPoints = spawnPointGenerator.GetSpawnPoints();

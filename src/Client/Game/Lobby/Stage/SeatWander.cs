@@ -9,7 +9,13 @@ public sealed class SeatWander : AIRandomMovement
     /// <summary>Distance from the middle, in units, beyond which the curtains hide names. Bots whose spawn point is further out only walk inwards.</summary>
     const float kMaxDistance = 8;
 
+    /// <summary>Distance in units at which a bot counts as having reached its goal.</summary>
+    const float kArrivedDistance = 0.1f;
+
+    /// <summary>Farthest that a bot walks to each side of its spawn point, in units.</summary>
     [Field] float mReach = 1;
+
+    /// <summary>Speed of a bot, as a share of the players' walking speed.</summary>
     [Field] float mStride = 0.35f;
 
     AcsLobbyPlayerController? mFigure;
@@ -27,9 +33,9 @@ public sealed class SeatWander : AIRandomMovement
     {
         if (mFigure == null || Clock.Now < mRestUntil) return;
         bool wasResting = _direction == default;
-        if (wasResting) ChooseGoal(mFigure.targetPos);
+        if (wasResting) ChooseGoal(spawnPoint: mFigure.targetPos);
         var way = mGoal - Node.WorldPosition;
-        if (way.Length() < 0.1f) Rest();
+        if (way.Length() < kArrivedDistance) Rest();
         else _direction = Vector2.Normalize(way) * MathF.Min(mStride, way.Length());
     }
 

@@ -81,6 +81,7 @@ public sealed class HostView : BaseLobbyView
         lobbyController?.LobbyAudioController?.PlayButtonClick();
         if (lobbyController?.GetLobbyRole(Game.GameData) != LobbyRole.Host) return;
         room.MyPlayer().SetStarted();
+        // This also starts the match: that of the event or, without one, the room's own.
         sessionManager?.SwitchToEvent(sessionManager.PlayerSetGameSettingValues?.eventId ?? "");
         playBtn.SetIsInteractable(false);
     }

@@ -10,7 +10,10 @@ public sealed class LobbyHeads : Component
     const float kSmallHeadScale = 0.62f;
     const int kMaxLargeHeads = 8, kMinColumns = 4;
 
+    /// <summary>Size of the area for all icons.</summary>
     [Field] Vector2 mRoom;
+
+    /// <summary>Size of an icon, if there are at most <see cref="kMaxLargeHeads"/>.</summary>
     [Field] float mSize = 42;
 
     readonly List<Image> mHeads = [];

@@ -131,6 +131,7 @@ public sealed class LobbyViewController : ActorCompListener, ILobbyController
         if (mTip != null) mTip.Active = false;
     }
 
+    /// <summary>Covers the lobby while the server looks for another room. The value only decides whether an animation is shown.</summary>
     public void ShowLoading(bool value) => LobbyLoaderView.Open(ScriptLocalization.Get("SEARCHING FOR GAME..."), spins: value);
 
     public void ShowEventDetailPopup(GameEventEntryDetail? entry)

@@ -102,6 +102,7 @@ public sealed class MainLobbyView : BaseLobbyView
         if (Room.GeneralSettings() is not { } settings || sessionManager?.PlayerSetGameSettingValues is not { isPublic: true }) return;
         var status = Util.GetGameStatus();
         bool isInLobby = status is { NextStatus: Statuses.STARTING } or { CurrentStatus: Statuses.LOBBY };
+        // In the lobby, fewer than minNeeded cancel the countdown. Later, a public room replaces players who leave until it has minAutoStart again.
         int needed = settings.isPublic && !isInLobby ? settings.minAutoStart : settings.minNeeded;
         if (Room.Players().Count < needed) minPlayersTxt.Text = string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("MIN_PLAYER_INFO"), needed);
     }

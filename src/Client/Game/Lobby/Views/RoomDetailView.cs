@@ -98,7 +98,7 @@ public sealed class RoomDetailView : BaseLobbyView
         if (!canLock || args.isPublic || didShowLockTooltip.Value) return;
         didShowLockTooltip.Value = true;
         Vector2 tipPlace = lockToggle.Node.WorldPosition + new Vector2(kTipOffsetX, -kTipOffsetY);
-        lobbyController?.ShowToolTip(ScriptLocalization.Get("Tap to stop un-invited friends joining your room"), tipPlace, lockToggle.Rect.Size.Y);
+        lobbyController?.ShowToolTip(ScriptLocalization.Get("Tap to stop un-invited friends joining your room"), tipPlace, yShift: lockToggle.Rect.Size.Y);
         Schedule(HideTip, kTipTime);
     }
 

@@ -61,7 +61,7 @@ public sealed class SocialView : BaseLobbyView
     public void ShowChatBtn(bool value)
     {
         chatBtn.Show(value);
-        newMsgNotifBadge.Active &= value;
+        if (!value) newMsgNotifBadge.Active = false;
     }
 
     protected override void AddListeners()
