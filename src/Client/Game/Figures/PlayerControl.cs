@@ -7,6 +7,7 @@ public static class PlayerControl
 {
     extension(GameManager game)
     {
+        /// <summary>Id of the local player. Classic rooms have a Game, and all others a State.</summary>
         string? MyId => game.GameData.Game != null ? game.GameData.GetMyPlayer()?.Id : game.GameData.State.MyPlayer()?.Id;
 
         public AcsLobbyPlayerController? GetMyPlayerController() => game.GetPlayerController(game.MyId);

@@ -97,6 +97,7 @@ public sealed class KickPopupScript : Component
         if (Room?.KickByVotesState is not { } vote) return;
         string count = $"{Math.Min(vote.KickVotes.Length, vote.VotesNeeded)}/{vote.VotesNeeded}";
         if (mVotes != null) mVotes.Text = $"{VOTES}\n[{count}]";
+        // Players see the braces, too.
         mMessage.Text = IsStrip ? Format(VOTE_TO_KICK, NameOf(mTarget), "{" + count + "}") : Format(KICK_STARTED, NameOf(mStarter));
         string? me = Game.GameData.GetMyPlayer()?.Id;
         if (me == mStarter || vote.KickVotes.Contains(me)) ShowMyVote(isYes: true);
