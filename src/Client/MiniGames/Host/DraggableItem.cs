@@ -65,6 +65,7 @@ public abstract class DraggableItem : Component
         Released(p);
     }
 
+    /// <summary>Called when the player begins to drag. May move the item to another parent: <see cref="mInitialPos"/> is set afterwards.</summary>
     protected abstract void PickedUp();
 
     /// <summary>Called when the player lets go, after the <see cref="Component.OnDrop"/> of what lies below.</summary>

@@ -80,6 +80,8 @@ public abstract class HeldByTwo : QZMiniTaskBaseDetails
 
     void Relay(bool isDown)
     {
-        if (Game.GameData.Game is not null) Relay(Game.SFS, mCurrentTaskLocationId ?? "", isDown);
+        if (Game.GameData.Game is null) return;
+        // The location isn't known until the panel has opened. An empty one counts as no spot.
+        Relay(Game.SFS, mCurrentTaskLocationId ?? "", isDown);
     }
 }

@@ -120,6 +120,7 @@ public sealed class QZ_MiniTasksManager : Component
         if (mCurrentActiveMiniTask == QZMiniTasks.eNone || mIsExiting) return;
         mCloseGameButton.Interactable = false;
         mTaskCompletedText.Text = Texts.Find(mQZCurrentMiniTaskDetail!.CompletedText) ?? mQZCurrentMiniTaskDetail.CompletedText;
+        // Whoever handles OnMiniTaskCompleted, which Exit calls, may set a new text.
         Step = "";
         Exit(isTaskComplete: true, delay);
     }
@@ -164,6 +165,7 @@ public sealed class QZ_MiniTasksManager : Component
         ForceCloseTheMiniTask();
         EndSlide();
         mBannerTween?.Stop();
+        // A mini-game that was won stays active until the success message has faded, which has just been stopped.
         if (mCurrentActiveMiniTask != QZMiniTasks.eNone) Reset();
     }
 

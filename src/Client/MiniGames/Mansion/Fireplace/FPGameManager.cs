@@ -43,6 +43,7 @@ public sealed class FPGameManager : QZMiniTaskBaseDetails
     public void WoodenLogDropped()
     {
         mLogsPlacedInside++;
+        // A copy, since the player may add another log while the bar still swings.
         var placed = mLogsPlacedInside;
         SetFirePlaceAnimation(placed);
         mFillBar.FillTo(placed / (float)MaxLogs, kFillTime);
@@ -55,6 +56,7 @@ public sealed class FPGameManager : QZMiniTaskBaseDetails
         Tween Punch() => mFillBarHolder.Punch(punch, kFillTime, swings: 1, elasticity: 0.2f);
     }
 
+    /// <summary>Plays the sound of a new log. Lets the fire grow with each log, up to the last one that is needed.</summary>
     void SetFirePlaceAnimation(int stage)
     {
         QZ_SoundManager.Instance.PlayAudioClip(mLogAddedClip);

@@ -72,6 +72,7 @@ public sealed class GPHandle : Component
     {
         if (m_gameEnded) return;
         m_canHandleRotate = true;
+        // The bar and the handle may still be going back to the start.
         Tween.StopAll(Node);
         Tween.StopAll(mHandleRotatedTransform);
         StartMusic();
@@ -83,7 +84,8 @@ public sealed class GPHandle : Component
         var offset = p.Position - Node.WorldPosition;
         // At an angle of 0 the grip lies to the left of the centre.
         mHandleRotatedTransform.Angle = float.RadiansToDegrees(MathF.Atan2(offset.Y, offset.X)) - 180;
-        float turned = mWinding.Turn(Node.WorldPosition, p.Position, m_rotationSensitivity);
+        float turned = mWinding.Turn(Node.WorldPosition, p.Position, deadZone: m_rotationSensitivity);
+        // As long as the bar is empty, the direction in which the player turns becomes the one that fills it.
         if (mGoesBothWays && handleAngle <= 0) mDirection = turned < 0 ? -1 : 1;
         Show(Math.Clamp(handleAngle + mDirection * turned, 0, kFullBarAngle));
         // Players who turn the wrong way still need the hint.
@@ -132,6 +134,7 @@ public sealed class GPHandle : Component
     {
         handleAngle = turnedAngle;
         mHandleTransform.Angle = -mDirection * turnedAngle;
+        // The bar begins with a minimum, so it is full before the whole angle is reached.
         mMusicalNoteSlider.Fill = turnedAngle > 0 ? turnedAngle / kFullBarAngle + kMinFill : 0;
     }
 

@@ -41,6 +41,7 @@ public sealed class HPGamePlayController : QZMiniTaskBaseDetails
         foreach (var id in mHarpPlaySequence)
         {
             StringOf(id).ShowSequencePlayAnim(kDemoTintTime, mListenTimeInputColor);
+            // The string takes on the colour, and loses it again in the same time.
             yield return Wait.Seconds(2 * kDemoTintTime);
         }
         mTapDisabler.Active = false;

@@ -94,6 +94,6 @@ public sealed class MatchItem : DraggableItem
         else m_BaseImgComp.Node.Scale = new Vector2(kPlacedBaseScale);
         m_succesAnim.Node.Position = mSuccessPlace;
         m_succesAnim.Node.Active = true;
-        m_succesAnim.Play(0, string.Format(null, mSuccessClip, mItemId + 1), loop: false);
+        m_succesAnim.Play(0, mSuccessClip.Replace("{0}", $"{mItemId + 1}"), loop: false);
     }
 }

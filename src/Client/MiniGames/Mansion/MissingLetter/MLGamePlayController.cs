@@ -40,7 +40,7 @@ public sealed class MLGamePlayController : QZMiniTaskBaseDetails
         for (var i = 0; i < order.Count; i++)
         {
             var tile = mLetterPrefab[order[i]].Make(mScrabbledLetterHolder[i]).Get<MLLetter>()!;
-            tile.InitializeLetter(this, MLLetterMode.eScrableMode, mGeneratedMissingLetters.Contains(order[i]));
+            tile.InitializeLetter(this, MLLetterMode.eScrableMode, isRequiredLetter: mGeneratedMissingLetters.Contains(order[i]));
             mGeneratedScrabbledLetters.Add(tile);
         }
     }

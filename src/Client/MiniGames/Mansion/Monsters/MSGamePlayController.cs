@@ -4,11 +4,13 @@ namespace QZ_MiniTasks;
 public sealed class MSGamePlayController : QZMiniTaskBaseDetails
 {
     const int kNumberOfCirclesToBeTapped = 5;
-    const float kStartDelay = 0.5f, kFadeInTime = 1, kNextDelay = 0.2f, kFadeOutTime = 0.5f;
+    const float kStartDelay = 0.5f, kFadeInTime = 1, kNextDelay = 0.2f, kFadeOutDelay = 0.5f, kFadeOutTime = 0.5f;
 
     [Field] List<Node> mGameUIVariants = [];
     [Field] List<MSPentagramDetail> mPentagramDetails = [];
     [Field] Image mSkullImage = null!;
+
+    /// <summary>Sprites of the skull: before all plates are tapped, and after.</summary>
     [Field] List<Sprite> mSkullImages = [];
     [Field] Color mHighLightColor, mCorrectInputColor, mWrongInputColor;
     [Field] Sound mPentagramSpawnClip = null!, mCorrectInputClip = null!;
@@ -92,11 +94,11 @@ public sealed class MSGamePlayController : QZMiniTaskBaseDetails
 
     void HidePentagram()
     {
-        Shown.mCanvasGroup.FadeTo(0, kFadeOutTime).After(kFadeOutTime).OnStart(() =>
+        Shown.mCanvasGroup.FadeTo(0, kFadeOutTime).After(kFadeOutDelay).OnStart(() =>
         {
             Shown.mBloodDripAnim.Active = false;
             mSkullImage.Sprite = mSkullImages[1];
         });
-        Host.EndMiniTask(delay: 2 * kFadeOutTime);
+        Host.EndMiniTask(delay: kFadeOutDelay + kFadeOutTime);
     }
 }

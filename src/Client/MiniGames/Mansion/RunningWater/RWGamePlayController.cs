@@ -21,6 +21,7 @@ public sealed class RWGamePlayController : QZMiniTaskBaseDetails
     {
         RequiredWaterLevel = kMinWaterLevel + App.Random.NextSingle() * (kMaxWaterLevel - kMinWaterLevel);
         var height = mRequiredWaterLevelIndicatior.Rect!.Size.Y;
+        // Positions count from the centre of the tank.
         mRequiredWaterLevelIndicatiorImg.Node.Position = new(0, (RequiredWaterLevel - 0.5f) * height);
         mRequiredWaterLevelIndicatiorImg.Color = mDefaultColor;
         SetTapToDefaultState();

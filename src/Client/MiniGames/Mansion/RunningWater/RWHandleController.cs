@@ -66,6 +66,7 @@ public sealed class RWHandleController : Component
         yield return Wait.Seconds(kHoldTime);
         mIsDone = true;
         QZ_SoundManager.Instance.PlayAudioClip(mWaterRunningClip, shouldUseSecondAudioSource: false, shouldLoop: true);
+        // Only stops the sound of dripping water.
         mController.SetTapToDefaultState();
         mController.Complete();
     }

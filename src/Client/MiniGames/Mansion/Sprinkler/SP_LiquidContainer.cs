@@ -59,7 +59,7 @@ public sealed class SP_LiquidContainer : Component
         Release();
         mIsTaskComplete = true;
         PlantAnim?.Play(0, PlantAliveAnim, loop: false);
-        mGame.Complete(IsFillingCan ? 0 : kReviveTime);
+        mGame.Complete(animationTime: IsFillingCan ? 0 : kReviveTime);
     }
 
     void Release()
