@@ -53,6 +53,7 @@ public sealed class FPScanner : Component
         if (!isScanning || isScanningComplete) return;
         mScanDuration -= Clock.Delta;
         var secondsLeft = Math.Max(1, (int)MathF.Ceiling(mScanDuration));
+        // In spite of the term's name, its text is "Scanning:".
         mProgressText.Text = $"{Texts.Find("SCAN_COMPLETE")} {secondsLeft}...";
         mProgressBar.Fill = mScannerOverlay.Fill = 1 - mScanDuration / kRequiredScanTime;
         if (mScanDuration > 0) return;

@@ -6,7 +6,9 @@ namespace JB_MiniTasks.HiddenPrint;
 /// <summary>Mini-game in which the player searches with a magnifying glass for fingerprints or cracks, among other marks.</summary>
 public sealed class HPGameManager : QZMiniTaskBaseDetails
 {
-    const float kFadeTime = 0.5f, kHintTime = 1.5f, kFoundAlpha = 0.01f;
+    const float kFadeTime = 0.5f, kHintTime = 1.5f;
+    /// <summary>Alpha of a mark that has been found. It can hardly be seen any more.</summary>
+    const float kFoundAlpha = 0.01f;
     const string glassMovingAnimation = "magnifying_glass", glassIdleAnimation = "magnifying_search", glassSearchAnimation = "search";
     const string glassSearchCorrectAnimation = "search_idle", glassSearchIncorrectAnimation = "search_wrong";
     static readonly Color sGreen = new(0, 1, 0), sRed = new(1, 0.3f, 0.3f);

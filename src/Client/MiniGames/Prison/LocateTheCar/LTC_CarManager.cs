@@ -107,6 +107,7 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
         if (entered) CarLocated = Run(CarFound(car));
     }
 
+    /// <summary>Fills the ring while the light rests on a car or player. Then shows whether it is one to find.</summary>
     IEnumerator CarFound(LTC_Car car)
     {
         mLooks.Fill = 0;

@@ -64,6 +64,7 @@ public sealed class MSCharacter : DraggableItem
             Host.PlayWrongInputSoundClip();
             SetHatImage(isInOriginalPos: true);
         }
+        // A part that fits goes back unseen, and becomes this outfit's next part there.
         var back = GoBack();
         if (mIsRefused) back.OnEnd(() => mGame.ShowInputFeedback(isPositive: false, Node));
     }

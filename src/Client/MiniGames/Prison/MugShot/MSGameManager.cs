@@ -83,7 +83,11 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
         SetFinalSkin(mHumanIcon, mWorn, kIdlePose);
         yield return Wait.Seconds(kPause);
         mHumanIcon.FadeTo(1, kFigureFadeTime);
-        foreach (var outfit in mCharacterSet) mHatsGo.Add(outfit.Make(mHatHolders[mHatsGo.Count]).Get<MSCharacter>()!);
+        foreach (var outfit in mCharacterSet)
+        {
+            var nextHolder = mHatHolders[mHatsGo.Count];
+            mHatsGo.Add(outfit.Make(nextHolder).Get<MSCharacter>()!);
+        }
         var chosen = mHatsGo[App.Random.Next(mHatsGo.Count)];
         for (var stage = GameStage.eHatStage; (int)stage < kRequiredPhotoCount; stage++)
         {

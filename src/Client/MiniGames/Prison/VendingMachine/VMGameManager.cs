@@ -129,7 +129,8 @@ public sealed class VMGameManager : QZMiniTaskBaseDetails
         rack.Turn("spring", loop: false);
         yield return Wait.Seconds(0.2f);
         // Draws the row in front of the lower rows, since the item falls past them.
-        rack.Node.Parent!.Parent!.Parent!.Index = int.MaxValue;
+        var row = rack.Node.Parent!.Parent!.Parent!;
+        row.Index = int.MaxValue;
         rack.mItemInRack.SetItemFallAnim();
         yield return Wait.Seconds(0.5f);
         rack.Turn("spring_rotate", loop: true);
