@@ -80,7 +80,7 @@ public sealed class LastParty : IDisposable
     {
         if (!Game.SFS.IsConnectedToGameRoom() || Game.GameData.GetRoomCode() is not { Length: > 0 } code) return;
         if (Game.IsPublic()) sLast.Value?.GoOut(code);
-        else MeetAt(code, Game.Mode, Game.Map, Game.GameEventId).Note(isTornAway: true);
+        else MeetAt(code, Game.Mode, Game.Map, Game.GameEventId).Note(askToReturn: true);
     }
 
     /// <summary>Remembers the friends in a public room. Called when the player has joined them there, or one of them has joined the player.</summary>
@@ -90,7 +90,7 @@ public sealed class LastParty : IDisposable
     {
         var last = IsInRoom ? sLast.Value! : MeetAt(code, mode, map, eventId);
         last.Add(id => friends.Contains(id));
-        last.Note(isTornAway: true);
+        last.Note(askToReturn: true);
         last.GoOut(Game.GameData.GetRoomCode());
     }
 
@@ -115,7 +115,7 @@ public sealed class LastParty : IDisposable
     }
 
     /// <summary>Notes that the player doesn't want to go back, and isn't to be asked again.</summary>
-    public static void DeclineReturn() => sLast.Value?.Note(isTornAway: false);
+    public static void DeclineReturn() => sLast.Value?.Note(askToReturn: false);
 
     /// <summary>Asks a player who was cut off from friends whether to go back to them.</summary>
     public static void AskToReturn() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Format("PARTY_GOES_ON", Names),
@@ -135,8 +135,7 @@ public sealed class LastParty : IDisposable
     {
         if (sLast.Value is not { } last) return;
         var meeting = last.mMeeting;
-        // OnBack must not run if the request is refused and the player later enters another room, maybe a public one.
-        _ = new RoomResponse(last.OnBack, refused: () => { });
+        OnceEntered(last.OnBack);
         Game.SFS.RejoinFriends(meeting.Code, meeting.Mode, meeting.Map, meeting.EventId);
     }
 
@@ -145,7 +144,7 @@ public sealed class LastParty : IDisposable
     {
         var last = sLast.Value;
         bool isRecent = last?.mMeeting.Until > Util.CurrentUTCTimestamp;
-        if (isRecent) _ = new RoomResponse(last!.InviteFriends, refused: () => { });
+        if (isRecent) OnceEntered(last!.InviteFriends);
         Game.SFS.HostGame(TeamMatch.Mode, TeamMatch.Map, TeamMatch.EventId);
     }
 
@@ -176,6 +175,12 @@ public sealed class LastParty : IDisposable
     static LastParty? Restore() =>
         ConfigFile.Parse<Meeting>(LocalStorage.Instance.GetString(kStorageKey)) is { } meeting ? new(meeting) : null;
 
+    /// <summary>
+    /// Calls back when the player has entered the room that is requested next. After a refusal the callback never runs, since the player may later enter
+    /// another room, maybe a public one.
+    /// </summary>
+    static void OnceEntered(Action callback) => _ = new RoomResponse(entered: callback, refused: () => { });
+
     static void AnswerYes()
     {
         if (!RoomEntry.IsConnectionGood()) return;
@@ -187,7 +192,7 @@ public sealed class LastParty : IDisposable
     void OnBack()
     {
         mIsApart = false;
-        Note(isTornAway: true);
+        Note(askToReturn: true);
         var players = Game.GameData.GetAllGamePlayersInclGameEnd() ?? [];
         bool isFriendHere = players.Exists(player => mMeeting.People.ContainsKey(player.Id));
         if (!isFriendHere) InviteFriends();
@@ -208,7 +213,7 @@ public sealed class LastParty : IDisposable
     /// <summary>Saves the party at once, since the game or the server may stop at any time.</summary>
     void OnPlayerJoined()
     {
-        if (Game.GameData.GetRoomCode() == mMeeting.Code) Note(mMeeting.IsTornAway);
+        if (Game.GameData.GetRoomCode() == mMeeting.Code) Note(askToReturn: mMeeting.IsTornAway);
     }
 
     void OnGameEvent(string name, CoreEvent? gameEvent)
@@ -223,7 +228,7 @@ public sealed class LastParty : IDisposable
         }
         bool leftOnPurpose = lost is { Reason: DisconnectionReason.USER_REQUESTED_LEAVE, ErrorCode: ErrorCode.NONE };
         // This also saves the friends who are in the room now.
-        if (leftOnPurpose) Note(isTornAway: false);
+        if (leftOnPurpose) Note(askToReturn: false);
     }
 
     /// <summary>Saves the code of a public room where the player is with the friends.</summary>
@@ -241,9 +246,10 @@ public sealed class LastParty : IDisposable
     }
 
     /// <summary>Saves the party, with all players who are in the friends' own room now.</summary>
-    void Note(bool isTornAway)
+    /// <param name="askToReturn">Whether to ask the player to return, should the connection break or the game be closed.</param>
+    void Note(bool askToReturn)
     {
-        mMeeting.IsTornAway = isTornAway;
+        mMeeting.IsTornAway = askToReturn;
         // In a public room there may be strangers, even if it is the friends' own.
         if (Game.GameData.GetRoomCode() == mMeeting.Code && !Game.IsPublic()) Add(id => !BotIds.IsBot(id));
         Store();
@@ -261,7 +267,9 @@ public sealed class LastParty : IDisposable
     /// <param name="Until">Unix time in seconds until which the player is asked whether to go back.</param>
     sealed record Meeting(string Code, GameMode Mode, GameMap Map, string EventId, Dictionary<string, string> People, double Until)
     {
-        /// <summary>True unless the player left these friends on purpose or declined to go back to them.</summary>
+        /// <summary>
+        /// Despite its name, true while the player is with these friends, too. False once the player has left them on purpose or declined to go back.
+        /// </summary>
         public bool IsTornAway { get; set; }
 
         /// <summary>Code of the last public room where the player was with the friends.</summary>
