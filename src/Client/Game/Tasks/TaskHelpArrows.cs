@@ -76,19 +76,19 @@ public sealed class TaskHelpArrows : Component
 
     public void Show(Player me, List<RoomTask> tasks, List<RoomTask> fixes)
     {
-        var wanted = new Dictionary<Aim, (Vector2 At, bool IsTask)>();
+        var wanted = new Dictionary<Aim, (Vector2 At, bool IsGold)>();
         bool isPlaying = me is { IsDead: false, IsSpectator: false } && Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS;
         if (isPlaying && MatchTraits.Current.PointsToTasks)
         {
             foreach (var thing in ActionableObjectManager.gameTaskList)
             {
                 var at = thing.Node.WorldPosition;
-                if (tasks.Exists(task => task.Enabled && task.Id == thing.sTaskId)) wanted.TryAdd(new(AimKind.Task, thing.sTaskId), (at, IsTask: true));
+                if (tasks.Exists(task => task.Enabled && task.Id == thing.sTaskId)) wanted.TryAdd(new(AimKind.Task, thing.sTaskId), (at, IsGold: true));
                 // Some repairs have two places, with an arrow to each.
-                if (fixes.Exists(fix => fix.Id == thing.sTaskId)) wanted.TryAdd(new(AimKind.Task, thing.sTaskId + thing.sLocationId), (at, IsTask: false));
+                if (fixes.Exists(fix => fix.Id == thing.sTaskId)) wanted.TryAdd(new(AimKind.Task, thing.sTaskId + thing.sLocationId), (at, IsGold: false));
             }
             // For a cop, the arrow to the cell is red, like that to a repair.
-            if (CellOf(me) is { } cell) wanted.Add(sCell, (cell, IsTask: !me.IsDevil));
+            if (CellOf(me) is { } cell) wanted.Add(sCell, (cell, IsGold: !me.IsDevil));
             LookAround();
         }
         // Eliminated players and those in a meeting can't go to the place of a crime.
@@ -96,14 +96,14 @@ public sealed class TaskHelpArrows : Component
         // Arrows of other kinds have their own conditions.
         var unwanted = dicArrow.Keys.Where(aim => aim.Kind is AimKind.Task or AimKind.Cell && !wanted.ContainsKey(aim)).ToList();
         foreach (var aim in unwanted) Delete(aim);
-        foreach (var (aim, (at, isTask)) in wanted) Add(aim, at, TemplateFor(isTask));
+        foreach (var (aim, (at, isGold)) in wanted) Add(aim, at, TemplateFor(isGold));
     }
 
     /// <summary>Points to the place of a crime for some seconds.</summary>
     public void Follow(Vector2 place)
     {
         Delete(sTrail);
-        Add(sTrail, place, TemplateFor(isTask: true));
+        Add(sTrail, place, prfb_ArrowGold);
         mTrailUntil = Clock.AppNow + kTrailTime;
     }
 
@@ -133,7 +133,7 @@ public sealed class TaskHelpArrows : Component
         if (mShownFrom == 0) mShownFrom = Clock.AppNow + kFirstDelay;
     }
 
-    Template TemplateFor(bool isTask) => isTask ? prfb_ArrowGold : prfb_ArrowWhite;
+    Template TemplateFor(bool isGold) => isGold ? prfb_ArrowGold : prfb_ArrowWhite;
 
     void Add(Aim aim, Vector2 to, Template template)
     {
