@@ -152,7 +152,7 @@ public abstract class MatchFamily
     public virtual RoundDataTracker? Track(string gameId, GameManager game, AcsEventSystem events, RoundDataTracker.RoundDataFetchedDel onRound) => null;
 
     /// <summary>Whether the player is counted on the map that shows how many players are in each room (<see cref="AdminScreen"/>).</summary>
-    public virtual bool IsOnTable(Player player) => true;
+    public virtual bool IsOnAdminMap(Player player) => true;
 
     /// <summary>Shows what a camera of the map sees. Null returns to the player's own surroundings.</summary>
     public virtual void LookFrom(MapFrame? camera)

@@ -49,7 +49,7 @@ public sealed class AdminScreen : PopUp
     {
         var rooms = from figure in Game.ClassicPeople()
                     let player = figure.Player
-                    where player is { IsAlive: true, IsSpectator: false } && MatchFamilies.Current?.IsOnTable(player) != false
+                    where player is { IsAlive: true, IsSpectator: false } && (MatchFamilies.Current?.IsOnAdminMap(player) ?? true)
                     let room = MapThings.RoomAt(figure.Node.WorldPosition + Feet.ToMiddle)
                     where room != null
                     group player by room;
@@ -69,10 +69,11 @@ public sealed class AdminScreen : PopUp
         int rows = (count + kIconsPerRow - 1) / kIconsPerRow;
         List<Node> icons = players.ConvertAll(player => TemplateFor(player).Make(mHouse.Plan));
         // Some icons have a cap, and are taller than wide.
-        var whole = icons[0].Rect!.Size;
-        float scale = SetCellSize(count) / whole.X;
-        var step = whole * scale * kSpacing;
-        var middle = mHouse.PlaceOfIcon(room.Icons, new Vector2(Math.Min(count, kIconsPerRow), rows) * step, others: []);
+        var iconSize = icons[0].Rect!.Size;
+        float scale = SetCellSize(count) / iconSize.X;
+        var step = iconSize * scale * kSpacing;
+        var sizeOfAll = new Vector2(Math.Min(count, kIconsPerRow), rows) * step;
+        var middle = mHouse.PlaceOfIcon(room.Icons, sizeOfAll, others: []);
         for (int i = 0; i < count; i++)
         {
             int row = i / kIconsPerRow;

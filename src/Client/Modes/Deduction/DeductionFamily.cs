@@ -86,7 +86,7 @@ public sealed class DeductionFamily : MatchFamily
     public override IEnumerable<MapSign> MapSigns => MatchSigns.All;
 
     /// <summary>False for a hidden player if the server keeps the hiding place secret. It then sends "0" as the id of the place.</summary>
-    public override bool IsOnTable(Player player) => player.Position is not { HiddenAtId: "0" };
+    public override bool IsOnAdminMap(Player player) => player.Position is not { HiddenAtId: "0" };
 
     public override int? TasksLeft =>
         Game.GameData.GetMyPlayer() is { IsDevil: false, IsSpectator: false } ? InGameTaskManager.Instance?.listMyActiveTasks.Count : null;

@@ -60,7 +60,7 @@ public sealed class SquidFamily : MatchFamily
     public override string MapNote => IslandSigns.Note;
 
     /// <summary>The map that counts the players in each room shows only the local player's squad.</summary>
-    public override bool IsOnTable(Player player) => player.PlayerRole == IslandQueries.MySquad;
+    public override bool IsOnAdminMap(Player player) => player.PlayerRole == IslandQueries.MySquad;
 
     public override void LookFrom(MapFrame? camera) => SILManager.Instance?.LookFrom(camera);
 
