@@ -26,17 +26,17 @@ public static class MapVariants
 
     /// <summary>The prison as it is for one group of players: passages that are closed to them are solid.</summary>
     /// <param name="who">Name of the group in the map: "cops" or "captured". For any other name, only the main gate can be shut.</param>
-    /// <param name="isShut">True if the main gate is shut.</param>
-    public static MapLayout AsFoundBy(this MapLayout map, string who, bool isShut)
+    /// <param name="isGateShut">True if the main gate is shut.</param>
+    public static MapLayout AsFoundBy(this MapLayout map, string who, bool isGateShut)
     {
-        string key = isShut ? who + ", gate shut" : who;
+        string key = isGateShut ? who + ", gate shut" : who;
         return map.GetVariant(key, Make);
 
         MapLayout Make()
         {
             List<MapShape> low = [.. map.Solids.Low, .. map.Stops.Where(stop => stop.Who == who).Select(stop => new MapShape(stop.Box))];
             List<MapShape> high = [.. map.Solids.High];
-            foreach (MapGate gate in map.Gates.Where(gate => gate.IsMain && isShut))
+            foreach (MapGate gate in map.Gates.Where(gate => gate.IsMain && isGateShut))
             {
                 if (gate.Low is { } sill) low.Add(new MapShape(sill));
                 if (gate.High is { } wing) high.Add(new MapShape(wing));

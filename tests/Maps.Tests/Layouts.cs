@@ -176,7 +176,7 @@ public class Layouts
     {
         var map = MapLayout.Load(GameFolders.Maps, "PRISON");
         MapBox gate = map.Gates.Single(gate => gate.IsMain).Low!.Value;
-        Assert.False(map.AsFoundBy("robbers", isShut: true).Obstacles.IsFree(gate.Middle));
-        Assert.True(map.AsFoundBy("robbers", isShut: false).Obstacles.IsFree(gate.Middle));
+        Assert.False(map.AsFoundBy("robbers", isGateShut: true).Obstacles.IsFree(gate.Middle));
+        Assert.True(map.AsFoundBy("robbers", isGateShut: false).Obstacles.IsFree(gate.Middle));
     }
 }

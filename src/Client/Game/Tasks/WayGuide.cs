@@ -22,7 +22,7 @@ sealed class WayGuide
         if (sPrepared.Work is { } prepared && sPrepared.Map == map && sPrepared.HasCops == hasCops) return prepared;
         var work = Task.Run(() =>
         {
-            var house = hasCops ? map.AsFoundBy("cops", isShut: true) : map;
+            var house = hasCops ? map.AsFoundBy("cops", isGateShut: true) : map;
             _ = house.Walk;
             return house;
         });
