@@ -98,7 +98,7 @@ public static class Looks
         public void SetInitialPlayerAvatar(Skeleton spineGraphic, string animKey, bool loop)
         {
             if (game.HeroSeenByOthers is { } hero) AvatarManager.Instance.ShowHero(hero, spineGraphic, animKey, loop).Forget();
-            else game.GameAnimatorController.Animate(spineGraphic, 0, animKey, loop);
+            else game.GameAnimatorController.Animate(spineGraphic, trackIndex: 0, animKey, loop);
         }
     }
 

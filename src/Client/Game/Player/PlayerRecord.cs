@@ -28,7 +28,7 @@ public static class PlayerRecord
 
         /// <summary>Despite its name, whether the mode is unlocked and needs no experience.</summary>
         public bool ShouldShowTutorialForMode(GameMode mode, bool isPublic) =>
-            game.configData?.featureData.GetFeatureDataForMode(mode, isPublic) is { } feature && game.IsFeatureUnlockedAtXP(feature.id, 0);
+            game.configData?.featureData.GetFeatureDataForMode(mode, isPublic) is { } feature && game.IsFeatureUnlockedAtXP(feature.id, points: 0);
 
         public bool CanPurchaseWithAds(string itemId) => game.GetAdCurrencyDetails(itemId) != null;
 

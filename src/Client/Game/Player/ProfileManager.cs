@@ -140,7 +140,7 @@ public sealed class ProfileManager
 
     public Profile GenerateDefaultProfile() => new()
     {
-        Avatar = Avatar.GetDefaultAvatar(GameSettingsManager.RandomNickName, 1),
+        Avatar = Avatar.GetDefaultAvatar(GameSettingsManager.RandomNickName, totalColors: 1),
         Hero = GetGameManager().CurrentHero?.ToHero(),
     };
 

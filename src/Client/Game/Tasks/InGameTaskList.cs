@@ -205,7 +205,7 @@ public sealed class InGameTaskList : Component
 
     void SlideToPlace()
     {
-        Rect.SlideTo(mIsFolded ? kFoldedX : mUnfoldedX, null, kFoldTime);
+        Rect.SlideTo(mIsFolded ? kFoldedX : mUnfoldedX, y: null, kFoldTime);
         mFoldArrow.Angle = mIsFolded ? 90 : -90;
     }
 }

@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>The map with the player's tasks, other objects that can be used, and the player's position.</summary>
 public sealed class MiniMapScreen : PopUp
 {
-    const float kIconSize = 62, kItemSize = 34, kSmallRoomIconSize = 46, kPulseTime = 0.5f, kPulseScale = 1.2f, kShrinkTime = 0.7f;
+    const float kIconSize = 62, kItemSize = 34, kSmallRoomIconSize = 46, kPulseTime = 0.5f, kPulseScale = 1.2f, kHeadPulseScale = 1.15f, kShrinkTime = 0.7f;
 
     /// <summary>Greatest distances of a ghost's icon from the middle of the map, sideways and upwards.</summary>
     static readonly Vector2 sGhostBounds = new Vector2(265, 180) * DollsHouse.kMapScale;
@@ -65,7 +65,7 @@ public sealed class MiniMapScreen : PopUp
         if (mPlayer is null)
         {
             mPlayer = MakeMe(prfb_PlayeriCon, prfb_DevilHead, mHouse.Plan);
-            mPlayer.ScaleTo(1.15f, 1.15f, kPulseTime).Loop(-1, LoopKind.Back);
+            mPlayer.ScaleTo(kHeadPulseScale, kHeadPulseScale, kPulseTime).Loop(-1, LoopKind.Back);
         }
         var place = DollsHouse.PlaceOf(figure.Node.WorldPosition);
         // Ghosts can leave the house, but their icon stays on the map.

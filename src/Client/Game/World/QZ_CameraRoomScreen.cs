@@ -46,7 +46,7 @@ public sealed class QZ_CameraRoomScreen : PopUp
 
     protected override void OnDisabled()
     {
-        MatchFamilies.Current?.LookFrom(null);
+        MatchFamilies.Current?.LookFrom(camera: null);
         Game.ReleaseMe(this);
     }
 
