@@ -71,6 +71,7 @@ public sealed class QZ_MapRoomSoundManager : Component
         Node.Active = enablePlayerListener;
     }
 
+    /// <summary>Lets the player hear the map from where their figure is, or else from where the camera is.</summary>
     void ListenAtPlayer(bool value)
     {
         if (mPlayerAudioListener.IsAlive()) mPlayerAudioListener.Enabled = value;

@@ -22,6 +22,7 @@ public abstract class ClassicScene : Component
         gameManager.GameObjectData.reset();
         // Resets the value, since the map's sounds only start when it changes to eInGameMap. That must also happen after a rejoin.
         gameManager.PlayerCanvasMode = PlayerCanvasMode.eLobby;
+        // Remains true if the game is closed during the match.
         gameManager.ProfileManager.IsAbandoned = true;
         QZPopUpManager.Instance?.HideCurrentActivePopUp(hideStore: true);
         UIManager.Instance.PushBlackOverlayScreen(value: true, duration: kOverlay);

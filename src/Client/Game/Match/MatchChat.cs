@@ -50,6 +50,7 @@ public sealed class MatchChat : Component
 
     bool CanWrite()
     {
+        // In actor-component rooms, everybody but spectators can write.
         if (Game.GameData.GetMyPlayer() is not { } me) return Game.GameData.State.MyPlayer() is { } myActor && !myActor.IsSpectator();
         if (me.IsSpectator) return false;
         return mIsAtTable || me.IsDead || MatchTraits.Current.CanLivingWrite;

@@ -13,6 +13,7 @@ public static class MatchEntry
 
     extension(GameManager game)
     {
+        /// <summary>Always true: players can join a room by its code at any time.</summary>
         public bool CanJoinGameViaCode => true;
 
         /// <summary>Joins the next match of an event, or a team match if no event is given.</summary>

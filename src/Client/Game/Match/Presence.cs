@@ -42,6 +42,7 @@ public static class Presence
         /// <summary>Shows friends that the player is in a lobby, and whether it is full or locked. Also updates open invitations.</summary>
         public void SetLobbyStateOnChat()
         {
+            // The online status is updated once the room is a usual lobby again.
             if (game.GameData.Game?.GameStatus == GameStatus.REPLAY_LOBBY) return;
             bool isBusy = game.GameData.IsFull() || StreamerModeManager.Instance.LockLobby;
             game.ShowRoomAs(isBusy ? OnlineStatus.LobbyBusy : OnlineStatus.Lobby);

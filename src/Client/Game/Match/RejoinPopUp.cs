@@ -101,6 +101,9 @@ public sealed class RejoinPopUp : PopUp
         mInfo?.OnRejoinFailed();
     }
 
+    /// <summary>
+    /// Despite its name, requests the rejoin while there is an internet connection. Tries again every few seconds until the time for it is over.
+    /// </summary>
     public void TryRejoinGameWhenNoInternetConnecation()
     {
         Unschedule(TryRejoinGameWhenNoInternetConnecation);

@@ -152,6 +152,7 @@ public sealed class ServerEventReader(GameManager game)
                 game.PublishEvent("ExtraPlayer", null);
                 return true;
             case RoomHandleCommands.GAME_POSITIONS_UPDATED:
+                // HandleClassic moves the players.
                 return true;
             case RoomHandleCommands.PLAYER_MATCH_MISSION_STATS:
                 var stats = ConditionValues.ConvertToValue(data);

@@ -82,6 +82,7 @@ public sealed class ProfileManager
     public string GetChoiceOf(GameMode tab) => Get($"bp_mode_{tab}", "");
     public void SetChoiceOf(GameMode tab, string eventId) => Store.SetString($"bp_mode_{tab}", eventId);
 
+    /// <summary>Despite its name, set when a match begins, and cleared at the latest when the player leaves it. Nothing reads it.</summary>
     public bool IsAbandoned { get => Get("gm_abnd_k", false); set => Store.SetBool("gm_abnd_k", value); }
 
     // Each of these counts down when its round is played. The hints for the round are shown until the count is below 0.
@@ -93,7 +94,11 @@ public sealed class ProfileManager
 
     /// <summary>True to never ask the player for feedback again. Nothing sets it, since the question comes at growing intervals anyway.</summary>
     public bool isRateUsDone { get => Get("rt_us_done_k", false); set => Store.SetBool("rt_us_done_k", value); }
+
+    /// <summary>Number of public matches between two requests for a review. It grows with each request.</summary>
     public int iInAppNextReviewCount { get => Get("rvw_next_cnt", Settings.RateUsCounter); set => Store.SetInt("rvw_next_cnt", value); }
+
+    /// <summary>Number of public matches until the player is asked for a review. The request then waits for a win.</summary>
     public int iInAppReviewCount { get => Get("rvw_cnt", Settings.RateUsCounter); set => Store.SetInt("rvw_cnt", value); }
     public bool isFixedJoystick { get => Get("jyk_k", false); set => Store.SetBool("jyk_k", value); }
     public bool isUserModifiedControls { get => Get("py_upctrl", false); set => Store.SetBool("py_upctrl", value); }
@@ -109,6 +114,8 @@ public sealed class ProfileManager
     public bool HealthEquipFtueShow { get => Get("health_ftue_k", false); set => Store.SetBool("health_ftue_k", value); }
     public bool SpeedEquipFtueShow { get => Get("speed_ftue_k", false); set => Store.SetBool("speed_ftue_k", value); }
     public int CurrentControlConfig { get => Get("control_config", 0); set => Store.SetInt("control_config", value); }
+
+    // The highest league and division that the player has been told about. -1 until the home screen has opened for the first time.
     public int CurrentLeague { get => Get("league_k", -1); set => Store.SetInt("league_k", value); }
     public int CurrentDivision { get => Get("division_k", -1); set => Store.SetInt("division_k", value); }
 
@@ -200,6 +207,7 @@ public sealed class ProfileManager
             }
         }
         SaveProfileToLocalStorage(profile);
+        // The hero isn't part of the saved profile.
         if (currentHero != null) profile.Hero = currentHero.ToHero();
         if (playerGame.OwnedItems is not { } owned) return;
         GameData.MyOwnedItems = [.. owned];

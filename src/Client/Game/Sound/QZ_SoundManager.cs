@@ -186,7 +186,7 @@ public sealed class QZ_SoundManager : Component
         mSaboatageAudioSource.Stop();
     }
 
-    // Voices must be louder than the game.
+    // Voices must be louder than the game. A negative volume in the settings means that the default applies.
     void OnVoiceChatJoined()
     {
         var settings = GameSettingsManager.ConfigDetails;

@@ -139,7 +139,8 @@ public sealed class TaskHelpArrows : Component
     {
         if (dicArrow.ContainsKey(aim)) return;
         var node = template.Make();
-        node.Scale = default;
+        // The arrow is invisible until it is placed for the first time.
+        node.Scale = Vector2.Zero;
         if (TextFor(aim.Kind) is { } word) node.GetBelow<ArrowSign>()?.Text = word;
         dicArrow.Add(aim, new Arrow { Node = node, Target = to });
     }
@@ -267,6 +268,7 @@ public sealed class TaskHelpArrows : Component
         // A narrow window shows less on both sides.
         var ring = mRing with { X = MathF.Min(mRing.X, camera.View.Width / 2 - kEdgeDistance) };
         var origin = from + new Vector2(0, kOriginHeight);
+        // Offset of the arrow from the player.
         Vector2 reach = isAtTarget ? (distance - kTargetDistance) * toward : ring * toward;
         // An arrow that points to a corner stays in front of it.
         if (!arrow.IsStraight && distance < reach.Length()) reach = distance * toward;

@@ -23,6 +23,7 @@ sealed class WayGuide
         var work = Task.Run(() =>
         {
             var house = hasCops ? map.AsFoundBy("cops", isGateShut: true) : map;
+            // The graph of paths is created when it is first read, which takes a while.
             _ = house.Walk;
             return house;
         });

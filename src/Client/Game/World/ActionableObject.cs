@@ -9,7 +9,7 @@ public sealed class ActionableObject : Component
     /// <summary>Distance beyond an object's reach, in units, up to which it glows faintly.</summary>
     const float rangeForHeightLight = 5.5f;
 
-    /// <summary>Scale of the images that belong to a map. They have another number of pixels per unit than other images in the world.</summary>
+    /// <summary>Scale of the images that belong to a map. Other images in the world have 100 pixels per unit, these have fewer.</summary>
     internal const float kPictureScale = 100 * MapGround.kCell / MapGround.kPictureUnits;
 
     [Field] Image mBody = null!, mShadow = null!;
@@ -20,6 +20,8 @@ public sealed class ActionableObject : Component
 
     public ButtonType buttonType { get; private set; }
     public string sTaskId { get; private set; } = "";
+
+    /// <summary>The same as the id of the task, since tasks have no parts.</summary>
     public string SubTaskId => sTaskId;
     public int RoomId => eRoomId;
     public string sLocationId { get; private set; } = "";

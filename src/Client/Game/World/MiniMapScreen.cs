@@ -129,6 +129,7 @@ public sealed class MiniMapScreen : PopUp
 
     void OnGameEvent(string name, CoreEvent? gameEvent)
     {
+        // Waits until the other listeners have updated the tasks.
         if (gameEvent is TaskCompletedEvent or SabotageDoneEvent or SabotageFixedEvent or SquidIslandDataUpdatedEvent) Schedule(UpdateDrawTaskiCon, after: 0);
     }
 
