@@ -9,6 +9,8 @@ public abstract class AdFormat(IAdProvider provider, IAProviderEvents eventManag
     IAdFormatSetting adFormatSetting = new AdFormatSettings();
 
     public abstract AdFormatType FormatType { get; }
+
+    /// <summary>False while an ad is shown. The game's own ads are always at hand, so loading one just sets this.</summary>
     public bool IsLoaded { get; private set; }
 
     public void Init(IAdFormatSetting adFormatSetting)

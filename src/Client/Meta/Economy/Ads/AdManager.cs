@@ -173,6 +173,7 @@ public sealed class AdManager : IAProviderEvents
             else Answer(paid: null);
         }
 
+        // The purpose was only needed for the claim and isn't passed on.
         void Answer(IReadOnlyList<Reward>? paid)
         {
             callback?.Invoke(paid != null ? details with { rewards = paid, purpose = "" } : Failed(details.placementId));

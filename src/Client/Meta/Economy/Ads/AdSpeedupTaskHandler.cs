@@ -20,6 +20,7 @@ public sealed class AdSpeedupTaskHandler(ITaskManager tasks) : IPlayerTaskHandle
         }
     }
 
+    /// <param name="promised">The rewards that the server holds for the ad. Reported if they were paid, but the response to the claim was lost.</param>
     void ClaimTaskReward(string escrowId, List<Reward>? promised, PlayerTask task, string purpose, string placementId, TaskProcessed callback)
     {
         if (escrowId.Length == 0) callback(isSuccess: false, rewards: null, task);

@@ -69,7 +69,7 @@ public sealed class PretendStoreSheet : PopUp
         mPrice.Text = Dollars(shown.Cents);
         mMoney.Text = Dollars(shown.Money);
         var refillsIn = TimeSpan.FromSeconds(shown.RefillTime - VLSDKManager.ServerTimestamp);
-        mRefill.Text = ScriptLocalization.Format("{0} more in {1}", Dollars(shown.RefillCents), Util.GetTimeDurationString(refillsIn, 2));
+        mRefill.Text = ScriptLocalization.Format("{0} more in {1}", Dollars(shown.RefillCents), Util.GetTimeDurationString(refillsIn, requiredSectionCount: 2));
         bool isShort = shown.Money < shown.Cents;
         mAfterName.Text = ScriptLocalization.Get(isShort ? "You are short by" : "Pocket money afterwards");
         mAfter.Text = Dollars(Math.Abs(shown.Money - shown.Cents));

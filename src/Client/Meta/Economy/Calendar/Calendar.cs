@@ -25,6 +25,7 @@ public sealed class Calendar(ICalendarSetting setting) : ICalendar
     public int GetLastClaimedTimeUnit()
     {
         int firstUnclaimed = rewards.FindIndex(reward => !reward.Claimed);
+        // Nothing is unclaimed only before the first fetch: the backend always lists coming days, too.
         return firstUnclaimed < 0 ? -1 : firstUnclaimed - 1;
     }
 
@@ -53,7 +54,7 @@ public sealed class Calendar(ICalendarSetting setting) : ICalendar
 
     void OnRewardsClaimed(ClaimResponse response, Action<bool, string, List<Reward>> callback)
     {
-        if (response.IsSuccess) GetCalendarRewards(null);
+        if (response.IsSuccess) GetCalendarRewards(callback: null);
         callback(response.IsSuccess, response.Status.Message, response.Rewards ?? []);
     }
 }

@@ -79,7 +79,7 @@ public sealed class CalenderPopup : PopUp
         Days.GetCalendarRewards(CalendarType.Daily, (isSuccess, days) =>
     {
         if (!this.IsAlive()) return;
-        SetLoadingState(!isSuccess, CHECK_CONNECTION_MSG);
+        SetLoadingState(showLoading: !isSuccess, CHECK_CONNECTION_MSG);
         if (days.Count == 0)
         {
             Schedule(() => LoadData(animatesCards), kRetryDelay);
@@ -286,6 +286,7 @@ public sealed class CalenderPopup : PopUp
         if (adStatus == AdStatus.FAILED) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
     }
 
+    /// <summary>Opens the wardrobe at the claimed outfit or hat, or hatches the claimed pod.</summary>
     void GoToStore()
     {
         if (DetailsOf(mClaimedReward) is not { RewardElement: { } element } taken) return;
@@ -308,7 +309,7 @@ public sealed class CalenderPopup : PopUp
         while (mRewardThatCanBeClaimed is { IsAvailable: false, TimeToStart: > 0 })
         {
             var left = TimeSpan.FromSeconds(Days.GetTimeLeftForNextReward(CalendarType.Daily));
-            m_nextRewardInTxt.Text = $"{NEXT_REWARD_IN} : {Util.GetTimeDurationString(left, 2)}";
+            m_nextRewardInTxt.Text = $"{NEXT_REWARD_IN} : {Util.GetTimeDurationString(left, requiredSectionCount: 2)}";
             yield return Wait.AppSeconds(1);
         }
         if (HasAvailableReward) yield break; // The reward was open from the start.

@@ -6,6 +6,7 @@ namespace Client;
 /// <summary>Something that a player can own, buy or win.</summary>
 public class GameElement : IPurchaseItem
 {
+    /// <summary>Prices in US dollars for <see cref="PriceTier"/> 1, 2 and so on.</summary>
     static readonly double[] sTierPrices = [0.99, 1.99, 2.99, 4.99, 9.99, 19.99, 59.99, 99.99];
 
     VLVersion? mSupportedVersion;
@@ -45,6 +46,8 @@ public class GameElement : IPurchaseItem
 
     [JsonIgnore] public virtual string ItemType => Type;
     [JsonIgnore] public virtual int PackContentQuantity => Store.GetStoreItemById(Id)?.PackContentQuantity ?? 1;
+
+    /// <summary>"c" for a consumable, "o" for an item sold once.</summary>
     [JsonIgnore] public virtual string PurchaseItemType => IsConsumable ? "c" : "o";
     [JsonIgnore] public List<JsonElement>? BuyConditions => ShowConditions;
     [JsonIgnore] public GameElementCurrency? DefaultCurrency => Currencies.FirstOrDefault();

@@ -7,6 +7,8 @@ namespace Client;
 /// <summary>Store and catalogue details of a level-up reward.</summary>
 public readonly record struct LevelUpRewardStoreDetail(string rewardId, int level)
 {
+    const string kNoPrice = "Rs 0";
+
     public bool RequiresStorePurchase => GetStoreItem() is { IsInAppPurchase: true };
     public bool IsSupportedByClient => GetStoreItem() is { IsSupportedByClient: true };
 
@@ -15,7 +17,7 @@ public readonly record struct LevelUpRewardStoreDetail(string rewardId, int leve
         get
         {
             string? price = RequiresStorePurchase ? GetStoreItem()?.CurrentPriceStr : GetGameElement()?.CurrentPriceStr;
-            return price ?? "Rs 0";
+            return price ?? kNoPrice;
         }
     }
 

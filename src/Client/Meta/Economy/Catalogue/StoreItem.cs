@@ -9,7 +9,7 @@ namespace Client;
 public sealed class StoreItem : IPurchaseItem
 {
     const string kRupee = "₹";
-    const double kLowestTier = 0.99;
+    const double kLowestTierPrice = 0.99;
 
     [JsonPropertyName("id")] public string Id { get; set; } = "";
 
@@ -57,10 +57,12 @@ public sealed class StoreItem : IPurchaseItem
     [JsonIgnore] public ItemTagType ItemTag => (ItemTagType)ItemTagValue;
     [JsonIgnore] public double CurrentPrice => DefaultPrice;
     [JsonIgnore] public string CurrentPriceStr => IsInAppPurchase ? RealPrice : GameElementCurrency.RoundUp(DefaultPrice);
+
+    /// <summary>Currency of a price in real money. Says nothing about items that cost gold or gems.</summary>
     [JsonIgnore] public string CurrencyCode => IsInAppPurchase ? DefaultCurrencyType : INR;
     [JsonIgnore] public string CurrencySymbol => CurrencyCode == INR ? kRupee : "$";
     [JsonIgnore] public string Rarity => GameElement?.Rarity ?? Client.Rarity.Common;
-    [JsonIgnore] public double PriceInUSD => GameElement?.PriceInUSD ?? kLowestTier;
+    [JsonIgnore] public double PriceInUSD => GameElement?.PriceInUSD ?? kLowestTierPrice;
     [JsonIgnore] public string ItemTypeName => IsWearable ? ItemType.ToUpperInvariant() : ItemType;
     [JsonIgnore] public bool IsSupportedByClient => VersionSupported == 0 || TarselBuildInfo.CurrentVersion >= VersionSupported;
 
