@@ -18,6 +18,7 @@ public sealed class AdCrateService(AnalyticsLogger analyticsLogger, CrateDataSer
         return task.IsExpired();
     }
 
+    /// <summary>Fetches the task that has the same id as the crate.</summary>
     public Task<VLAPIResponse<PlayerTask>> FetchCrateTask(string crateId) => Tasks.FetchTask(crateId);
 
     /// <summary>Shows an ad and claims the daily reward for it.</summary>

@@ -15,7 +15,7 @@ public sealed class AnalyticsLogger
     public void LogCrateUnlock(CrateData? crateData, Dictionary<string, object?>? trackingData)
     {
         if (crateData is null) return;
-        var unlocked = TransactionItem.GetTransactionItem(crateData.Name, crateData.ItemType, 1);
+        var unlocked = TransactionItem.GetTransactionItem(crateData.Name, crateData.ItemType, amount: 1);
         Log("crateUnlock", crateData, unlocked, rewards: null, trackingData);
     }
 
@@ -31,7 +31,8 @@ public sealed class AnalyticsLogger
     {
         var data = new Dictionary<string, object?>(trackingData ?? []);
         data.TryAdd("timeLeft", (int)timeLeft);
-        Log("crateSkip", crateData, TransactionItem.GetTransactionCurrency(currencyTypeUsed, currencyTypeUsed, amtSpent, isReal: false), rewards, data);
+        var spent = TransactionItem.GetTransactionCurrency(name: currencyTypeUsed, type: currencyTypeUsed, amtSpent, isReal: false);
+        Log("crateSkip", crateData, spent, rewards, data);
     }
 
     /// <summary>Logs that the wait for a crate was shortened. Missions count this as an opened crate.</summary>

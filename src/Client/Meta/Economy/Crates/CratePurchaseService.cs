@@ -46,6 +46,7 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
         var request = HasFreeReset()
             ? new PurchaseRequestArgs { itemId = freeResetTimerElemId, itemName = "RESET_TIMER_FREE", currencyTypeUsed = CUSTOM }
             : new PurchaseRequestArgs { itemId = resetTimerElemId, itemName = "RESET_TIMER", currencyTypeUsed = currencyTypeUsed };
+        // With a context, even an empty one, each attempt is an order of its own.
         Purchases.Purchase(request with { callback = callback, via = new UIInteractionData { eventLocation = via, uiAction = "Click" }, context = [] });
     }
 
@@ -79,6 +80,7 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
             if (result.isSuccess && !isAd)
             {
                 analyticsLogger.LogCrateSkip(timeLeft, crate, result.rewardsToClaim, amount, Gem, trackingData: null);
+                // The ads watched for this crate don't count for the next one.
                 crateSlotService.RefreshAdCounter();
             }
         }
@@ -108,7 +110,7 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
             {
                 crateSlotService.RefreshAdCounter();
                 crateSlotService.SyncGameEndCrates().Forget();
-                analyticsLogger.LogCrateSkip(timeLeft, crate, response.ItemResponse?.Rewards, keys, "ck", trackingData: null);
+                analyticsLogger.LogCrateSkip(timeLeft, crate, response.ItemResponse?.Rewards, keys, currencyTypeUsed: "ck", trackingData: null);
             }
             callback?.Invoke(response);
         }

@@ -130,7 +130,7 @@ public sealed class CardOpeningScript : PopUp
     public void ShowTapToOpen()
     {
         m_tapToOpenTxt.Node.Active = true;
-        m_tapToOpenTxt.FadeTo(0.75f, 1).Loop(-1, LoopKind.Back);
+        m_tapToOpenTxt.FadeTo(0.75f, time: 1).Loop(-1, LoopKind.Back);
     }
 
     public void HideTapToOpen() => m_tapToOpenTxt.Node.Active = false;
@@ -197,6 +197,7 @@ public sealed class CardOpeningScript : PopUp
         if (skin != null) m_newHeroList.Add(skin.Id);
         isNew = hero != null && (skin != null || m_newHeroList.Contains(hero.BaseId));
         var card = m_cardTemplate.Make(m_cardContainer).Get<RewardCardManagerScript>()!;
+        // A reward that has nothing to do with a hero is described by its item id.
         card.SetRewardInfo(hero ?? (object)reward.ItemId, reward.ItemId);
         card.SetQuantity(1);
         m_cardRewardList.Add(card);
@@ -278,6 +279,7 @@ public sealed class CardOpeningScript : PopUp
         if (HasBox) m_cardBox.Leave();
         int count = m_cardRewardList.Count;
         float pitch = Math.Min(kMaxOverviewPitch, kOverviewWidth / (float)count);
+        // The closer together the cards are, the smaller.
         float scale = kOverviewScale * pitch / kOverviewPitch;
         float middle = (count - 1) / 2f;
         for (int i = 0; i < count; i++)

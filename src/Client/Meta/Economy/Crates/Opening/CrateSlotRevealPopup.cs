@@ -17,7 +17,7 @@ public sealed class CrateSlotRevealPopup : PopUp
     IBattleCaseSlot _crate = null!;
     Action<IBattleCaseSlot>? callback;
     Node? targetGameObject;
-    bool _isClosing, mHasLanded;
+    bool _isClosing, mHasArrived;
 
     /// <param name="onLanded">Called when the crate has reached its slot, or just before the popup closes if there is no slot.</param>
     /// <param name="slot">The slot to which the crate flies. If it is null, the popup just closes.</param>
@@ -46,7 +46,7 @@ public sealed class CrateSlotRevealPopup : PopUp
 
     public void Close()
     {
-        if (_isClosing || !mHasLanded) return;
+        if (_isClosing || !mHasArrived) return;
         _isClosing = true;
         cardBox.StandStill();
         Run(PutIntoSlot());
@@ -55,7 +55,7 @@ public sealed class CrateSlotRevealPopup : PopUp
     IEnumerator Present()
     {
         yield return cardBox.Arrive();
-        mHasLanded = true;
+        mHasArrived = true;
         yield return Wait.Seconds(kPresentationTime);
         Close();
     }
@@ -67,6 +67,7 @@ public sealed class CrateSlotRevealPopup : PopUp
             var slot = targetGameObject.Rect!.Box;
             mStage.FadeTo(0, kFlightTime);
             cardBox.Node.ScaleTo(kScaleInSlot, kScaleInSlot, kFlightTime);
+            // A slot shows its crate above the middle.
             yield return cardBox.Node.FlyTo(slot.X + slot.Width / 2, slot.Y + slot.Height * 0.75f, kFlightTime);
             QZ_SoundManager.Instance.PlayAudioClip("Reward_Arrive");
         }

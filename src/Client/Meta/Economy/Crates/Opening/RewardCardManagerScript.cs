@@ -13,6 +13,8 @@ public sealed class RewardCardManagerScript : Component
     [Field] CustomButtonView m_upgradeBtn = null!;
 
     IHeroConfig? m_hero;
+
+    /// <summary>True if the card shows an outfit. It then has no upgrade button.</summary>
     bool isSkinOffer;
 
     /// <summary>The hero whose tokens or outfit the card shows; null for other rewards.</summary>

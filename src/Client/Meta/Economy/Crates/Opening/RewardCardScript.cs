@@ -7,7 +7,9 @@ namespace Quorrels.UI.Screens;
 /// <summary>Front of a reward card: a hero's tokens or outfit, gold, gems or another item.</summary>
 public sealed class RewardCardScript : Component
 {
-    const float sideDuration = 0.5f, kFillDelay = 0.1f, kHopHeight = 12, kHopTime = 0.4f;
+    /// <summary>Seconds in which the progress bar fills.</summary>
+    const float sideDuration = 0.5f;
+    const float kFillDelay = 0.1f, kHopHeight = 12, kHopTime = 0.4f;
 
     [Field] Panel m_rarityBG = null!;
     [Field] Panel mPlate = null!;
@@ -134,7 +136,6 @@ public sealed class RewardCardScript : Component
         m_upgradeSlider.Node.Active = true;
         ShowTokens(before, cost);
         yield return Tween.Value(this, before, current, sideDuration, tokens => ShowTokens(tokens, cost));
-        ShowTokens(current, cost);
         if (current >= cost)
         {
             m_starIconImage.Sprite = m_upgradeSprite;

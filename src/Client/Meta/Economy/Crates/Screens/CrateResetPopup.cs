@@ -22,7 +22,7 @@ public sealed class CrateResetPopup : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        Load(Close).Forget();
+        Load(onTimerEnded: Close).Forget();
     }
 
     public override void OnPop() => PopFinished();
@@ -35,10 +35,10 @@ public sealed class CrateResetPopup : PopUp
 
     void OnResetCrates(bool reset) => CrateResetAlerts.Show(reset, Close, ResetDone);
 
-    /// <summary>Called when the player comes back from the shop.</summary>
-    void ResetDone(bool reset) => Load(onResetTimerDone: null).Forget();
+    /// <summary>Called when the player comes back from the shop. From then on, the popup stays open when the wait for a crate ends.</summary>
+    void ResetDone(bool reset) => Load(onTimerEnded: null).Forget();
 
-    async Task Load(Action? onResetTimerDone)
+    async Task Load(Action? onTimerEnded)
     {
         if (GameManager.GetInstance().CrateManager is not { } crates) return;
         bool isFree = crates.HasFreeReset();
@@ -47,7 +47,7 @@ public sealed class CrateResetPopup : PopUp
         // The number of resets per day is limited.
         await crates.FetchResetTimerPurchaseTask().For(this);
         mOffer.Active = crates.CanShowResetTimerPurchaseOption();
-        await crateSlotsView.Init(showNextCrates: true, crateResetCallback: OnResetCrates, onTimerEnded: onResetTimerDone).For(this);
+        await crateSlotsView.Init(showNextCrates: true, crateResetCallback: OnResetCrates, onTimerEnded: onTimerEnded).For(this);
         mNothing.Active = crateSlotsView.GetNextCratesAfterReset() is null;
     }
 }

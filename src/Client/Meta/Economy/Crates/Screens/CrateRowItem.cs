@@ -24,6 +24,8 @@ public sealed class CrateRowItem : BaseCellView
     /// <summary>Despite its name, the timer for the wait until this crate can be opened.</summary>
     GameTimer? CrateResetTimer;
     Tween? mHopAnimation;
+
+    /// <summary>The displayed seconds until the crate can be opened; -1 to update the text in the next frame.</summary>
     long mShownTime;
     bool _hideInfo;
 
@@ -71,6 +73,7 @@ public sealed class CrateRowItem : BaseCellView
         unlockInfoText.Alpha = lockIcon.Active ? 0.6f : 1;
         FollowTimer(isUnlocking ? crate!.BattleCaseUnlockTimer : null);
         SetHopping(isReady);
+        // Despite its name, the step with the gems is also the one that opens a crate that is ready.
         mMark.tutorialStep = isReady ? CrateTutorialSteps.CrateGemUnlockHint : CrateTutorialSteps.CrateTap;
         mMark.Enabled = isReady || crateWithInfo is { CanUnlock: true };
         if (crate is null) return;

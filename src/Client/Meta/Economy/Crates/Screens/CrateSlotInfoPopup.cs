@@ -31,6 +31,8 @@ public sealed class CrateSlotInfoPopup : PopUp
     Action<IBattleCaseSlot>? callback;
     Action? _closedCallback;
     string? via;
+
+    /// <summary>The displayed seconds until the crate can be opened; -1 to update the text in the next frame.</summary>
     long mShownTime;
     bool _isReminder, _isClosing, _isPurchasing;
 
@@ -104,7 +106,8 @@ public sealed class CrateSlotInfoPopup : PopUp
     {
         // During the tutorial the popup can't be closed while the crate can be opened for free.
         bool isOpeningTaught = Tutorial?.IsTutorialPlaying() == true && Game.ProfileManager.CrateFTUECount == kGemUnlockStep;
-        closeBtn.Node.Active = !(isOpeningTaught && _crate.IsFree && unlockNowButton.Node.Active);
+        bool mustOpen = isOpeningTaught && _crate.IsFree && unlockNowButton.Node.Active;
+        closeBtn.Node.Active = !mustOpen;
         // New player data in the last second removes the slot's timer, which then can't report that the crate is ready.
         if (mShownTime > 0 && _crate.CanClaim) OnSlotReady(_crate);
         if (_crate is not { IsUnlockInProgress: true } || _crate.TimeRemaining == mShownTime) return;

@@ -27,6 +27,7 @@ public sealed class CrateSlotsView : Component
     static CrateManager? Crates => Game.CrateManager;
     static CrateTutorial? Tutorial => CrateTutorial.Instance;
 
+    /// <summary>The crates in the slots, followed by those that come after the next reset. Empty if they couldn't be fetched.</summary>
     IReadOnlyList<IBattleCaseSlot> Slots => fetchResponse is { IsSuccess: true, Response: { } slots } ? slots : [];
 
     /// <param name="showNextCrates">True to show the crates that come after the next reset instead of those in the slots.</param>
@@ -227,6 +228,7 @@ public sealed class CrateSlotsView : Component
         if (!this.IsAlive()) return;
         if (response.IsSuccess)
         {
+            // From now on, the crates are shown with their details and can be tapped.
             _hideInfo = false;
             Reload();
         }
