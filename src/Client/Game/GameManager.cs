@@ -230,6 +230,8 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
             referralManager = new ReferralManager();
             campaignDataHandler = new CampaignDataHandler();
             IsInitialized = true;
+            // If this object was created after the main menu was loaded, it has missed that event.
+            if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName) OnSceneLoaded(Scenes.Active);
         }
         this.SignIn(onInitComplete, onInitProgress);
         this.SyncGameConfigs();

@@ -163,8 +163,11 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         Manager.PlayerCanvasMode = PlayerCanvasMode.eLobby;
         // The views are notified only of connections that are lost from now on.
         CheckConnection();
-        // The settings haven't changed, but when the room receives them, it checks who can pay the fee.
-        if (PlayerSetGameSettingValues is { isPublic: false }) SaveLobbySetting();
+        if (PlayerSetGameSettingValues is not { } settings) return;
+        // This changes only the local copy. The room gets the voice chat of its mode, which isn't among the settings that are sent.
+        settings.voiceChat = (int)Protocol.Rooms.VoiceChat.NEVER;
+        // When the room receives the settings, it checks who can pay the fee.
+        if (!settings.isPublic) SaveLobbySetting();
     }
 
     public void TakeMainPlayer()
