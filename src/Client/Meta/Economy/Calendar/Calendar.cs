@@ -25,7 +25,7 @@ public sealed class Calendar(ICalendarSetting setting) : ICalendar
     public int GetLastClaimedTimeUnit()
     {
         int firstUnclaimed = rewards.FindIndex(reward => !reward.Claimed);
-        // Nothing is unclaimed only before the first fetch: the backend always lists coming days, too.
+        // Below 0 only before the first fetch, since the backend always lists days to come.
         return firstUnclaimed < 0 ? -1 : firstUnclaimed - 1;
     }
 

@@ -73,7 +73,7 @@ public sealed class CrateRowItem : BaseCellView
         unlockInfoText.Alpha = lockIcon.Active ? 0.6f : 1;
         FollowTimer(isUnlocking ? crate!.BattleCaseUnlockTimer : null);
         SetHopping(isReady);
-        // Despite its name, the step with the gems is also the one that opens a crate that is ready.
+        // The step named after gems also leads to a crate that is ready to be opened.
         mMark.tutorialStep = isReady ? CrateTutorialSteps.CrateGemUnlockHint : CrateTutorialSteps.CrateTap;
         mMark.Enabled = isReady || crateWithInfo is { CanUnlock: true };
         if (crate is null) return;
