@@ -19,6 +19,7 @@ public sealed class GamePromotionsManager : IPromotionManager
 
     public static GamePromotionsManager Instance => sInstance.Value;
 
+    /// <summary>Arguments of the popup that announces the prison map. Its button only closes the popup, so the button's own action is empty.</summary>
     static GamePopupArgs MapUnlocked => new()
     {
         posBtnText = QZ_UI_Screen_Strings.OK_NORMALCASE,
@@ -58,6 +59,7 @@ public sealed class GamePromotionsManager : IPromotionManager
     {
         PopUp.Data? promotion = null;
         bool isBeginner = ProfileStats.Mine.GetTotalMatchesPlayed() < GameSettingsManager.ConfigDetails.GetNumGamesPlayedToUnlockMap(kPrison);
+        // The callback is called before the method returns.
         if (!OfferPopupManager.IsSilent && !isBeginner) Instance.GetPromotionDisplayForGameStart(isRoomPublic: true, found => promotion = found);
         return GetOpenAction(promotion);
     }
@@ -66,6 +68,7 @@ public sealed class GamePromotionsManager : IPromotionManager
     public static Action? RentalWhenDue()
     {
         PopUp.Data? promotion = null;
+        // The callback is called before the method returns.
         Instance.GetRentalPromotionDisplay(found => promotion = found);
         return GetOpenAction(promotion);
     }

@@ -111,7 +111,7 @@ public sealed class OfferPopupManager
     {
         var heroes = (Offers?.GetOfferToDisplay() ?? []).FindAll(pack => IsForQueue(pack) && GetHeroId(pack) != null);
         int wanted = heroes.FindIndex(IsWanted);
-        if (heroes.Count > 0) ShowOffer(heroes[Math.Max(0, wanted)]);
+        if (heroes.Count > 0) ShowOffer(wanted >= 0 ? heroes[wanted] : heroes[0]);
         else ShowCrates()?.Invoke();
 
         bool IsWanted(OfferPack pack)
@@ -185,6 +185,7 @@ public sealed class OfferPopupManager
         if (currentOfferCount < repeats) return;
         offerQueue.RemoveAt(0);
         offerQueue.Add(id);
+        // If there is no other offer, this one has the next turn, too. Its turns are then counted from 1 again.
         curretOfferId = "";
     }
 

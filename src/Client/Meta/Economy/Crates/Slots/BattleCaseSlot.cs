@@ -7,7 +7,9 @@ namespace Client;
 public sealed class BattleCaseSlot(int slotIndex, ISpeedUpInfoService? speedUpInfoService) : IBattleCaseSlot
 {
     const long kNotStarted = -1;
+    const int kUnknown = -1;
 
+    /// <summary>The server's data about the slot. A free slot has data without an item id.</summary>
     BattlecaseItem? battlecaseItem;
     GameTimer? claimTimer;
 
@@ -25,10 +27,10 @@ public sealed class BattleCaseSlot(int slotIndex, ISpeedUpInfoService? speedUpIn
     /// <summary>True while nothing in this slot can be opened, even if there is a locked crate in it.</summary>
     public bool IsClaimed => !CanClaim;
     public GameTimer? BattleCaseUnlockTimer => claimTimer;
-    public int SpeedUpCostInGems => speedUpInfoService?.GetGemCostToUnlock(TimeToSkip) ?? -1;
-    public int MaxAdsAllowed => speedUpInfoService?.GetMaxAdAllowed(TimeToSkip) ?? -1;
-    public int AdsCompleted => speedUpInfoService?.AdsCompleted ?? -1;
-    public int AdSpeedUpValueInSeconds => speedUpInfoService?.GetSpeedUpValueInSeconds ?? -1;
+    public int SpeedUpCostInGems => speedUpInfoService?.GetGemCostToUnlock(TimeToSkip) ?? kUnknown;
+    public int MaxAdsAllowed => speedUpInfoService?.GetMaxAdAllowed(TimeToSkip) ?? kUnknown;
+    public int AdsCompleted => speedUpInfoService?.AdsCompleted ?? kUnknown;
+    public int AdSpeedUpValueInSeconds => speedUpInfoService?.GetSpeedUpValueInSeconds ?? kUnknown;
 
     string SlotTimerId => $"cslot_{SlotIndex}";
     long TimeToSkip => battlecaseItem is { AvailabilityTime: kNotStarted } locked ? locked.Duration : TimeRemaining;
@@ -46,7 +48,7 @@ public sealed class BattleCaseSlot(int slotIndex, ISpeedUpInfoService? speedUpIn
         long now = VLSDKManager.ServerTimestamp;
         if (battlecaseItem is not { ItemId.Length: > 0 } entry || entry.AvailabilityTime <= now)
         {
-            // The next crate in this slot must not get the timer of the old one.
+            // No crate is being unlocked here. The next one in this slot must not get the timer of the old one.
             GameTimerManager.Instance.RemoveTimer(claimTimer?.Id);
             claimTimer = null;
             return;

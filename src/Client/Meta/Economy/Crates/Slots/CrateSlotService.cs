@@ -22,8 +22,12 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
 
     public virtual void Dispose() => Changed = null;
 
+    /// <summary>Price in gems for skipping a wait of so many seconds; -1 if unknown.</summary>
     public int GetGemCostToUnlock(long duration) => gemSpeedUpService?.GetSpeedUpCost(duration) ?? -1;
+
+    /// <summary>Number of ads that can shorten the wait for a crate; -1 if unknown.</summary>
     public int GetMaxAdAllowed(long duration) => adSpeedUpService.GetSpeedUpCost(duration);
+
     public ISpeedUpService? GetSpeedUpService(SpeedupType speedupType) => speedupType == SpeedupType.Ad ? adSpeedUpService : gemSpeedUpService;
 
     /// <summary>Updates the crate slots, and fetches the numbers of watched and allowed ads if they aren't known yet.</summary>
@@ -72,7 +76,7 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
         var response = await crateService.UnlockCrateSlot(VLConstants.ClientGameId, VLSDKManager.PlayerId, slot.ItemId, slot.SlotIndex);
         if (!response.IsSuccess)
         {
-            // The unlocking may have started although the response was lost, now or in an earlier attempt. The player's data shows it.
+            // The unlocking may have started although the response was lost, now or in an earlier attempt. Fetching the player's data updates the slot.
             await VLSDKManager.Instance.SDK.Records.GetPlayerGame(VLSDKManager.PlayerId, VLConstants.ClientGameId);
             if (slot is { IsUnlockInProgress: false, CanClaim: false }) return false;
         }

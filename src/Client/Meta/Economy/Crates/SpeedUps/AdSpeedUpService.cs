@@ -20,7 +20,10 @@ public sealed class AdSpeedUpService(ITaskManager tasks) : ISpeedUpService
     public string ItemId => SpeedupDetails?.Id ?? "";
     public GameElement? SpeedupDetails => adTask?.Reward is { } reward ? GameElementManager.GetGameElementById(reward.ItemId) : null;
 
+    /// <summary>The "cost" is the number of ads allowed for a crate, whatever the duration; -1 if unknown.</summary>
     public int GetSpeedUpCost(long durationInSecs) => adTask?.Target ?? -1;
+
+    /// <summary>Seconds by which each ad shortens the wait; -1 if unknown.</summary>
     public int GetSpeedUpValueInSeconds() => SpeedupDetails?.Value ?? -1;
 
     public async Task<bool> RefreshService(string taskId)

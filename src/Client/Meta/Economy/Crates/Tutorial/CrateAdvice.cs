@@ -45,6 +45,7 @@ public static class CrateAdvice
     {
         if (canUpgrade) return HeroButtonClick;
         if (slots.FirstOrDefault(slot => slot.CanUnlock || slot.CanClaim) is not { } crate) return null;
+        // Despite its name, the step of the hint about gems also asks the player to open a crate that is ready.
         return crate.CanUnlock ? CrateTap : CrateGemUnlockHint;
     }
 

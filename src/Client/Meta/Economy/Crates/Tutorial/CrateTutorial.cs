@@ -202,7 +202,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         // At the top, the coach moves aside to keep the currency display visible.
         float roomBeside = (Screen.Size.X - coach.Size.X) / 2;
         coach.Position = isAtTop ? new(-Math.Min(kCoachOffset, roomBeside), 0) : new(0, item.coachStands);
-        // A hero's card is so tall that it would cover the coach.
+        // A hero's card is so tall that it would cover the coach, who then moves to the other side.
         if (coach.Box.Overlaps(item.Rect.Box)) coach.Position = coach.Position with { X = -coach.Position.X };
         mFade.Alpha = 0;
         mFade.FadeTo(1, kFadeTime);

@@ -60,7 +60,10 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
             && pack.Rewards.Any(reward => reward.ItemId == hero.UnlockToken);
     }
 
+
+    /// <summary>The rarity that suits a price. Negative prices, which no offer has, count as legendary. Unused.</summary>
     public string GetOfferRarirty(double price) => price is >= 0 and < kLegendaryPrice ? Rarity.Rare : Rarity.Legendary;
+
     public List<OfferPack> GetFreeDailyOffers() => GetOffers(pack => pack.PackCustomData is { IsResourceOffer: true }) ?? [];
     public List<OfferPack> GetFreeDailyOffersToClaim() => GetFreeDailyOffers().FindAll(pack => pack is { IsExpired: false, CanClaim: true });
     public bool HasFreeOfferToClaim() => GetFreeDailyOffersToClaim().Count > 0;
@@ -103,6 +106,7 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
     void ClaimAdOffer(OfferPack offerPack, Action<PurchaseResponse>? callback, UIInteractionData? via)
     {
         string taskId = crateConfigData?.AdCrateTaskId ?? "";
+        // The task is found by its id. The type has no effect.
         if (Tasks.GetTaskForTaskId(taskId, TaskType.Piggybank, shouldRefresh: true)?.IsExpired() == true)
         {
             callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable));

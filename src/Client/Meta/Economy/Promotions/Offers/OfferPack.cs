@@ -43,6 +43,8 @@ public record struct OfferPack : IPurchaseItem
     public readonly int Quantity => Packages is [var first, ..] ? first.Quantity : 0;
     public readonly int PackContentQuantity => Contents is [var first, ..] ? first.Quantity : 0;
     public readonly string ProductId => Packages is [var first, ..] ? first.ProductId : "";
+
+    /// <summary>"c" if the offer can be bought several times (consumable), "o" if only once.</summary>
     public readonly string PurchaseItemType => IsConsumable ? "c" : "o";
     public readonly string ItemType => kOffer;
     public readonly string Rarity => Client.Rarity.Common;
