@@ -118,6 +118,7 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
         {
             transactionType = kInGame,
             transactionName = item.ItemType == Gold ? GameAnalyticsEventTracker.ConversionTransaction : GameAnalyticsEventTracker.IGPTransaction,
+            // Gold and gems are listed by their own names, other currencies by the name of the item that they paid for.
             SpentProds = [ToTransactionItem(isGoldOrGem ? currencyTypeUsed : name, currencyTypeUsed, amtSpent)],
             RecvdProds = received ?? [],
             parameters = parameters,

@@ -65,10 +65,12 @@ sealed class PurchaseUIController : IPurchaseUIController
 
     static void OnPurchased(PurchaseResponse response, PurchaseUIArgs args)
     {
+        // Another purchase is still in progress, and will close the loading screen.
         if (response.PurchaseStatus == PurchaseStatus.Started) return;
         UIManager.Instance.PopLoadingScreen();
         if (!response.IsSuccess && args.hasIt?.Invoke() == true)
         {
+            // The player has received the item, so only the response was lost.
             var delivered = new ClaimResponse(Api.ErrorCode.Success, message: "", token: response.ItemId);
             response = new(PurchaseStatus.Success, VLPurchaseFailureReason.None, response.ItemId, delivered);
         }

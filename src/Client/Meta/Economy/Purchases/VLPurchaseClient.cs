@@ -32,10 +32,10 @@ public sealed class VLPurchaseClient(ChannelBase channel) : GRPCClientBase
         request.Context.Add(VLProtoValue.ToValueDictionary(context) ?? []);
         var (reply, code) = await Ask(purchaseClient.MakePurchaseAsync, request, VLPlayerClient.GetHeaderMetaData());
         if (reply is null)
-            return new ClaimResponse(code, ErrorMessages.GENERIC_ERROR_MESSAGE, productId);
+            return new ClaimResponse(code, ErrorMessages.GENERIC_ERROR_MESSAGE, token: productId);
         // The response object also updates the server time.
         var response = new VLAPIResponse<bool>(StatusOf(reply));
-        return new ClaimResponse(productId, response.ResponseStatus)
+        return new ClaimResponse(token: productId, response.ResponseStatus)
         {
             Rewards = [.. reply.Rewards],
             DisplayRewards = [.. reply.RewardList],

@@ -42,7 +42,7 @@ public sealed class CrateStand : OfferItemDetail
         m_itemIcon.Sprite = Content.Get<Sprite>(crate.Image);
         mBestValue.Active = crate.Rarity == Rarity.Legendary;
         // Most crates list the same heroes first, so stalls of different rarities begin with different ones.
-        mHeroIndex = Math.Max(0, (int)Rarity.Parse(crate.Rarity));
+        mHeroIndex = (int)Rarity.Parse(crate.Rarity);
         ShowHero(crate);
         SetGuranteedReward(crate);
         ShowPrice(crate);

@@ -121,6 +121,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
         mIsLoading = false;
         m_loader.Active = false;
         shop_data = ShopStreet.Build();
+        // 0 is the start of the street; null keeps the position.
         m_scrollView.Reload(factor: isFirst ? 0 : null);
         ShowTags();
         if (isFirst) ShowStreet();
@@ -213,6 +214,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
     void Leave()
     {
         UIManager.Instance.CloseScreenById(id.name);
+        // The screens behind the shop update themselves, since the player may have bought something.
         GameActionManager.OfferScreenAction.CheckForNotification?.Invoke();
         GameActionManager.StarInfoScreen.UpdateStar?.Invoke();
         GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();

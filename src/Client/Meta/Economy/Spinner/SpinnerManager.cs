@@ -35,6 +35,7 @@ public sealed class SpinnerManager
         AdManager.GetInstance().ShowAd(AdFormatType.Video, new WatchAdRequestArgs
         {
             placementId = AdPlacementIds.DailyAdSpin,
+            // The next two have no effect here. They are for rewards that the server holds for an ad, and a spin is claimed separately.
             escrowPlacementId = AdPlacementIds.DailyAdSpin,
             purpose = kAdPurpose,
             uiName = uiName,
@@ -84,10 +85,12 @@ public sealed class SpinnerManager
     static void LogRewardClaimTransaction(ISpinner spinner, IEnumerable<Reward> rewards, bool isAdSpin)
     {
         var name = spinner.SpinnerType.ToString().ToUpperInvariant() + (isAdSpin ? kAdSuffix : "");
-        Log(name, [TransactionItem.GetTransactionItem(name.ToLowerInvariant(), name.ToLowerInvariant(), 1)], ToItems(rewards));
+        var spin = TransactionItem.GetTransactionItem(name.ToLowerInvariant(), type: name.ToLowerInvariant(), amount: 1);
+        Log(name, spent: [spin], received: ToItems(rewards));
     }
 
-    static void LogRewardConversion(Reward converted, IEnumerable<Reward>? rewards) => Log(kConversion, ToItems([converted]), ToItems(rewards));
+    static void LogRewardConversion(Reward converted, IEnumerable<Reward>? rewards) =>
+        Log(kConversion, spent: ToItems([converted]), received: ToItems(rewards));
 
     static List<TransactionItem> ToItems(IEnumerable<Reward>? rewards) => RewardItems.From(rewards, GameAnalyticsEventTracker.kInGame) ?? [];
 

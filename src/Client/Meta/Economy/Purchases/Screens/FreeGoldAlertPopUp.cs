@@ -67,6 +67,7 @@ public sealed class FreeGoldAlertPopUp : PopUp
         if (mIsClosing) return;
         mIsClosing = true;
         UIManager.Instance.CloseScreen(id);
+        // The screen about a hero may be open behind the alert, and updates itself.
         GameActionManager.StarInfoScreen.UpdateStar?.Invoke();
     }
 

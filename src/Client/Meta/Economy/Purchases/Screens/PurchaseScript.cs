@@ -9,11 +9,13 @@ public sealed class PurchaseScript : Component
 {
     static PurchaseManager Purchases => PurchaseManager.Instance;
 
+    /// <param name="purchaseCallback">Its last argument is the item's id if the item is bought at its own price; otherwise a currency.</param>
     public void CheckAndPurchasePart(GameElement item, string itemName, PurchaseCallback purchaseCallback, string via = "")
     {
         string currency = item.DefaultCurrencyType;
         int shortfall = item.IsInAppPurchase ? 0 : (int)Purchases.GetCurrencyAmountRequired(currency, Math.Ceiling(item.DefaultPrice));
         bool costsGems = currency == Gem;
+        bool hasGemPrice = item.GemCurrencyValue > 0;
         if (shortfall < 1)
         {
             PurchasePart(item.Id, itemName, currency, purchaseCallback, via);
@@ -25,7 +27,7 @@ public sealed class PurchaseScript : Component
             // The alert only exchanges gems for gold. Afterwards the player has to buy the item again.
             purchaseCallback(PurchaseStatus.Cancelled, VLPurchaseFailureReason.UserCancelled, Gold);
         }
-        else if (!costsGems && item.GemCurrencyValue < 1)
+        else if (!costsGems && !hasGemPrice)
             ShowDefaultCurrencyExchangePopup(shortfall, item, purchaseCallback);
         else if (!costsGems && Purchases.GetWalletDetails(Gem) >= item.GemCurrencyValue)
             ShowGemExchangePopup(shortfall, item.GemCurrencyValue, item, purchaseCallback);

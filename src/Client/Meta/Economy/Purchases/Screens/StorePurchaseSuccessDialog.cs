@@ -44,8 +44,7 @@ public sealed class StorePurchaseSuccessDialog : PopUp
         mItemType = data.Get<string>("itm")!;
         data.TryGet("succs", out OnSuccessBtnPressed);
         bool isCurrency = mItemType is StoreItemType.Coins or StoreItemType.Gem;
-        bool isAnimationOff = data.TryGet("anim", out bool animate) && !animate;
-        shouldAnimateCurrency = isCurrency && !isAnimationOff;
+        shouldAnimateCurrency = isCurrency && data.Get<bool>("anim");
         data.TryGet("qty", out mQuantity);
         if (shouldAnimateCurrency) mPurse.Expect(mItemType, mQuantity);
         mHeap.Sprite = Content.Get<Sprite>(isCurrency ? mItemType + "_2" : "gift");

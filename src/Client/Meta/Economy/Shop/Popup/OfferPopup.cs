@@ -157,6 +157,7 @@ public sealed class OfferPopup : PopUp
         m_infoBtn.Node.Active = m_infoPanel.Node.Active = shown == m_crate.Node;
     }
 
+    /// <param name="end">Unix time in seconds until which the clock counts down; 0 to hide the clock.</param>
     void ShowClock(long end, string caption)
     {
         mClock.Active = end > 0;

@@ -5,7 +5,7 @@ namespace Quorrels.UI.Screens;
 /// <summary>Shows what an <see cref="OfferPopup"/> sells, with heroes and outfits on animated figures.</summary>
 public sealed class OfferWindow : Component
 {
-    const float kHeroInterval = 3.5f;
+    const float kHeroInterval = 3.5f, kSmallScale = 0.8f, kGrowTime = 0.25f;
 
     [Field] Image m_offerbg = null!;
     [Field] List<Skeleton> mHeroes = [];
@@ -75,8 +75,8 @@ public sealed class OfferWindow : Component
         string hero = mHeroList[mHeroIndex % mHeroList.Length];
         mHeroIndex++;
         m_charIcon.Wear($"{hero.ToLowerInvariant()}_primary");
-        m_charIcon.Node.Scale = new(0.8f);
-        m_charIcon.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
+        m_charIcon.Node.Scale = new(kSmallScale);
+        m_charIcon.Node.ScaleTo(1, 1, kGrowTime).With(Ease.OutBack);
     }
 
     void Clear()
