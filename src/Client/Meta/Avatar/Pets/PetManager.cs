@@ -91,6 +91,7 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
         if (petData == null) return ActivePetPower.None;
         if (petData.PetPowerKeys.Contains(sPowers[PetPowerType.PumbleSpeed].Key)) return ActivePetPower.Speed;
         if (!petData.PetPowerKeys.Contains(sPowers[PetPowerType.Shield].Key)) return ActivePetPower.None;
+        // The pets that shield pumbles also let devils kill without a cooldown.
         return isDevil ? ActivePetPower.Kill : ActivePetPower.Shield;
     }
 
@@ -163,6 +164,7 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
             Answer(pod, newPets.ConvertAll(pet => new PlayerPetDetails(pet.Id, data: null, quantity: 1)), callback);
         });
 
+    /// <summary>Reports the hatched pets to the caller, the missions and the analytics. If there are none, the caller receives a failure.</summary>
     void Answer(PodData pod, List<PlayerPetDetails> hatched, Action<VLAPIResponse<IEnumerable<PlayerPetDetails>>> callback)
     {
         foreach (var pet in hatched.Select(details => GetPet(details.id)!))

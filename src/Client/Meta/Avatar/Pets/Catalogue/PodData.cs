@@ -23,8 +23,14 @@ public sealed class PodData : Data
 
     /// <summary>Icon for the rarity and species of the pod, or the pod's own if the table has none.</summary>
     [JsonIgnore]
-    public Sprite? BreedIcon => IconManager.Instance.GetPodRarityInfo(Rarity).BreedIcon.ElementAtOrDefault((int)SpeciesType - 1)
-        ?? IconManager.Instance.GetIconSprite(Image);
+    public Sprite? BreedIcon
+    {
+        get
+        {
+            int index = (int)SpeciesType - 1; // The species are numbered from 1.
+            return IconManager.Instance.GetPodRarityInfo(Rarity).BreedIcon.ElementAtOrDefault(index) ?? IconManager.Instance.GetIconSprite(Image);
+        }
+    }
 
     /// <summary>The chance of each rarity in percent, in the order in which the pod lists them.</summary>
     public Dictionary<string, float> GetDistributionByRarity()

@@ -54,9 +54,10 @@ public static class PetGift
 
     static void Show(Reward reward)
     {
+        const bool isSpent = false;
         var message = $"{QZ_UI_Screen_Strings.CONGRATULATIONS}!\n{QZ_UtilityClass.GetRewardEarnedMessage(reward)}";
         QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup(message, reward.ItemId, QZ_UI_Screen_Strings.CLAIM, endPoint: default, () =>
-            QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(false, reward.ItemId, reward.Quantity), quantity: reward.Quantity);
+            QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(isSpent, reward.ItemId, reward.Quantity), quantity: reward.Quantity);
         GameAnalyticsEventTracker.Instance.LogTransactionForAction(GameAnalyticsEventTracker.kInGame, "Pet_Piggy_Bank", kSource, kSource, [reward]);
     }
 }

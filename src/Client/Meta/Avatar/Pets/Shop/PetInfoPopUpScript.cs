@@ -56,7 +56,7 @@ public sealed class PetInfoPopUpScript : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>Shows the tabs of the pet's modes once all tabs have registered, which they do in their first frame.</summary>
+    /// <summary>Shows the tabs of the pet's modes, a frame after all tabs have registered. They do so in their first frame.</summary>
     IEnumerator ShowTabs()
     {
         while (m_tabGroup.GetTabCount() < kTabCount) yield return null;
@@ -99,19 +99,21 @@ public sealed class PetInfoPopUpScript : PopUp
 
         void Show(PetPowerScript line, PetPowerType type, string info, string use)
         {
+            // SetPowerInfo shows the line again.
             line.Node.Active = false;
             if (Power(type) > 0) line.SetPowerInfo(info, use, type, mode);
         }
     }
 
     /// <summary>Text for the speed bonus of pumbles or robbers, followed by the one of devils or cops if they have any.</summary>
-    static string SpeedInfo(bool isPrison, string pumble, string devil)
+    static string SpeedInfo(bool isPrison, string pumblePercent, string devilPercent)
     {
         var first = ScriptLocalization.Format(
-            isPrison ? "<color=#FFE742>Robber Speed - +{0}%  </color>" : "<color=#FFE742>Pumble Speed - +{0}%  </color>", pumble);
+            isPrison ? "<color=#FFE742>Robber Speed - +{0}%  </color>" : "<color=#FFE742>Pumble Speed - +{0}%  </color>", pumblePercent);
         // The number is {1} in this text, so both numbers are passed.
         var second = isPrison ? "<color=#FFE742>Cop Speed - +{1}% </color>" : "<color=#FFE742>Devil Speed - +{1}% </color>";
-        return devil == "0" ? first : $"{first}\n{ScriptLocalization.Format(second, pumble, devil)}";
+        bool hasDevilBonus = devilPercent != "0";
+        return hasDevilBonus ? $"{first}\n{ScriptLocalization.Format(second, pumblePercent, devilPercent)}" : first;
     }
 
     static string SpeedUse(bool isPrison, bool alsoHunts) => (isPrison, alsoHunts) switch

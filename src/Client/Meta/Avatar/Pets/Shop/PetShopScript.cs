@@ -123,7 +123,7 @@ public sealed class PetShopScript : PopUp
         PlayerTaskManager.OnPlayerTaskRefreshed -= OnTaskRefreshed;
     }
 
-    /// <summary>Opens the requested tab once all tabs have registered, which they do in their first frame.</summary>
+    /// <summary>Opens the requested tab a frame after all tabs have registered. They do so in their first frame.</summary>
     IEnumerator OpenFirstTab(PetShopTab tab)
     {
         while (m_tabGroup.GetTabCount() <= (int)PetShopTab.eDex) yield return null;
@@ -262,7 +262,11 @@ public sealed class PetShopScript : PopUp
         m_PetShopView.Select(pet.Id);
         mPet.Show(pet, Pets.IsPetOwned(pet.Id));
         m_petNameField.Show(pet);
-        for (int i = 0; i < m_petGameModeObjectList.Count; i++) m_petGameModeObjectList[i].Active = pet.GameModePowerIndex.Contains(i + 1);
+        for (int i = 0; i < m_petGameModeObjectList.Count; i++)
+        {
+            int mode = i + 1; // The modes are numbered from 1.
+            m_petGameModeObjectList[i].Active = pet.GameModePowerIndex.Contains(mode);
+        }
         ShowButtons();
     }
 
@@ -280,7 +284,7 @@ public sealed class PetShopScript : PopUp
         var holder = m_rarityAnime_Icon.Node.Parent!;
         Tween.StopAll(holder);
         holder.Position = holder.Position with { Y = kDropHeight };
-        holder.MoveTo(null, 0, kDropTime).With(Ease.OutBounce);
+        holder.MoveTo(x: null, 0, kDropTime).With(Ease.OutBounce);
     }
 
     void ShowButtons()
@@ -321,6 +325,7 @@ public sealed class PetShopScript : PopUp
         EnableRarities();
         foreach (var button in PetDexSearchBtnList)
         {
+            // These buttons name a species in place of a rarity.
             var species = Enum.Parse<PetType>(button.Rarity);
             button.EnableRarirtyBtn(Pets.GetAllPetsBasedOnSpeices(species).Count > 0);
         }
@@ -404,6 +409,7 @@ public sealed class PetShopScript : PopUp
         var offer = PodOffer.Of(pod);
         switch (offer.Kind)
         {
+            // The road only shows which level is needed, so the shop stays open below.
             case PodOfferKind.Level: OpenRoad(offer); break;
             // Rewards are claimed on the road of levels. Only in a lobby, the player gets the pod right here.
             case PodOfferKind.LevelReward when Game.gameState != SubState.Lobby:
@@ -425,7 +431,8 @@ public sealed class PetShopScript : PopUp
         }
     }
 
-    static void OpenRoad(PodOffer offer) => ProgressRoadScreen.Open(offer.Number - 1, offer.Pod.Id);
+    /// <summary>Shows the pod's level on the road of levels, which counts them from 0.</summary>
+    static void OpenRoad(PodOffer offer) => ProgressRoadScreen.Open(level: offer.Number - 1, wanted: offer.Pod.Id);
 
     void Hatch(PodData pod, bool hasPod)
     {

@@ -95,7 +95,7 @@ public sealed class PodHatchingScript : PopUp
         ShowRarity(podData.Rarity);
         headerTxt.Text = ScriptLocalization.Get(podData.Name).ToUpperInvariant();
         m_rarityAnime_Icon.Sprite = podData.BreedIcon;
-        Tween.Row(handObj.ScaleTo(0.75f, 0.75f, kHandTime), handObj.ScaleTo(1, 1, kHandTime)).Loop(-1);
+        Tween.Row(handObj.ScaleTo(0.75f, 0.75f, kHandTime), handObj.ScaleTo(1, 1, kHandTime)).Loop(times: -1);
     }
 
     public override void OnPop() => PopFinished();
@@ -149,7 +149,7 @@ public sealed class PodHatchingScript : PopUp
         petName_Rect.Show(petData);
         var position = petName_Rect.Rect.Position;
         petName_Rect.Rect.Position = position with { Y = -petName_Rect.Rect.Size.Y };
-        petName_Rect.Rect.SlideTo(null, position.Y, kSlideTime).With(Ease.OutBack).After(kSlideTime);
+        petName_Rect.Rect.SlideTo(x: null, position.Y, kSlideTime).With(Ease.OutBack).After(kSlideTime);
     }
 
     /// <summary>Returns the pet's message. If the player could exchange pets of this kind for pods and keep one, returns a hint about that instead.</summary>

@@ -85,9 +85,9 @@ public sealed class PodInfoPopUpScript : PopUp
         {
             imgSpinnerItem.Sprite = IconManager.Instance.GetIconSprite(items[i].IconPath);
             rect.Position = rect.Position with { X = middle + kSlideDistance };
-            yield return rect.SlideTo(middle, null, kSlideTime).With(Ease.OutQuad);
+            yield return rect.SlideTo(middle, y: null, kSlideTime).With(Ease.OutQuad);
             yield return Wait.Seconds(kShowTime);
-            yield return rect.SlideTo(middle - kSlideDistance, null, kSlideTime).With(Ease.InQuad);
+            yield return rect.SlideTo(middle - kSlideDistance, y: null, kSlideTime).With(Ease.InQuad);
         }
     }
 
@@ -100,15 +100,15 @@ public sealed class PodInfoPopUpScript : PopUp
         if (pets.Count == 0) yield break;
         for (int i = 0; ; i = (i + 1) % pets.Count)
         {
-            mPet.Show(pets[i]);
+            mPet.Show(pets[i]); // A pet that has just walked in stands still now.
             yield return Wait.Seconds(kShowTime);
             if (pets.Count == 1) continue;
             mPet.PlayPetAnimation("walk", loop: true);
-            yield return rect.SlideTo(middle - kSlideDistance, null, kSlideTime).With(Ease.InQuad);
+            yield return rect.SlideTo(middle - kSlideDistance, y: null, kSlideTime).With(Ease.InQuad);
             rect.Position = rect.Position with { X = middle + kSlideDistance };
             mPet.Show(pets[(i + 1) % pets.Count]);
             mPet.PlayPetAnimation("walk", loop: true);
-            yield return rect.SlideTo(middle, null, kSlideTime).With(Ease.OutQuad);
+            yield return rect.SlideTo(middle, y: null, kSlideTime).With(Ease.OutQuad);
         }
     }
 }

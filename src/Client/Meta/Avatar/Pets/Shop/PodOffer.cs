@@ -55,6 +55,7 @@ public readonly record struct PodOffer(PodData Pod, PodOfferKind Kind, int Numbe
         QZPopUpManager.PurchaseUIController.PurchaseItem(new(item)
         {
             purchaseCallback = response => callback(response.IsSuccess),
+            // Asked after a failure: the server may have sold the pod before the connection broke.
             hasIt = () => VLSDKManager.CurrentPlayerGame?.GetWalletValue(id) > 0,
             via = new(eventLocation: via),
         });
