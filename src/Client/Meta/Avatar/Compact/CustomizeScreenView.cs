@@ -36,7 +36,7 @@ public sealed class CustomizeScreenView : Component
         mIsShown = true;
         m_purchaseButton.Init("", OnPurchaseButtonClicked);
         PurchaseManager.Instance.RequestIAPProductData();
-        QZ_GameEventHandler.Instance().TriggerOnCustomizeStoreOpenedEvent(true);
+        QZ_GameEventHandler.Instance().TriggerOnCustomizeStoreOpenedEvent(isOpen: true);
         Node.Active = true;
         m_tabGroup.Init((index, _) => OnTabChanged(index));
         Run(OpenFirstTab());
@@ -198,7 +198,8 @@ public sealed class CustomizeScreenView : Component
         if (status == PurchaseStatus.Success)
         {
             SendAnalyticsDataFor("buy", part);
-            QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(true, currency, (int)item.GetCurrentPrice(currency));
+            const bool isSpent = true;
+            QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(isSpent, currency, (int)item.GetCurrentPrice(currency));
             Equip(part);
         }
         else PurchaseUIController.Explain(PurchaseResponse.Failed(reason, item.Id), item.DefaultCurrencyType);

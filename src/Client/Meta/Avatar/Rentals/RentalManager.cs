@@ -68,6 +68,7 @@ public sealed class RentalManager(IConfigDataLoader dataLoader) : IRentalManager
         callback(false);
     }
 
+    /// <param name="isRented">Null if the player cancelled.</param>
     void OnRented(RentalItem item, bool? isRented, Action<bool?> callback)
     {
         if (isRented == true) item.UpdateNumTimesRented();

@@ -54,6 +54,7 @@ public sealed class RentalView : Component
         ShowPrice();
     }
 
+    /// <summary>Shows the purchase button, except on the tab of the colours, which have no price.</summary>
     void ShowPrice() => ShowPurchaseButton(viewArgs.customizationTab != InventroyTab.eColor);
 
     void ShowRentedState(RentViewState state)

@@ -18,6 +18,7 @@ public sealed class InventoryItem : Component
 
     protected override void OnCreated() => posBtn.Tapped += () =>
     {
+        // A colour that another player in the room has can't be chosen.
         if (mItem is { IsUsed: false } item) mTapped?.Invoke(item);
     };
 

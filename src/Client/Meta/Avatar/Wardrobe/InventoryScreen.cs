@@ -84,7 +84,7 @@ public sealed class InventoryScreen : WardrobeScreen
     /// <summary>Opens the tab again, to show the item that the player now wears instead.</summary>
     protected override void OnChosenExpired(string itemId) => ChangeMenuTab(mCurrTab);
 
-    /// <summary>Opens a tab as soon as all tabs have registered, which they do in their first frame.</summary>
+    /// <summary>Opens a tab a frame after all tabs have registered. They do so in their first frame.</summary>
     protected override IEnumerator OpenTab(CustomizationTab tab)
     {
         while (m_tabGroup.GetTabCount() < sWardrobeTabs.Length) yield return null;
@@ -155,7 +155,7 @@ public sealed class InventoryScreen : WardrobeScreen
             m_petGameModeObjectList[i].Active = pet.GameModePowerIndex.Contains(mode);
         }
         mPetGift.Node.Active = HasGift(pet);
-        if (mPetGift.Node.Active) mPetGift.OpenPopup(null);
+        if (mPetGift.Node.Active) mPetGift.OpenPopup(callback: null);
     }
 
     /// <summary>Whether the pet saves up a reward, which only the equipped one does.</summary>

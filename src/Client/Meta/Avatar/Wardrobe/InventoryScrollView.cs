@@ -57,7 +57,7 @@ public sealed class InventoryScrollView : Component, IListSource
             mHighlightUntil = 0;
         }
         if (m_scrollView.Source == null) m_scrollView.Source = this;
-        m_scrollView.Reload(factor: isNew ? 0 : null);
+        m_scrollView.Reload(factor: isNew ? 0 : null); // Null keeps the position.
         if (isNew) ReportRarity(); // A list that is at the top already doesn't report that it has scrolled.
     }
 
@@ -77,7 +77,6 @@ public sealed class InventoryScrollView : Component, IListSource
     public void Select(string id)
     {
         SelectedItemId = id;
-        m_scrollView.RefreshCells();
         for (int i = 0; i < mviewData.Count; i++)
             if (m_scrollView.CellAt(i) is InventoryHorizontalRow row)
                 foreach (var cell in row.Cells) cell.UpdateSelection(id);

@@ -66,7 +66,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
             item.EnableDisableTab();
             ActivateMenuTab(item.Tab, activate: false);
         }
-        yield return null;
+        yield return null; // First, the screen finishes opening.
         MenuRef.OnMenuSelected(MenuRef.MenuItems.Find(item => item.Tab == tab) ?? MenuRef.MenuItems.Find(item => item.Tab == FirstTab));
     }
 
@@ -111,6 +111,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
             base.Choose(id, isTapped);
             return;
         }
+        // The tab has just opened, and the figure may still wear an item of the last one.
         if (!isTapped) SetCurrentPlayerColorAndSkin();
         SelectAnimation(id);
     }
@@ -154,6 +155,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
     static List<GridItem> PopulateAnimationButtons()
     {
         var clips = (AvatarManager.Instance.DefaultAsset?.Clips ?? []).Where(clip => NameOf(clip) != null);
+        // The figure begins with the idle animation, which is therefore marked as the equipped one.
         return [.. clips.Select((clip, i) => new AnimGridItem(clip, i) { Name = NameOf(clip)!, IsOwned = true, IsEquipped = clip == kIdle })];
     }
 

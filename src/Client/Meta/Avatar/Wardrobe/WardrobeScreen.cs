@@ -76,7 +76,6 @@ public abstract class WardrobeScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        Closed += () => QZ_GameEventHandler.Instance().TriggerOnCustomizeStoreOpenedEvent(false);
         backBtnTap = data.TryGet("bck", out Action? back) ? back : null;
         InitializeUI(data.TryGet("dplk", out VLDeeplinkData? link) ? link : null);
         m_tutorial.Active = false;
@@ -91,7 +90,7 @@ public abstract class WardrobeScreen : PopUp
         QZPopUpManager.Instance?.HideEmoteWheel();
         FetchCalenderRewardsData();
         PurchaseManager.Instance.RequestIAPProductData();
-        QZ_GameEventHandler.Instance().TriggerOnCustomizeStoreOpenedEvent(true);
+        QZ_GameEventHandler.Instance().TriggerOnCustomizeStoreOpenedEvent(isOpen: true);
         var tab = deeplinkData?.Category switch
         {
             StoreItemType.Skin => CustomizationTab.Skin,
@@ -133,7 +132,7 @@ public abstract class WardrobeScreen : PopUp
         RentalEventCallbacks.OnRentalExpired -= OnRentalExpired;
         GameActionManager.CustomizationUIAction.OnUnlockAdsTimerExpired -= OnUnlockAdTimerExpired;
         PlayerTaskManager.OnItemTaskRefreshed -= OnPlayerTaskRefreshed;
-        QZ_GameEventHandler.Instance().TriggerOnCustomizeStoreOpenedEvent(false);
+        QZ_GameEventHandler.Instance().TriggerOnCustomizeStoreOpenedEvent(isOpen: false);
     }
 
     void OnTutorialBtnClick() => CloseUI();
@@ -144,10 +143,10 @@ public abstract class WardrobeScreen : PopUp
         if (m_tutorial.Active) GameActionManager.LobbyOnBoardingAction.ResumeOnboarding?.Invoke();
         m_tutorial.Active = false;
         UIManager.Instance.CloseScreenById(id.name);
-        if (backBtnTap == null) WayBack.ToMenu();
-        QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
         var back = backBtnTap;
         backBtnTap = null;
+        if (back == null) WayBack.ToMenu();
+        QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
         back?.Invoke();
     }
 
@@ -225,7 +224,7 @@ public abstract class WardrobeScreen : PopUp
 
     protected virtual void ShowPart(PartInfo part)
     {
-        // Heroes wear the outfit that the player has chosen for them, as everywhere else.
+        // A skin has the id of its hero, who wears the outfit that the player has chosen for them, as everywhere else.
         if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentUpgradeLevel(part.Id) is { } hero)
             AvatarManager.Instance.ShowHero(hero, mFigure, kIdle, loop: true).Forget();
         else CustomizationUtil.UpdateDummyAvatar(mFigure, part, kIdle, loop: true);
@@ -329,7 +328,7 @@ public abstract class WardrobeScreen : PopUp
         {
             case PartOfferKind.Owned: EquipAndUpdateUI(part); break;
             case PartOfferKind.GiftToday: QZPopUpManager.Instance?.ShowCalenderPopup(); break;
-            case PartOfferKind.Level: ProgressRoadScreen.Open(offer.Number - 1); break;
+            case PartOfferKind.Level: ProgressRoadScreen.Open(level: offer.Number - 1); break; // The road counts from 0.
             case PartOfferKind.LevelReward when part.GetGameElement is { } reward:
                 SetBusy(true);
                 LevelManager.Instance.ClaimLevelReward(reward, isSuccess =>
@@ -353,11 +352,13 @@ public abstract class WardrobeScreen : PopUp
                 if (response.IsSuccess)
                 {
                     CustomizationUtil.SendAnalyticsDataFor("buy", mCurrTab, part.ActualDisplayName);
+                    const bool isSpent = true;
                     QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(
-                        true, response.CurrencyTypeUsed, (int)item.GetCurrentPrice(response.CurrencyTypeUsed));
+                        isSpent, response.CurrencyTypeUsed, (int)item.GetCurrentPrice(response.CurrencyTypeUsed));
                 }
                 OnItemObtained(part, response.IsSuccess);
             },
+            // Asked after a failure: the server may have sold the item before the connection broke.
             hasIt = () => PartOffer.OfOwnedItem(part) != null,
             via = new(eventLocation: Shop),
         });
