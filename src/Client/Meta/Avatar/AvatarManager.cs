@@ -24,6 +24,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>Keeps the numbers on figures readable when a figure is mirrored.</summary>
     protected override void OnCreated() => Skeleton.Turned = (figure, scale) => Util.FlipBoneForSkeleton(figure, skeletonAnimation: null, scale);
 
     public Task DownloadAssets() => DownloadAndCacheAddressables();
@@ -170,19 +171,19 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
     Task Dress(Skeleton figure, string skeletonId, string skin, string? clip = null, bool loop = true) =>
         Dress(figure, GetSkeletonAssetByKey(skeletonId), skin, clip, loop);
 
-    async Task Dress(Skeleton figure, Task<SkeletonData?> look, string skin, string? clip = null, bool loop = true)
+    async Task Dress(Skeleton figure, Task<SkeletonData?> loading, string skin, string? clip = null, bool loop = true)
     {
         var pending = new PendingLook();
         mPendingLooks.AddOrUpdate(figure, pending);
-        var skeleton = await look;
+        var data = await loading;
         bool isOutdated = !mPendingLooks.TryGetValue(figure, out var latest) || latest != pending;
         if (isOutdated) return;
         mPendingLooks.Remove(figure);
         if (!figure.IsAlive()) return;
-        if (skeleton != null)
+        if (data != null)
         {
             figure.Skin = skin;
-            figure.Data = skeleton;
+            figure.Data = data;
         }
         if (pending.Color != null) AvatarDye.Dye(figure, pending.Color);
         if (clip != null) figure.Play(0, clip, loop);

@@ -10,6 +10,7 @@ sealed class AvatarAssetCache(List<CachedAssetAddressMapping> m_cache)
     {
         bool isComplete = true;
         m_cachedObjects.Clear();
+        // Only figures are loaded in advance, so all labels are theirs.
         foreach (var mapping in m_cache)
             foreach (var label in mapping.addresses.Where(label => !string.IsNullOrEmpty(label)))
                 await AddressablesUtility.LoadAddressableByLabel<SkeletonData>(label, ListAt(mapping.cacheLocationLabel), OnLoaded);

@@ -11,13 +11,18 @@ static class AvatarDye
     static readonly string[] PinkBGList = ["Purple", "Navy Blue", "Blue"];
 
     static GameObjectData Registry => GameManager.GetInstance().GameObjectData;
+
+    /// <summary>Slots that keep their own colour.</summary>
     static List<string> UncoloredSlots => Registry.PlayerColorAttachmentsInfo.UncolorAttachments;
+
+    /// <summary>True if no slot keeps its own colour. The whole figure is then tinted at once.</summary>
+    static bool TintsWholeFigure => UncoloredSlots.Count == 0;
 
     public static ColorInfo? Find(int colorId) => Registry.Colors.Find(color => color.Id == colorId);
 
     public static void Dye(Skeleton figure, ColorInfo color)
     {
-        if (UncoloredSlots.Count == 0)
+        if (TintsWholeFigure)
         {
             figure.Color = color.Color;
             return;
@@ -29,7 +34,7 @@ static class AvatarDye
 
     public static void Tint(Skeleton figure, Color color)
     {
-        if (UncoloredSlots.Count == 0 || figure.Data == null)
+        if (TintsWholeFigure || figure.Data == null)
         {
             figure.Color = color;
             return;

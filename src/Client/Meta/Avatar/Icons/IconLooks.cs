@@ -52,6 +52,7 @@ public static class IconLooks
         public Sprite? GetProfileFrame(IPlayerItemInventory? inventory)
         {
             if (inventory == null) return null;
+            // Frames and images are listed in the same order, the best one first.
             int best = icons.Tables.FrameList.FindIndex(inventory.IsItemOwned);
             return icons.Tables.FameSprite.ElementAtOrDefault(best);
         }
