@@ -45,6 +45,7 @@ public sealed class EventSeasonsScreen : PopUp, IListSource
         previousScreenId = data.TryGet(kData, out EventScreenInputData? input) ? input?.PreviousScreenId : null;
         QZ_SoundManager.Instance.PlayAudioClip("Remote_Press");
         LoadData(scrollPosition: 0);
+        // Cards that only come into view later are already switched on.
         Schedule(() => mHasSwitchedOn = true, after: 1);
         if (Events is { IsOutdated: true } outdated) outdated.FetchGameEventsAndDetails(fetchCached: false).Forget();
     }
@@ -82,6 +83,7 @@ public sealed class EventSeasonsScreen : PopUp, IListSource
     {
         mGameEventEntryDetailList = Events?.GetGameEventEntryDetails(VLConstants.ClientGameId) ?? [];
         mNothing.Active = mGameEventEntryDetailList.Count == 0;
+        // The list loads a new source by itself.
         if (m_scrollView.Source == null) m_scrollView.Source = this;
         else m_scrollView.Reload(scrollPosition);
     }

@@ -29,9 +29,10 @@ public sealed class GameEventsCardsSection : BaseCellView
 
     async Task CheckForPreregistration()
     {
-        m_eventCard.SetEventGameCard(null);
+        m_eventCard.SetEventGameCard(preRegistrationEntry: null);
         if (PreRegistrationManager.GetInstance() is not { } preRegistrations) return;
         var available = await preRegistrations.FetchAvailable(fetchCached: true).For(this);
+        // If the section shows a game event by now, this card stays hidden.
         if (eventEntryDetail == null) m_eventCard.SetEventGameCard(available.IsSuccess ? available.Response?.FirstOrDefault() : null);
     }
 
@@ -39,7 +40,7 @@ public sealed class GameEventsCardsSection : BaseCellView
     {
         var sameType = GameEventManager.GetInstance()?.GetGameEventDetailsForType(eventEntryDetail!.eventEntry!.Type) ?? [];
         bool isOnlyOneAndRunning = sameType is [{ IsEventRunning: true }];
-        if (isOnlyOneAndRunning) EventSeasonDetailScreen.Open(eventId, ScreenId.GameModeScreenId);
-        else EventSeasonsScreen.Open(ScreenId.GameModeScreenId);
+        if (isOnlyOneAndRunning) EventSeasonDetailScreen.Open(eventId, previous: ScreenId.GameModeScreenId);
+        else EventSeasonsScreen.Open(previous: ScreenId.GameModeScreenId);
     }
 }

@@ -111,6 +111,7 @@ public sealed class LeaderBoardRowItem : BaseCellView
     {
         if (_leaderboardEntry is not { } entry || _isMyPlayer) return;
         QZ_SoundManager.Instance.PlayButtonClickClip();
+        // The leaderboard doesn't contain the time of the last sign-in and the online status. The profile doesn't show them.
         var user = VLUser.GetUser(entry.PlayerId, entry.DisplayName, picUrl: "", lastSigninTime: 0, OnlineStatus.InGame);
         QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(isMyPlayer: false, user, entry.Game));
     }

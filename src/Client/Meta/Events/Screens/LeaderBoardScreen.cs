@@ -91,6 +91,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     static EventLeaderBoardCustomData? lastGlobaldata => Pass?.Data.LastGlobleLbCustomData;
 
     /// <param name="ofSeason">True to begin with the leaderboard of the season pass.</param>
+    /// <param name="baseScreen">Analytics name of the menu that the player comes from, and returns to.</param>
     public static void Open(bool ofSeason, string baseScreen) => ScreenButton.Open(ScreenId.EventLeaderBoardScreenId, hideCurrent: false, new()
     {
         [kAllTimeId] = Settings.GlobalLeaderBoardAllId,
@@ -150,7 +151,10 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         if (_eventDetail == null) UIManager.Instance.SetBaseScreen("Leaderboard_Screen");
     }
 
-    /// <summary>While the leaderboard is locked, it has so few rows that it can't be scrolled.</summary>
+    /// <summary>
+    /// Number of players, and one more for the row below them, which loads the next page or ends the list. While the leaderboard is locked, it has so few rows
+    /// that it can't be scrolled.
+    /// </summary>
     public int GetNumberOfCells(ScrollList list)
     {
         int players = _leaderboardEntries.Count;
@@ -206,7 +210,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     async Task SetEventButtons(bool eventCall)
     {
         if (Pass == null) await Game.BattlePassManager.FetchCurrentBattlePass(fetchCached: false).For(this);
-        if (!eventCall) ShowSeasonButtons(IsInGlobalView);
+        if (!eventCall) ShowSeasonButtons(areVisible: IsInGlobalView);
         else if (currentdata != null) OnEventButtonClick(isCurrentEvent: true);
         else
         {
@@ -215,10 +219,11 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         }
     }
 
-    void ShowSeasonButtons(bool isInGlobalView)
+    /// <summary>Shows or hides the buttons that lead to this season's leaderboard and to the last global one.</summary>
+    void ShowSeasonButtons(bool areVisible)
     {
-        Show(mCurrentEventBtn, mCurrentEventText, isInGlobalView ? currentdata : null);
-        Show(mPreviousGlobalBtn, mPreviousGlobalText, isInGlobalView ? lastGlobaldata : null);
+        Show(mCurrentEventBtn, mCurrentEventText, areVisible ? currentdata : null);
+        Show(mPreviousGlobalBtn, mPreviousGlobalText, areVisible ? lastGlobaldata : null);
     }
 
     static void Show(Button button, Label text, EventLeaderBoardCustomData? settings)
@@ -231,6 +236,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     {
         if (lastGlobaldata is not { } data) return;
         ShowPlain(ScriptLocalization.Get(data.Header), data.Id, isSwitchable: false);
+        // Set last, since ShowPlain resets it.
         showLastGlobelLeaderBaord = true;
     }
 
@@ -244,7 +250,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         SetUpLook(header, leaderboardId);
         mSwitch.Node.Active = isSwitchable;
         mInfoBtn.Node.Active = isSwitchable && Settings.ShowGlobleLeadeboardTimer;
-        ShowSeasonButtons(isInGlobalView: isSwitchable);
+        ShowSeasonButtons(areVisible: isSwitchable);
         LoadData();
     }
 
@@ -344,6 +350,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         }
         _currentPageNumber++;
         _myEntry = page.MyLeaderboardEntry;
+        // First, since the lock determines how many rows the list has.
         ShowOwnRow(page.EndTime);
         LoadDetailsIntoScroll(page.Standings);
     }
