@@ -44,6 +44,7 @@ public static class HeroDataExtensions
             .PutInt("iamg", Round(stats, StatId.INIT_AMMO_MAGS))
             .PutInt("amps", Round(stats, StatId.AMMO_PER_SHOT))
             .PutInt("btbs", Round(stats, StatId.BURST_BET_SHOTS))
+            // These two are whole numbers as well, but are sent as floats.
             .PutFloat("rpowg", Round(stats, StatId.REQ_POWER_GAIN))
             .PutFloat("powg", Round(stats, StatId.POWER_GAIN_PER_DMG))
             .PutInt("ammo", Round(ammo));

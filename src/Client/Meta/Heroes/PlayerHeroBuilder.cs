@@ -53,7 +53,8 @@ public sealed class PlayerHeroBuilder(IHeroService heroes, ISkinService skins, I
         {
             if (heroes.WeaponConfiguration.GetWeaponDataWithId(config.WeaponIds[slot]) is not { BulletData: { } bullet } weapon) continue;
             var stats = mStats.BuildWeaponStats(slot, weapon, hero, record);
-            built.AddEquipment(slot, PlayerHeroExtensions.kGun, new Gun(weapon, bullet, stats, slot, record?.IsItemOwned(weapon.Id) ?? false));
+            bool isOwned = record?.IsItemOwned(weapon.Id) ?? false;
+            built.AddEquipment(slot, PlayerHeroExtensions.kGun, new Gun(weapon, bullet, stats, slot, isOwned));
         }
         return built;
     }

@@ -30,6 +30,8 @@ public sealed class AIDifficultyData
     [JsonPropertyName("pwrup")] public bool CanUsePowerUp { get; set; }
     [JsonPropertyName("flwalypr")] public int followAllyProbability { get; set; }
     [JsonPropertyName("hidpr")] public int hidingProbability { get; set; }
+
+    // All health values are in percent. Their defaults of 0.25 are therefore tiny, but the file has a value for each level.
     [JsonPropertyName(j_health_powerup)] public float health_powerup { get; set; } = 50;
     [JsonPropertyName(j_health_revive)] public float health_revive { get; set; } = 50;
     [JsonPropertyName(j_health_grass)] public float health_grass { get; set; } = 50;

@@ -42,6 +42,7 @@ public sealed class SwapStarItemScript : LargeHeroCard
     {
         if (!isMycard || Me is not { } me || me.IsSpectator()) return;
         var timer = me.GetSwapHeroTimer();
+        // Counts down to 1, not to 0.
         int second = (timer?.TimeLeft ?? 0) / 1000 + 1;
         if (second != mShownSecond)
         {

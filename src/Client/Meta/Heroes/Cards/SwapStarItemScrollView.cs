@@ -37,7 +37,8 @@ public sealed class SwapStarItemScrollView : Component, IListSource
         float width = m_scroller.Rect.Size.X;
         float needed = kCellSize * Math.Max(1, mviewData.Count);
         mScale = Math.Clamp((width - 2 * kEdgeMargin) / needed, 1, kMaxScale);
-        m_scroller.Padding = new Edges(MathF.Max(kEdgeMargin, (width - needed * mScale) / 2), kEdgeMargin, 0, 0);
+        float centredMargin = (width - needed * mScale) / 2;
+        m_scroller.Padding = new Edges(Left: MathF.Max(kEdgeMargin, centredMargin), Right: kEdgeMargin, Top: 0, Bottom: 0);
         m_scroller.Reload(0);
     }
 

@@ -241,6 +241,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         upgradeObject.Active = false;
         successObject.Active = true;
         successmajorUpgradeTxt.Text = header.Text;
+        // Only a value that changes is shown, and counts up.
         successcurrentValue.Node.Active = minorObject.Active;
         successcurrentValue.Text = currentValue.Text;
         mTipping.Active = false;

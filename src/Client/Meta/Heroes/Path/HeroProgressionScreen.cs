@@ -175,8 +175,9 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         {
             bool isMajor = step!.Value.IsMajor;
             if (isMajor) majorUpgradeLevel.Add(data.Count);
+            // Minor upgrades don't lead to a new level.
             int level = isMajor ? majorUpgradeLevel.Count : 0;
-            data.Add(UpgradeRow.Make(Game.ProgressionManager!, step, hero, data.Count, level));
+            data.Add(UpgradeRow.Make(Game.ProgressionManager!, step, hero, index: data.Count, level));
         }
     }
 
@@ -238,6 +239,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         isScrolling = true;
         m_scrollView.JumpTo(row, viewShare: 0.5f, cellShare: 0.5f, time: kScrollTime);
         yield return Wait.Seconds(kScrollTime);
+        // Nothing subscribes to this at present.
         GameActionManager.OfferScreenAction.RefreshOffer?.Invoke();
         isScrolling = false;
     }

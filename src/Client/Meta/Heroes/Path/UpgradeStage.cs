@@ -89,7 +89,7 @@ public sealed class UpgradeStage : Component
         }
         else
         {
-            itemIcon.Node.Punch(new(0.35f), kPopTime * 2, 4);
+            itemIcon.Node.Punch(new(0.35f), time: kPopTime * 2, swings: 4);
         }
         m_upgradeFx.Node.Active = true;
     }

@@ -58,6 +58,7 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
         var preview = GetNextUpgrade(baseId, level) ?? GetNextUpgrade(baseId, level - 1);
         if (preview is null) return null;
         if (mHeroes.PlayerStatsBuilder is not { } builder) return preview;
+        // Modifiers that apply to no weapon change the hero's own stats.
         builder.ApplyModifers(builder.GetAppliedModifiers(treeNodeData, appliedTo: ""), preview.CharacterStats);
         foreach (var equipment in preview.Equipments?.Values.AsEnumerable() ?? [])
         {

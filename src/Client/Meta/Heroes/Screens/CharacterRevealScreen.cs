@@ -41,12 +41,13 @@ public sealed class CharacterRevealScreen : PopUp
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>Presents new heroes and skins, one after the other.</summary>
+    /// <param name="onClosed">Called with true when the screen closes after the last one.</param>
     public static void Open(List<string> newcomers, Action<bool>? onClosed = null) =>
         UIManager.Instance.QueuePush(ScreenId.CharacterRevealScreenId, new() { ["NewHero"] = newcomers, ["callback"] = onClosed });
 
     public override void OnSetup()
     {
-        m_closeBtn.Init("", AudioClipHandler.ClickBack, CloseTapped);
+        m_closeBtn.Init("", AudioClipHandler.ClickBack, RevealNextOrClose);
         m_equipBtn.Init(ScriptLocalization.Get("EQUIP"), AudioClipHandler.ClickEquip, OnEquip);
     }
 
@@ -70,7 +71,7 @@ public sealed class CharacterRevealScreen : PopUp
         m_currentHero = Game.HeroManager?.BuildHeroConfigWithBaseId(m_skinData?.BaseHeroId ?? newcomer);
         if (m_currentHero is null)
         {
-            CloseTapped();
+            RevealNextOrClose();
             return;
         }
         LogUnlock(m_currentHero);
@@ -188,10 +189,11 @@ public sealed class CharacterRevealScreen : PopUp
         if (!this.IsAlive()) return;
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
         GameActionManager.StarInfoScreen.UpdateStar?.Invoke();
-        if (m_currentHero == newcomer) CloseTapped();
+        if (m_currentHero == newcomer) RevealNextOrClose();
     }
 
-    void CloseTapped()
+    /// <summary>Goes on to the next hero or skin. After the last one, closes the screen.</summary>
+    void RevealNextOrClose()
     {
         m_currentHero = null;
         if (mToReveal.Count > 0)

@@ -69,8 +69,9 @@ public sealed class HeroNumbers : Component
     public void AnimateUpgradeState(IPlayerHero from, IPlayerHero to, Action onEnd)
     {
         StopStateAnimtion();
-        Run(NumberCounter((int)MathF.Round(Damage(from)), (int)Damage(to), m_damage, callback: null));
-        Run(NumberCounter((int)MathF.Round(Health(from)), (int)Health(to), m_health, onEnd));
+        // The counts end at the new values rounded down. After that, the screen shows them rounded to the nearest integer.
+        Run(NumberCounter(start: (int)MathF.Round(Damage(from)), end: (int)Damage(to), m_damage, callback: null));
+        Run(NumberCounter(start: (int)MathF.Round(Health(from)), end: (int)Health(to), m_health, onEnd));
     }
 
     /// <summary>Hides the gains, which the new values now include.</summary>

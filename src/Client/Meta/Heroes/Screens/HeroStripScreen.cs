@@ -72,7 +72,6 @@ public abstract class HeroStripScreen : PopUp
     /// <summary>Scrolls to the card of the hero in focus.</summary>
     void CheckForRowIndexItem()
     {
-        Unschedule(CheckForRowIndexItem);
         if (currentIndex >= 0) mCurrentScrollRect.JumpTo(currentIndex, viewShare: 0.5f, cellShare: 0.5f, time: kScrollTime);
     }
 }
