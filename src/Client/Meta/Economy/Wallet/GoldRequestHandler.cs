@@ -41,7 +41,7 @@ public sealed class GoldRequestHandler
             Btn1Text = GO_TO_STORE,
             Btn2Text = GetButtonActionString(source),
             OnBtn1Clicked = _ => OnGetGoldActionBtnTapped(CoinSource.Store, adPlacementId, amtRequired, via),
-            OnBtn2Clicked = chosen => OnGetGoldActionBtnTapped((CoinSource)chosen, adPlacementId, amtRequired, via),
+            OnBtn2Clicked = id => OnGetGoldActionBtnTapped((CoinSource)id, adPlacementId, amtRequired, via),
             OnCloseBtnClicked = () => QZPopUpManager.Instance?.HideFreeGoldAlertPopup(),
             SpriteObjectAddress = GetIconObjectAddress(source),
             showWatchAdIcon = source == CoinSource.Ads,
@@ -172,7 +172,8 @@ public sealed class GoldRequestHandler
         }
         UIManager.Instance.PopLoadingScreen();
         void Cancel() => purchaseCallback?.Invoke(PurchaseStatus.Failure, VLPurchaseFailureReason.UserCancelled, pack.Id);
-        QZPopUpManager.Instance?.ShowDefaultAlertDialog(ExchangeQuestion(pack), Cancel, Cancel, CANCEL, () => Exchange(pack, purchaseCallback), OK_NORMALCASE);
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(
+            ExchangeQuestion(pack), onCloseBtnClicked: Cancel, Cancel, CANCEL, () => Exchange(pack, purchaseCallback), OK_NORMALCASE);
     }
 
     public void OnGemExchangeSuccessful(StoreItem storeItem)

@@ -12,6 +12,9 @@ public sealed class TrophyLevelUpScript : PopUp
     /// <summary>Seconds after which a tap can end the animation. The new shield is visible by then.</summary>
     const float kMinShownTime = 1.2f;
 
+    /// <summary>Seconds until the animation pulls the old shield away, and from then until the new shield has come down.</summary>
+    const float kPullDelay = 0.25f, kLandingDelay = 0.6f;
+
     [Field] Label leagueName = null!;
     [Field] Label currentLevel = null!;
     [Field] Label lastLevel = null!;
@@ -78,9 +81,9 @@ public sealed class TrophyLevelUpScript : PopUp
 
     IEnumerator Play()
     {
-        yield return Wait.Seconds(0.25f);
+        yield return Wait.Seconds(kPullDelay);
         QZ_SoundManager.Instance.PlayAudioClip("Rope_Fall");
-        yield return Wait.Seconds(0.6f);
+        yield return Wait.Seconds(kLandingDelay);
         QZ_SoundManager.Instance.PlayAudioClip("Crowd");
         QZ_SoundManager.Instance.PlayBeside("Crown_Lands");
         QZ_SoundManager.Instance.PlayBeside("Level_Up");

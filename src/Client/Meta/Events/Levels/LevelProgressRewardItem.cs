@@ -145,7 +145,7 @@ public sealed class LevelProgressRewardItem : Cell
         void Show(string text, string? currency) => tag.ShowPrice(text, currency == null ? null : Content.Get<Sprite>(currency));
     }
 
-    void SetButton(string text) => m_purchaseButton.ShowPrice(text, null);
+    void SetButton(string text) => m_purchaseButton.ShowPrice(text, currencyIcon: null);
 
     void OnPurchaseButtonClicked()
     {

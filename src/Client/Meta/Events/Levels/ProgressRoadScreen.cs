@@ -13,6 +13,9 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     /// <summary>The part of the road that a level's star covers, as shares of the cell's width.</summary>
     const float kStarStart = 0.35f, kStarEnd = 0.7f;
 
+    /// <summary>The first level's bar begins in the middle of the star. This share of the bar is hidden by the star.</summary>
+    const float kHiddenByFirstStar = 0.245f;
+
     [Field] ScrollList m_scroller = null!;
     [Field] Template m_progressItem = null!;
     [Field] LevelRewardDisplay m_rewardDisplay = null!;
@@ -68,8 +71,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
         // Behind its star, a cell shows the first half of the way to the next level.
         float firstHalf = Math.Min(done, 0.5f) * 2;
         if (level > 0) return kStarEnd + (1 - kStarEnd) * firstHalf;
-        // The first level's bar begins in the middle of the star, which hides a quarter of the bar. The bar is full halfway to the next level.
-        return done == 0 ? 0 : Math.Min(1, done * 1.51f + 0.245f);
+        return done == 0 ? 0 : kHiddenByFirstStar + (1 - kHiddenByFirstStar) * firstHalf;
     }
 
     /// <param name="level">The level in focus; by default the player's own.</param>

@@ -115,8 +115,8 @@ public sealed class LuckySpinnerPopUp : PopUp
     {
         if (Game.GetSpinner(force: false)?.CurrentSpinStatus.GetCurrentSpinInfo() is not { } spins) return;
         var left = TimeSpan.FromSeconds(Math.Max(0, spins.ResetIn - VLSDKManager.ServerTimestamp));
-        noMoreSpinResetTimeTxt.Text = $"{RESET_IN} {Util.GetTimeDurationString(left, 3)}";
-        resetTimeTxt.Text = $"{RESET_IN} {Util.GetTimeDurationString(left, 2)}";
+        noMoreSpinResetTimeTxt.Text = $"{RESET_IN} {Util.GetTimeDurationString(left, requiredSectionCount: 3)}";
+        resetTimeTxt.Text = $"{RESET_IN} {Util.GetTimeDurationString(left, requiredSectionCount: 2)}";
     }
 
     void Refresh()
