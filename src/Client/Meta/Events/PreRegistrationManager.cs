@@ -68,6 +68,7 @@ public sealed class PreRegistrationManager
     {
         var response = await Service.ApprovePreRegistration(gameId, playerId, preRegistrationId);
         if (!response.IsSuccess) return false;
+        // Without an event, there is nothing to fetch or report.
         if (eventId == "") return true;
         if (GameEventManager.GetInstance() is { } events) await events.FetchGameEventDetail(eventId, fetchCached: false);
         OnPreRegistrationApproved?.Invoke(preRegistrationId, eventId);

@@ -77,16 +77,18 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager, IDisposable
     {
         // The lowest league has two divisions, the highest four, all others three.
         if (division < 2) return TrophyLeague.Training;
-        int league = (division + 1) / 3;
+        int league = (division + 1) / 3; // As if the lowest league had three divisions, too.
         return (TrophyLeague)Math.Min(league, (int)TrophyLeague.Immortals);
     }
 
+    /// <summary>Despite the name, true while the crate of that level can still be claimed.</summary>
     public bool IsLeagueRewardClaimed(int level) => escrowHandler.HasLeagueRewardToClaim(tournamentId, level);
 
     public Task<bool> FetchLeagueEscrows() => escrowHandler.FetchLeagueEscrows();
 
     public Task<VLAPIResponse<List<Reward>>> ClaimTrophyLeagueRewards(int level) => escrowHandler.ClaimTrophyLeagueRewards(tournamentId, level);
 
+    /// <summary>Makes a season the current one, and adds it to the cache.</summary>
     void SetLeagueTournament(VLTournamentEntry entry)
     {
         tournamentId = entry.id;

@@ -46,7 +46,7 @@ public sealed class TrophyLeagueRoadScreen : PopUp, IListSource
         return row;
     }
 
-    // Despite its name, IsLeagueRewardClaimed is true while the crate can still be claimed.
+    // Returns -1 if no crate can be claimed. Despite its name, IsLeagueRewardClaimed is true while the crate can still be claimed.
     int GetLowestUnclaimedLevel() => levelDetailsList.Find(step => Game.TrophyLeagueManager.IsLeagueRewardClaimed(step.Level))?.Level ?? -1;
 
     /// <summary>Shows the league, then fetches which crates can be claimed. Closes the screen if there is no league to show.</summary>

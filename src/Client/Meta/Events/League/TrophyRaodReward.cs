@@ -97,6 +97,7 @@ public sealed class TrophyRaodReward : BaseCellView
     void SetupCrateState(bool isUnlocked)
     {
         bool isUnclaimed = IsUnclaimed;
+        // Enter and Space press the button that has a ring, so they claim the lowest crate first.
         m_claimBtn.Style = mGetLowestUnclaimed() == m_details.Level ? "good-ring" : "good";
         m_claimBtn.Node.Active = mLight.Active = isUnclaimed;
         m_infoBtn.Node.Active = !isUnlocked && !isUnclaimed;

@@ -71,6 +71,8 @@ public sealed class LevelManager
     public int GetUnlockXPPointsFor(string itemId) => GetLevelDataForUnlockedItem(itemId)?.StartValue ?? 0;
     public bool IsFreeReward(string rewardId) => IsFreeReward(rewardId, GetUnlockLevelFor(rewardId));
     public bool HasUnlockedFreeReward(string rewardId) => IsFreeReward(rewardId) && IsItemUnlockedForPlayerLevel(rewardId);
+
+    /// <summary>Whether the player has reached the level that unlocks an item. True also for items that no level unlocks.</summary>
     public bool IsItemUnlockedForPlayerLevel(string itemId) => PlayerLevel >= GetUnlockLevelFor(itemId);
     public bool IsFreeReward(string rewardId, int level) => LevelConfigData.GetFreeRewardsFor(level)?.Contains(rewardId) ?? false;
     public bool IsRewardClaimedFor(string rewardId) => ClaimedRewards.Contains(rewardId);

@@ -103,7 +103,7 @@ public sealed class LevelUpScreen : PopUp
     /// <summary>Marks the furniture that the level has unlocked as new in the furniture shop.</summary>
     static void RememberNewFurniture(int level)
     {
-        // A long match can bring more than one level.
+        // A long match can bring more than one level, so this is the level that was celebrated last. The new level's furniture always counts.
         int before = Math.Min(GameManager.GetCurrentProgressLevel(), level - 1);
         GameManager.SetCurrentProgressLevel(level);
         var furniture = LevelManager.Instance.LevelConfigData.LevelInfo

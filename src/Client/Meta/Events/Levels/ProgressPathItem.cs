@@ -26,6 +26,8 @@ public sealed class ProgressPathItem : Cell
     [Field] Skeleton mHero = null!;
 
     ProgressRoadScreen mScreen = null!;
+
+    /// <summary>The level that is shown; -1 for an empty cell.</summary>
     int mCardLevel;
 
     protected override void OnCreated() => m_levelBtn.Tapped += () => mScreen.OnLevelBtnClickedOnCard(mCardLevel);

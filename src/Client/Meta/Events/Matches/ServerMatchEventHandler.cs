@@ -51,6 +51,7 @@ public abstract class ServerMatchEventHandler(
     async Task SendGameStart()
     {
         await gameMatchHandler.SendGameStart();
+        // The server has taken the event's entry fee, so the player's data is fetched again.
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
         // A new day or a new stage of the season pass may have brought new missions.
         await gameManager.BattlePassManager.FetchCurrentBattlePass(fetchCached: false);

@@ -122,6 +122,7 @@ public sealed class EventSeasonCard : BaseCellView
     void SetButtonState(string btnText, int index)
     {
         m_btnHolder.Node.Active = HasWinner || IsAvailableToParticipate;
+        // Enter and Space press the card whose button has a ring.
         string playStyle = index == 0 ? "primary-ring" : "primary";
         m_btnHolder.Style = HasWinner ? "secondary" : playStyle;
         string eventText = HasWinner ? SEE_WINNER : mGameEventEntryDetail!.Description.EventGameName.ToUpperInvariant();

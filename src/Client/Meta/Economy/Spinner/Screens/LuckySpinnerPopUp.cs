@@ -50,6 +50,7 @@ public sealed class LuckySpinnerPopUp : PopUp
 
     public override void OnPush(Data data)
     {
+        // Updates the player's data in the background.
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
         PushFinished();
         mWheel.Drift();
@@ -182,6 +183,7 @@ public sealed class LuckySpinnerPopUp : PopUp
             return;
         }
         ToastMessageHandler.ShowRewards(paid?.rewards ?? []);
+        // Fetches the wheel for the next spin.
         Game.GetSpinner(force: true);
     }
 

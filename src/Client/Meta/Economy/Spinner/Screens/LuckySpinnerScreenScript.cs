@@ -14,6 +14,7 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
 
     [Field] PickerWheel pickerWheel = null!;
 
+    /// <summary>True once a pod hatches, or the player has equipped the prize with the button. Closing the screen then hatches no pod.</summary>
     bool isHatchPod;
     IReadOnlyDictionary<string, Reward> duplicateItems = new Dictionary<string, Reward>();
 
@@ -37,6 +38,7 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
             return;
         }
         var prize = won.reward;
+        // Cards on the wheel are paid as tokens or gold. If that is a single reward, it is shown in their place.
         // For an item that the player already owned, the item itself is shown, not what replaced it.
         if (duplicateItems.Count == 0 && paid is [var only]) prize = only;
         Run(SetUpAndStartSpinner(PiecesToShow(items), prize, won.Rarity));

@@ -76,6 +76,7 @@ public sealed class SkinGachaSpinnerScript : PrizeScreen
         var items = crate == null ? [] : GetRewardList(crate);
         bool hasWheel = items.Count > 1;
         if (hasWheel) yield return pickerWheel.Spin(items, ShownId, rewadItem.Quantity, onSpinEndEvent: null);
+        // If the player already owned the item, the quantity of the reward is that of its replacement.
         var shown = new Reward { ItemId = ShownId, Quantity = duplicateItems.Count > 0 ? 1 : rewadItem.Quantity };
         yield return ShowRewardUI(shown, GameElementManager.GetGameElementById(ShownId)?.Rarity ?? Rarity.Common, hasSpun: hasWheel);
     }
@@ -103,6 +104,7 @@ public sealed class SkinGachaSpinnerScript : PrizeScreen
         ConvertCountTxt.Text = $"{GET} {rewadItem.Quantity}";
         m_Coin.Active = rewadItem.ItemId == StoreItemType.Coins;
         m_Gem.Active = rewadItem.ItemId == StoreItemType.Gem;
+        // If more rewards follow, a tap beside the prize leads to them.
         closeBtn_BG.Node.Active = unclaimRewardList.Count > 0;
     }
 

@@ -8,7 +8,9 @@ public abstract class TurningWheel : Component
 {
     const float kWindUpAngle = 12, kWindUpTime = 0.3f, kFullTurnsAngle = 720;
 
-    /// <summary>Share of a piece's width, around its middle, in which the pointer can come to rest.</summary>
+    /// <summary>
+    /// Share of a piece's width, around its middle, in which the pointer can come to rest. A quarter of the width is padding, and 85 % of the rest is used.
+    /// </summary>
     const float kStopRange = 0.75f * 0.85f;
     const int kDriftTurnTime = 40;
 
@@ -95,5 +97,6 @@ public abstract class TurningWheel : Component
         return 360f / count * place + fullTurns + aside;
     }
 
+    /// <summary>Changes by one whenever a peg passes the pointer. The pegs stand between the pieces, half a piece from their middles.</summary>
     int PegsPassed => (int)MathF.Floor(wheelCircle.Angle / pieceAngle + 0.5f);
 }
