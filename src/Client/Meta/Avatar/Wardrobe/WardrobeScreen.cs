@@ -224,7 +224,7 @@ public abstract class WardrobeScreen : PopUp
 
     protected virtual void ShowPart(PartInfo part)
     {
-        // A skin has the id of its hero, who wears the outfit that the player has chosen for them, as everywhere else.
+        // Most skins have the id of a hero, who wears the outfit that the player has chosen for them, as everywhere else.
         if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentUpgradeLevel(part.Id) is { } hero)
             AvatarManager.Instance.ShowHero(hero, mFigure, kIdle, loop: true).Forget();
         else CustomizationUtil.UpdateDummyAvatar(mFigure, part, kIdle, loop: true);
