@@ -98,6 +98,7 @@ public sealed class MissionManager : IMissionManager, IDisposable
         if (sent.Count == 0) return;
         var response = await UpdateMissions(sent);
         if (!response.IsSuccess) return;
+        // The server knows this progress now.
         foreach (var handler in missionHandlers.Values) handler.MarkMissionsSyncStatus(sent.Select(mission => mission.id), false);
         await FetchMissions([.. missionHandlers.Keys], compileDSL: false, fetchCached: false);
     }
@@ -158,5 +159,5 @@ public sealed class MissionManager : IMissionManager, IDisposable
         new() { ["missionType"] = mission.type, ["tier"] = mission.tier, ["missionID"] = mission.id });
 
     static void LogMissionTransaction(IMission mission) => GameAnalyticsEventTracker.Instance.LogTransactionForAction(
-        GameAnalyticsEventTracker.kInGame, mission.type, mission.id, mission.type, mission.rewards);
+        GameAnalyticsEventTracker.kInGame, transactionName: mission.type, action: mission.id, actionType: mission.type, mission.rewards);
 }

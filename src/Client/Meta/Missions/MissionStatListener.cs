@@ -43,10 +43,12 @@ public sealed class MissionStatListener : IDisposable
 
     void OnGameStateChanged(SubState state)
     {
+        // In a lobby, progress is only counted. The next evaluation with syncMissions sends it.
         if (state is SubState.None or SubState.Lobby) mMissions.EvaluateAllValidMissions(syncMissions: false).Forget();
         else if (state == SubState.GameStats) mMissions.EvaluateAllValidMissions(syncMissions: true).Forget();
     }
 
+    /// <summary>Called when a screen has been shown and a tutorial may begin there. Evaluates the missions if it is the home screen.</summary>
     void OnReadyToShowTutorial(string screen)
     {
         if (screen == kHome) mMissions.EvaluateAllValidMissions(syncMissions: true).Forget();

@@ -71,6 +71,7 @@ public sealed class BattlePassEscrowHandler
     static string? KeyOf(EscrowEntry entry)
     {
         if (Protocol.Json.ReadObject(entry.JsonData) is not { } data || data.GetValueOrDefault(LEVEL_KEY) is not { } level) return null;
+        // Contrary to its name, PASS_KEY leads to the tier.
         if (data.GetValueOrDefault(TOURAMENTID_KEY) is not string pass || data.GetValueOrDefault(PASS_KEY) is not string tier) return null;
         return GetEscrowEntryKey(pass, Convert.ToInt32(level, CultureInfo.InvariantCulture), tier);
     }

@@ -60,6 +60,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
             destroyOnComplete = true,
             id = id,
         });
+        // By itself, the timer only counts seconds. Each tick sets it to the server's clock.
         timer.SubscribeToTimerTickEvent(() => timer.UpdateTime(VLSDKManager.ServerTimestamp, end));
         return timer;
     }
@@ -309,6 +310,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
     {
         if (currentPass is not { } pass || timer.Id != pass.Id + kEndTimer) return;
         OnBattlePassEnd?.Invoke(pass.Id);
+        // A season of the league may have ended, too, which can cost the player trophies.
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
         FetchCurrentBattlePass(fetchCached: false).Forget();
     }

@@ -10,7 +10,8 @@ public sealed class BattlePassPurchaseHandler(IBattlePassManager battlePassManag
     public void PurchaseBattlePass(string passId, Action<PurchaseResponse>? callback, string currencyTypeUsed) =>
         PurchaseBattlePassItem(passId, kPass, callback, currencyTypeUsed);
 
-    public void PurchaseBattlePassTierSkip(string passId, Action<PurchaseResponse>? callback) => PurchaseBattlePassItem(passId, kTierSkip, callback, "");
+    public void PurchaseBattlePassTierSkip(string passId, Action<PurchaseResponse>? callback) =>
+        PurchaseBattlePassItem(passId, kTierSkip, callback, currencyTypeUsed: "");
 
     /// <param name="currencyTypeUsed">If empty, the default currency of the item is used.</param>
     public void PurchaseBattlePassItem(string passId, GameElement element, Action<PurchaseResponse>? callback, string currencyTypeUsed) =>

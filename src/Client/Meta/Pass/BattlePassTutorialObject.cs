@@ -49,21 +49,21 @@ public sealed class BattlePassTutorialObject : Component
     void CheckBattlePassTutorial()
     {
         if (!IsDue) mDueSince = Clock.AppNow;
-        SetTutorialUI(IsDue && Clock.AppNow < mDueSince + kHandTime);
+        SetTutorialUI(showHand: IsDue && Clock.AppNow < mDueSince + kHandTime);
     }
 
-    void SetTutorialUI(bool value)
+    void SetTutorialUI(bool showHand)
     {
-        if (value && !m_Hand.IsAlive()) m_Hand = Content.Get<Template>(mHandTemplate)!.Make(Node);
-        if (m_Hand.IsAlive()) m_Hand.Active = value;
-        if (value) sPointing = this;
+        if (showHand && !m_Hand.IsAlive()) m_Hand = Content.Get<Template>(mHandTemplate)!.Make(Node);
+        if (m_Hand.IsAlive()) m_Hand.Active = showHand;
+        if (showHand) sPointing = this;
     }
 
     /// <summary>Completes the step, if the tutorial has reached it.</summary>
     public void SkipStep()
     {
         if (!IsStepDue(tutorialStep)) return;
-        SetTutorialUI(false);
+        SetTutorialUI(showHand: false);
         Game.ProfileManager.BattlePassFTUECount++;
         GameAnalyticsEventTracker.Instance.LogFTUEFunnel(tutorialStep.ToString());
     }

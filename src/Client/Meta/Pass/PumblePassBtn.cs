@@ -37,7 +37,7 @@ public sealed class PumblePassBtn : Component
     {
         btn.Init("", AudioClipHandler.ClickDefault, OnPumblePassBtnClicked);
         mLock.Active = !GameManager.GetInstance().UnlockBattelPass();
-        Schedule(UpdateUI, 0, 1);
+        Schedule(UpdateUI, after: 0, every: 1);
         // The player may have earned points in a match.
         if (Passes.Current != null) Passes.FetchCurrentBattlePass(fetchCached: false).Forget();
     }

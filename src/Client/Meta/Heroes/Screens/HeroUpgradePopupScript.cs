@@ -77,6 +77,7 @@ public sealed class HeroUpgradePopupScript : PopUp
         progressionConfig = m_nextLevelToUpgrade is { } next ? progression.GetTreeNodeForHeroLevel(m_starInfo.BaseId, next.Configuration.Id) : null;
         if (progressionConfig is { } node && inventory.IsHeroUnlocked(config))
         {
+            // This checks only the hero's tokens. The price in gold or gems is checked below.
             isSufficentToken = progression.CanUpgrade(m_starInfo.BaseId, checkCurrency: true);
             // Only the upgrades of the path know whether they are unlocked.
             var onPath = progression.GetProgressionPath(m_starInfo.BaseId)?.Nodes.Find(step => step!.Value.Id == node.Id);
@@ -140,9 +141,11 @@ public sealed class HeroUpgradePopupScript : PopUp
         if (gun.WeaponStats is not { } now) return;
         var then = next?.GetWeaponEquipment(slot).WeaponStats;
         float timeBetweenUses = now.GetStat(StatId.TIME_BETWEEN_USE).Value;
+        // In the bullets' file, a speed of 10 stands for one metre per second.
         float rangeInMetres = now.GetStat(StatId.RANGE).Value / 10;
+        const string rangeUpgrade = "IGW-RNG";
         Add(list, "stat_damage", "DAMAGE", $"{HeroLook.Shots(gun)} x {Whole(now, StatId.DAMAGE)}", Gain(now, then, StatId.DAMAGE));
-        Add(list, "stat_range", "RANGE", UpgradeTexts.Write("IGW-RNG", rangeInMetres), Gain(now, then, StatId.RANGE));
+        Add(list, "stat_range", "RANGE", UpgradeTexts.Write(rangeUpgrade, rangeInMetres), Gain(now, then, StatId.RANGE));
         // The rate is shown as uses of the weapon in 100 seconds.
         Add(list, "stat_ammo", "FIRE RATE", timeBetweenUses > 0 ? HeroLook.Number(100 / timeBetweenUses) : "-", gain: 0);
         Add(list, "stat_reload", "RELOAD", Decimal(now.GetStat(StatId.RELOADTIME).Value, " s"), gain: 0);

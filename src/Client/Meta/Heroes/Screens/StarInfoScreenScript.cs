@@ -123,18 +123,23 @@ public sealed class StarInfoScreenScript : PopUp
         if (isInFront && TakeOffer()) MissingTokens.CheckForCratePopup(m_starInfo);
     }
 
+    /// <summary>Updates the page, since a locked hero can be bought there while they are on offer.</summary>
+    /// <param name="show">Whether to open the offer, too.</param>
     async Task FetchOffer(bool show)
     {
         if (Game.GameOfferManager is { } offers && !offers.HasHeroOffer(m_starInfo.Configuration)) await offers.RefreshOffers().For(this);
         LoadStarData();
-        if (show) OfferPopupManager.Instance.ShowTryOrUpgradeHeroOffer(m_starInfo.BaseId, isTry: true);
+        if (show) ShowHeroOffer();
     }
 
     /// <summary>Called after an upgrade. Shows an offer if <see cref="TakeOffer"/> allows it.</summary>
     void CheckForHeroOfferPopup()
     {
-        if (TakeOffer()) OfferPopupManager.Instance.ShowTryOrUpgradeHeroOffer(m_starInfo.BaseId, isTry: true);
+        if (TakeOffer()) ShowHeroOffer();
     }
+
+    /// <summary>Opens an offer for this hero. If there is none, opens one for another hero, or for a crate.</summary>
+    void ShowHeroOffer() => OfferPopupManager.Instance.ShowTryOrUpgradeHeroOffer(m_starInfo.BaseId, isTry: true);
 
     /// <summary>Whether the screen may offer something for sale by itself. If so, this uses up the one offer of the day.</summary>
     static bool TakeOffer() => !HeroTutorial.IsDue && OfferPopupManager.TakeHeroOffer();
@@ -268,9 +273,9 @@ public sealed class StarInfoScreenScript : PopUp
         if (QZ_UtilityClass.CheckForInternetOrShowAlert()) SkinSelectorScreen.Open(m_starInfo, heroSkins, SetSkin, RefreshSkin);
     }
 
-    void RefreshSkin(bool isEquipped)
+    void RefreshSkin(bool showEquipped)
     {
-        if (isEquipped && this.IsAlive()) SetSkin(Game.SkinManager!.Inventory.GetEquippedSkin(m_starInfo.BaseId));
+        if (showEquipped && this.IsAlive()) SetSkin(Game.SkinManager!.Inventory.GetEquippedSkin(m_starInfo.BaseId));
     }
 
     void SetSkin(HeroSkinData? skin)
@@ -333,9 +338,9 @@ public sealed class StarInfoScreenScript : PopUp
     void Close()
     {
         // If the list of skins is open, only that is closed.
-        if (UIManager.Instance.GetScreen<SkinSelectorScreen>(ScreenId.SkinSelectorScreenId) is { } wardrobe)
+        if (UIManager.Instance.GetScreen<SkinSelectorScreen>(ScreenId.SkinSelectorScreenId) is { } skinList)
         {
-            wardrobe.Hide();
+            skinList.Hide();
             return;
         }
         HeroScreens.NotifyChange();

@@ -6,7 +6,7 @@ namespace Quorrels.UI.Screens;
 /// <summary>Shows all heroes in a row of cards.</summary>
 public sealed class StarScreenScript : HeroStripScreen
 {
-    const float kBlinkInterval = 4;
+    const float kAudienceInterval = 4;
 
     [Field] StarItemScrollView m_StarView = null!;
     [Field] Node? mAudience;
@@ -27,14 +27,14 @@ public sealed class StarScreenScript : HeroStripScreen
     {
         base.OnEnabled();
         // The audience moves a little now and then.
-        Schedule(Blink, kBlinkInterval, kBlinkInterval);
+        Schedule(StirAudience, kAudienceInterval, kAudienceInterval);
         RentalEventCallbacks.OnRentalExpired += OnRentalExpired;
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        Unschedule(Blink);
+        Unschedule(StirAudience);
         RentalEventCallbacks.OnRentalExpired -= OnRentalExpired;
     }
 
@@ -69,7 +69,7 @@ public sealed class StarScreenScript : HeroStripScreen
 
     void ScrollIntractable(bool value) => mCurrentScrollRect.Horizontal = value;
 
-    void Blink()
+    void StirAudience()
     {
         if (mAudience == null) return;
         Tween.StopAll(mAudience);

@@ -65,5 +65,6 @@ public sealed class UpgradeNotificationPopup : UpgradeNotice
         });
     }
 
+    /// <summary>Reports that the banner has opened or closed. The value is true in both cases.</summary>
     static void NotifyChange() => QZPopUpManager.Instance?.OnNotificationEnableDisable?.Invoke(true);
 }

@@ -51,7 +51,7 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
     /// <summary>Shows the equipped skin again. The list may have been closed without <see cref="Hide"/>, while the hero was trying on another skin.</summary>
     public override void OnPop()
     {
-        refreshCallback?.Invoke(true);
+        ShowEquippedSkin();
         PopFinished();
     }
 
@@ -76,10 +76,12 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
 
     public void Hide()
     {
-        refreshCallback?.Invoke(true);
+        ShowEquippedSkin();
         // If the list is opened again while this one slides out, a new one is created.
         UIManager.Instance.CloseAfter(this, m_animComponent.Rect!.SlideTo(null, -heightToMove, kSlideTime / 2).With(Ease.InQuad));
     }
+
+    void ShowEquippedSkin() => refreshCallback?.Invoke(true);
 
     float heightToMove => m_animComponent.Rect!.Size.Y + kHiddenMargin;
 
@@ -103,7 +105,7 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
             m_scrollView.Reload();
             if (!isDone) return;
             QZ_SoundManager.Instance.PlayAudioClip("Outfit_On");
-            refreshCallback?.Invoke(true);
+            ShowEquippedSkin();
             then?.Invoke();
         });
     }

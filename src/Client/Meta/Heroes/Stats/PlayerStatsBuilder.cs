@@ -7,6 +7,7 @@ public sealed class PlayerStatsBuilder(Func<string, ModElement?> getMod) : IPlay
     public IItemStats BuildCharacterStats(HeroData? heroData, IPlayerItemInventory? playerGame)
     {
         if (heroData is null) return new ItemStats();
+        // POWERUPCOOLDOWN and ABILITYTIMER begin with the same value, but upgrades change only ABILITYTIMER.
         var stats = Table(
             (StatId.HEALTH, heroData.BaseMaxHealth), (StatId.HEALTHREGEN, heroData.BaseHealthRegen), (StatId.POWERUPCOOLDOWN, heroData.AbilityTimerInMs),
             (StatId.SPEED, heroData.BaseMaxSpeed), (StatId.RESPAWN_TIMER, heroData.BaseRespawnTimer), (StatId.ABILITYTIMER, heroData.AbilityTimerInMs));
@@ -14,6 +15,7 @@ public sealed class PlayerStatsBuilder(Func<string, ModElement?> getMod) : IPlay
         return stats;
     }
 
+    /// <param name="slot">Ignored, since the stats of a weapon don't depend on it.</param>
     public IItemStats BuildWeaponStats(int slot, WeaponData weaponData, HeroData heroData, IPlayerItemInventory? playerGame)
     {
         var bullet = weaponData.BulletData ?? new BulletData();
@@ -42,6 +44,7 @@ public sealed class PlayerStatsBuilder(Func<string, ModElement?> getMod) : IPlay
     public Dictionary<string, IStatModifier>? GetAppliedModifiers(HeroData heroData, IPlayerItemInventory? playerGame, string appliedWeaponId)
     {
         if (playerGame is null) return null;
+        // The server adds up the upgrades of a stat, so that there is one item for each.
         var applied = new Dictionary<string, IStatModifier>();
         foreach (var item in playerGame.Mods ?? [])
         {

@@ -52,7 +52,8 @@ public sealed class PlayerTaskManager : ITaskManager
         {
             if (task != null)
             {
-                var response = await IncrementTask([task], 1);
+                // Reports the last step. Before that, the server doesn't pay.
+                var response = await IncrementTask([task], value: 1);
                 if (response.IsSuccess && task.Reward?.EscrowId is { Length: > 0 } escrowId)
                 {
                     VLSDKManager.Instance.ClaimEscrow(escrowId, callback);
@@ -79,6 +80,7 @@ public sealed class PlayerTaskManager : ITaskManager
     public PlayerTask? GetTaskForTaskType(TaskType taskType, bool shouldRefresh)
     {
         var task = taskDictionary.Values.FirstOrDefault(known => known.Type == taskType);
+        // If no task of this type is known, the tasks are fetched even without shouldRefresh.
         if (task is null || shouldRefresh) FetchTasks(taskType, clearTasks: false).Forget();
         return task;
     }

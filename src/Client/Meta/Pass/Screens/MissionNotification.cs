@@ -61,7 +61,7 @@ public sealed class MissionNotification : Component
         m_mutliperObj.Active = MissionRowDetails.Multiplier > 1;
         m_progressParent.Active = m_rewardParent.Active = true;
         m_claimed.Active = mCheck.Active = trophyCollection.Active = false;
-        UpdateMissionProgress(mission, 0);
+        UpdateMissionProgress(mission, share: 0);
     }
 
     void UpdateMissionProgress(IMission mission, float share)

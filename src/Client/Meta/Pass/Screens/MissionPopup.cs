@@ -57,7 +57,7 @@ public sealed class MissionPopup : Component, IListSource
 
     protected override void OnEnabled()
     {
-        Schedule(SetResetCounter, 0, 1);
+        Schedule(SetResetCounter, after: 0, every: 1);
         if (mPass != null) SelectTab(currentIndex);
     }
 

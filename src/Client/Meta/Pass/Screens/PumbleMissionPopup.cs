@@ -35,6 +35,7 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
         if (!GameManager.GetInstance().ShowMissionAutoClaim()) return false;
         await Passes.FetchCurrentBattlePass(fetchCached: false).For(results);
         if (Passes.Current is not { HasEnded: false } || UIManager.Instance.GetTopScreen() != results) return false;
+        // The order matters: every match counts, but only an offer that opens uses up the one of the day.
         bool isOfferDue = IsThird(ScreenId.PumblePassPopupId) && !Passes.IsGoldPassUser && OfferPopupManager.TakePassOffer();
         if (isOfferDue) PumblePassPopup.Open("BattlePass_Popup").Forget();
         else if (Passes.IsMissionAvailableToClaim()) UIManager.Instance.QueuePush(ScreenId.PumbleMissionPopupId);
@@ -113,6 +114,7 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
     void OnCurrencyPurchesTap() => Passes.PurchaseBattlePass(Passes.Current?.Id ?? "", response =>
     {
         if (response.IsSuccess) ShopCounter.AfterBattlePassPurchase();
+        // The popup closes after a failure, too.
         if (this.IsAlive()) Hide();
     });
 

@@ -49,7 +49,7 @@ public sealed class PumblePassEndReward : PopUp
         InitializeUI(mIsGameEnd);
     }
 
-    /// <param name="isEndPopup">Whether the popup is shown at the end of a match.</param>
+    /// <param name="isEndPopup">Whether the popup is shown at the end of a match. At present, it never is.</param>
     void InitializeUI(bool isEndPopup)
     {
         bool hasRewards = GameManager.GetInstance().BattlePassManager.HasBattlePassRewardsToClaim(battlePass.Id);

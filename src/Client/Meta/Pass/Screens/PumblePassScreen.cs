@@ -158,6 +158,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
         SetBattlePassItemInfo(details);
+        // The rows mark the selected reward.
         m_scrollView.Reload();
     }
 
@@ -222,7 +223,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         SetBattlePassItemInfo(MilestoneRewardFrom(mCurrentPlayerSpLevel));
         Show();
         Run(MoveToRequiredLevel(firstLevel));
-        Schedule(SetBattlePassCounterTime, 0, 1);
+        Schedule(SetBattlePassCounterTime, after: 0, every: 1);
     }
 
     void Show()
