@@ -10,6 +10,8 @@ public static class RequestOperations
 {
     const string kVisiblePushTemplate = "REQUEST-MSG";
     const string kSilentPushTemplate = "ZOR-GENERIC-SILENT-MSG";
+
+    /// <summary>Stored once the player has answered a request. Nothing reads it at present.</summary>
     const string kDidAnswerRequest = "did_resp_frnd_req";
 
     extension(VLSDKManager facade)
@@ -113,6 +115,7 @@ public static class RequestOperations
         }
     }
 
+    /// <summary>Time at which a request expires, in seconds since 1970; 0 if it doesn't expire.</summary>
     static long ExpiryOf(VLRequestType type, long requested) => type == VLRequestType.MATCH ? ServerTimestamp + REQUEST_EXPIRY_DUR : requested;
 
     static void AfterAnswer(VLAPIResponse<bool> response, Action<VLAPIResponse<bool>>? callback)

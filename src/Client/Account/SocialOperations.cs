@@ -21,6 +21,7 @@ public static class SocialOperations
 
     extension(VLSDKManager facade)
     {
+        /// <summary>Despite its name, fetches only the first page of the player's friends.</summary>
         public void GetAllMyFriends(string gameId, Action<VLAPIResponse<GetFriendResponse>>? callback, bool forceRefresh = false) =>
             facade.SDK.Social.GetAllMyFriends(gameId, callback, forceRefresh);
 

@@ -83,6 +83,8 @@ public sealed class VLSDKManager : ISDKPlayer
 
     /// <summary>Always empty, since players can't sign in by phone.</summary>
     public static string PlayerPhoneNumber => "";
+
+    /// <summary>The backend only knows Android and iOS, so computers count as Android devices.</summary>
     public static VLDeviceType DeviceType => VLDeviceType.ANDROID;
     public static bool IsPlayerLoggedIn => CurrentPlayerGame is not null;
     public static bool IsExistingPlayer => IsPlayerLoggedIn;

@@ -93,6 +93,7 @@ public class VLPlayerGame : IPlayerItemInventory
         SetIn(CustomInfo, key, value);
     }
 
+    /// <summary>Has no lasting effect, since <see cref="Unlocked"/> is null or a copy. Nothing calls this or <see cref="RemoveUnlocked"/>.</summary>
     public virtual void AddUnlocked(string id)
     {
         if (Unlocked is { } unlocked && !unlocked.Contains(id))
@@ -140,7 +141,7 @@ public class VLPlayerGame : IPlayerItemInventory
         known.SetUrl(resource.url);
     }
 
-    public virtual void UpdateAvatarTexture(Texture picture) => AddResource(new VLProtoResource(kAvatar, picture.ToPng(), ""));
+    public virtual void UpdateAvatarTexture(Texture picture) => AddResource(new VLProtoResource(kAvatar, picture.ToPng(), url: ""));
 
     public string? GetCustomDataAsJson() => CustomDataAsJson;
 

@@ -32,7 +32,7 @@ public class VLPlayerProfile : VLUser
 
     public static VLPlayerProfile GetPlayerProfileFromContact(string displayName, VLProfileType type, string profileId)
     {
-        var profile = GetPlayerProfile("", "", displayName, Gender.Male);
+        var profile = GetPlayerProfile(playerId: "", userName: "", displayName, Gender.Male);
         profile.AddProfileIdentity(new VLProfileIdentity { type = type, profileId = profileId });
         profile.IsVLUser = false;
         return profile;

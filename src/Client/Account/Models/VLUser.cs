@@ -28,6 +28,7 @@ public class VLUser : IVLUser, IVLObject
     public string Name { get => displayName; set => displayName = value; }
     public string Id { get => playerId; set => playerId = value; }
 
+    /// <summary>This player's entry in the friend list, which may be newer than this object; null if the player isn't a friend.</summary>
     public VLFriend? friend => VLFriendManager.Instance.GetFriendDetails(VLConstants.ClientGameId, playerId);
     public virtual bool isInContacts => friend?.isInContacts ?? phoneNumber != "";
     public bool CanAdd => !IsFriend && playerId != "" && !IsMe;
@@ -37,7 +38,9 @@ public class VLUser : IVLUser, IVLObject
 
     /// <summary>True for a player of this game, false for a phone contact who doesn't play it.</summary>
     public bool IsOstraUser => playerId != "";
-    public bool ContactHasApp => CanInvite && playerId != "";
+
+    /// <summary>True for a contact who plays this game, but isn't a friend yet.</summary>
+    public bool ContactHasApp => CanInvite && IsOstraUser;
     public OnlineStatus CurrOnlineStatus => CurrFriendState?.onlineState ?? OnlineStatus.Offline;
     public bool IsOnline => CurrOnlineStatus != OnlineStatus.Offline;
     public Dictionary<string, object?>? avParts => gameDetails?.avatarParts;

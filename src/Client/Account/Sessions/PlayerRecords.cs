@@ -63,6 +63,7 @@ public sealed class PlayerRecords(VLSDK sdk)
         if (response is { IsSuccess: true, Response: { } updated })
             OnUpdatedPlayerGame(updated);
         else if (response.Status == ErrorCode.PlayerUpdateplayerforgameNotRegisteredForGame)
+            // Registers the missing record, so that the next change can succeed.
             await GetPlayerGame(playerId, gameId);
         return response;
     }

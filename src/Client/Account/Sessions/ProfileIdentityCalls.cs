@@ -2,7 +2,10 @@ using Api;
 
 namespace Client;
 
-/// <summary>Registers players with an identity (a device, a phone or a platform's account), or links an identity to an existing player.</summary>
+/// <summary>
+/// Registers players with an identity (a device, a phone or a platform's account), or links an identity to an existing player. If <c>isOTPRequired</c> is
+/// true, the token of a phone or Facebook account must not be empty. For other identities, it has no effect.
+/// </summary>
 public static class ProfileIdentityCalls
 {
     extension(VLPlayerClient client)
@@ -17,10 +20,10 @@ public static class ProfileIdentityCalls
             client.RegisterProfileType(details with { Type = ProfileType.Facebook, ProfileId = accountId, Proof = token }, isOTPRequired: true);
 
         public Task<VLRegisterResponse> RegisterGooglePlay(string accountId, string token, ProfileRegistration details) =>
-            client.RegisterProfileType(details with { Type = ProfileType.GooglePlay, ProfileId = accountId, Proof = token }, isOTPRequired: true);
+            client.RegisterProfileType(details with { Type = ProfileType.GooglePlay, ProfileId = accountId, Proof = token });
 
         public Task<VLRegisterResponse> RegisterGameCenter(string accountId, string token, ProfileRegistration details) =>
-            client.RegisterProfileType(details with { Type = ProfileType.GameCenter, ProfileId = accountId, Proof = token }, isOTPRequired: true);
+            client.RegisterProfileType(details with { Type = ProfileType.GameCenter, ProfileId = accountId, Proof = token });
 
         public Task<VLRegisterResponse> LinkProfileTypeForPlayer(
             bool isOTPRequired, string playerId, ProfileType type, string profileId, string token, ProfileRegistration details) =>

@@ -14,6 +14,7 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
         var response = await requestClient.SendRequest(playerId, friendId, gameId, requestType, jsonData, matchId, expiryTime, sendPush, pushMsg);
         if (response is not { IsSuccess: true, Response: { } request })
             return response;
+        // Somebody who has got a friend request needn't be suggested as a friend any more.
         if (requestType is not (VLRequestType.CONTACT or VLRequestType.MATCH) && friendId != "")
             sdk.Social.RemoveSuggestions(VLConstants.ClientGameId, playerId, [friendId]).Forget();
         VLRequestManager.Instance.AddRequest(request, didUserInitiate: true);
@@ -35,7 +36,7 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
             var accepted = await AcceptRequest(VLConstants.ClientGameId, sent.data.signature, requestType, receiver);
             if (accepted.IsSuccess)
                 AddAsFriend(user);
-            response = new VLAPIResponse<VLRequest>(accepted.Status, "", sent);
+            response = new VLAPIResponse<VLRequest>(accepted.Status, message: "", sent);
         }
         if (response.Response is { } request)
         {

@@ -7,6 +7,7 @@ public sealed class SocialCalls(VLSDK sdk, VLFriendClient friendClient)
 {
     const int kFriendsPerPage = 100;
 
+    /// <summary>Despite its name, fetches only the first page. The <see cref="VLFriendManager"/> fetches the others.</summary>
     public void GetAllMyFriends(string gameId, Action<VLAPIResponse<GetFriendResponse>>? callback, bool forceRefresh) =>
         GetPlayerFriends(new GetFriendRequest(sdk.PlayerId, gameId, kFriendsPerPage, pageNum: 1, callback, forceRefresh)).Forget();
 
@@ -22,7 +23,7 @@ public sealed class SocialCalls(VLSDK sdk, VLFriendClient friendClient)
     public async Task<VLAPIResponse<bool>> RemoveFriend(string friendId, string gameId)
     {
         if (!VLFriendManager.Instance.IsFriend(gameId, friendId))
-            return new VLAPIResponse<bool>(ErrorCode.Success, "", response: true);
+            return new VLAPIResponse<bool>(ErrorCode.Success, message: "", response: true);
         if (await sdk.GetRefusal<bool>(message: ErrorMessages.TOKEN_INVALID) is { } refusal)
             return refusal;
         var response = await friendClient.RemoveFriend(sdk.PlayerId, friendId, gameId);

@@ -60,11 +60,11 @@ public sealed class VLOstraSDK : VLSDK
         if (!IsPlayerIdCached())
         {
             await UpdateProgress(kFirstRunProgress, onProgress);
-            return new VLAPIResponse<VLPlayerProfile>(ErrorCode.Success, "");
+            return new VLAPIResponse<VLPlayerProfile>(ErrorCode.Success, message: "");
         }
         var response = await Connect(isForce: false);
         if (response.IsSuccess)
-            await UpdateProgress(1, onProgress);
+            await UpdateProgress(progress: 1, onProgress);
         return response;
     }
 

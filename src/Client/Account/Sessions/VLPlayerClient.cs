@@ -57,7 +57,8 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
             return new SessionReply(Failure<VLPlayerProfile>(code));
         if (IsDone(reply.Status))
             SetToken(reply.Token);
-        return new SessionReply(new VLAPIResponse<VLPlayerProfile>(StatusOf(reply), Read(reply.Profile), reply.Token), reply.Token, reply.DataAsJson);
+        var response = new VLAPIResponse<VLPlayerProfile>(StatusOf(reply), Read(reply.Profile), reply.Token);
+        return new SessionReply(response, reply.Token, reply.DataAsJson);
     }
 
     public Task<VLAPIResponse<bool>> ValidateSession(string playerId) =>
@@ -106,7 +107,7 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
     public Task<VLAPIResponse<bool>> ValidateUserName(string playerId, string username) =>
         Send(playerClient.ValidateUsernameAsync, new ValidateUsernameRequest { PlayerId = playerId, Username = username }, reply => IsDone(reply.Status));
 
-    public Task<VLAPIResponse<bool>> RequestOTP(string receiverId) => RequestOTPAsync(ProfileType.Phone, receiverId, default);
+    public Task<VLAPIResponse<bool>> RequestOTP(string receiverId) => RequestOTPAsync(ProfileType.Phone, receiverId, CancellationToken.None);
 
     /// <summary>Requests a one-time password. The response is true if a password has been sent that the player must enter.</summary>
     public async Task<VLAPIResponse<bool>> RequestOTPAsync(ProfileType type, string receiverId, CancellationToken stop)

@@ -118,6 +118,7 @@ public abstract class VLSDK
     static string GetNoContactMessage()
     {
         var server = ServerAddress.Current;
+        // Only the address of the game's own server contains a certificate.
         bool isInThisProcess = server.Certificate is not null;
         // Another server may run on a friend's computer, which can be off while the internet works.
         return isInThisProcess ? ErrorMessages.NO_INTERNET : ScriptLocalization.Format("SERVER_SILENT", server.Host);

@@ -74,13 +74,14 @@ public sealed class VLSessionErrorListener
     /// <summary>Offers to keep an account that is going to be deleted, since the request may have come from somebody else.</summary>
     static VLErrorPopupDetails OfferToKeepAccount(Refusal refusal)
     {
+        // A message to the support doesn't answer the offer, so the popup stays open and the caller isn't notified.
         var support = OfferSupport(refusal with { AutoCloseOnTap = false, Answered = null }, DeletionText(), "Delete Player", level: 5);
         return support with
         {
             NegBtnText = ScriptLocalization.Get("KEEP IT"),
             PopupBtnClickCallback = wantsSupport =>
             {
-                if (wantsSupport) support.PopupBtnClickCallback!(true);
+                if (wantsSupport) support.PopupBtnClickCallback!(wantsSupport);
                 else KeepAccount(refusal.Answered);
             },
         };

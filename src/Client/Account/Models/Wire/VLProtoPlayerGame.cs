@@ -75,6 +75,7 @@ public sealed class VLProtoPlayerGame : VLPlayerGame
         set => _resources = value;
     }
 
+    /// <summary>Equipped items by slot. Each access adds the items of the record, but keeps slots that the record no longer has.</summary>
     public override Dictionary<string, object?>? EquippedDict
     {
         get
@@ -154,6 +155,7 @@ public sealed class VLProtoPlayerGame : VLPlayerGame
         resources.Add(resource);
     }
 
+    /// <summary>Takes over the data of another record. <see cref="resources"/> that have been read before stay as they are.</summary>
     public override void Clone(VLPlayerGame other)
     {
         var source = (VLProtoPlayerGame)other;

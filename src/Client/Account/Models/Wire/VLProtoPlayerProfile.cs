@@ -33,6 +33,7 @@ public sealed class VLProtoPlayerProfile : VLPlayerProfile
     public override List<string>? gamesPlayed => [.. CurrPlayerProto.GamesPlayed];
     public override List<string>? Cohorts => [.. CurrPlayerProto.Cohorts];
 
+    /// <summary>Changes names and gender. Country and time zone only change if they are given, which no caller does at present.</summary>
     public void UpdatePlayer(string displayName, string userName, Gender gender, string country = "", float timeZone = 0)
     {
         this.gender = gender;
