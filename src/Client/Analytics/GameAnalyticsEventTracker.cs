@@ -63,6 +63,7 @@ public sealed class GameAnalyticsEventTracker : Component
         GameAnalyticsManager.InitGame(appCode, GetValue, commonEvtParams: null);
         if (_IsInitialized) return;
         _IsInitialized = true;
+        // The session counts as started from the home screen, unless a link or notification has already set another source.
         AnalyticsParameterTracking.SetSessionSrc("");
         AnalyticsParameterTracking.AddGameToCohortList(appCode);
         if (PlaySessions.TriggerGameLaunch()) LogFirstLaunch();
@@ -103,7 +104,7 @@ public sealed class GameAnalyticsEventTracker : Component
 
     public void LogMatchStarted(Dictionary<string, object?>? eventParams)
     {
-        AnalyticsParameterTracking.updateMatchesStarted(1);
+        AnalyticsParameterTracking.updateMatchesStarted(amt: 1);
         LogEvent(match_started, eventParams);
     }
 
@@ -112,9 +113,9 @@ public sealed class GameAnalyticsEventTracker : Component
 
     public void LogMatchEnded(MatchStatus matchStatus, Dictionary<string, object?>? eventParams)
     {
-        AnalyticsParameterTracking.updateTotalMatchesForStatus(matchStatus, 1);
+        AnalyticsParameterTracking.updateTotalMatchesForStatus(matchStatus, amt: 1);
         // Despite its name, this counter is for won matches only.
-        if (matchStatus == MatchStatus.Won) AnalyticsParameterTracking.updateTotalMatchesInSess(1);
+        if (matchStatus == MatchStatus.Won) AnalyticsParameterTracking.updateTotalMatchesInSess(amt: 1);
         LogEvent(match_ended, eventParams);
     }
 
@@ -192,6 +193,7 @@ public sealed class GameAnalyticsEventTracker : Component
 
     protected override void OnPaused(bool paused)
     {
+        // Timers and other objects that aren't components are only notified of a pause by this event.
         GameActionManager.ApplicationActions.OnApplicationPause?.Invoke(paused);
         if (paused) SaveAnalyticsParams();
         else if (_IsInitialized) PlaySessions.TriggerAppInForeground();

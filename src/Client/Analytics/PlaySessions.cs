@@ -28,12 +28,13 @@ static class PlaySessions
     public static bool TriggerGameLaunch()
     {
         long now = Util.CurrentUTCTimestamp;
+        bool isFirstLaunch = InstallTimeStamp == 0;
         if (FirstLaunchTimeStamp == 0) FirstLaunchTimeStamp = now;
         if (getGameStartTimeStamp() > 0) LogApplicationQuit();
-        if (InstallTimeStamp != 0) TriggerDaysSinceInstallUpdate(DaysSinceInstall);
+        if (!isFirstLaunch) TriggerDaysSinceInstallUpdate(DaysSinceInstall);
         setGameStartTimeStamp(now);
         StartSession();
-        if (InstallTimeStamp != 0) return false;
+        if (!isFirstLaunch) return false;
         PrevSessTimeStamp = now;
         InstallTimeStamp = now;
         return true;
@@ -54,7 +55,8 @@ static class PlaySessions
     /// </summary>
     public static void TriggerAppInForeground()
     {
-        if (BackgroundTimeStamp < 1 || Util.CurrentUTCTimestamp - BackgroundTimeStamp < numSecondsForNewSess) return;
+        bool wasInBackground = BackgroundTimeStamp > 0;
+        if (!wasInBackground || Util.CurrentUTCTimestamp - BackgroundTimeStamp < numSecondsForNewSess) return;
         LogSessionEnded();
         if (_shouldIncrSessOnBGEvents) StartSession();
     }
@@ -107,9 +109,10 @@ static class PlaySessions
         if (Array.Find(sRetained, entry => daySinceInstall >= entry.Days).Event is { } name) Tracker.LogEvent(name, []);
     }
 
+    /// <summary>Stores when the session begins. Also counts another day of play if the last session was on an earlier day.</summary>
     static void UpdateLastSessionTimeStamp()
     {
-        if (LastSessDate.Date < Clock.Utc.Date) updateDaysPlayed(1);
+        if (LastSessDate.Date < Clock.Utc.Date) updateDaysPlayed(amt: 1);
         LastSessTimeStamp = Util.CurrentUTCTimestamp;
     }
 }

@@ -79,6 +79,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
     Dictionary<string, object?> GetRoundEndData(QZPlayerDeathReason deathReason)
     {
         var data = GetCommonData();
+        // A round without a winner is a draw, whatever the player's rank.
         var result = HasRank && GetWinnerId(Room).Length > 0 ? ResultByRank(kWinningRoundRank) : ResultByWinner();
         data.matchResult = ResultName(result);
         data.deathReason = deathReason;
@@ -233,6 +234,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         return Context.GetPropertyKeyForMatchState(isAbandoned ? MatchState.eAbandoned : result);
     }
 
+    /// <summary>Id of the squad that has won; empty if there is none. Pool Party matches name no winner, so there it is the leading squad.</summary>
     static string GetWinnerId(State? state)
     {
         if (state.GetDevilsPlayground() is null) return state.GetWinnerComp()?.WinnerSquadId ?? "";

@@ -89,20 +89,20 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
         if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId) is not { } entry) return;
         var spent = new List<TransactionItem>();
         if (entry.eventCustomData?.eventFee is { } fee)
-            spent.Add(TransactionItem.GetTransactionCurrency(fee.Type, fee.Type, (float)Math.Ceiling(fee.Value)));
+            spent.Add(TransactionItem.GetTransactionCurrency(name: fee.Type, type: fee.Type, (float)Math.Ceiling(fee.Value)));
         Tracker.LogTransaction(new TransactionArgs
         {
             transactionName = GameAnalyticsEventTracker.IGPTransaction,
             transactionType = GameAnalyticsEventTracker.kInGame,
             SpentProds = spent,
-            RecvdProds = [TransactionItem.GetTransactionItem(eventId, "event", 1)],
+            RecvdProds = [TransactionItem.GetTransactionItem(eventId, "event", amount: 1)],
         });
     }
 
     void OnEventRaisedByGameManager(string name, CoreEvent? coreEvent)
     {
         if (coreEvent is not DisconnectedEvent lost) return;
-        // Despite its name, this flag is set at the start of a match.
+        // Despite its name, this flag is true while the player is in a match.
         if (gameManager.ProfileManager is { } profile) profile.IsAbandoned = false;
         if (lost.Reason is DisconnectionReason.USER_REQUESTED_LEAVE or DisconnectionReason.GAME_NO_LONGER_EXISTS) return;
         if (!IsOpen) return;

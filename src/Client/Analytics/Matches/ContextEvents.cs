@@ -60,6 +60,7 @@ public static class ContextEvents
         /// <summary>Logs that the player leaves a match before its end. In actor-component rooms the logged reason is always "Quit".</summary>
         public static void SendMatchLeaveAnalyticsEvents(QZPlayerMatchLeaveReason reason, ErrorCode errorCode = ErrorCode.NONE)
         {
+            // There is one handler for classic rooms and one for actor-component rooms. The one whose room isn't open does nothing.
             GameDataAnalyticsHandler.Instance.Leave(reason);
             QZGameAnalyticsDataHandler.setCurrentMatchState(MatchState.eAbandoned);
             QZGameAnalyticsDataHandler.Instance.gameAnalyticsHandler?.SendMatchSummaryEvent(QZPlayerMatchLeaveReason.eLeaveGame,

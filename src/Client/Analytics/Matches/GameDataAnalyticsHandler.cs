@@ -51,6 +51,7 @@ public sealed class GameDataAnalyticsHandler : BaseGameAnalyticsHandler
     protected override Dictionary<string, object?> GetMatchStartData() => ClassicMatchEvents.GetCommonParameters(Room!).WithAll(new()
     {
         ["allPlayers"] = Room!.Players.Count,
+        // During a classic match, the client can't tell bots from players.
         ["botPlayers"] = 0,
         ["preMatchWaitTime"] = GetWaitTime(),
     });

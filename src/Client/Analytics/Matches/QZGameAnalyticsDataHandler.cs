@@ -68,6 +68,7 @@ public sealed class QZGameAnalyticsDataHandler
 
     public int TaskCompletedPercent => GetFinishedPercent(GameManager.GetInstance().GameData.GetMyPlayer()?.Tasks);
 
+    /// <summary>Replaces the instance by an empty one. The old one also forgets the hiding places, in case somebody still holds it.</summary>
     public static void ClearInstance()
     {
         Instance.ClearHideDetails();
@@ -114,7 +115,7 @@ public sealed class QZGameAnalyticsDataHandler
     public void ClearHideDetails() => roomHideStateDict.Clear();
     public void IncrementKillsAtHiddenSpots() => numImposterKillsAtHiddenSpots++;
     public HideStateDetails GetHideStateDetails() => new(
-        string.Join('_', roomHideStateDict.Keys), string.Join('_', roomHideStateDict.Values), numImposterKillsAtHiddenSpots);
+        hideSpotName: string.Join('_', roomHideStateDict.Keys), hideCount: string.Join('_', roomHideStateDict.Values), numImposterKillsAtHiddenSpots);
 
     public static void SetCurrentMatchJoinType(GameJoinType joinType) => Store.SetInt(kJoinType, (int)joinType);
     public static string GetCurrentMatchJoinType() => ((GameJoinType)Store.GetIntOrDefault(kJoinType)).ToString();
@@ -149,6 +150,7 @@ public sealed class QZGameAnalyticsDataHandler
 
     public static void SetIsDefaultGameSettingUsed(bool value) => Store.SetBool(kDefaultSettings, value);
 
+    /// <summary>"Default" or "Changed". If nothing is stored yet, also stores that the default is used.</summary>
     public static string IsDefaultGameSettingUsed()
     {
         if (!Store.HasKey(kDefaultSettings)) SetIsDefaultGameSettingUsed(true);
