@@ -43,6 +43,7 @@ public sealed class GameAnalyticsEventListener
     public Dictionary<string, object?>? GetParameterDictionary(IEnumerable<string>? keys) =>
         EventConfig?.ParameterConverter is null ? null : EventConfig.GetEventParameterDict(keys);
 
+    /// <summary>The parameters that events share: those about the player, or those about the event itself.</summary>
     public Dictionary<string, object?>? GetBasicParameterDictionary(bool fetchUserParams)
     {
         var template = EventConfig?.Events.Values.FirstOrDefault(known => known.IsCommonParamTemplate);

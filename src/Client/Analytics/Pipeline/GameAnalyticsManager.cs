@@ -46,8 +46,9 @@ public static class GameAnalyticsManager
     public static void LogEventWithBasicParameters(string appCode, string eventName, Dictionary<string, object?>? eventParameters)
     {
         var basic = GetBasicParameterDictionary(fetchUserParams: false);
-        eventParameters.Append(basic);
-        LogEvent(appCode, eventName, eventParameters ?? basic, GetBasicParameterDictionary(fetchUserParams: true));
+        if (eventParameters is null) eventParameters = basic;
+        else eventParameters.Append(basic);
+        LogEvent(appCode, eventName, eventParameters, GetBasicParameterDictionary(fetchUserParams: true));
     }
 
     public static void LogRevenue(string appCode, GameElement storeItem, IEnumerable<Reward>? rewards,

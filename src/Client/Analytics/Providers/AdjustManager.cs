@@ -67,7 +67,7 @@ public sealed class AdjustManager
 
     static void Log(string eventToken, Dictionary<string, object?> parameters)
     {
-        sLog.Add("", eventToken, parameters);
+        sLog.Add(userId: "", eventToken, parameters);
         sLog.Flush();
     }
 }

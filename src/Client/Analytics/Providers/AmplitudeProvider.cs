@@ -27,7 +27,7 @@ public sealed class AmplitudeProvider : IAnalyticsProvider
     public override void LogCustom(string methodName, Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters)
     {
         string method = methodName.ToLowerInvariant();
-        if (IsInitialized && method is CustomMethods.StartSession or CustomMethods.EndSession) mLog.Add(_userId, method, null);
+        if (IsInitialized && method is CustomMethods.StartSession or CustomMethods.EndSession) mLog.Add(_userId, method, parameters: null);
     }
 
     public override void LogEvent(string eventName, bool isRevenue, string? eventToken,

@@ -27,7 +27,7 @@ public static class DeltaDNAManager
     public static void InitSDK(string playerId)
     {
         if (sSession.Value != null) return;
-        sSession.Value = new Session(playerId, LocalStorage.Instance.GetStringOrDefault(kUserIdKey));
+        sSession.Value = new Session(playerId, previousPlayerId: LocalStorage.Instance.GetStringOrDefault(kUserIdKey));
         LocalStorage.Instance.SetString(kUserIdKey, playerId);
         while (cachedEvents.TryDequeue(out var cachedEvent)) LogEvent(cachedEvent.EventName, cachedEvent.Parameters);
         OnNewSession();
@@ -73,7 +73,7 @@ public static class DeltaDNAManager
         var eventParameters = new Dictionary<string, object?> { ["productID"] = storeItem.ProductId }
             .WithText("eventLocation", via?.eventLocation).WithText("uiAction", via?.uiAction).WithText("uiName", via?.uiName);
         float cents = (float)Math.Round(storeItem.PriceInUSD * kCentsPerDollar);
-        var price = TransactionItem.GetTransactionCurrency(GameElementCurrencyType.USD, GameElementCurrencyType.USD, cents, isReal: true);
+        var price = TransactionItem.GetTransactionCurrency(name: GameElementCurrencyType.USD, type: GameElementCurrencyType.USD, cents, isReal: true);
         LogTransaction(new TransactionArgs
         {
             transactionName = GameAnalyticsEventTracker.IAPTransaction,

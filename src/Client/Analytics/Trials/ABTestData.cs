@@ -32,7 +32,8 @@ public sealed class ABTestData
         });
     }
 
-    /// <summary>Starts the A/B test that decides at how many points a mode is unlocked.</summary>
+    /// <summary>Starts the A/B test that decides at how many points a mode is unlocked. Unused.</summary>
+    /// <param name="feature">If null, no test starts. Otherwise it doesn't matter, since the response names the item.</param>
     public void RunFeatureUnlockTest(Feature? feature, int iqPointsDefault)
     {
         if (feature == null) return;
@@ -49,6 +50,7 @@ public sealed class ABTestData
     /// <summary>Points at which an item is unlocked; -1 if no A/B test has decided that.</summary>
     public int GetUnlockIQPointsForItem(string itemId) => unlockLevelData.GetValueOrDefault(itemId, -1);
 
+    /// <summary>True until the player has more points than an A/B test has set for the item; false if no test has set any.</summary>
     public bool ShouldShowTutorialForUnlockItem(string itemId, int currentIQPoints) =>
         unlockLevelData.TryGetValue(itemId, out int points) && points >= currentIQPoints;
 

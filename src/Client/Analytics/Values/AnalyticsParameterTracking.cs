@@ -91,8 +91,13 @@ public static class AnalyticsParameterTracking
 
     /// <summary>Seconds since the game was launched; 0 if the launch wasn't recorded.</summary>
     public static int getTotalTimeInSession() => getGameStartTimeStamp() is > 0 and var start ? (int)(Now - start) : 0;
+
+    /// <summary>
+    /// Adds the time in this session to the stored total. The caller must then set <see cref="LastSessTimeStamp"/>, or that time would count twice.
+    /// </summary>
     public static void setTotalTime() => Store.SetLong(kTotalTime, TotalTime);
 
+    /// <summary>Start of the day for which <see cref="isTimeTrackingDone"/> counts, in seconds since 1970. The first call sets it to now.</summary>
     public static long getLastTrackedTimeStamp()
     {
         if (!Store.HasKey(kLastTracked)) setLastTrackedTimeStamp(Now);
@@ -100,6 +105,8 @@ public static class AnalyticsParameterTracking
     }
 
     public static void setLastTrackedTimeStamp(long value) => Store.SetLong(kLastTracked, value);
+
+    /// <summary>Whether it has been logged that the player has played on the current day.</summary>
     public static bool isTimeTrackingDone() => Store.GetBoolOrDefault(kTrackingDone);
     public static void setTimeTrackingDone(bool value) => Store.SetBool(kTrackingDone, value);
 

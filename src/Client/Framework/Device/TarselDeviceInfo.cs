@@ -25,6 +25,8 @@ public static class TarselDeviceInfo
     public static string OperatingSystem => ChooseForSystem(windows: "WINDOWS", mac: "OSX");
 
     public static string CurrentLanguageCode() => CultureInfo.CurrentUICulture.TwoLetterISOLanguageName;
+
+    /// <summary>Language with an unknown country, for which "ZZ" stands, such as "en_ZZ".</summary>
     public static string GetLocale() => $"{CurrentLanguageCode()}_ZZ";
 
     /// <summary>Offset from UTC in whole hours, such as "+05" or "-03".</summary>

@@ -13,6 +13,8 @@ public static class VLPermissionUtility
     public static IPermissionKeeper? Keeper { get; set; }
 
     public static bool IsAudioRecordPermissionDenied => !CheckIfPermissionGranted(RECORD_AUDIO);
+
+    /// <summary>Always false: a permission that the player hasn't decided about counts as denied.</summary>
     public static bool IsAudioRecordPermissionUndetermined => false;
     public static bool IsReadSmsPermissionGranted => CheckIfPermissionGranted(READ_SMS);
 

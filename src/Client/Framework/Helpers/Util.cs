@@ -88,7 +88,7 @@ public static partial class Util
         return string.Concat(parts.Where(part => part.Count > 0).Take(requiredSectionCount).Select(part => $"{part.Count}{part.Unit} "));
     }
 
-    public static string GetShortTimeDurationString(TimeSpan timeSpan) => GetTimeDurationString(timeSpan, 1);
+    public static string GetShortTimeDurationString(TimeSpan timeSpan) => GetTimeDurationString(timeSpan, requiredSectionCount: 1);
 
     public static string GetLongTimeDurationString(TimeSpan timeSpan) => timeSpan switch
     {

@@ -73,7 +73,7 @@ public static class WebRoutines
         }
         catch (Exception error) when (WebRoutines.IsFailure(error))
         {
-            return new(0, "", error.Message);
+            return new(Status: 0, Text: "", error.Message);
         }
     }
 }

@@ -42,6 +42,7 @@ public sealed partial class DefaultLocalStorage : ILocalStorage
     public override void SetLong(string key, long value) => Set(key, value, TYPE_LONG);
     public override void SetString(string key, string? value) => Set(key, value, TYPE_STRING);
 
+    // The preferences are saved as JSON, which can represent neither NaN nor infinity.
     public override void SetFloat(string key, float value)
     {
         if (float.IsFinite(value)) Set(key, value, TYPE_FLOAT);

@@ -47,7 +47,7 @@ public abstract class ILocalStorage
     public abstract void SetFloat(string key, float value);
     public abstract void SetDouble(string key, double value);
     public abstract void SetString(string key, string? value);
-    public virtual void SetStringArray(string key, string[] values) => SetString(key, string.Join(',', values));
+    public virtual void SetStringArray(string key, string[] values) => SetString(key, string.Join(SEPARATOR, values));
     public virtual void SetBool(string key, bool value) => SetInt(key, value ? 1 : 0);
     public virtual void Increment(string key) => SetInt(key, GetIntOrDefault(key) + 1);
     public virtual void Decrement(string key) => SetInt(key, GetIntOrDefault(key) - 1);

@@ -11,7 +11,7 @@ namespace zor;
 /// </summary>
 public static class EventParameterMapping
 {
-    const string kPreRegistered = "pre_reg";
+    const string kPreRegistered = "pre_reg", kDefaultPathId = "003";
 
     static GameManager Game => GameManager.GetInstance();
     static ProfileStats Stats => ProfileStats.Mine;
@@ -25,9 +25,10 @@ public static class EventParameterMapping
         "uproptrophyWallet" => Stats.GetTrophies(),
         "upropGoldWallet" or "goldWallet" => Stats.GetPlayerCoins(),
         "upropGemWallet" or "gemWallet" => Stats.GetPlayerGems(),
+        // Events may have an entry fee, but players never bet.
         "upropCurrentBet" or "upropTotalBet" => 0,
         "upropPathIndex" => GetPathIndex(),
-        "upropPathID" => Custom("upropPathID") ?? "003",
+        "upropPathID" => Custom("upropPathID") ?? kDefaultPathId,
         "role" or "upropCurrentRole" => Context.GetCurrentPlayerRole(),
         "upropCurrentMatchEndRole" => Context.GetMatchEndPlayerRole(),
         "upropCurrentMatchType" or "mode" => Context.GetCurrentMatchMode(),
