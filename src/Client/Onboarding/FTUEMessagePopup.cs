@@ -78,6 +78,6 @@ public sealed class FTUEMessagePopup : PopUp
         showHand = false;
         Tween.StopAll(mTapFtueHand);
         mTapFtueHand.Scale = Vector2.One;
-        mTapFtueHand.ScaleTo(kPressScale, kPressScale, kPressTime).With(Ease.InOutQuart).Loop(-1, LoopKind.Back);
+        mTapFtueHand.ScaleTo(kPressScale, kPressScale, kPressTime).With(Ease.InOutQuart).Loop(times: -1, LoopKind.Back);
     }
 }

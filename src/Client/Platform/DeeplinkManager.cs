@@ -220,6 +220,7 @@ public sealed class DeeplinkManager : Component
     }
 
     /// <summary>Asks before a link ends a match or the tryout of a hero, since the player may not have opened it on purpose.</summary>
+    /// <remarks>Staying is the positive answer, as in the question whether to quit a match.</remarks>
     static void AskToLeaveMatch(VLDeeplinkData record) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(
         ScriptLocalization.Get("LINK_LEAVES_MATCH"), onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.NO,
         negBtnText: QZ_UI_Screen_Strings.YES, onClickOfNegBtn: () => Follow(record, MenuNavigation.GoHome).Forget());

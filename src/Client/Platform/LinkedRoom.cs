@@ -75,7 +75,9 @@ sealed class LinkedRoom
     public static GameMode ModeOf(VLDeeplinkData record)
     {
         if (GetDeeplinkAdditionalData(record) is { mode: not GameMode.NONE and var mode } && Enum.IsDefined(mode)) return mode;
-        return Game.ShouldShowTutorialForMode(GameMode.MURDER_MYSTERY, isPublic: true) ? GameMode.MURDER_MYSTERY : GameMode.HIDE_N_SEEK;
+        // Despite its name, the method tells whether players without experience may play the mode.
+        bool isOpenToBeginners = Game.ShouldShowTutorialForMode(GameMode.MURDER_MYSTERY, isPublic: true);
+        return isOpenToBeginners ? GameMode.MURDER_MYSTERY : GameMode.HIDE_N_SEEK;
     }
 
     /// <summary>Returns what a link says about a room, or null if it says nothing.</summary>

@@ -13,6 +13,7 @@ namespace Client;
 public sealed class QZDeeplinkHandler : IDeeplinkHandler
 {
     const long kPreRegistrationType = 1;
+    const string kCampaignType = "campaign";
 
     readonly LinkedRoom mRoom = new();
     readonly Dictionary<string, Action<VLDeeplinkData>> mViews;
@@ -90,6 +91,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
 
     static void ShowHome()
     {
+        // The entry screen is about to replace the home screen, whose controls the tour highlights.
         if (TutorialManager.Instance is { } tours && tours.IsHomeTutorialShowing()) tours.CheckAndResetCurrentTutorial(forceReset: false);
         AtHome(() => Replace(ScreenId.MainEntryScreenId));
     }
@@ -179,7 +181,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
             case DeeplinkConstants.GameEventPopupType when record.AdditionalData?.GetValueOrDefault("type") is kPreRegistrationType:
                 await PreRegister(eventId: record.Category ?? "");
                 break;
-            case "campaign" when record.AdditionalData?.GetValueOrDefault(DeeplinkConstants.CampaignIdKey) is string { Length: > 0 }:
+            case kCampaignType when record.AdditionalData?.GetValueOrDefault(DeeplinkConstants.CampaignIdKey) is string { Length: > 0 }:
                 Safely.Call(GameActionManager.SDKActions.OnCampaignDeeplinkProcessed, record);
                 break;
             case DeeplinkConstants.BattlePassPopupKey:

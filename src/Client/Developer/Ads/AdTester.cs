@@ -53,6 +53,7 @@ public sealed class AdTester : Component
 
     bool IsAdAvailable(string providerId) => Ads.IsAdAvailableForProvider(AdFormatType.Video, providerId, placementIds[0]);
 
+    /// <summary>Shows an ad of the first provider that has one ready, even if the button belongs to another provider.</summary>
     void OnShowAdClick(string providerId) =>
         Ads.ShowAd(AdFormatType.Video, new WatchAdRequestArgs { placementId = placementIds[0] }, status => mOutcome.Text = $"{status}", CurrentTestMode);
 }

@@ -45,8 +45,10 @@ public sealed class DemoAvatarController : Component
         if (UIController.AnimationList is { Options: { Count: > 0 } names, Index: var index }) Play(names[index], index);
     }
 
+    /// <summary>Lists the animations of the shown skeleton.</summary>
     public void GetAllAnimationClips() => Fill(UIController.AnimationList, currentSkeleton.Data?.Clips);
 
+    /// <summary>Lists the skins of the chosen skeleton, and chooses the first one.</summary>
     public void GetSkins() => Fill(UIController.SkinList, Chosen?.Skins);
 
     public void SetAllSkeletonSkins()
@@ -69,6 +71,7 @@ public sealed class DemoAvatarController : Component
 
     public int GetSlotCount() => currentSkeleton.Slots.Length;
 
+    /// <summary>Shows and logs the names of the slots.</summary>
     public void GetSlotNames()
     {
         string[] names = [.. currentSkeleton.Slots.Select(slot => slot.Name)];

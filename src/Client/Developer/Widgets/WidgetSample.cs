@@ -37,12 +37,13 @@ public sealed class WidgetSample : Component, IListSource
     {
         Fill();
         mStatus.InitializeTimeBtn("WAITING", sSecondColor, showTimer: true, () => mStatus.InitializeTimeBtn("CALLED OFF", sFirstColor));
-        mSwitch.InitializeToggle("8BE04E", "FFFFFF", "5B4BB5", "AFAACB", onValueChanged: null, initialState: true);
+        mSwitch.InitializeToggle(posBaseClr: "8BE04E", posHandleClr: "FFFFFF", negBaseClr: "5B4BB5", negHandleClr: "AFAACB",
+            onValueChanged: null, initialState: true);
         mInfo.SetMessage("READY_TO_GO");
         mBackground.InitailizeBg(sMainColor, sFirstColor, canvasAlpha: 1);
         mBackground.InitailizeSpiltViewBg(sMainColor, sFirstColor, sSecondColor, canvasAlpha: 1);
         mBackground.InitializeHorizontallySpiltBg(sMainColor, sFirstColor, sSecondColor, canvasAlpha: 1);
-        mDots.ForEach(dot => dot.InitializePageIndicator("5B4BB5", "FFD23F"));
+        mDots.ForEach(dot => dot.InitializePageIndicator(defaultColor: "5B4BB5", highlightedColor: "FFD23F"));
         TurnPage(0);
         mList.Source = this;
         mFound.Init(MapItemType.COOKIE);
@@ -52,10 +53,9 @@ public sealed class WidgetSample : Component, IListSource
         mCovered.SetToReval(kSample, isAvailable: true);
         ShowSquad();
         mPlayer.InitializePlayer(new Protocol.Rooms.Classic.Avatar { DisplayName = "Sample" }, "idle", loop: true, flip: false, highlight: true);
-        mNews.SetAvatarSpine(killer: MakePlayer(kSample), victim: MakePlayer(""), assist: MakePlayer("")).For(this).Forget();
+        var player = new Actor { Type = Types.PLAYER, Id = new(kSample) };
+        mNews.SetAvatarSpine(killer: player, victim: player, assist: player).For(this).Forget();
     }
-
-    static Actor MakePlayer(string id) => new() { Type = Types.PLAYER, Id = new(id) };
 
     void ShowSquad()
     {
@@ -63,7 +63,8 @@ public sealed class WidgetSample : Component, IListSource
         AddComp(Types.SQUAD_COMP, new Squad { AnimalName = "Bears" });
         AddComp(Types.SCORE, new ScoreComp { Score = 40 });
         mSquad.Init(squad, squad.Id);
-        mSquad.UpdateScore(0);
+        // Shows the score from the squad's component. The argument is ignored.
+        mSquad.UpdateScore(newScore: 0);
         mCoins.Init(DPGUIColorInfoHandler.GetTeamUIInfoFor(squad.Id)!, "Bears");
 
         void AddComp(string type, CompData data)
@@ -79,7 +80,8 @@ public sealed class WidgetSample : Component, IListSource
     void Fill()
     {
         mHasCross = !mHasCross;
-        mTimer.InitailizeTimerButton("5B4BB5", "8BE04E", kFillTime, Fill, Fill, showCrossIcon: mHasCross, showPlusIcon: !mHasCross);
+        mTimer.InitailizeTimerButton(baseColor: "5B4BB5", progressColor: "8BE04E", kFillTime, onProgressComplete: Fill, onTimerBtnClick: Fill,
+            showCrossIcon: mHasCross, showPlusIcon: !mHasCross);
     }
 
     void PressOption()

@@ -16,6 +16,7 @@ public sealed class ChecklistPopupScreen : PopUp
 
     [Field] AvatarHolderWithBase m_avatarHolder = null!;
     [Field] Label m_playerName = null!;
+    /// <summary>Shows the player's experience points, despite the name.</summary>
     [Field] Label m_playerIq = null!;
     [Field] Label m_speechBubbleTxt = null!;
     [Field] Label m_subHeader = null!;

@@ -29,7 +29,7 @@ public class StaticChecklistCellView : Component
     public virtual void SetData(Condition condition)
     {
         mCheckListData = condition;
-        m_icon.Init(condition.icon, condition.icon, IconManager.Instance.GetIconSprite(condition.icon));
+        m_icon.Init(url: condition.icon, fileName: condition.icon, IconManager.Instance.GetIconSprite(condition.icon));
         m_header.Text = condition.subjectMsgFormat == "" ? "" : ScriptLocalization.Format(condition.subjectMsgFormat, condition.value);
         mCompletionPercent = condition.GetCompletionPercentage();
         m_completionPercent.SetSilently(mCompletionPercent);

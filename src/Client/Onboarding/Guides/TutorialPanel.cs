@@ -237,7 +237,7 @@ public sealed class TutorialPanel : Component, ITutorialView
     {
         var safe = safeArea.GetSafeAreaRect();
         var middle = safe.Center - Screen.Size / 2;
-        var room = Vector2.Max(Vector2.Zero, (new Vector2(safe.Width, safe.Height) - rect.Size) / 2);
-        rect.Position = Vector2.Clamp(position - middle, -room, room) + middle;
+        var maxOffset = Vector2.Max(Vector2.Zero, (new Vector2(safe.Width, safe.Height) - rect.Size) / 2);
+        rect.Position = Vector2.Clamp(position - middle, -maxOffset, maxOffset) + middle;
     }
 }

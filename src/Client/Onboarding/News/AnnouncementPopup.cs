@@ -52,7 +52,7 @@ public sealed class AnnouncementPopup : PopUp
         m_headerTxt.Text = ScriptLocalization.Get(news.Title);
         m_msgTxt.Text = ScriptLocalization.Get(news.Message);
         m_icon.ShowThumbnail(false);
-        m_icon.Init(news.IconUrl, news.IconUrl);
+        m_icon.Init(url: news.IconUrl, fileName: news.IconUrl);
         SetBG(news.BgUrl);
         SetOKButton(news);
         SetCountDownTimer(news);
@@ -63,7 +63,7 @@ public sealed class AnnouncementPopup : PopUp
     {
         m_bg.ShowThumbnail(false);
         m_bg.ShowEmptyState(true);
-        m_bg.Init(bgUrl, bgUrl);
+        m_bg.Init(url: bgUrl, fileName: bgUrl);
     }
 
     void SetOKButton(AnnouncementDetail news)
