@@ -47,7 +47,8 @@ public sealed class ABTestManager
             additionalData = new DecisionPointRequest("unlock_mode", parameterKeys, variantKey),
         };
 
-    /// <summary>Settings of the A/B test that decides after how many matches a map is unlocked.</summary>
+    /// <summary>Settings of the A/B test that decides after how many matches the prison map is unlocked. Unused.</summary>
+    /// <param name="map">The prison map, whose usual number of matches is the default.</param>
     public static ABTestArgs GetDDNABTestArgsForMapUnlock(ABTestResponseDel? callback, string map) => new()
     {
         key = "dp_ul_prison_1",

@@ -79,6 +79,7 @@ public class JSONLocalStorage : ILocalStorage
     {
         // JSON can't represent these values. A single one would prevent the whole store from being saved from then on.
         if (value is float.NaN or float.PositiveInfinity or float.NegativeInfinity or double.NaN or double.PositiveInfinity or double.NegativeInfinity) return;
+        // An unchanged value is only written again if the last attempt to save has failed.
         if (!isUnsaved && DATA.TryGetValue(key, out var old) && Equals(old, value)) return;
         DATA[key] = value;
         Save();
