@@ -78,6 +78,7 @@ public sealed class SFSManager : Component
 
     public void SetConnectionParameterAndEstablishConnection()
     {
+        // NetworkTrouble simulates the loss of the network. Like a real failure, this one is only reported after the method has returned.
         if (NetworkTrouble.IsOffline) Schedule(() => OnConnectionLost("Connection lost on purpose"), after: 0);
         else sfs?.Connect(new RealtimeSettings(GetHostId(), ServerAddress.Current.RoomPort, ServerTrust.Trusts));
     }
@@ -345,7 +346,7 @@ public sealed class SFSManager : Component
                 OnRefused((ErrorCode)data.GetByte(ResponseKeys.ERROR));
                 break;
             case RoomHandleCommands.EVICT_PLAYER:
-                var reason = (LeaveGameReason)(evd?.GetByte(ResponseKeys.LEAVE_GAME_REASON) ?? 0);
+                var reason = (LeaveGameReason?)evd?.GetByte(ResponseKeys.LEAVE_GAME_REASON) ?? LeaveGameReason.NONE;
                 // Only a player who was evicted for inactivity may have kept their seat. Others can't rejoin the match.
                 if (reason != LeaveGameReason.EVICT_INACTIVE_FOR_LONG) GameManager.GetInstance().ForgetMatch();
                 LeaveGame(reason, ErrorCode.NONE);
@@ -378,6 +379,7 @@ public sealed class SFSManager : Component
             return;
         }
         bool isRoomGone = error == ErrorCode.CODE_NOT_FOUND;
+        // Other refusals have the same reason as a player who leaves on purpose. Only the error code tells them apart.
         LeaveGame(isRoomGone ? LeaveGameReason.GAME_NO_LONGER_EXISTS : LeaveGameReason.CLIENT_REQUESTED_LEAVE, error);
     }
 

@@ -67,14 +67,16 @@ public sealed class QZSocialAccountManager
             LinkSocialAccount(GameHubType.None);
             return;
         }
-        bool maySignIn = isForce || DidSeeSocialAccountLogin || GameSettingsManager.ConfigDetails.AllowAutoSocialLogin || IsPlatformGameHubLinked;
-        if (!maySignIn)
+        if (DidSeeSocialAccountLogin)
         {
-            onSetupCancelled?.Invoke();
+            // Players who have been asked before are only signed in again if they signed in then.
+            bool hasSignedIn = LoggedInPlatformHub != GameHubType.None;
+            if (isForce || hasSignedIn) LoginToSocialAccount();
             return;
         }
-        bool wasAskedInVain = DidSeeSocialAccountLogin && LoggedInPlatformHub == GameHubType.None;
-        if (isForce || !wasAskedInVain) LoginToSocialAccount();
+        bool maySignIn = isForce || GameSettingsManager.ConfigDetails.AllowAutoSocialLogin || IsPlatformGameHubLinked;
+        if (maySignIn) LoginToSocialAccount();
+        else onSetupCancelled?.Invoke();
     }
 
     public void LoginToSocialAccount()
@@ -112,7 +114,7 @@ public sealed class QZSocialAccountManager
             }
             else if (response.ResponseStatus.Code == ErrorCode.PlayerRegisterprofileAlreadyRegistered) AskToSwitch(response.profile, hub);
             else OnPlayerLink?.Invoke(response.ResponseStatus.Code, ScriptLocalization.Get("ACCOUNT_LINK_ERROR"), hub.HubType);
-        }, VLSDKManager.CurrentPlayer?.userName ?? "", user.userName);
+        }, userName: VLSDKManager.CurrentPlayer?.userName ?? "", displayName: user.userName);
     }
 
     /// <summary>Switches to the account that is linked to a platform account.</summary>
@@ -187,7 +189,7 @@ public sealed class QZSocialAccountManager
             if (DidRequestSocialLogin) OnSocialLoginError?.Invoke(ScriptLocalization.Get("ACCOUNT_LINK_ERROR"), gameHubType);
         }
         DidRequestSocialLogin = false;
-        OnSocialLogin?.Invoke(success, "", gameHubType);
+        OnSocialLogin?.Invoke(success, errorMsg: "", gameHubType);
     }
 
     void OnSignedIn(GameHubType gameHubType, GameHubLocalUser user)
@@ -202,7 +204,7 @@ public sealed class QZSocialAccountManager
             return;
         }
         LoggedInPlatformHub = gameHubType;
-        if (isLinked) OnPlayerLink?.Invoke(ErrorCode.Success, "", gameHubType);
+        if (isLinked) OnPlayerLink?.Invoke(ErrorCode.Success, errorMsg: "", gameHubType);
         else if (VLSDKManager.CurrentPlayer?.IsProfileIdentityLinked(type) ?? false)
             OnPlayerLink?.Invoke(ErrorCode.UnknownError, "Profile is already linked to a different profile", gameHubType);
     }
@@ -230,7 +232,7 @@ public sealed class QZSocialAccountManager
     {
         LoggedInPlatformHub = hub.HubType;
         if (hub.AllowManualLink) hub.DidManualLink = true;
-        OnPlayerLink?.Invoke(ErrorCode.Success, "", hub.HubType);
+        OnPlayerLink?.Invoke(ErrorCode.Success, errorMsg: "", hub.HubType);
     }
 
     void AskToSwitch(VLPlayerProfile? owner, AbstractGameHub hub)
@@ -238,6 +240,7 @@ public sealed class QZSocialAccountManager
         string ownerName = (owner ?? VLSDKManager.CurrentPlayer)?.displayName ?? "";
         string message = ScriptLocalization.Format("SOCIAL_ACC_RESTORE", hub.HubName, Label.Escape(ownerName));
         if (!IsPlatformGameHubLinked) message += $"\n{ScriptLocalization.Get("SWITCH_LEAVES_PLAYER")}";
+        // YES is the negative button here, but the alert highlights it.
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(message,
             onClickOfPosBtn: () => DidSeeSocialAccountLogin = true, posBtnText: QZ_UI_Screen_Strings.NO,
             onClickOfNegBtn: () => SwitchPlayerAccount(hub), negBtnText: QZ_UI_Screen_Strings.YES);

@@ -90,6 +90,7 @@ public sealed class InAppNotificationHandler : IDisposable
                 onAnswer(request);
                 return;
             }
+            // While the server can't be reached, the status is UnknownError, too, though the invitation may still exist.
             var code = ServerContact.IsThere ? response.Status : Api.ErrorCode.ServiceUnavailable;
             ShowFailure(code);
             onAnswer(null);
@@ -135,7 +136,8 @@ public sealed class InAppNotificationHandler : IDisposable
         bool isMatch = request.Type == VLRequestType.MATCH;
         if (!isMatch && request.Type != VLRequestType.FRIEND) return;
         var sender = VLRequestManager.Instance.GetSenderDetailsFor(request.data.senderId, request.Type);
-        if (sender.PlayerId == "" || (isMatch && !IsNews(request))) return;
+        bool isSenderKnown = sender.PlayerId != "";
+        if (!isSenderKnown || (isMatch && !IsNews(request))) return;
         var type = isMatch ? InAppNotificationType.eMatchRequest : InAppNotificationType.eFriendRequestRecived;
         string term = isMatch ? "MATCH_REQUEST" : "SENT_FRIEND_REQUEST";
         string text = ScriptLocalization.Format(term, sender.DisplayName);
@@ -166,7 +168,9 @@ public sealed class InAppNotificationHandler : IDisposable
     void OnReferralAccepted(VLDeeplinkData friend)
     {
         var joined = Util.GetFormattedLocalisedString(QZ_UI_Screen_Strings.REFERRAL_JOINED_NOTIF_FORMAT, friend.SenderName);
-        var reward = string.IsNullOrEmpty(friend.Item) ? "" : GameSettingsManager.ConfigDetails.FriendReferralSetting?.GetNotificationRewardMessage();
+        // The server names an item only if the player was rewarded.
+        bool wasRewarded = !string.IsNullOrEmpty(friend.Item);
+        var reward = wasRewarded ? GameSettingsManager.ConfigDetails.FriendReferralSetting?.GetNotificationRewardMessage() : "";
         Queue(new(InAppNotificationType.eReferralInviteAccepted, $"{joined} {reward}".TrimEnd(), SenderId: friend.SenderId ?? ""));
     }
 

@@ -136,16 +136,16 @@ public sealed class InAppNotificationPopUp : Component
         }
         QZUIManager.CheckAndShowUnblockUserConfirmation(request.SenderId, mayGoOn =>
         {
-            if (mayGoOn) Friendship.Accept(request.SenderId, EventLocation.InApp_Notification, state => OnFriendAccepted(request, state));
-            else OnFriendAccepted(request, PlayerAsFriendState.eRequestRecieved);
+            if (mayGoOn) Friendship.Accept(request.SenderId, EventLocation.InApp_Notification, state => ShowOutcome(request, state));
+            else ShowOutcome(request, PlayerAsFriendState.eRequestRecieved);
         });
     }
 
     /// <summary>
-    /// Called after an attempt to accept a friend request. Shows that the sender is a friend now, or shows the buttons again if the request is still open.
-    /// Closes the banner if the request no longer exists.
+    /// Shows the outcome of an attempt to accept a friend request: that the sender is a friend now, or the buttons again if the request is still open. Closes
+    /// the banner if the request no longer exists.
     /// </summary>
-    void OnFriendAccepted(InAppNotificationDetail request, PlayerAsFriendState state)
+    void ShowOutcome(InAppNotificationDetail request, PlayerAsFriendState state)
     {
         if (request != mNotificationDetail || !Node.Active) return;
         if (state != PlayerAsFriendState.eFriend)
@@ -182,6 +182,7 @@ public sealed class InAppNotificationPopUp : Component
     void OnGone()
     {
         Node.Active = false;
+        // Despite its name, the event is also raised with true when a banner has closed.
         QZPopUpManager.Instance?.OnNotificationEnableDisable?.Invoke(true);
         InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
     }

@@ -31,7 +31,10 @@ public sealed class ChatManager : Component, IChatListener
     IChatEventHandler chatEventHandler = null!;
     ControlMessages mControl = null!;
     IChatClient chatClient = null!;
-    string chatUserId = "", chatCountryCode = "";
+    string chatUserId = "";
+
+    /// <summary>The player's country, which is also the id of its public channel; empty if there is none.</summary>
+    string chatCountryCode = "";
     bool canConnect;
     double mNextConnect;
 
