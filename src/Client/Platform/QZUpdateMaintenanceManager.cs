@@ -104,6 +104,7 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
     }
 
     /// <summary>Shows that the server is under maintenance. The player can't close the alert.</summary>
+    /// <param name="shouldQuitGame">True for a button that quits the game. Otherwise the alert has no button, since those without an action are hidden.</param>
     public void ShowMaintenance(string msg, bool shouldQuitGame) => Show(new DefaultAlertInfo
     {
         message = ScriptLocalization.Get(msg),

@@ -93,6 +93,7 @@ public sealed class VLDeeplinkData
         };
 
         string? Text(string key) => data.GetValueOrDefault(key) as string;
+        // Empty only if the key is missing. A null in the data stays null.
         string? TextOrEmpty(string key) => data.ContainsKey(key) ? Text(key) : "";
         Dictionary<string, object?>? Map(string key) => data.GetValueOrDefault(key) as Dictionary<string, object?>;
     }

@@ -93,7 +93,9 @@ public sealed class QZSocialAccountSettingItem : Component
         }
     }
 
-    /// <summary>Asks before the player signs out, since the account can then only be opened with its key.</summary>
+    /// <summary>
+    /// Asks before the player signs out, since the account can then only be opened with its key. YES is the negative button, but the alert highlights it.
+    /// </summary>
     void AskToLogout() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("SIGN_OUT_INFO"),
         onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.NO,
         onClickOfNegBtn: () => Hubs?.Logout(hubType, callNetworkConnectionMethod: false), negBtnText: QZ_UI_Screen_Strings.YES);

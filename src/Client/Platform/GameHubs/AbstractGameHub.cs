@@ -108,6 +108,9 @@ public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCa
         gameHubCallback?.ProcessAuthentication(success);
     }
 
+    /// <summary>
+    /// Reports the result. Since the callback loads the details after each sign-in, the request that has waited for the sign-in is run now.
+    /// </summary>
     public virtual void ProcessLoadUserDetails(bool success)
     {
         gameHubCallback?.ProcessLoadUserDetails(success);

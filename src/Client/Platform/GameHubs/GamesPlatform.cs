@@ -72,6 +72,7 @@ public sealed class GamesPlatform
     public void ReportScore(long score, string leaderboardId, Action<bool> callback) =>
         LoadScore(leaderboardId, entry => callback(entry != null && entry.Score >= score));
 
+    /// <summary>Loads the achievements, which are the missions of the battle pass.</summary>
     public void LoadAchievements(Action<IReadOnlyList<IMission>> callback) => Load(callback).Forget();
 
     /// <param name="progress">Progress in percent.</param>

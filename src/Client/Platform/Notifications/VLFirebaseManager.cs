@@ -87,6 +87,7 @@ public sealed class VLFirebaseManager : Component
 
     void Receive(Push push)
     {
+        // The first message only confirms the connection, and is empty.
         if (push.Data.Count == 0) return;
         if (mIsMinimised && !IsMuted(push)) PushnotificationManager.Show(push, () => OnMessageReceived(push.Data, wasOpened: true));
         VLDispatcher.Instance.ToMainThread(() => OnMessageReceived(push.Data, wasOpened: false));

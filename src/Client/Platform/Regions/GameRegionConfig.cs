@@ -28,6 +28,8 @@ public sealed class GameRegionConfig
 
     /// <summary>Ping to the region's servers in milliseconds; 0 until it has been measured.</summary>
     [JsonIgnore] public long PingRate { get; set; }
+
+    /// <summary>Address for measuring the ping. Each production host has a second one for that, whose name differs only in this part.</summary>
     [JsonIgnore] public string PingAddress => DefaultHost.Replace("prod-sfs", "prod-ping");
 
     public GameServerDetails GetHost(int gameMode)

@@ -14,6 +14,7 @@ public static class ActorRoomCommands
     public static void UpdateActorComp(this SFSManager sfs, ActorComp comp) =>
         sfs.SendToGameRoom(AcsContract.ACTORCOMPUPDATE, StateHelper.ActorCompToSFS(comp));
 
+    /// <summary>Sends changed positions and directions in a compact form, in which a component is identified by its index.</summary>
     public static void UpdateCompsInline(this SFSManager sfs, List<Comp> comps)
     {
         var byIndex = new SortedList<sbyte, Comp>(comps.Count);
@@ -29,6 +30,7 @@ public static class ActorRoomCommands
         sfs.SendToGameRoom(AcsContract.INLINE_COMPUPDATE, new KeyValues(1).PutBytes(kBytes, buffer));
     }
 
+    /// <summary>Sends the changed positions and directions of bots in the same form.</summary>
     public static void UpdateActorCompsInline(this SFSManager sfs, InlineDiffState inlineDiffState) =>
         sfs.SendToGameRoom(AcsContract.INLINE_ACTORCOMPUPDATE, new KeyValues(1).PutBytes(kBytes, StateHelper.InlineDiffStateToByte(inlineDiffState)));
 

@@ -32,6 +32,8 @@ public static class ClassicRoomData
             d.CellIndex = iCellIndex;
             d.TileIndex = iTileIndex;
         });
+
+    /// <summary>Reports that the player is back at the start of the glass bridge, on none of its panels (−1).</summary>
     public static void SetDefaultNextCellAndTile(this SFSManager sfs, bool bMoving) =>
         sfs.Change(d =>
         {

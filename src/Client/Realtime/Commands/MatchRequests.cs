@@ -83,6 +83,7 @@ public static class MatchRequests
     static QZRegionServerManager Regions => QZRegionServerManager.Instance!;
     static string PlayerRecord => GameManager.GetInstance().GetPlayerGameCustomData();
 
+    // WithEnum leaves out a map that isn't chosen, but the mode is always sent.
     static SFSBuilder RequestFor(GameMode mode, GameMap map) =>
         SFSBuilder.Builder(new KeyValues(3).PutByte(RequestKeys.MODE, (byte)mode)).WithEnum(RequestKeys.MAP, map);
 

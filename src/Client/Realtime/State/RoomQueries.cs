@@ -5,6 +5,7 @@ namespace Client;
 /// <summary>Reads the data of an actor-component room: its settings, its players and the state of the match.</summary>
 public static class RoomQueries
 {
+    /// <summary>Additional healing in bushes, if the room names none.</summary>
     const int kDefaultHealthIncrement = 2;
 
     public static Actor? Game(this State? state) => state?.Cache?.GameActor;

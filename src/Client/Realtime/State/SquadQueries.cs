@@ -10,6 +10,7 @@ public static class SquadQueries
     public static Squad? GetMySquadInfo(this State? state) => state.GetSquadByActor(state.MyPlayer());
     public static Squad? Team(this State? state, string teamId) => state.FindOne(Types.TEAM, teamId).FindOne<Squad>(Types.TEAM);
 
+    /// <summary>Players of a squad, including those who have left, each only once.</summary>
     public static List<Actor> GetSquadPlayers(this State? state, string? squadId) => state.Members(state.Ids(squadId));
 
     /// <summary>Players of a squad, including those who have left. A player whom the squad lists twice is returned twice.</summary>
@@ -31,7 +32,7 @@ public static class SquadQueries
 
     /// <summary>
     /// Rank of a squad in a battle royale. The first eliminated squad has the last rank. All squads that are still playing have the rank that the next
-    /// eliminated one will get.
+    /// eliminated one will get. Returns the last rank for null, and 0 if the room has no ranks.
     /// </summary>
     public static int GetSquadRank(this State? state, string? squadId)
     {

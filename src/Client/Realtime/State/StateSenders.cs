@@ -93,6 +93,7 @@ public static class StateSenders
     static string? BotId(this Actor? actor, bool isBot) => isBot ? actor?.Id : null;
 
     /// <summary>Sends a component of the local player.</summary>
+    /// <param name="id">Id of the component; null also stands for the player's own id.</param>
     static void SendOwn(string type, string? id, CompData data) => Sfs.UpdateComp(new Comp { Type = type, Id = id, Data = data });
 
     static void Send(this Actor? actor, string type, string? id, CompData data, bool isBot)

@@ -15,6 +15,7 @@ public abstract class GRPCClientBase
     /// <summary>Error code of a call that ended after another player had signed in. Nobody waits for its result, so it must not be repeated.</summary>
     internal const ErrorCode kTooLate = ErrorCode.MissingData;
 
+    /// <summary>Platform that is named in requests. The protocol only knows phones, so a computer counts as an Android phone.</summary>
     protected readonly DeviceType deviceType = DeviceType.Android;
 
     public virtual string ClientId { get; protected set; } = "";
@@ -22,6 +23,7 @@ public abstract class GRPCClientBase
     public static ErrorCode GetErrorCodeForRpcException(RpcException rpcException) =>
         rpcException.StatusCode == StatusCode.Unauthenticated ? ErrorCode.PlayerValidatesessionInvalidToken : ErrorCode.UnknownError;
 
+    /// <summary>Has the session renewed if the server doesn't accept it, or has cancelled the call.</summary>
     public static void TriggerRpcFailedEvent(RpcException rpcException)
     {
         if (rpcException.StatusCode is StatusCode.Unauthenticated or StatusCode.Cancelled)

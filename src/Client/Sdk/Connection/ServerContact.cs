@@ -15,6 +15,8 @@ public static class ServerContact
 
     static readonly TimeSpan sTimeout = TimeSpan.FromSeconds(5);
     static readonly TimeSpan sRetryInterval = TimeSpan.FromSeconds(2);
+
+    /// <summary>1 while <see cref="WaitForServer"/> runs, otherwise 0.</summary>
     static int sWaiting;
 
     public static bool IsThere => Device.Network != Network.None;

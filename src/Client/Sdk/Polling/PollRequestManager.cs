@@ -12,7 +12,7 @@ public sealed class PollRequestManager
 
     public bool IsPollInProgress => cancellationTokenSource is not null;
 
-    /// <summary>The manager. Subscribers may register before polling has started.</summary>
+    /// <summary>Subscribers may register before polling has started.</summary>
     public static PollRequestManager GetInstance() => instance;
 
     /// <summary>Starts polling. Further calls only replace the handler.</summary>
@@ -77,6 +77,7 @@ public sealed class PollRequestManager
     {
         try
         {
+            // The subscriber adds up these seconds until its next request is due.
             await subscriber.TrySendRequest(pollRateInSeconds);
         }
         catch (Exception error)

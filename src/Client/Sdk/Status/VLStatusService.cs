@@ -37,6 +37,7 @@ public sealed class VLStatusService(ChannelBase channel) : GRPCClientBase, IVLSt
             new CheckScheduledMaintenanceRequest { PlayerId = playerId }, reply => reply.Activities);
         if (response.Response is not { } activities)
             return null;
+        // Null only means that the server hasn't answered. If it has refused the request, the list is empty.
         return response.IsSuccess ? [.. activities.Select(activity => new VLMaintenanceInfo(activity))] : [];
     }
 

@@ -25,6 +25,7 @@ sealed class ChatEventManager : IChatEventHandler
             friend.SetOnlineStatus(onlineStatus, statusMsg);
             if (lastSeen > 0) friend.LastSignInTime = lastSeen;
         }
+        // No listener uses the time stamp.
         GameActionManager.FriendActions.OnOnlineStateChanged?.Invoke(userId, onlineStatus, timeStamp: -1, statusMsg);
     }
 
