@@ -30,7 +30,7 @@ public sealed class ReferFriendView : PopUp
     static int maxRefferals => Rules.MostInTotal / Rules.Quantity;
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
 
-    /// <param name="showStore">True to open the shop again when the player closes the screen.</param>
+    /// <param name="showStore">True to replace the shop, which opens again when the player closes the screen.</param>
     public static void Open(bool showStore) =>
         UIManager.Instance.QueuePush(ScreenId.ReferFirendScreenId, new() { ["showStore"] = showStore }, shouldHideCurrentScreen: showStore);
 

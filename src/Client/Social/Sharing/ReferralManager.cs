@@ -128,6 +128,7 @@ public sealed class ReferralManager : IReferralManager, IDisposable
         inviter.isNewProfile = didCreateProfile;
         if (didCreateProfile) AnalyticsParameterTracking.SetRegisterSource(GetReferralShareSource(inviter.InvitePurpose).ToString());
         didCreateProfile = false;
+        // The server may have added a reward and a friend, so the player's data and friends are fetched again.
         GameManager.GetInstance().GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, callback: null);
         VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);
         if (type == kCreator) QZPopUpManager.Instance?.ShowGoodNews(ScriptLocalization.Format("CREATOR_SUPPORTED", code));

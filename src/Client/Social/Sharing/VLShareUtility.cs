@@ -88,7 +88,7 @@ public static class VLShareUtility
         });
     }
 
-    /// <summary>Shares a message. The callback gets false if nothing was shared.</summary>
+    /// <summary>Shares a message. The callback gets false if nothing was shared. Without a callback, nothing is shared at all.</summary>
     public static void Share(SocialMediaShareType shareType, SocialMediaShareSource shareSource, string subject, string message, string imgUrl,
         Action<bool>? callback)
     {
@@ -109,6 +109,7 @@ public static class VLShareUtility
     /// <param name="imgUrl">Name of one of the game's images, or address of one on the web. If empty, only the text is shared.</param>
     public static void ShareImage(SocialMediaShareSource shareSource, string subject, string text, string imgUrl, Action<bool>? callback)
     {
+        // Without a callback, the calls inside Invoke are skipped, too: nothing is shared.
         if (imgUrl.Length == 0)
             callback?.Invoke(Share(shareSource, subject, text, filePath: "", texture: null));
         else if (!IconManager.IsOnTheWeb(imgUrl))
@@ -174,6 +175,7 @@ public static class VLShareUtility
         }
     }
 
+    /// <summary>Shows why nothing was shared, and returns false as the result.</summary>
     static bool ShowFailure(string term)
     {
         QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get(term));
