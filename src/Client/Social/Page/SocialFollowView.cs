@@ -31,7 +31,8 @@ public sealed class SocialFollowView : Component, IListSource
         header.Text = ScriptLocalization.Get("Follow us");
         data = SocialPageManager.GetInstance().FollowPages;
         likeBtn.Node.Active = SocialPageManager.GetInstance().LikeUrl != "";
-        Schedule(Fill, 0);
+        // Not at once, since the list may not have its final size yet.
+        Schedule(Fill, after: 0);
     }
 
     public int GetNumberOfCells(ScrollList list) => data.Count;
@@ -52,7 +53,7 @@ public sealed class SocialFollowView : Component, IListSource
         float side = Math.Max(0, (scrollView.ViewSize - CardWidth * data.Count) / 2);
         scrollView.Padding = scrollView.Padding with { Left = side };
         if (scrollView.Source == null) scrollView.Source = this;
-        else scrollView.Reload(0);
+        else scrollView.Reload(factor: 0);
     }
 
     static void OnCellViewSelected(SocialFollowData page)

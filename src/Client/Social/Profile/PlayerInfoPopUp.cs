@@ -47,8 +47,9 @@ public sealed class PlayerInfoPopUp : PopUp
         mName.Text = Label.Escape(info.DisplayName);
         VLFriend? friend = VLFriendManager.Instance.GetOstraFriendWithId(mPlayerId);
         ShowConfirmation(isAsking: false);
+        // ShowConfirmation has shown this button, but only friends can be removed.
         mRemoveBtn.Node.Active = friend != null;
-        mOnlineStatus.SetOnlineStatusInUI(friend != null, friend?.CurrOnlineStatus ?? OnlineStatus.Offline, friend?.LastSignInTime ?? 0);
+        mOnlineStatus.SetOnlineStatusInUI(shouldShow: friend != null, friend?.CurrOnlineStatus ?? OnlineStatus.Offline, friend?.LastSignInTime ?? 0);
         var hero = profile?.PlayerGame is { } game ? GameManager.GetInstance().HeroManager?.BuildPlayerHero(game) : info.Avatar?.GetPlayerHero();
         AvatarManager.Instance.ShowHero(hero, mPlayerAvatar, "idle", loop: true).Forget();
         Schedule(RefreshMainBgHeight, kMaxWait);
@@ -56,6 +57,7 @@ public sealed class PlayerInfoPopUp : PopUp
         SetContextInfo(RefreshMainBgHeight);
     }
 
+    /// <summary>Fetches the mutual friends and shows them.</summary>
     void SetContextInfo(Action onDataFetched) => VLRequestManager.Instance.GetMutualFriendsAndGamesPlayedContext(mPlayerId, (mutual, _) =>
     {
         if (!this.IsAlive()) return;

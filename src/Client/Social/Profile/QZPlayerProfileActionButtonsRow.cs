@@ -80,7 +80,7 @@ public sealed class QZPlayerProfileActionButtonsRow : BaseCellView
         bool isFriend = Friendship.StateWith(user.playerId) == PlayerAsFriendState.eFriend;
         string question = isFriend ? "CONFIRM_BLOCK_FRIEND" : "CONFIRM_BLOCK_USER";
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get(question),
-            onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.CANCEL,
+            onClickOfPosBtn: DefaultAlertInfo.JustClose, posBtnText: QZ_UI_Screen_Strings.CANCEL,
             onClickOfNegBtn: () => Block(user), negBtnText: QZ_UI_Screen_Strings.CONFIRM);
     }
 
@@ -139,7 +139,7 @@ public sealed class QZPlayerProfileActionButtonsRow : BaseCellView
     void OnRequestResponseReceived(VLRequest request, bool didAccept)
     {
         // The request is removed right after this event.
-        if (request.ReceiverId == PlayerId) Schedule(SetButtons, 0);
+        if (request.ReceiverId == PlayerId) Schedule(SetButtons, after: 0);
     }
 
     void OnFriendAdded(VLFriend friend) => SetButtons();

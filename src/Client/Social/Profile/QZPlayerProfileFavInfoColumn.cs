@@ -83,6 +83,7 @@ public sealed class QZPlayerProfileFavInfoColumn : Component
             Category = isOutfit ? StoreItemType.Skin : kColor,
             Item = isOutfit && mIncomingInfo is { } info ? QZPlayerProfileInfoManager.AvatarOf(info)?.HeroId : null,
         };
+        // With an action of its own, even an empty one, the back button never opens the last menu.
         QZPopUpManager.Instance?.ShowInventory(kScreen, QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(),
             QZGameAnalyticsDataHandler.GetCurrentMatchMode(), onBackButtonTapped: () => { }, link);
     }

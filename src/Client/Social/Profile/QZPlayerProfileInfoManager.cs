@@ -35,6 +35,7 @@ public sealed class QZPlayerProfileInfoManager
     static GameManager Game => GameManager.GetInstance();
     static Protocol.Rooms.Classic.Avatar? MyAvatar => Game.GetMyProfile().Avatar;
 
+    /// <summary>Not in use, since all other members are static.</summary>
     public static QZPlayerProfileInfoManager Instance() => sInstance ??= new();
 
     /// <summary>Counts a win for the profile. Wins in modes without devils count as wins of a pumble.</summary>

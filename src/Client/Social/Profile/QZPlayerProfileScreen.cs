@@ -143,6 +143,7 @@ public sealed class QZPlayerProfileScreen : PopUp
         mIncomingInfo.UserInfo.gameDetails = player.Player.PlayerGame;
         VLPlayerGame? current = Record;
         if (mId == "") ShowId(player.Player.ShortId);
+        // Showing the data again restarts the animations, so that is only done if the player has finished further matches.
         bool isUpToDate = shown != null && new ProfileStats(shown).GetTotalMatchesPlayed() == new ProfileStats(current).GetTotalMatchesPlayed();
         if (!isUpToDate) ShowRecord();
     });

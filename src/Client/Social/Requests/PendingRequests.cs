@@ -42,7 +42,7 @@ public static class PendingRequests
             var didExpire = false;
             foreach (var (signature, request) in requests.Bucket(requestType).ToList())
             {
-                if (!requests.IsSettled(request, signature, listed))
+                if (!requests.SettleIfClosed(request, signature, listed))
                     continue;
                 requests.RemoveRequest(requestType, signature);
                 didExpire |= requestType == VLRequestType.MATCH && request is { IsSentByMe: false, HasRespondedViaNotifications: false };
@@ -51,8 +51,8 @@ public static class PendingRequests
                 requests.RaiseMatchRequestsExpiredEvent();
         }
 
-        /// <summary>Whether a request is no longer open. Also reports or counts the end of a request that the local player has sent.</summary>
-        bool IsSettled(VLRequest request, string signature, Dictionary<string, VLRequest>? listed)
+        /// <summary>Returns whether a request is no longer open. If so, reports or counts its end, provided that the local player has sent it.</summary>
+        bool SettleIfClosed(VLRequest request, string signature, Dictionary<string, VLRequest>? listed)
         {
             // A request that the player has just sent may still be missing from the server's list.
             var hasReachedServer = !request.IsSentByMe || request.sendStatus == VLRequestSendStatus.Sent;

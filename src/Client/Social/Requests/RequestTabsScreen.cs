@@ -70,6 +70,7 @@ public abstract class RequestTabsScreen : PopUp
     IEnumerator Begin()
     {
         while (m_tabGroup.GetTabCount() == 0) yield return null;
+        // Gives the other tabs a frame to register, too.
         yield return null;
         m_tabGroup.ResetTab();
         m_tabGroup.SelectTab(mInputData?.TabIndex ?? 0);
@@ -79,7 +80,7 @@ public abstract class RequestTabsScreen : PopUp
     void OnRequest(VLRequest request) => CheckAndShowNotificationBadge();
     void OnFriendAdded(VLFriend friend) => CheckAndShowNotificationBadge();
     // The request is removed, or marked as answered, right after this event.
-    void OnAnswer(VLRequest request, bool didAccept) => Schedule(CheckAndShowNotificationBadge, 0);
+    void OnAnswer(VLRequest request, bool didAccept) => Schedule(CheckAndShowNotificationBadge, after: 0);
 
     void OnBackBtnTap() => Fader.ChangeBehind(() => WayBack.From(id));
 }

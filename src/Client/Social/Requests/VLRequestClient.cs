@@ -41,6 +41,7 @@ public sealed class VLRequestClient(ChannelBase clientChannel) : GRPCClientBase
                 PlayerId = playerId,
                 GameId = gameId,
                 ExpireAt = request.expireAt,
+                // A friend request asks for a push even without a text.
                 SendPush = hasPushText || requestType == VLRequestType.FRIEND,
                 PushMessage = request.pushMessage,
             }, reply =>

@@ -68,6 +68,7 @@ public sealed class VLRequestManager : PollRequestSubscriber
 
     public override async Task<bool> SendRequest()
     {
+        // Lets the other subscribers have their turn first.
         await Task.Yield();
         this.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, callback: null);
         this.GetMatchRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, callback: null);

@@ -64,11 +64,12 @@ public sealed class GameRequestCellView : BaseCellView
 
     void SetPlayerAvatar()
     {
-        ShowEvent(false);
+        ShowEvent(isEvent: false);
         var hero = mRequest?.GameDetails is { } game ? GameManager.GetInstance().HeroManager?.BuildPlayerHero(game) : null;
         IconManager.Instance.SetHeroIcon(m_friendIcon, hero?.Configuration.HeroName ?? "", isProfile: true);
     }
 
+    /// <summary>Shows the images of an event in place of the sender's icon.</summary>
     async Task SetGameMapInfo(string eventId)
     {
         var request = mRequest;
@@ -76,7 +77,7 @@ public sealed class GameRequestCellView : BaseCellView
         var events = await manager.FetchGameEventsAndDetails(fetchCached: true).For(this);
         var look = events?.Find(entry => entry.eventEntry?.Id == eventId)?.eventCustomData;
         if (look == null || request != mRequest) return;
-        ShowEvent(true);
+        ShowEvent(isEvent: true);
         IconManager.Instance.DownloadAndSetIconSprite(look.smallTileBGImg, mMapBg);
         IconManager.Instance.DownloadAndSetIconSprite(look.ModeIcon, mMapIcon);
     }

@@ -62,6 +62,7 @@ public sealed class GameRequestListView : SocialListView
         mSenders = [.. senders.Values];
         ShowState(isLoading: false, hasFailed: !isSuccess);
         LoadData(shouldResetScrollPos: true);
+        // After a failure, the message about it is shown instead.
         if (!isSuccess) mEmpty.Active = false;
     });
 

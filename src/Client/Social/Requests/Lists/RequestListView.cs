@@ -59,6 +59,7 @@ public sealed class RequestListView : SocialListView
             ShowState(isLoading: false, hasFailed: !isSuccess);
             ShowOrHideAcceptAllBtn();
             if (shouldLoadData) LoadData(shouldResetScrollPos: true);
+            // After a failure, the message about it is shown instead.
             if (!isSuccess) mEmpty.Active = false;
         });
     }
