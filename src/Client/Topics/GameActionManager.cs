@@ -28,12 +28,14 @@ public static class GameActionManager
 
     public static class GunSwitchActions
     {
+        /// <summary>Called when the player has changed weapons, with true if they now hold that of their super.</summary>
         public static Action<bool>? OnSelectSecondaryWeapon;
         public static Action? OnSwitchWeapon;
     }
 
     public static class MiniMapActions
     {
+        /// <summary>Called with true when the player has opened the minimap, and with false when they have closed it.</summary>
         public static Action<bool>? OnMiniMapStats;
     }
 
@@ -142,6 +144,7 @@ public static class GameActionManager
     {
         public delegate void ScreenDelegate(string screenId);
 
+        /// <summary>Called shortly after a screen or list has been shown, so that its guided tour can begin.</summary>
         public static ScreenDelegate? OnReadyToShowTutorial;
         public static ScreenDelegate? OnBackKeyNavigation;
         public static Action? RefreshInboxMsg;
@@ -259,6 +262,7 @@ public static class GameActionManager
 
     public static class ScreenFaderAction
     {
+        /// <summary>Closes the curtain, runs the action behind it, and opens the curtain again.</summary>
         public static Action<Action>? FadeInOut;
     }
 
