@@ -47,6 +47,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         mShouldClosePreviousScreen = shouldClosePreviousScreen;
         // If the open menu is requested by its short name, it stays. GoHome uses the full path, so that the menu is loaded again.
         bool staysInMenu = screenPath == kMainMenuSceneName && Scenes.Active == kMainMenuSceneName && !forceLoadScene;
+        // Lobbies and matches need several touches at once. The screens of the menu switch that off again.
         GameManager.GetInstance().MultiTouchEnable(!staysInMenu);
         if (staysInMenu)
         {

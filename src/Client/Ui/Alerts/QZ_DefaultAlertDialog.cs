@@ -206,7 +206,7 @@ public class QZ_DefaultAlertDialog : PopUp
 
     void ShowPending()
     {
-        // Only one alert is open at a time. OnRefresh makes the others wait again.
+        // Only one alert is open at a time. OnRefresh makes the others wait again, in the list of the new alert.
         foreach (var info in mPending) Open(info);
     }
 
@@ -223,6 +223,7 @@ public class QZ_DefaultAlertDialog : PopUp
         // The button with the higher index is on the right.
         bool isPositiveRight = mPosBtn.Node.Index > mNegBtn.Node.Index;
         bool isMainRight = isPositiveRight == isPositiveMain;
+        // Takes the place of the negative button, which moves to the other side.
         if (!isMainRight) mPosBtn.Node.Index = mNegBtn.Node.Index;
     }
 

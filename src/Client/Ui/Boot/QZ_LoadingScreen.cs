@@ -99,6 +99,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     public void OnInitCallback(VLAPIResponse<VLPlayerProfile> response)
     {
         if (!response.IsSuccess) OnInitFailed(response);
+        // A player who is joining a room through a link goes there instead.
         else if (!Game.deeplinkHandler.IsLoadingDeeplink()) Run(OpenGame());
     }
 
@@ -172,6 +173,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         var settings = GameSettingsManager.ConfigDetails;
         // A player who brings their account to another computer needs no tutorial there.
         if (!Game.IsFirstMatch()) Game.ProfileManager.IsFirstTimeTutorialShowed = true;
+        // Whoever has a crate to unlock isn't new either.
         bool isNew = !Game.ProfileManager.IsFirstTimeTutorialShowed && !Game.CanCrateFTUEPlay(checkCrate: true)
             && Game.configData?.IsTutorialEnabled() == true;
         bool startsTutorial = isNew && settings.NewUserFTUE;

@@ -20,6 +20,7 @@ public class CustomButtonView : Component
 
     protected override void OnCreated()
     {
+        // Removes other listeners: a tap runs only the actions that this view was given.
         btn.Tapped = null;
         btn.Tapped += OnClick;
     }

@@ -50,6 +50,7 @@ public sealed class QZ_RoundBtn : Component
         if (mButton != null) mButton.Interactable = false;
         if (mSkeleton != null)
         {
+            // Only matters if the skeleton starts anew.
             mSkeleton.StartLoop = false;
             mSkeleton.Alpha = kDisabledAlpha;
         }

@@ -21,12 +21,13 @@ static class ButtonMotion
 
     public static void Turn(Node button, Action? playSound, Action? onComplete) => Begin(button.TurnTo(kTurnAngle, kPressTime), button, playSound, onComplete);
 
-    static Tween Begin(Tween thereAndBack, Node button, Action? playSound, Action? onComplete) => thereAndBack
-        .Loop(2, LoopKind.Back)
+    static Tween Begin(Tween motion, Node button, Action? playSound, Action? onComplete) => motion
+        .Loop(2, LoopKind.Back) // there and back
         .InAppTime()
         .OnStart(() =>
         {
             playSound?.Invoke();
+            // Only matters for a turn: a press sets the scale itself.
             button.Scale = Vector2.One;
         })
         .OnEnd(() => onComplete?.Invoke());

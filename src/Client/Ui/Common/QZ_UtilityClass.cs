@@ -241,9 +241,9 @@ public static class QZ_UtilityClass
     /// <summary>Shows the remaining seconds, from <paramref name="start"/> down to 1. Each of the last few comes with a tick.</summary>
     public static Tween ShowCountDownTimer(int start, Label text) => Tween.Value(text, from: start, to: 0, time: start, left =>
     {
-        string shown = text.Text;
+        string previous = text.Text;
         text.Text = Math.Max(1, (int)MathF.Ceiling(left)).ToString(CultureInfo.InvariantCulture);
-        if (left <= kTickingSeconds && text.Text != shown) QZ_SoundManager.Instance.PlayAudioClip("Count_Tick");
+        if (left <= kTickingSeconds && text.Text != previous) QZ_SoundManager.Instance.PlayAudioClip("Count_Tick");
     }).With(Ease.Linear);
 
     /// <summary>Whether there is a network. Shows an alert if there is none.</summary>

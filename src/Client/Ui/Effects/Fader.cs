@@ -32,6 +32,7 @@ public sealed class Fader : Component
 
     protected override void OnDestroyed() => GameActionManager.ScreenFaderAction.FadeInOut -= FadeIn;
 
+    /// <summary>Closes the curtain, makes the change behind it, and opens the curtain again.</summary>
     public void FadeIn(Action continuation)
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ScreenTransition);

@@ -54,7 +54,7 @@ public class TokenCollectScript : Component
     protected IEnumerator Fly(Action? onSpark = null, Action? onArrival = null)
     {
         m_collectTokenInit.Active = false;
-        QZ_UtilityClass.ShowTransformCollectionAnim(m_collectTokenMove, start: default, m_endPoint, kFlightTime, kFlightTime);
+        QZ_UtilityClass.ShowTransformCollectionAnim(m_collectTokenMove, start: default, m_endPoint, minTime: kFlightTime, maxTime: kFlightTime);
         yield return Wait.Seconds(kTimeBeforeSpark);
         onSpark?.Invoke();
         m_showTokenSpark.Active = true;

@@ -62,10 +62,13 @@ public sealed class AgeSelectionPopup : PopUp
 
     public void AgeSelection(bool isSelected, int id)
     {
-        // This row was deselected because another one has been selected.
-        if (!isSelected && (id != currentId || mToggleGroup.Chosen != null)) return;
-        // Tapping the selected row again confirms the choice instead of clearing it.
-        if (!isSelected) ageListItems[id].SelectToggleWithoutNotify(true);
+        if (!isSelected)
+        {
+            bool isAnotherSelected = id != currentId || mToggleGroup.Chosen != null;
+            if (isAnotherSelected) return;
+            // Tapping the selected row again confirms the choice instead of clearing it.
+            ageListItems[id].SelectToggleWithoutNotify(true);
+        }
         currentId = id;
         mSelectedAgeLabel.Text = mAgeGroupList[id];
         mConfirmBtn.Interactable = true;
