@@ -12,6 +12,7 @@ public sealed partial class ChatScreen : PopUp
     const float kSlideTime = 0.25f, kNarrowAspect = 1.61f, kNarrowScale = 0.8f, kNarrowOverhang = 154, kRefusalTime = 2;
     const double kTypingInterval = 1.5;
 
+    /// <summary>Input field for the next message, despite its name.</summary>
     [Field] InputField mUserNameIp = null!;
     [Field] Label? mVoteTimerText;
     [Field] Sound mChatMessageSentClip = null!;
@@ -181,6 +182,7 @@ public sealed partial class ChatScreen : PopUp
         if (message.Length > 0 && !Game.SFS.IsConnectedToGameRoom()) return;
         mUserNameIp.SetSilently("");
         ShowLength("");
+        // Enter in an empty field ends the typing, so that the player can walk again. During a meeting the typing goes on.
         if (message.Length > 0) SendChatMsg(message);
         else if (IsInMeeting) mUserNameIp.Focus();
     }

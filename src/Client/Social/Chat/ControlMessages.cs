@@ -32,6 +32,7 @@ sealed class ControlMessages(ChatManager chat, IChatEventHandler chatEventHandle
     public void Receive(string senderId, HostedChatMessage message)
     {
         VLRequestData request = VLRequestData.FromDictionary(message.Message);
+        // A request and its cancellation must come from the player who asks, and the response from the player who was asked.
         switch (message.Type)
         {
             case ChatMessageType.FriendRequest or ChatMessageType.MatchRequest when request.senderId == senderId:
@@ -71,6 +72,7 @@ sealed class ControlMessages(ChatManager chat, IChatEventHandler chatEventHandle
         chat.SendRequest(request.data.senderId, type, request, expiry: 0, didAccept);
     }
 
+    /// <summary>Called when the player has withdrawn a request. At present, only invitations to matches can be withdrawn.</summary>
     void SendRequestCancelMessage(VLRequest request)
     {
         if (!request.IsSentByMe) return;

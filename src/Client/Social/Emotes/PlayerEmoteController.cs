@@ -9,6 +9,8 @@ public sealed class PlayerEmoteController : Component
     const float kSize = 0.5f, kRiseHeight = 0.4f;
 
     [Field] Skeleton emoteSpine = null!;
+
+    /// <summary>Seconds in which the bubble appears or disappears.</summary>
     [Field] float animSpeed = 0.2f;
     [Field] float mSize = kSize;
 

@@ -164,7 +164,7 @@ public sealed class FriendListView : SocialListView
 
     void OnSearchForPlayer(string text)
     {
-        // Short ids are shown with a number sign.
+        // Phone numbers may begin with a plus sign, and short ids are shown with a number sign.
         string term = text.Replace("+", "").Trim().TrimStart('#');
         if (term == finalSearchTerm) return;
         finalSearchTerm = term;
@@ -189,6 +189,7 @@ public sealed class FriendListView : SocialListView
         // While this text is shown, LoadData doesn't report that nothing was found.
         m_LoadingTxt.Active = page == 1;
         LoadData(shouldResetScrollPos: page == 1);
+        // The text is for an empty list only.
         m_LoadingTxt.Active &= IsListEmpty;
         VLSDKManager.Instance.SearchPlayers(term, page, Settings.SearchPageSize + 1, (isSuccess, players) =>
         {

@@ -51,6 +51,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
 
     public override async Task<bool> SendRequest()
     {
+        // Lets the poll reach the other subscribers first.
         await Task.Yield();
         Refresh(kOwnGame);
         // Loads the block list, if that has failed at the sign-in.

@@ -60,6 +60,7 @@ public sealed class InboxManager : PollRequestSubscriber, IPlayerInboxService
     public async Task<VLAPIResponse<bool>> PerformMessageAction(PlayerMessage message, MessageActionType actionType)
     {
         var response = await PerformMessageAction(message, GetAction(actionType));
+        // If the server has refused, the next fetch brings the message back.
         if (actionType == MessageActionType.Delete)
             RemoveMessage(message.Id);
         return response;

@@ -29,6 +29,8 @@ public sealed class SystemMessagePopup : PopUp
     [Field] PurseFlight mFlight = null!;
 
     SystemMessageData systemMsgData = new();
+
+    /// <summary>Called when the player closes the message: with false for the close button, otherwise with true. <see cref="Open"/> doesn't set it.</summary>
     Action<bool>? actionCallback;
     Action? onRowDelete;
 

@@ -30,7 +30,7 @@ public sealed class FriendOnlineStatus : Component
             OnlineStatus.Offline => m_OfflineColor,
             OnlineStatus.Online or OnlineStatus.Lobby => m_OnlineColor,
             OnlineStatus.InGame => m_BusyColor,
-            _ => m_lobbyColor,
+            _ => m_lobbyColor, // in a full or locked lobby, or spectating
         };
     }
 

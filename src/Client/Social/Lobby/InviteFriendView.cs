@@ -22,6 +22,8 @@ public sealed class InviteFriendView : LobbySidePopUp
     readonly Dictionary<string, bool> inviteFriendDict = [];
     readonly HashSet<string> mSending = [];
     VLDeeplinkData? inviteDeeplinkData;
+
+    /// <summary>Called with the invited friends when the popup closes.</summary>
     Action<Dictionary<string, bool>>? getFriendRequestDict;
     bool mCanInviteFriendsToLobby;
 
@@ -75,6 +77,7 @@ public sealed class InviteFriendView : LobbySidePopUp
         panel.AnchorMin = new(side, 0);
         panel.AnchorMax = new(side, 1);
         panel.Pivot = new(side, 0.5f);
+        // The back button is beside the panel, towards the middle of the screen.
         back.AnchorMin = new(1 - side, 1);
         back.AnchorMax = new(1 - side, 1);
         float distance = MathF.Abs(back.Position.X);
@@ -85,10 +88,12 @@ public sealed class InviteFriendView : LobbySidePopUp
     IEnumerator Begin()
     {
         while (m_tabGroup.GetTabCount() == 0) yield return null;
+        // By now, at least one tab has registered. A frame later, all have.
         yield return null;
         for (int i = 0; i < sTabs.Length; i++) m_tabGroup.GetTabButtonList()[i].SetTabText(ScriptLocalization.Get(sTabs[i]));
         if (!mCanInviteFriendsToLobby) m_tabGroup.HideTabAtIndex(kFriendsTab);
         if (!CanSeeSpectators()) m_tabGroup.HideTabAtIndex(kSpectatorsTab);
+        // Opens the tab anew, even if it is selected already.
         m_tabGroup.ResetTab();
         m_tabGroup.SelectTab(mCanInviteFriendsToLobby ? kFriendsTab : kLobbyTab);
     }

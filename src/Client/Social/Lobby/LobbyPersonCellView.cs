@@ -65,6 +65,7 @@ public abstract class LobbyPersonCellView : BaseCellView
         VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, purpose: 0, [playerId], answer =>
         {
             if (!this.IsAlive() || playerId != PlayerId) return;
+            // An earlier tap may have fetched the data meanwhile, but the callback gets null if this request has failed.
             playerGame = null;
             if (answer is { IsSuccess: true, Response: { } found } && found.TryGetValue(playerId, out var description))
                 playerGame = description.Player.PlayerGame;

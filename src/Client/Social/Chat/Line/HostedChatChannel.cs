@@ -20,6 +20,8 @@ public sealed class HostedChatChannel(string channelId) : IChatChannel
     public long LastMsgId { get; private set; }
     public IReadOnlyDictionary<string, IChatUser> Members => members;
     public IReadOnlyCollection<string> MemberIds => members.Keys;
+
+    // The id of a friend chat begins with the ids of the two friends, separated by "_".
     public string[] InvitedFriendIds => IsFriendChat ? ChannelId.Split('_')[..2] : [];
     public IReadOnlyList<IChatMessage> Messages => messages;
 

@@ -123,7 +123,7 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
                 chatListener.OnStatusChanged(id, status, data.GetText(ChatCommands.STATUS_TEXT) ?? "", data.GetLong(ChatCommands.LAST_SEEN));
                 break;
             case ZoneHandleCommands.SIGNIN_SUCCESS: MatchRules.SetServerRules(data); break;
-            case ChatCommands.TIES: chatListener.OnTiesChanged(); break;
+            case ChatCommands.TIES: chatListener.OnTiesChanged(); break; // The player's friends or blocked players have changed.
             case ChatCommands.PRIVATE when data.GetObject(ChatCommands.MESSAGE) is { } message:
                 chatListener.OnPrivateMessageReceived(id, new HostedChatMessage(FromWire(message), id, channelId: "", messageId: 0));
                 break;
@@ -160,6 +160,7 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
         if (messages.Count > 0) chatListener.OnGroupMessagesReceived(channel, messages);
     }
 
+    // The capacity includes the two values that the sign-in adds.
     static KeyValues Presence(OnlineStatus status, string text) =>
         new KeyValues(4).PutInt(ChatCommands.STATUS_CODE, (int)status).PutUtf(ChatCommands.STATUS_TEXT, text);
 

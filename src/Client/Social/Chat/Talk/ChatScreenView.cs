@@ -101,6 +101,7 @@ public sealed class ChatScreenView : PopUp
     System.Collections.IEnumerator SelectTabOnShow(ChatScreenTab tab, string? friend)
     {
         while (m_tabGroup.GetTabCount() == 0) yield return null;
+        // By now, at least one tab has registered. A frame later, all have.
         yield return null;
         UpdateCountryTabIcon();
         OpenChatWindowForTab(tab, friend);
@@ -108,6 +109,7 @@ public sealed class ChatScreenView : PopUp
 
     void OpenChatWindowForTab(ChatScreenTab tab, string? friendId)
     {
+        // Opens the tab anew, even if it is selected already.
         m_tabGroup.ResetTab();
         m_tabGroup.SelectTab((int)tab);
         if (friendId != null) friendChatListView.SelectRowWithFriendId(friendId);

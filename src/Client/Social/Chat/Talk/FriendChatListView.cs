@@ -21,6 +21,7 @@ public sealed class FriendChatListView : Component
         m_friendListView.Init(new(OnFriendSelected, isFriendSelected: friend => friend.Id == selectedFriend?.Id, FriendChatUtil.SortFriendsBasedOnLastChatTime)
         {
             notifications = CountUnread,
+            // The order doesn't depend on who is online, and OnFriendRemoved below updates the list.
             shouldRefreshList = false,
         });
     }

@@ -9,6 +9,8 @@ namespace QZ.UI.Chat;
 public sealed class TextChatCellView : BaseCellView
 {
     const float kPadding = 46, kSpareWidth = 2, kExtraHeight = 55, kPopTime = 0.2f, kPopStartScale = 0.7f;
+
+    /// <summary>Shown as it is, without translation, if a message has no sender name.</summary>
     const string kUnknownName = "other_player_name";
 
     [Field] Label m_playerNameText = null!;

@@ -210,6 +210,7 @@ public abstract class FriendBaseCellViewRow : BaseCellView
         });
     }
 
+    /// <summary>Called when the info button is tapped, not the picture. Opens a popup in which the player can end the friendship.</summary>
     void OnFriendAvatarClicked()
     {
         if (data is not FriendListRowData { Friend: { } friend } row) return;
@@ -224,6 +225,7 @@ public abstract class FriendBaseCellViewRow : BaseCellView
         var profile = data switch
         {
             FriendListRowData row => ProfileOf(row.Friend, row.GameDetails),
+            // The profile shows no online status, so any value will do.
             RequestRowData row => ProfileOf(VLUser.GetUser(row.FriendId, row.DisplayName, picUrl: "", lastSigninTime: 0, OnlineStatus.InGame), row.GameDetails),
             _ => null,
         };

@@ -7,6 +7,7 @@ public sealed class FriendRoom : Component
 
     static readonly Color sNight = Util.GetColor("2E2670"), sAwayFace = Util.GetColor("6A6390"), sFace = Util.GetColor("FFE58A");
 
+    /// <summary>The wall of the room, and the background of the friend's picture.</summary>
     [Field] Graphic mWall = null!, mFace = null!;
     [Field] Node mStranger = null!, mOff = null!, mOnline = null!, mLobby = null!, mGame = null!;
     [Field]

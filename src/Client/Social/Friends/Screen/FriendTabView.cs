@@ -37,7 +37,9 @@ public sealed class FriendTabView : Component
     IEnumerator SelectWhenReady(int index)
     {
         while (m_tabGroup.GetTabCount() == 0) yield return null;
+        // By now, at least one tab has registered. A frame later, all have.
         yield return null;
+        // Opens the tab anew, even if it is selected already.
         m_tabGroup.ResetTab();
         m_tabGroup.SelectTab(index);
     }
