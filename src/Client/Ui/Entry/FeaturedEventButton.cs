@@ -58,7 +58,7 @@ public sealed class FeaturedEventButton : Component
         if (eventEntryDetail is { IsEventYetToStart: true } coming)
         {
             EventSeasonsScreen.Open(ScreenId.MainEntryScreenId);
-            CheckForEarlyAccess(coming);
+            OfferEarlyAccess(coming);
         }
         else if (eventEntryDetail?.eventEntry is not { } running) RoomEntry.OpenQuickPlay();
         else EventSeasonDetailScreen.Open(running.Id, ScreenId.MainEntryScreenId, plays: true);
@@ -84,11 +84,13 @@ public sealed class FeaturedEventButton : Component
 
     void OnLocalize()
     {
+        // An event that is coming soon has the same text as a running one.
         m_gameEventAvaibilityText.Text = eventEntryDetail == null ? EVENTS : AVAILABLE_NOW;
         m_gameEventNameTxt.Text = Label.Escape(ScriptLocalization.Get(eventEntryDetail?.eventEntry?.Title ?? "").ToUpperInvariant());
     }
 
-    static void CheckForEarlyAccess(GameEventEntryDetail coming)
+    /// <summary>Opens the popup about early access, if the event has one and the player isn't approved yet.</summary>
+    static void OfferEarlyAccess(GameEventEntryDetail coming)
     {
         var rules = GameSettingsManager.ConfigDetails.EventPopupSettings;
         if (coming.eventEntryStatus != PlayerEventEntryStatus.PlayerEventApproved

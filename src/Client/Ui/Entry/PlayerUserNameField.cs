@@ -247,7 +247,7 @@ public sealed class PlayerUserNameField : Component
 
     public void SetOrUpdatePlayerTrophies()
     {
-        if (m_playerTrophyTxt != null) ShowLeague(ProfileStats.Mine);
+        if (m_playerTrophyTxt != null) ShowLeagueAndTrophies(ProfileStats.Mine);
         var immunity = GameManager.GetInstance().GetAppliedRewardMode(kImmunityItem);
         // The player's data may still contain an immunity that has ended.
         bool isGuarded = immunity != null && immunity.ExpiryTime > VLSDKManager.ServerTimestamp;
@@ -270,7 +270,8 @@ public sealed class PlayerUserNameField : Component
     /// <summary>True while the trophies of the last match are being added or subtracted.</summary>
     public bool IsCollecting => trophyCollection is { IsFlying: true } || counter is { IsRunning: true };
 
-    void ShowLeague(ProfileStats stats)
+    /// <summary>Shows the league and the trophies. If the last match has changed the trophies, counts from the old number to the new one.</summary>
+    void ShowLeagueAndTrophies(ProfileStats stats)
     {
         var player = GameManager.GetInstance().ProfileManager;
         int trophies = stats.GetTrophies(), change = player.LastMatchTrophyCount;
@@ -283,6 +284,7 @@ public sealed class PlayerUserNameField : Component
         }
         else if (division > player.CurrentDivision)
         {
+            // The stored division is -1 until the home screen has opened for the first time.
             if (player.CurrentDivision >= 0) Run(ReportDivision(league, division));
             player.CurrentDivision = division;
         }
@@ -293,10 +295,11 @@ public sealed class PlayerUserNameField : Component
             if (!IsCollecting) ShowTrophies(trophies);
             return;
         }
-        ShowTrophies(trophies - change);
+        int trophiesBefore = trophies - change;
+        ShowTrophies(trophiesBefore);
         player.LastMatchTrophyCount = 0;
         Stop(counter);
-        counter = Run(Count(trophies - change, trophies));
+        counter = Run(Count(trophiesBefore, trophies));
     }
 
     /// <summary>Shows a message about the new division as soon as the home screen is in front and nothing is opening.</summary>

@@ -103,8 +103,9 @@ static class HomeGreetings
         }
         if (!await ShowWhenDue(_ => Task.FromResult(crate), home)) return;
         if (!await ShowWhenDue(_ => Task.FromResult(TutorialManager.NextTourAtHome()), home)) return;
-        bool mayShowNews = !HasShownEnough && GameManager.GetInstance().KnowsTheGame();
-        if (mayShowNews && await GamePromotionsManager.WhenDue(GameViewState.Splash) is { } openAnnouncement)
+        // Beginners see an announcement only after their earned rewards, with the other news.
+        bool isAnnouncementFirst = !HasShownEnough && GameManager.GetInstance().KnowsTheGame();
+        if (isAnnouncementFirst && await GamePromotionsManager.WhenDue(GameViewState.Splash) is { } openAnnouncement)
         {
             // The announcement has priority over earned rewards, which wait for the next return.
             HasShownEnough = true;

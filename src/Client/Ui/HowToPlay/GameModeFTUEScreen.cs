@@ -121,9 +121,10 @@ public sealed class GameModeFTUEScreen : PopUp
             return;
         }
         // A guided tour may lead to another screen first. Otherwise it is up to the callback to mark the rules as read.
-        if (TutorialManager.Instance?.GetCurrentTutorial()?.steps[0].clickItemDeeplink is { Length: > 0 } link)
+        string? tourLink = TutorialManager.Instance?.GetCurrentTutorial()?.steps[0].clickItemDeeplink;
+        if (!string.IsNullOrEmpty(tourLink))
         {
-            DeeplinkManager.ProcessDeeplinkData(VLDeeplinkData.FromJSONString(link));
+            DeeplinkManager.ProcessDeeplinkData(VLDeeplinkData.FromJSONString(tourLink));
             GameModeFTUEManager.GetInstance().UpdateFTUEStatusAsCompleted(mCurrentGameId);
         }
         Close();

@@ -38,7 +38,8 @@ public sealed class EventButton : Component
     /// <summary>Downloads the images of the event's rules in advance.</summary>
     public void CacheTutorialImages()
     {
-        foreach (var rule in currentEvent?.eventCustomData?.GameEventTutorial?.Tutorial ?? []) IconManager.Instance.DownloadAndSetIconSprite(rule.Image, null);
+        var rules = currentEvent?.eventCustomData?.GameEventTutorial?.Tutorial ?? [];
+        foreach (var rule in rules) IconManager.Instance.DownloadAndSetIconSprite(rule.Image, image: null);
     }
 
     public void OnEventButtonTapped() => eventButton.Press(AudioClipHandler.ClickDefault, () =>
