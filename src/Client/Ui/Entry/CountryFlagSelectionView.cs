@@ -47,6 +47,7 @@ public sealed class CountryFlagSelectionView : PopUp, IListSource
         if (m_countryName != null && Countries.GetCurrentSelectedCountry() is { } country) m_countryName.Text = country.CountryName;
     });
 
+    /// <summary>Opens the list and fills it with the countries that match the search.</summary>
     public void LoadData(bool clear)
     {
         m_scrollViewHolder.Active = true;
@@ -64,6 +65,7 @@ public sealed class CountryFlagSelectionView : PopUp, IListSource
     {
         if (searchString == previousSearchInput) return;
         previousSearchInput = searchString;
+        // A "+" is ignored, as in the search for friends.
         finalSearchTerm = searchString.Replace("+", "", StringComparison.Ordinal);
         LoadData(clear: true);
     }

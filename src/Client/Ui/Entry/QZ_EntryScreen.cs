@@ -165,6 +165,7 @@ public sealed class QZ_EntryScreen : PopUp
         UIManager.Instance.PushLoadingScreen(isScene: false);
     }
 
+    /// <summary>Whether the player has unlocked modes or maps that haven't been announced yet. Also stores their ids.</summary>
     public bool IsAnyNewItemUnlocked()
     {
         mNewUnlockedItems.Clear();
@@ -205,6 +206,7 @@ public sealed class QZ_EntryScreen : PopUp
 
     void ShowPlayer()
     {
+        // Despite its name, the flag is set while a match is running.
         Game.ProfileManager.IsAbandoned = false;
         mUserNameField.InitializeUserNameField(maxDisplayedCharacters: kShownCharacters);
         var player = ProfileStats.Mine;

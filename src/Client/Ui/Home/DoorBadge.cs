@@ -44,6 +44,7 @@ public sealed class DoorBadge : Component
         Node.Active = false;
         if (!sCounts.ContainsKey(mDoor)) return;
         Refresh();
+        // Also runs while the badge is hidden.
         Schedule(Refresh, kRefreshInterval, kRefreshInterval);
     }
 

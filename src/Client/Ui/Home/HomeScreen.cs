@@ -71,6 +71,8 @@ public sealed class HomeScreen : PopUp
 
     static GameManager Game => GameManager.GetInstance();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
+
+    /// <summary>True if the tutorial match may begin now. It no longer may once the tutorial for crates is due.</summary>
     static bool CanLoadTutorialScene => !Game.ProfileManager.IsFirstTimeTutorialShowed && !Game.CanCrateFTUEPlay(checkCrate: true);
 
     /// <summary>Goes home through the loading screen, which signs in the current player and loads their data.</summary>
@@ -166,6 +168,7 @@ public sealed class HomeScreen : PopUp
         m_party.SetBtnText(ScriptLocalization.Get("SQUAD UP").ToUpperInvariant());
     }
 
+    /// <summary>Opens the heroes. Unlike the HEROES button, the hero on the stage isn't locked before the first match.</summary>
     public void OnCurrentHeroTapped()
     {
         mStage.React();
@@ -313,6 +316,7 @@ public sealed class HomeScreen : PopUp
     {
         var player = Game.ProfileManager;
         var stats = ProfileStats.Mine;
+        // Both are -1 until the home screen has opened for the first time.
         if (player.CurrentLeague < 0) player.CurrentLeague = stats.GetTrophyLeague();
         if (player.CurrentDivision < 0) player.CurrentDivision = stats.GetTrophyLeagueDivision();
     }

@@ -40,6 +40,7 @@ public sealed class NotificationInfoScript : Component
         var game = GameManager.GetInstance();
         var heroes = UpgradeNotice.ReadyHeroes();
         Show(heroes.Count);
+        // A notification about missions has priority over the banner.
         if (heroes.Count == 0 || GameActionManager.PumblePassUIAction.HasMissionClaim?.Invoke() == true) return;
         int matchesSinceBanner = game.ProfileManager.HeroUpgradeCount;
         if (matchesSinceBanner > 0 && matchesSinceBanner % kMatchesBetweenBanners == 0) Run(ShowUpgradeNotification());

@@ -102,6 +102,7 @@ public sealed class PlayModeInfoScript : Component
     public void OnPlayBtnTapped()
     {
         if (UIManager.Instance.GetTopScreen() is HomeScreen { IsSecondPress: true }) return;
+        // A random mode is drawn only after the press. The modes with a chance are never locked and have no rules to read first.
         var mode = TeamMatch.ModeOr(eventEntryDetail);
         if (MatchFamilies.Of(mode)?.LockReason(mode) is { } why)
         {
@@ -112,6 +113,7 @@ public sealed class PlayModeInfoScript : Component
         {
             if (!RoomEntry.IsConnectionGood()) return;
             if (eventEntryDetail == null) SetRandomGameMode();
+            // If the player can't join, each of these checks shows why.
             if (!RoomEntry.IsSignedUp(eventEntryDetail) || !RoomEntry.CanPayFee(eventEntryDetail)) return;
             QZPopUpManager.Instance?.HideInAppNotification();
             if (MatchTraits.Of(mode).IsTaughtBefore) GameModeFTUEScreen.ShowOnceThen(QZ_UtilityClass.GetGameIdForMode(mode), OnRulesRead);

@@ -99,6 +99,7 @@ public sealed class QZ_TutorialScreen : PopUp
     {
         if (isBackButtonTapped) return;
         isBackButtonTapped = true;
+        // Here the first page has another name than when the player turns it.
         string page = mCurrentTutorialIndex != 0 ? "The Devil" : "The Humans";
         QZGameAnalyticsDataHandler.LogUIButtonTapEvents("close", kLocation, page);
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickBack);

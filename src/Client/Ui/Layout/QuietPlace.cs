@@ -128,6 +128,7 @@ public sealed class QuietPlace : Component
     List<Thing> FindThings()
     {
         var seen = ScreenItem.Now();
+        // Leaves out this banner and whatever else the popup manager shows itself.
         seen.RemoveAll(item => item.Graphic.Node.GetAbove<QZPopUpManager>() != null);
         List<Thing> things = [];
         foreach (var item in seen)

@@ -12,6 +12,8 @@ public sealed class FilterSearchScript : Component
     [Field] CustomButtonView previousFilterBtn = null!;
     [Field] Label currentFilterTxt = null!;
     [Field] List<string> filterTypes = [];
+
+    /// <summary>Terms that name the sort orders in <see cref="filterTypes"/>, at the same positions.</summary>
     [Field] List<string> filterAliesTypes = [];
     int currentFilterIndex;
 
@@ -92,6 +94,7 @@ public sealed class FilterSearchScript : Component
 
     string GetCurrentFilter() => filterTypes[currentFilterIndex];
 
+    /// <summary>Returns to the first sort order. An empty list keeps the orders, another one replaces them.</summary>
     void SetFilter(List<string>? newFilterList)
     {
         if (newFilterList is { Count: > 0 }) filterTypes = newFilterList;

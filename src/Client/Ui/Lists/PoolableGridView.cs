@@ -11,6 +11,7 @@ public class PoolableGridView : Component, IListSource
     Func<PoolableGridCellView, bool>? setCellViewFunc;
     SelectedGridCellDelegate? onSelected;
 
+    /// <param name="setCellViewFunc">Called when a cell has been filled. What it returns isn't used.</param>
     public void Init(int numOfCellsPerRow, Func<Data[]?> getDataFunc, Func<int> getCellViewSizeFunc,
         Func<PoolableGridCellView, bool>? setCellViewFunc, SelectedGridCellDelegate? onSelected = null)
     {

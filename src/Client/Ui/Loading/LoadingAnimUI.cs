@@ -116,6 +116,7 @@ public sealed class LoadingAnimUI : PopUp
 
     static void Push(Data data) => UIManager.Instance.QueuePush(ScreenId.LoadingAnimUIScreenId, data);
 
+    // The first text replaces the previous one while that is fully visible.
     void ShowLoadingTexts() => Tween.Row(
         Fade(1), ShowText("LOADING ASSETS..."), Fade(0), ShowText("GEARING UP HEROES FOR BATTLE..."),
         Fade(1), Fade(0), ShowText("QUORRELS ARRIVING..."), Fade(1), Fade(0)).Loop(-1);

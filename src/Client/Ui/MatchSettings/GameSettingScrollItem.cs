@@ -67,6 +67,7 @@ public sealed class GameSettingScrollItem : Component
         bool canEdit = GamePlaySettingManager.CanEdit(item.GameSettingOption, isUsingDefaultSetting);
         mToggle?.Interactable = canEdit;
         m_rangeOptions?.DisableorEnableControlButtons(canEdit);
+        // In a public room nobody can change the option, but only the host sees it without the dark cover.
         bool isLockedInPrivateRoom = !canEdit && !game.IsPublic();
         mDisabledBg.Active = !game.GameData.IsHost() || isLockedInPrivateRoom;
     }

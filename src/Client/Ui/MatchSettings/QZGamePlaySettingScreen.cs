@@ -134,6 +134,7 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
                 m_voiceChatView.InitializeVoiceChatTab();
                 break;
             case QZGamePlayTabs.eStreamerPrivacy:
+                // The setter counts the visits. The badge disappears after the second one.
                 if (!Game.IsPublic() && IsHost && !Streamer.HasSeenStreamerModeSetting) Streamer.HasSeenStreamerModeSetting = true;
                 m_StreamerPrivacyView.InitBase(QZSettingType.eStreamerPrivacy);
                 break;
