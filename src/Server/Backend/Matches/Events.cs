@@ -46,9 +46,9 @@ public sealed class Events(EventRules rules, Seasons seasons)
             return Run(entry, (int)runsBefore + 1);
         }
         // An event that is always open must be open even if the date is before the server's first day.
-        var first = Math.Min(seasons.FirstDay, Seasons.MidnightBefore(now));
-        var start = first + (long)entry.Days[0]!.Value * Seasons.kDay;
-        var end = entry.Days[1] is { } lastDay ? first + (long)lastDay * Seasons.kDay : kNoEnd;
+        var dayZero = Math.Min(seasons.FirstDay, Seasons.MidnightBefore(now));
+        var start = dayZero + (long)entry.Days[0]!.Value * Seasons.kDay;
+        var end = entry.Days[1] is { } endDay ? dayZero + (long)endDay * Seasons.kDay : kNoEnd;
         return new(1, start, end);
     }
 
@@ -113,7 +113,7 @@ public sealed class Events(EventRules rules, Seasons seasons)
 
     /// <summary>Whether the event is open to everybody, or the player has signed up for it.</summary>
     bool HasSignedUpIfNeeded(GameRecord game, GameEvent entry, long now) =>
-        entry.Eligibility.Type == 0 || game.SignUps.ContainsKey(NameOf(entry.Eligibility.Id, Shown(entry, now)));
+        (EventEligibilityType)entry.Eligibility.Type == EventEligibilityType.None || game.SignUps.ContainsKey(NameOf(entry.Eligibility.Id, Shown(entry, now)));
 
     /// <summary>Group in the list: 0 for open events that will end, 1 for future ones, 2 for those that are always open, 3 for past ones.</summary>
     int SortGroupOf(GameEvent entry, long now)
@@ -128,9 +128,9 @@ public sealed class Events(EventRules rules, Seasons seasons)
 
     Season Run(GameEvent entry, int number)
     {
-        var firstDay = entry.Days[0]!.Value + (number - 1L) * entry.Every!.Value;
+        var startDay = entry.Days[0]!.Value + (number - 1L) * entry.Every!.Value;
         long daysOpen = entry.Days[1]!.Value - entry.Days[0]!.Value;
-        var start = seasons.FirstDay + firstDay * Seasons.kDay;
+        var start = seasons.FirstDay + startDay * Seasons.kDay;
         return new(number, start, start + daysOpen * Seasons.kDay);
     }
 

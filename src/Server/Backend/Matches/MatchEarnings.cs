@@ -76,6 +76,7 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
         if (change >= 0)
             return change * events.TrophiesTimes(match.Rules);
         var isProtected = game.Mods.Exists(mod => mod.Item == KnownItems.TrophyGuard);
+        // Nobody loses more trophies than they have.
         return isProtected ? 0 : Math.Max(change, -game.Statistic(PlayerStatistics.TROPHIES));
     }
 
@@ -128,8 +129,10 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
     /// </summary>
     static int Rank(MatchPay pay, MatchOutcome match)
     {
-        if (pay.OfPlaces == 0 || match.Place <= 1) return match.Place;
+        bool isConverted = pay.OfPlaces != 0;
+        if (!isConverted || match.Place <= 1) return match.Place;
         if (!sFightStatistics.Any(deed => match.Statistics.GetValueOrDefault(deed) > 0)) return pay.OfPlaces;
+        // Only a battle royale reports how many places there were.
         if (match.Places < 2) return match.Place;
         double placesBehindFirst = (match.Place - 1) * (pay.OfPlaces - 1.0) / (match.Places - 1);
         return 1 + (int)Math.Round(placesBehindFirst);

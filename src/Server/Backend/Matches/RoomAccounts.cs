@@ -100,6 +100,7 @@ public sealed class RoomAccounts(
         if (DescribePublicPart(transaction.Read(message.GetText(ChatCommands.SENDER) ?? "")) is { } sender)
             ChatLine.Sign(message, sender);
         var line = ChatLines.Keep(transaction, channel, message, writer);
+        // If a bot has sent the message, the writer is the player whom it answers.
         if (transaction.Read(writer) is not { } account)
             return line;
         transaction.MakeRoomFor(account);
@@ -115,6 +116,7 @@ public sealed class RoomAccounts(
                 if (account.Game is { } game)
                     change(account.Id, game, clock.UtcSeconds);
             }
+            // Work for the store needs a result.
             return true;
         });
 

@@ -42,12 +42,12 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     public LeaderboardReply Page(PlayerCall call, Board board, int page, int size)
     {
         size = size is > 0 and <= kPageSize ? size : kPageSize;
-        var first = (Math.Max(1, page) - 1L) * size;
+        var entriesBefore = (Math.Max(1, page) - 1L) * size;
         var (self, toMerge) = EntriesToMerge(call, board);
         return new LeaderboardReply
         {
             Self = Describe(call, self, RankOf(call, board, self, toMerge)),
-            Standings = { Rows(call, board, self, toMerge, first, size) },
+            Standings = { Rows(call, board, self, toMerge, entriesBefore, size) },
             EndTime = board.Season.End,
         };
     }
@@ -59,8 +59,9 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
         after = Math.Clamp(after, 0, kPageSize);
         var (self, toMerge) = EntriesToMerge(call, board);
         var place = RankOf(call, board, self, toMerge);
-        var first = Math.Max(0, place - 1 - before);
-        return new StandingReply { Standings = { Rows(call, board, self, toMerge, first, count: place + after - first) } };
+        var entriesBefore = Math.Max(0, place - 1 - before);
+        var lastPlace = place + after;
+        return new StandingReply { Standings = { Rows(call, board, self, toMerge, entriesBefore, count: lastPlace - entriesBefore) } };
     }
 
     /// <summary>The player or bot with the highest score; null if nobody has scored.</summary>
@@ -87,12 +88,12 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     static int RankOf(PlayerCall call, Board board, Standing self, List<Standing> toMerge) =>
         toMerge.IndexOf(self) + Standings.CountBefore(call.Store, board.Name, board.Season.Number, self) + 1;
 
-    IEnumerable<LeaderboardEntry> Rows(PlayerCall call, Board board, Standing self, List<Standing> toMerge, long first, int count)
+    IEnumerable<LeaderboardEntry> Rows(PlayerCall call, Board board, Standing self, List<Standing> toMerge, long entriesBefore, int count)
     {
         // Of the entries before the page, at most those in `toMerge` aren't stored. So at least this many stored ones can be skipped.
-        var skipped = Math.Max(0, first - toMerge.Count);
+        var skipped = Math.Max(0, entriesBefore - toMerge.Count);
         var others = Standings.Range(call.Store, board.Name, board.Season.Number, self.Player, skipped, count + toMerge.Count);
-        var page = Merge(toMerge, others, skipped).Where(entry => entry.Place > first).Take(count);
+        var page = Merge(toMerge, others, skipped).Where(entry => entry.Place > entriesBefore).Take(count);
         return page.Where(entry => Find(call, entry.Standing.Player) is not null).Select(entry => Describe(call, entry.Standing, (int)entry.Place));
     }
 
@@ -133,6 +134,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
             return ScoreOfBot(account, board, now);
         if (account.Game is null || !account.Game.TrophiesWon.TryGetValue(board.Name, out var won))
             return 0;
+        // Scores are kept for the latest round, the one before and, in case the date was wrong, an earlier one.
         var season = board.Season.Number;
         if (won.Season == season)
             return won.Now;
@@ -154,9 +156,10 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
             var wonADay = bot.Game!.Statistic(PlayerStatistics.TROPHIES) * rules.PeopleWinADay;
             return (int)(wonADay * (days + kSeasonDaysAhead) * (kLeastEagerness + eagerness));
         }
-        double lazy = events.Rules.PeoplesPoints[0];
-        double keen = events.Rules.PeoplesPoints[1];
-        return (int)(lazy * Math.Pow(keen / lazy, eagerness) * days);
+        double fewestADay = events.Rules.PeoplesPoints[0];
+        double mostADay = events.Rules.PeoplesPoints[1];
+        double pointsADay = fewestADay * Math.Pow(mostADay / fewestADay, eagerness);
+        return (int)(pointsADay * days);
     }
 
     /// <summary>How eagerly a bot plays in this round, from 0 to 1. It is calculated from a hash, so that it stays the same for the whole round.</summary>
