@@ -22,6 +22,7 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
     /// <returns>The slot's index and the crate. If the row is full, the slot is null, and the player doesn't get the crate.</returns>
     public (int? Slot, string Crate) Win(GameRecord game)
     {
+        // Only the first crates have fixed contents. -1 stands for all others.
         var firstIndex = game.CrateLuck.Won < Rules.First.Count ? game.CrateLuck.Won : -1;
         var crate = Next(game);
         var free = game.Slots.FindIndex(slot => slot.IsFree);
@@ -123,6 +124,7 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
         ? first.Rewards.Where(goods => goods.Id == "gold").Sum(goods => goods.Quantity)
         : catalogue.PromiseOf(slot.Crate).Gold;
 
+    /// <summary>The crate with this number after the first ones, from 0. The last one of every few rounds of the cycle is iconic.</summary>
     string InCycle(int number)
     {
         var (round, position) = Math.DivRem(number, Rules.Cycle.Count);

@@ -137,6 +137,7 @@ public sealed class Grants(AccountRules rules, Catalogue catalogue, HeroRules he
         bool NeedsTokens(string hero) => HeroRules.TokensWanted(game, catalogue.FindHero(hero)!) > 0;
     }
 
+    /// <summary>Starts an effect that lasts for some time, such as a booster. If it is running already, it lasts longer.</summary>
     void Apply(GameRecord game, string id, int quantity, long now)
     {
         var timed = pass.Rules.Timed[id];
@@ -154,6 +155,7 @@ public sealed class Grants(AccountRules rules, Catalogue catalogue, HeroRules he
             var instead = InsteadOf(id).ToList();
             foreach (var (currency, amount) in instead)
                 game.Add(currency, amount);
+            // The table replaces each item by a single currency.
             grant.Duplicates[id] = instead[0];
             return;
         }

@@ -100,5 +100,6 @@ public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets p
         return ErrorCode.Success;
     }
 
+    /// <summary>Index of the crate slot that the request names; -1 if it names none.</summary>
     static int SlotOf(MapField<string, Value> context) => context.TryGetValue("slotIndex", out var slot) && slot.HasIntValue ? slot.IntValue : -1;
 }

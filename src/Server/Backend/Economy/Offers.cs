@@ -10,6 +10,8 @@ namespace Server;
 public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grants grants, Catalogue catalogue, GameContent content)
 {
     const string kIsCrate = "crateOffer", kCrate = "ccData";
+
+    /// <summary>Fields in the data of a crate that tell what the crate surely or probably contains.</summary>
     static readonly string[] sPromises = ["prob", "cc", "gc", "gcc"];
 
     /// <summary>The packs that the player sees now.</summary>
@@ -43,7 +45,8 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
         }
         history.Bought++;
         history.BoughtAt = now;
-        if (offer.Packages.All(price => decimal.Parse(price.Cost, CultureInfo.InvariantCulture) == 0))
+        var isFree = offer.Packages.All(price => decimal.Parse(price.Cost, CultureInfo.InvariantCulture) == 0);
+        if (isFree)
             game.CountAction(Deeds.kFreeOffers);
         if (offer.Rules.PerDay > 0)
             DailyCounts.Of(game, now).Count(offer.OfferId);
@@ -82,6 +85,7 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
     bool CanUse(GameRecord game, OfferPack offer, string item) =>
         catalogue.Find(item) is not { Kind: "skin" } outfit || outfit.For.All(hero => WillHave(game, offer, hero));
 
+    /// <summary>Whether the player has the hero, or gets the hero with the pack: tokens of a hero also unlock the hero.</summary>
     bool WillHave(GameRecord game, OfferPack offer, string hero) =>
         HeroRules.IsUnlocked(game, hero) || offer.Goods.Any(goods => goods.Id == catalogue.FindHero(hero)!.Token);
 

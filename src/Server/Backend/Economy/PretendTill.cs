@@ -27,7 +27,9 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
         money.Since = Math.Min(money.Since, now);
         var refills = (now - money.Since) / Rules.Every;
         money.Since += refills * Rules.Every;
-        money.Cents = Math.Max(money.Cents, (int)Math.Min(Rules.Most, money.Cents + refills * Rules.More));
+        var refilled = (int)Math.Min(Rules.Most, money.Cents + refills * Rules.More);
+        // A player who has more than the maximum keeps it.
+        money.Cents = Math.Max(money.Cents, refilled);
         return money;
     }
 

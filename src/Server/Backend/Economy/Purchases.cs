@@ -30,6 +30,7 @@ public sealed class Purchases(
         string item = request.ItemId;
         string currency = request.Currency;
         long now = call.Now;
+        // -1 if the request names no crate slot.
         var slot = request.Context.TryGetValue("slotIndex", out var index) && index.HasIntValue ? index.IntValue : -1;
         if (request.CostId == PretendTill.kCostId)
             return till.Deliver(game, request, now, grant);
@@ -38,7 +39,7 @@ public sealed class Purchases(
         if (item == crates.Rules.SpeedUp.GemItem)
             return SkipWaiting(game, slot, now);
         if (currency == kCustomCurrency && slot >= 0)
-            return UnlockWithKeys(game, slot, item, now);
+            return UnlockWithKeys(game, slot, key: item, now);
         if (item is kReset or kFreeReset)
             return ResetShop(game, item, now);
         if (catalogue.FindUpgrade(item) is { } step)
@@ -50,6 +51,7 @@ public sealed class Purchases(
     {
         if (catalogue.Find(id) is not { } item || !storefront.Shows(id) || !IsOpenTo(game, item))
             return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
+        // Items of the kind "bpts" are levels of the season pass.
         var isUseless = grants.IsDuplicate(game, id) || (item.Kind == "bpts" && pass.IsAtTop(game, now));
         if (isUseless)
             return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
@@ -119,6 +121,7 @@ public sealed class Purchases(
             return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
         if (game.Coins(currency) < price)
             return ErrorCode.PurchaseMakePurchaseInsufficientCurrency;
+        // Counts this reset, unless the player has used up all that are allowed.
         if (!tasks.Step(game, kResetTask, now))
             return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
         Charge(game, currency, price);

@@ -66,8 +66,8 @@ public sealed class Upgrades(Catalogue catalogue)
 
     static string TargetOf(Hero hero, UpgradeMod mod) => mod.Target switch
     {
-        "p" => hero.Weapons[0],
-        "s" => hero.Weapons[1],
+        "p" => hero.Weapons[0], // primary weapon
+        "s" => hero.Weapons[1], // secondary weapon
         _ => hero.Id,
     };
 
@@ -82,6 +82,7 @@ public sealed class Upgrades(Catalogue catalogue)
             entry = new AppliedMod { Item = mod.Id, AppliedTo = target };
             game.Mods.Add(entry);
         }
+        // Effects of upgrades are stored in hundredths.
         entry.Quantity += (int)Math.Round(mod.Value * 100);
     }
 }
