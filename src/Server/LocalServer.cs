@@ -34,7 +34,7 @@ public sealed class LocalServer : IAsyncDisposable
         Clock = clock;
         Certificate = certificate;
         // If only this computer can connect, the first cleanup waits a day, so that the player has signed in before unused accounts are erased.
-        _dailyCleanup = new Timer(_ => EraseAbandonedAsync(), state: null, isOpen ? TimeSpan.Zero : sDay, sDay);
+        _dailyCleanup = new Timer(_ => EraseAbandonedAsync(), state: null, dueTime: isOpen ? TimeSpan.Zero : sDay, period: sDay);
         var addresses = backend.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses;
         BackendPort = new Uri(addresses.First()).Port;
     }

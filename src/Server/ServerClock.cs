@@ -87,6 +87,7 @@ public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
     /// <summary>Moves the date forward without affecting running matches, for example to see tomorrow's rewards today.</summary>
     public void Advance(TimeSpan by) => Interlocked.Add(ref _advancedMs, (long)by.TotalMilliseconds);
 
+    /// <summary>Time that has passed since the clock last began to run by itself; zero while it is held.</summary>
     TimeSpan Running() => _runsSince is { } since ? _machine.GetElapsedTime(since) * Speed : TimeSpan.Zero;
 
     /// <summary>

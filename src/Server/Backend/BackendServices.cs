@@ -55,6 +55,7 @@ public static class BackendServices
         // If the disk is too full, this work is skipped, so that the server can still start.
         store.RunIfThereIsRoom(services.GetRequiredService<Registration>().EraseDue);
         store.RunIfThereIsRoom(open => matches.BreakOff(open, clock.UtcSeconds));
+        // Reads the files that clients download.
         services.GetRequiredService<ConfigFiles>();
         // Reads the notices, so that a mistake in them shows now and not when the first player comes.
         _ = services.GetRequiredService<NoticeBoard>().Current;
@@ -84,6 +85,7 @@ public static class BackendServices
         {
             EntityHandle baseType = reader.GetTypeDefinition(type).BaseType;
             if (baseType.Kind != HandleKind.TypeReference) continue;
+            // The scope of a nested class is the class around it.
             if (reader.GetTypeReference((TypeReferenceHandle)baseType).ResolutionScope.Kind != HandleKind.TypeReference) continue;
             found.Add(assembly.ManifestModule.ResolveType(MetadataTokens.GetToken(type)));
         }
@@ -106,7 +108,7 @@ public static class BackendServices
 
     static void AddDependenciesOf(this IServiceCollection services, Type type, HashSet<Type> known)
     {
-        // Classes of other libraries, such as Random, are registered already.
+        // Classes of other libraries, such as Random, are registered already. Only their tables aren't.
         foreach (ParameterInfo dependency in type.GetConstructors()[0].GetParameters())
             if (dependency.ParameterType.Assembly == type.Assembly || dependency.ParameterType.IsDefined(typeof(TableAttribute)))
                 services.AddWithDependencies(dependency.ParameterType, known);

@@ -174,7 +174,7 @@ public sealed class CrowdTests(ITestOutputHelper output)
             {
                 var account = new Account
                 {
-                    Id = Secrets.NewPlayerId(),
+                    Id = Secrets.NewId(),
                     ShortId = $"S{name}{i}".ToUpperInvariant(),
                     Username = name + i,
                     DisplayName = name + i,

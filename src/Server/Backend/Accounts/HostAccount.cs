@@ -33,9 +33,9 @@ public sealed class HostAccount(LocalServerOptions options)
     {
         if (!IsHostDevice(device))
             return null;
-        var noted = store.Query("SELECT value FROM facts WHERE name = $1", row => row.GetString(0), kFact).FirstOrDefault();
-        var known = Identities.OwnerOf(store, ProfileType.AndroidDevice, device);
-        string?[] candidates = noted is null ? [known, remembered, FindFirst(store)] : [known, noted];
+        var notedHost = store.Query("SELECT value FROM facts WHERE name = $1", row => row.GetString(0), kFact).FirstOrDefault();
+        var deviceOwner = Identities.OwnerOf(store, ProfileType.AndroidDevice, device);
+        string?[] candidates = notedHost is null ? [deviceOwner, remembered, FindFirst(store)] : [deviceOwner, notedHost];
         return candidates.FirstOrDefault(id => id is not null && HasDevice(store, id));
     }
 
@@ -44,6 +44,7 @@ public sealed class HostAccount(LocalServerOptions options)
     /// </summary>
     static bool HasDevice(StoreTransaction store, string id) => store.Query("SELECT 1 FROM devices WHERE account = $1", _ => true, id).Count > 0;
 
+    /// <summary>Whether this is the hash of the host's device id.</summary>
     bool IsHostDevice(string device) => options.HostDevice() is { Length: > 0 } id && Secrets.Hash(id) == device;
 
     /// <summary>

@@ -45,6 +45,7 @@ public sealed class Players(Registration names, BotAccounts bots, Random chance)
     {
         if (playerId == "" || playerId == call.Account.Id)
         {
+            // With this code, the client asks the player whether to keep the account. It still reads the profile.
             var code = call.Account.DeleteAt > 0 ? ErrorCode.PlayerDeleterequestRegistered : ErrorCode.Success;
             var reply = Calls.ReplyWith<GetPlayerReply>(code);
             reply.Profile = PlayerMessages.OwnProfile(call.Account, call.Store);
@@ -67,7 +68,7 @@ public sealed class Players(Registration names, BotAccounts bots, Random chance)
         var isUsernameAllowed = sent.Username == account.Username || Registration.IsUsername(sent.Username);
         if (!isNameAllowed || !isUsernameAllowed)
             return Calls.ReplyWith<UpdatePlayerReply>(ErrorCode.PlayerUpdateplayerInvalidName);
-        if (names.IsTaken(call.Store, sent.Username, account.Id))
+        if (names.IsTaken(call.Store, sent.Username, exceptFor: account.Id))
             return Calls.ReplyWith<UpdatePlayerReply>(ErrorCode.PlayerUpdateplayerNonuniqueName);
         account.DisplayName = sent.DisplayName;
         account.Username = sent.Username;
@@ -88,10 +89,11 @@ public sealed class Players(Registration names, BotAccounts bots, Random chance)
             return reply;
         // The client asks for one player more than it shows, to see whether there is another page. That page begins with this player.
         var pageSize = Math.Clamp(request.RecordsPerPage - 1, 1, kLargestPage);
-        var first = (int)Math.Min((Math.Max(1, request.PageNumber) - 1L) * pageSize, kMostSkipped);
+        var pagesBefore = Math.Max(1, request.PageNumber) - 1L;
+        var skipped = (int)Math.Min(pagesBefore * pageSize, kMostSkipped);
         // One more player shows whether there is a next page, and another one takes the place of the caller, who is left out.
-        var found = Named(call.Store, term, first + pageSize + 2).Concat(bots.Named(term)).Where(id => id != call.Account.Id);
-        foreach (var account in found.Skip(first).Take(pageSize + 1).Select(id => Find(call.Store, id)).OfType<ISeenAccount>())
+        var found = Named(call.Store, term, skipped + pageSize + 2).Concat(bots.Named(term)).Where(id => id != call.Account.Id);
+        foreach (var account in found.Skip(skipped).Take(pageSize + 1).Select(id => Find(call.Store, id)).OfType<ISeenAccount>())
         {
             reply.Players.Add(PlayerMessages.PublicProfile(account));
             if (PlayerMessages.PublicRecord(account) is { } record)

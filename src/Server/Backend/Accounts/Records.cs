@@ -68,13 +68,13 @@ public sealed class Records(
     {
         if (call.Account.Game is not { } game)
             return Calls.ReplyWith<UpdatePlayerForGameReply>(ErrorCode.PlayerUpdateplayerforgameNotRegisteredForGame);
-        string hero = game.ChosenHero;
-        string? looks = game.Equipped.GetValueOrDefault(GameRecord.kLooks);
+        string heroBefore = game.ChosenHero;
+        string? looksBefore = game.Equipped.GetValueOrDefault(GameRecord.kLooks);
         foreach (var slot in sent?.Inventory?.Equipped ?? [])
             if (MayEquip(game, slot))
                 Rentals.PutOn(game, slot.Slot, slot.ItemId);
         // A player who chooses another hero also gets that hero's look, unless this update changes the look as well.
-        if (game.ChosenHero != hero && game.Equipped.GetValueOrDefault(GameRecord.kLooks) == looks)
+        if (game.ChosenHero != heroBefore && game.Equipped.GetValueOrDefault(GameRecord.kLooks) == looksBefore)
             game.Equipped[GameRecord.kLooks] = game.ChosenHero;
         foreach (var (key, value) in sent?.CustomInfo ?? [])
             if (MayWrite(game, key, value.StringValue))

@@ -20,7 +20,7 @@ public sealed partial class Registration(
     {
         if (!IsUsername(request.Username))
             return Calls.ReplyWith<ValidateUsernameReply>(ErrorCode.PlayerValdateusernameInvalidName);
-        return IsTaken(store, request.Username, request.PlayerId)
+        return IsTaken(store, request.Username, exceptFor: request.PlayerId)
             ? Calls.ReplyWith<ValidateUsernameReply>(ErrorCode.PlayerValdateusernameNonuniqueName)
             : new ValidateUsernameReply();
     }
@@ -29,6 +29,7 @@ public sealed partial class Registration(
     {
         if (request.ProfileId == "")
             return Calls.ReplyWith<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileMissingIdentity);
+        // The session's token can come with the call or inside the request.
         if (token == "")
             token = request.AuthToken;
         if (request.PlayerId != "")
@@ -66,9 +67,10 @@ public sealed partial class Registration(
         // Player ids are public. So, whatever `force` says, only a device that the player has used before may open the session, or the host's own.
         var device = Secrets.Hash(request.DeviceId);
         var isBound = Sessions.IsBound(store, request.PlayerId, device);
-        var playerId = isBound ? request.PlayerId : host.Find(store, device, request.PlayerId);
+        var playerId = isBound ? request.PlayerId : host.Find(store, device, remembered: request.PlayerId);
         if (playerId is null)
             return Calls.ReplyWith<CreateSessionReply>(ErrorCode.InvalidPlayer);
+        // Clients know a lost account by this code, whichever call returns it.
         if (ReportIfDamaged(store, playerId))
             return Calls.ReplyWith<CreateSessionReply>(ErrorCode.PlayerRegisterprofileNotRestorable);
         if (store.Find(playerId) is not { } account)
@@ -119,6 +121,7 @@ public sealed partial class Registration(
     }
 
     /// <summary>Erases the accounts whose deletion was requested and hasn't been cancelled in time.</summary>
+    /// <returns>Always true, since work for the store needs a result.</returns>
     public bool EraseDue(StoreTransaction store)
     {
         var leaving = store.Query($"SELECT id FROM accounts WHERE json_extract({StoreTransaction.kData}, '$.DeleteAt') > 0", row => row.GetString(0));
@@ -137,13 +140,13 @@ public sealed partial class Registration(
     /// </summary>
     public IReadOnlyList<string> FindUnused(StoreTransaction store)
     {
-        var before = _unused;
+        var foundLastTime = _unused;
         // Devices that were last used before the server stored such times have a time of 0, and prove nothing.
         _unused = store.Query($"""
             SELECT id FROM accounts WHERE coalesce(json_extract({StoreTransaction.kData}, '$.Game.Statistics.{PlayerStatistics.MATCHES}'), 0) = 0
                 AND (SELECT max(used) FROM devices WHERE account = id) BETWEEN 1 AND $1
             """, row => row.GetString(0), clock.UtcSeconds - kMaxUnusedSeconds);
-        return [.. _unused.Intersect(before)];
+        return [.. _unused.Intersect(foundLastTime)];
     }
 
     /// <summary>
@@ -155,13 +158,13 @@ public sealed partial class Registration(
         var hasReturned = store.Query("SELECT 1 FROM devices WHERE account = $1 AND used > $2", _ => true, id, clock.UtcSeconds - kMaxUnusedSeconds).Count > 0;
         if (hasReturned || bans.Check(store, id, device: "") != ErrorCode.Success || store.Find(id) is not { } account)
             return false;
-        if (account.Game is { } game && HasMoreThan(rules.NewPlayer, game))
+        if (account.Game is { } game && HasGainedAnything(rules.NewPlayer, game))
             return false;
         store.Erase(account);
         return true;
     }
 
-    static bool HasMoreThan(NewPlayer start, GameRecord game) =>
+    static bool HasGainedAnything(NewPlayer start, GameRecord game) =>
         game.Owned.Count > start.Owned.Count || game.Wallet.Any(coins => coins.Value > start.Wallet.GetValueOrDefault(coins.Key));
 
     public bool IsTaken(StoreTransaction store, string username, string exceptFor) =>
@@ -179,13 +182,13 @@ public sealed partial class Registration(
         // A device that is signed in and registers again wants a new account.
         var wantsNew = Sessions.PlayerOf(store, token) is not null;
         var owner = Identities.OwnerOf(store, ProfileType.AndroidDevice, device);
-        var known = wantsNew ? null : owner ?? host.Find(store, device);
-        if (bans.Check(store, known ?? "", device) != ErrorCode.Success)
+        var existingId = wantsNew ? null : owner ?? host.Find(store, device);
+        if (bans.Check(store, existingId ?? "", device) != ErrorCode.Success)
             return Calls.ReplyWith<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileBannedDevice);
         // A new account would replace one that can still be repaired.
-        if (known is not null && ReportIfDamaged(store, known))
+        if (existingId is not null && ReportIfDamaged(store, existingId))
             return Calls.ReplyWith<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileNotRestorable);
-        var account = known is null ? null : store.Find(known);
+        var account = existingId is null ? null : store.Find(existingId);
         if (account is not null)
         {
             CorrectDeletionTime(account);
@@ -206,7 +209,7 @@ public sealed partial class Registration(
                 return Calls.ReplyWith<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileNonuniqueName);
             account = new Account
             {
-                Id = Secrets.NewPlayerId(),
+                Id = Secrets.NewId(),
                 ShortId = Secrets.NewShortId(),
                 Username = username,
                 DisplayName = name,

@@ -14,8 +14,8 @@ public static class Secrets
     /// <summary>Length of every player id, so that none is ever part of another.</summary>
     public const int kPlayerIdLength = 20;
 
-    /// <summary>A random id for a player. Matches and held rewards get ids of the same kind.</summary>
-    public static string NewPlayerId() => RandomNumberGenerator.GetString(kIdLetters, kPlayerIdLength);
+    /// <summary>A random id for a player, a match or a held reward.</summary>
+    public static string NewId() => RandomNumberGenerator.GetString(kIdLetters, kPlayerIdLength);
 
     public static string NewShortId() => RandomNumberGenerator.GetString(kShortIdLetters, kShortIdLength);
 

@@ -51,7 +51,8 @@ public static class Sessions
         Bind(store, playerId, device, now);
         // Replaced tokens stay until the next sign-in, so that their holder can be told what has happened.
         store.Execute("DELETE FROM sessions WHERE account = $1 AND replaced = 1 AND device <> $2", playerId, device);
-        if (store.Execute("UPDATE sessions SET replaced = 1 WHERE account = $1 AND device <> $2", playerId, device) > 0)
+        var hasEndedOtherSessions = store.Execute("UPDATE sessions SET replaced = 1 WHERE account = $1 AND device <> $2", playerId, device) > 0;
+        if (hasEndedOtherSessions)
             store.SignedInOnlyOn[playerId] = device;
         store.Execute("""
             DELETE FROM sessions WHERE account = $1 AND device = $2 AND token NOT IN

@@ -24,7 +24,7 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
             game.Lapsed.Add(new Lapsed { At = now, Mod = expired });
         }
         // Rewards of the season pass don't expire.
-        foreach (var expired in game.Held.FindAll(held => held.For != HeldFor.Pass && held.Expires > 0 && held.Expires <= now))
+        foreach (var expired in game.Held.FindAll(reward => reward.For != HeldFor.Pass && reward.Expires > 0 && reward.Expires <= now))
         {
             game.Held.Remove(expired);
             game.Lapsed.Add(new Lapsed { At = now, Reward = expired });
@@ -33,6 +33,7 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
         foreach (var slot in game.Slots.Where(slot => slot.AvailableAt > now + slot.Duration))
             slot.AvailableAt = now + slot.Duration;
         league.BeginSeason(game, now);
+        // Gives the player the new pass if its season has begun.
         pass.Progress(game, now);
         deeds.CountDone(game, now);
         held.PayOldest(game, now);
@@ -41,6 +42,7 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
     /// <summary>Restores what has expired too early because the date was wrong: by the present date, it hasn't expired yet.</summary>
     void Restore(GameRecord game, long now)
     {
+        // What expired last is at the end of the list.
         var forgottenDates = game.Lapsed.Select(DayOf).Reverse().Distinct().Skip(kDatesRemembered).ToList();
         // Trophies that seasons have taken are restored, and taken again, in the order of the seasons.
         foreach (var lapsed in game.Lapsed.OrderBy(lapsed => lapsed.Cut?.Season).ToList())

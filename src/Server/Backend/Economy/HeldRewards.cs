@@ -31,7 +31,7 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
         game.Held.RemoveAll(held => held.For == HeldFor.Advertisement && held.Subject == place);
         var reward = new HeldReward
         {
-            Id = Secrets.NewPlayerId(),
+            Id = Secrets.NewId(),
             For = HeldFor.Advertisement,
             Subject = place,
             Expires = now + ads.ExpireAfter,
@@ -132,7 +132,8 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
         switch (kind)
         {
             case kSpeedUp:
-                SlotOf(game, subject)!.AvailableAt -= catalogue.Find(crates.Rules.SpeedUp.AdItem)!.Value;
+                var secondsSaved = catalogue.Find(crates.Rules.SpeedUp.AdItem)!.Value;
+                SlotOf(game, subject)!.AvailableAt -= secondsSaved;
                 tasks.Step(game, Crates.kSpeedUpTask, now);
                 // Missions count a shortened wait as an opened crate.
                 game.CountAction(Deeds.kCrates);
@@ -155,6 +156,9 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
 
     static string Rented(string item) => "rent " + item;
 
+    /// <summary>
+    /// Splits the place of a video ad, "KIND" or "KIND#SUBJECT". The subject is the crate slot or the outfit that the ad is for; empty if there is none.
+    /// </summary>
     static (string Kind, string Subject) Split(string place) => place.Split('#', 2) is [var kind, var subject] ? (kind, subject) : (place, "");
 
     EscrowEntry Describe(GameRecord game, HeldReward held, long now) => new()

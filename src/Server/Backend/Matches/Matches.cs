@@ -31,10 +31,10 @@ public sealed class Matches(
             return known;
         var match = new PlayedMatch
         {
-            Id = Secrets.NewPlayerId(),
+            Id = Secrets.NewId(),
             RoomMatchId = roomMatchId,
             EventId = eventId,
-            Token = Secrets.NewPlayerId(),
+            Token = Secrets.NewId(),
             StartedAt = now,
         };
         game.Matches.Add(match);
@@ -44,8 +44,8 @@ public sealed class Matches(
     }
 
     /// <summary>
-    /// Called when the player's match begins. Takes the event's fee, once per match, and notes which bots the player meets. Returns false if they can no
-    /// longer pay the fee.
+    /// Called when the player's match begins. Takes the event's fee, once per match, and notes which bots are in the match. Returns false if the player can
+    /// no longer pay the fee.
     /// </summary>
     public bool Enter(GameRecord game, MatchStart start, long now)
     {
@@ -73,6 +73,7 @@ public sealed class Matches(
     }
 
     /// <summary>Ends all matches that still ran when the server stopped, since no room outlives it. Called when the server starts.</summary>
+    /// <returns>Always true, since work for the store needs a result.</returns>
     public bool BreakOff(StoreTransaction store, long now)
     {
         const string kOpen = $"""
@@ -133,8 +134,10 @@ public sealed class Matches(
         foreach (var (category, goods) in earnings.Of(game, outcome))
             reply.Earnings[category] = new RewardList { Rewards = { grants.Give(game, goods, now).Shown } };
         PayTrophies(game, outcome, reply, now);
+        // The trophies that have just been won or lost.
         var trophies = Category(reply, "win").FirstOrDefault(reward => reward.ItemId == "trp")?.Quantity ?? 0;
         deeds.CountMatch(game, outcome, trophies, now);
+        // Before the event's prize is added to the reply, since that isn't doubled.
         OfferDoubling(game, reply, now);
         PayEvent(game, outcome, match.StartedAt, reply, now);
         GiveCrate(game, outcome, reply);
@@ -164,6 +167,7 @@ public sealed class Matches(
         foreach (var item in catalogue.EarnedByDeeds.Where(HasEarned))
             GameRecord.AddOnce(game.Unlocked, item.Id);
 
+        // Conditions without a key ask for the level of a hero. They are checked when the item is bought.
         bool HasEarned(Item item) => item.Conditions.All(condition => condition.Key is null || game.Statistic(condition.Key) >= condition.Value);
     }
 
@@ -225,7 +229,7 @@ public sealed class Matches(
         game.Held.RemoveAll(held => held.For == HeldFor.MatchEnd);
         var doubling = new HeldReward
         {
-            Id = Secrets.NewPlayerId(),
+            Id = Secrets.NewId(),
             For = HeldFor.MatchEnd,
             Subject = kDoubling,
             Goods = goods,

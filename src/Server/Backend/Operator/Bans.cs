@@ -24,11 +24,11 @@ public sealed class Bans(NoticeBoard board, ServerClock clock)
         if (bans.Count == 0)
             return ErrorCode.Success;
         // Another player who uses this device may have been banned together with their devices.
-        var known = store.Query("""
+        var players = store.Query("""
             SELECT id, short_id, 1 FROM devices JOIN accounts ON id = account WHERE device = $1
             UNION ALL SELECT id, short_id, 0 FROM accounts WHERE id = $2
             """, row => (Id: row.GetString(0), ShortId: row.GetString(1), SharesDevice: row.GetBoolean(2)), device, playerId);
-        foreach (var (id, shortId, sharesDevice) in known)
+        foreach (var (id, shortId, sharesDevice) in players)
             foreach (var ban in bans[id].Concat(bans[shortId]).Where(ban => !IsOver(ban)))
             {
                 var bansPlayer = id == playerId;

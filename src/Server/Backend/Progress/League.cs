@@ -35,7 +35,7 @@ public sealed class League(LeagueRules rules, Seasons seasons)
         {
             var reached = Rules.Levels.Lvls[game.LeagueLevelsPaid];
             game.LeagueLevelsPaid++;
-            game.Held.Add(new HeldReward { Id = Secrets.NewPlayerId(), For = HeldFor.League, Level = reached.Lv, Goods = [.. reached.Rwd[kFreeRewards]] });
+            game.Held.Add(new HeldReward { Id = Secrets.NewId(), For = HeldFor.League, Level = reached.Lv, Goods = [.. reached.Rwd[kFreeRewards]] });
         }
     }
 

@@ -143,7 +143,7 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
             tier.Held++;
             game.Held.Add(new HeldReward
             {
-                Id = Secrets.NewPlayerId(),
+                Id = Secrets.NewId(),
                 For = HeldFor.Pass,
                 Level = level.Lv,
                 IsGolden = isGolden,
