@@ -119,13 +119,18 @@ public sealed class QZEmojiHandler : Component
     }
 
     /// <summary>The figure on the player's emotes. Devils are shown as devils only in hide and seek. In other modes, that could reveal a secret role.</summary>
-    public EmotePumbleType myPumbleType() => Game.GameData.Game?.FindPlayer(Game.GameData.GetMyPlayer()?.Id ?? "") switch
+    public EmotePumbleType myPumbleType()
     {
-        null => EmotePumbleType.PUMBLE,
-        { IsAlive: false } => EmotePumbleType.GHOST,
-        { IsDevil: true } when MatchTraits.Current.Hunters == HunterKind.Seekers => EmotePumbleType.DEVIL,
-        _ => EmotePumbleType.PUMBLE,
-    };
+        // FindPlayer only returns the same player again. In actor-component rooms there is none.
+        var me = Game.GameData.Game?.FindPlayer(Game.GameData.GetMyPlayer()?.Id ?? "");
+        return me switch
+        {
+            null => EmotePumbleType.PUMBLE,
+            { IsAlive: false } => EmotePumbleType.GHOST,
+            { IsDevil: true } when MatchTraits.Current.Hunters == HunterKind.Seekers => EmotePumbleType.DEVIL,
+            _ => EmotePumbleType.PUMBLE,
+        };
+    }
 
     /// <summary>Shows the player's equipped emotes on the buttons, in the player's colour and current shape.</summary>
     public void SetEmojiButtonInfo()

@@ -28,7 +28,8 @@ public static class FriendChatUtil
     {
         if (channel is { UnreadMessageCount: > 0 and var unread }) return unread;
         if (OpenInvitations.Any(request => request.data.senderId == friendId)) return 1;
-        return Math.Max(0, GetUnreadMessageCountForFriendBasedOnTimeStamp(channel, GetLastMessageTimeStampFor(channel)));
+        bool hasNewMessage = GetUnreadMessageCountForFriendBasedOnTimeStamp(channel, GetLastMessageTimeStampFor(channel)) > 0;
+        return hasNewMessage ? 1 : 0;
     }
 
     public static int GetUnreadMsgOrGameInvitesCountForAllFriendChannels()

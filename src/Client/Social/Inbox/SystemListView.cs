@@ -95,9 +95,10 @@ public sealed class SystemListView : SocialListView
 
     async Task OnRowViewDetails(SystemMessageData message)
     {
-        if (message.Data is not { Read: false } unread) return;
-        if (message.Type == InboxMessageType.Popup) await TakeReward(unread).For(this);
-        else await Inbox.PerformMessageAction(unread, MessageActionType.Read).For(this);
+        if (message.Data is not { } opened || opened.Read) return;
+        bool hasReward = message.Type == InboxMessageType.Popup;
+        if (hasReward) await TakeReward(opened).For(this);
+        else await Inbox.PerformMessageAction(opened, MessageActionType.Read).For(this);
         await Fetch();
     }
 

@@ -88,7 +88,7 @@ public abstract class SocialListView : Component, IListSource
     protected void Reload(bool shouldResetScrollPos)
     {
         if (mRooms.Count > 0) FillWithRooms();
-        m_scrollView.Reload(shouldResetScrollPos ? 0 : null);
+        m_scrollView.Reload(factor: shouldResetScrollPos ? 0 : null); // Null keeps the position.
     }
 
     protected void ShowState(bool isLoading, bool hasFailed = false)

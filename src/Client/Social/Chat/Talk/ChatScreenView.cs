@@ -158,7 +158,7 @@ public sealed class ChatScreenView : PopUp
         bool hasFriends = VLFriendManager.Instance.OstraFriendCount > 0;
         string idleTerm = hasFriends ? "CHAT_PICK_FRIEND" : "CHAT_NO_FRIENDS";
         chatWindowView.Init(id: "", channel: null, kFriendBubbleWidth, idleTerm);
-        friendChatListView.Init(OnFriendChannelOpened, ShowFriendChatView);
+        friendChatListView.Init(OnFriendChannelOpened, onSelectedFriendLost: ShowFriendChatView);
     }
 
     void PlaceCord(int tab)

@@ -152,7 +152,7 @@ public sealed class ChatWindowView : Component, IListSource
         // Without a connection, the channel may have messages that aren't known here.
         bool mayHaveMessages = why is kEmpty or kLoading;
         if (mayHaveMessages && ChatManager.Instance is { IsDisconnected: true }) statusView.Open(kNoConnection, mOffline);
-        else statusView.Open(why, why == kLoading ? null : mNobody);
+        else statusView.Open(why, image: why == kLoading ? null : mNobody);
     }
 
     void CheckForAnyMatchRequestReceived()

@@ -129,7 +129,8 @@ public abstract class FriendBaseCellViewRow : BaseCellView
     protected void ShowButtonsBasedOnOnlineState(OnlineStatus status)
     {
         SetPingBtn(isOffline: status == OnlineStatus.Offline);
-        m_LobbyJoinBtn.Node.Active = HasRoomCodeDetails() && status is OnlineStatus.Lobby or OnlineStatus.LobbyBusy or OnlineStatus.InGame;
+        bool isInRoom = status is OnlineStatus.Lobby or OnlineStatus.LobbyBusy or OnlineStatus.InGame;
+        m_LobbyJoinBtn.Node.Active = HasRoomCodeDetails() && isInRoom;
         if (m_LobbyJoinBtn.Node.Active) SetLobbyButtonText();
     }
 
