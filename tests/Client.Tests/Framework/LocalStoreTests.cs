@@ -102,6 +102,17 @@ public sealed class LocalStoreTests : IDisposable
     }
 
     [Fact]
+    public async Task A_file_that_another_program_locks_for_a_moment_is_still_read()
+    {
+        LocalStorage.Instance.SetInt("kept", 1);
+        var otherProgram = new FileStream(StoreFile, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+        var released = Task.Delay(300).ContinueWith(_ => otherProgram.Dispose(), TaskScheduler.Default);
+        LocalStorage.InitializeProvider();
+        await released;
+        Assert.Equal(1, LocalStorage.Instance.GetInt("kept"));
+    }
+
+    [Fact]
     public void A_full_disk_keeps_the_old_file_and_the_new_values_until_there_is_room()
     {
         if (!OperatingSystem.IsLinux()) return;
