@@ -126,6 +126,7 @@ public sealed class GameCardView : BaseCellView
         mLoading.Active = isDownloading;
         bool showsSprite = !isDownloading || shouldShowLowResPlaceHolder;
         SetGameModeIcon(showsSprite ? sprite : null);
+        // Also called without an address: an earlier download for this card is then no longer shown.
         IconManager.Instance.DownloadAndSetIconSprite(url, mIcon, _ =>
         {
             if (!this.IsAlive()) return;

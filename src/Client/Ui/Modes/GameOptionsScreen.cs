@@ -48,6 +48,7 @@ public sealed class GameOptionsScreen : PopUp
         mJoinGameBtn.InitializeCard(Card(QZGameOptions.eJoinGame, JOIN_GAME_TIP_LONG, JOIN_GAME, "join_game", OnJoinGameBtnClicked));
         mBackScreenBtn.InitializeButton("", "back_active_green", "back_press_green", OnBackBtnClicked,
             shouldLoopActiveState: true, kButtonDelay, shouldWaitForPressStateAnimComp: true, AudioClipHandler.ClickBack);
+        // Despite its name, the flag is set while a match runs. The player has left the match by now.
         if (Game.ProfileManager.IsAbandoned) Game.ProfileManager.IsAbandoned = false;
         mUserNameField.InitializeUserNameField();
         mUserNameField.SetPlayerAvatarIcon();

@@ -9,7 +9,7 @@ namespace Client;
 /// <summary>Shows the player's experience points on a staircase of milestones. Cards show a map and modes that are unlocked by experience.</summary>
 public sealed class ItemUnlockPopup : PopUp
 {
-    /// <summary>Experience points of two tiers. Each of the two mode cards shows a mode that the tier unlocks.</summary>
+    /// <summary>Experience points that choose the tiers of the two mode cards. Each card shows a mode that its tier unlocks.</summary>
     const int kFirstModePoints = 1000, kSecondModePoints = 1200;
 
     /// <summary>The lowest tier that has to be earned. Everybody begins in tier 1.</summary>
@@ -79,6 +79,7 @@ public sealed class ItemUnlockPopup : PopUp
         bool isForPrivateRooms = first is { privacy: not 0 };
         m_avaiablityTxt.Text = isForPrivateRooms ? PRIVATE : PUBLIC;
         var second = GetModeToBeUnlocked(kSecondModePoints);
+        // At present, both numbers of points lie in the same tier, which would show the same mode twice.
         if (second == first) second = null;
         ShowMode(second, m_modeCard_2, m_modeCharacterImg_2, m_modeNameTxt_2);
         mNothing.Active = !m_mapCard.Active && !m_modeCard.Active && !m_modeCard_2.Active;
@@ -86,9 +87,12 @@ public sealed class ItemUnlockPopup : PopUp
         ShowRoad();
     }
 
+    /// <summary>The first mode that is unlocked by the tier with these points; null if it unlocks none.</summary>
     public static Feature? GetModeToBeUnlocked(int iqPoints) =>
         Config.featureData.GetAllGameModeFeatures().Find(mode => Config.IsItemUnlockedAtIQ(mode.id, iqPoints));
 
+    /// <summary>One of the maps that have to be earned, whether the player has it already or not; null if there are too few.</summary>
+    /// <param name="stage">Position of the map among them, from 0.</param>
     public static Feature? GetMapToBeUnlocked(int stage)
     {
         var tiers = Config.iqLevelData;

@@ -63,7 +63,9 @@ public sealed class ModeButton : Component
         ModeInfo.Color = value ? sSelectedInfoColor : sInfoColor;
     }
 
-    /// <summary>Puts a shimmering cover over the mode if it is available and new to the player. A tap removes the cover for good.</summary>
+    /// <summary>
+    /// Puts a shimmering cover over the mode if it is available and new to the player. A tap removes the cover for good. Only the gallery uses this.
+    /// </summary>
     public void SetToReval(string eventId, bool isAvailable)
     {
         tapToReveal.Active = eventId.Length > 0 && isAvailable && !GameManager.IsModeUnlocked(eventId);

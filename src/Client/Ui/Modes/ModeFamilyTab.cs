@@ -7,6 +7,8 @@ namespace Client;
 public sealed class ModeFamilyTab : Component
 {
     [Field] PlayModeInfoScript mPanel = null!;
+
+    /// <summary>The modes of this kind. The first one identifies the tab when the player's choice is saved.</summary>
     [Field] List<GameMode> mModes = [];
     [Field] CustomButtonView mButton = null!;
     [Field] Node mChosen = null!;

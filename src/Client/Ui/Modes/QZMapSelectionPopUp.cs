@@ -40,6 +40,7 @@ public sealed class QZMapSelectionPopUp : PopUp
         mCurrentSelectedMode = mode;
         if (mMapCardsList.Count > 0)
         {
+            // The popup has been filled before. Its cards stay, and only get their tips again.
             foreach (var (card, map) in mMapCardsList.Zip(mMapDetails)) card.SetTextElements(map.TipDesc);
             return;
         }

@@ -46,7 +46,7 @@ static class RoomEntry
     /// <summary>The event of the current room; null if the room isn't for an event.</summary>
     public static GameEventEntryDetail? Event => GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(GameManager.GetInstance().GameEventId);
 
-    /// <summary>Whether the player has enough for the event's fee.</summary>
+    /// <summary>Whether the player has enough for the event's fee, or the event has none.</summary>
     public static bool CanAfford(GameEventEntryDetail? entry) =>
         entry is not { eventEntry.Id: var id, eventCustomData.eventFee: not null } || GameManager.GetInstance().CanJoinGameEvent(id);
 

@@ -52,6 +52,7 @@ public sealed class QZScreenManager : Component
     public static void ShowScreen(ScreenType newScreen, ScreenInputData screenInputData, bool isForecFullyShown) =>
         Instance?.Switch(newScreen, isForecFullyShown, panel => panel.Show(shouldShow: true, screenInputData));
 
+    /// <summary>Shows the given panel or, if that is <see cref="ScreenType.eNone"/>, the one that was open before the current one.</summary>
     public static void GoToPreviousScreen(ScreenType fallbackScreenType, bool isEditMode = false)
     {
         if (fallbackScreenType != ScreenType.eNone) ShowScreen(fallbackScreenType, isForecFullyShown: false);
@@ -93,6 +94,7 @@ public sealed class QZScreenManager : Component
         switch (lost.Reason)
         {
             case DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.CONNECTION_TIMED_OUT:
+                // The popup with items that the player has received after a match stays open.
                 if (!QZPopUpManager.IsPurchaseOverResults) QZPopUpManager.Instance?.HideCurrentActivePopUp(hideStore: false);
                 if (IsInMenus && !IsCodeScreenOpen()) Run(ReportFailedConnection());
                 break;

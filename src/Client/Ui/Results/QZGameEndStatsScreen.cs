@@ -383,6 +383,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     void OnQuitBtnTapped()
     {
         if (mNextMatch == null) OnHomeBtnTapped();
+        // Without a good connection, the player stays here and can try again.
         else if (!isLeaving) isLeaving = mNextMatch.Find();
     }
 

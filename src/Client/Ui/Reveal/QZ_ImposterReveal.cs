@@ -34,6 +34,7 @@ public sealed class QZ_ImposterReveal : Component
 
     Node NameNode => mNamePlate ?? mImposterName.Node;
 
+    /// <summary>Turns the human figure. With a scale of 1, it looks left.</summary>
     public bool LooksRight { set => mHumanFace.ScaleX = value ? -1 : 1; }
 
     public void ResetUI()
@@ -119,6 +120,7 @@ public sealed class QZ_ImposterReveal : Component
             float down = App.Random.Next(kMinRunDistance, kMaxRunDistance);
             float endX = runRightSide ? from.X + aside : from.X - aside;
             mHumanFace.Node.ScaleTo(mHumanFace.Node.Scale.X + kRunGrowth, mHumanFace.Node.Scale.Y + kRunGrowth, kRunTime);
+            // When the figure has arrived, the clip runs one last time and then stops.
             mHumanFace.Node.MoveTo(endX, from.Y - down, kRunTime).OnEnd(() => mHumanFace.Play(0, "scare1_run", loop: false));
             OnStartOfRunAnim?.Invoke();
         };

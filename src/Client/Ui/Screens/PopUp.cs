@@ -11,10 +11,10 @@ public abstract class PopUp : Component
 {
     public delegate void PopUpDelegate(PopUp screen);
 
-    /// <summary>The animation that a screen opens with.</summary>
+    /// <summary>The animation that a screen opens with: it comes out to the player.</summary>
     internal const string kOpening = "POPOUT";
 
-    /// <summary>The animation that a screen closes with.</summary>
+    /// <summary>The animation that a screen closes with: it goes back in.</summary>
     internal const string kClosing = "POPIN";
 
     /// <summary>True to hide the screen when it closes and show it again later, instead of creating it anew.</summary>

@@ -120,6 +120,8 @@ public static class ScreenId
     public static readonly PopUp.Id DominationPopUpScreenId = new("DominationPopUpScreen");
     public static readonly PopUp.Id KillCamePopUpScreenId = new("KillCamePopUpScreen");
     public static readonly PopUp.Id TutorialSkipPopupID = new("TutorialSkipPopup");
+
+    /// <summary>Has the same name as <see cref="LoadingSceneUIScreenId"/>, so that it counts as a loading screen and closes like one.</summary>
     public static readonly PopUp.Id PumbleWarLoadingScreenID = new("SceneLoadingScreen", nameof(PumbleWarLoadingScreen));
     public static readonly PopUp.Id PumblePassScreenId = new("PumblePassScreen");
     public static readonly PopUp.Id PumblePassPopupId = new("PumblePassPopup");

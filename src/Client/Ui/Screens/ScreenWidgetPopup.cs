@@ -79,6 +79,7 @@ public sealed class ScreenWidgetPopup : PopUp
         if (m_GlowImg != null) m_GlowImg.Active = value;
     }
 
+    /// <summary>Shows or hides the background. It is hidden while the player previews furniture in the lobby.</summary>
     public void ShowCanvasGroup(bool value) => canvasCG.Show(value);
 
     void Blend(Color flat, Color gradient, float time)
