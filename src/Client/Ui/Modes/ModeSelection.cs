@@ -61,8 +61,9 @@ public sealed class ModeSelection : PopUp
         for (var i = 0; i < m_modeList.Count; i++)
         {
             m_modeList[i].SetGlow(i == index);
-            var growing = m_modeList[i].Node.ScaleTo(1, 1, m_animtionTime);
-            if (i == index && callback != null) growing.OnEnd(callback);
+            // The cards usually have their full size already. The animation then only delays the callback, so that the highlight is seen.
+            var animation = m_modeList[i].Node.ScaleTo(1, 1, m_animtionTime);
+            if (i == index && callback != null) animation.OnEnd(callback);
         }
     }
 

@@ -47,8 +47,8 @@ public sealed class ModeStakes : Component
         var rewards = MatchRules.Of<RewardRules>();
         var events = MatchRules.Of<EventStakes>();
         if (!rewards.TrophyModes.Contains($"{(GameMode?)entry.eventCustomData?.Mode}")) return 0;
-        string? rules = events.Events.FirstOrDefault(row => row.Id == entry.eventEntry?.Id)?.Rules;
-        return rewards.TrophiesFrom(owned).Win * events.TrophiesTimes(rules);
+        string? rulesName = events.Events.FirstOrDefault(row => row.Id == entry.eventEntry?.Id)?.Rules;
+        return rewards.TrophiesFrom(owned).Win * events.TrophiesTimes(rulesName);
     }
 
     void Refresh() => Show(mEvent);

@@ -39,7 +39,7 @@ public sealed class TDMRewardsRow : Component
             var rect = disc.Rect!;
             var end = rect.Position + new Vector2(Util.GetRandomNumber(-kMaxSideOffset, kMaxSideOffset), i * kDiscHeight);
             rect.Position = end + new Vector2(0, kFallHeight);
-            rect.SlideTo(null, end.Y, kFallTime).With(Ease.InQuad);
+            rect.SlideTo(x: null, end.Y, kFallTime).With(Ease.InQuad);
             // The number stays in front of the discs.
             txtRewardValue.Node.Index = int.MaxValue;
             float numberY = imgRewardIcon.Rect.Position.Y + kNumberOffset + i * kDiscHeight;

@@ -115,14 +115,14 @@ public sealed class PlayerRoleInfoUI : PopUp
     public void HideHeader(float fadeOutTime)
     {
         mRoleHeaderTxtCG.FadeTo(0, fadeOutTime);
-        m_halfViewHdr.Rect!.SlideTo(null, mHeaderY + kHiddenHeaderOffset, fadeOutTime).With(Ease.InBack);
+        m_halfViewHdr.Rect!.SlideTo(x: null, mHeaderY + kHiddenHeaderOffset, fadeOutTime).With(Ease.InBack);
     }
 
     /// <summary>Lets the header come down from above, then fades its text in.</summary>
     public void SetRoleHeader(bool isImposter)
     {
         SetHeaderTextForHalfBGView(isImposter);
-        m_halfViewHdr.Rect!.SlideTo(null, mHeaderY, kHeaderTime).With(Ease.OutBack).OnEnd(() => mRoleHeaderTxtCG.FadeTo(1, kHeaderTime));
+        m_halfViewHdr.Rect!.SlideTo(x: null, mHeaderY, kHeaderTime).With(Ease.OutBack).OnEnd(() => mRoleHeaderTxtCG.FadeTo(1, kHeaderTime));
     }
 
     void SetHeaderTextForHalfBGView(bool isImposter)

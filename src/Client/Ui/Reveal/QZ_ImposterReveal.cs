@@ -51,7 +51,7 @@ public sealed class QZ_ImposterReveal : Component
         }
         SetPlayerName(shouldShowName: false, isImposter: false, named: null);
         mTransitionSpine?.Node.Active = false;
-        mPetFace?.Show(null);
+        mPetFace?.Show(pet: null);
         Node.Active = true;
         foreach (var part in mColored) part.Alpha = 0;
     }
@@ -65,7 +65,7 @@ public sealed class QZ_ImposterReveal : Component
         mHumanFaceCG.FadeTo(1, humanFaceFadeInTime).OnEnd(() =>
         {
             SetPlayerName(shouldShowName, isImposter: false, playerInfo);
-            if (shouldShowSpotLight) FadeSpotlight(1, 0.5f, onAnimCompleted);
+            if (shouldShowSpotLight) FadeSpotlight(alpha: 1, time: 0.5f, onAnimCompleted);
             else onAnimCompleted?.Invoke();
         });
     }
@@ -76,7 +76,7 @@ public sealed class QZ_ImposterReveal : Component
     public void ShowSRDefeatAnim(Player playerInfo, string animStartName, string animationEndName, Action? onAnimComplete, bool shouldShowName) =>
         ShowEnd(playerInfo, animStartName, animationEndName, kPetSad, onAnimComplete, shouldShowName);
 
-    public void FlashSpotLight(Action? onAnimCompleted) => FadeSpotlight(1, 0.5f, () => FadeSpotlight(0, 0.2f, onAnimCompleted));
+    public void FlashSpotLight(Action? onAnimCompleted) => FadeSpotlight(alpha: 1, time: 0.5f, () => FadeSpotlight(alpha: 0, time: 0.2f, onAnimCompleted));
 
     /// <summary>Shows the player in a spotlight, as the others know them, then turns the figure into a devil.</summary>
     public void ShowImposter(Player imposterInfo, Action? onImposterRevealed, string devilAnimKey, string then)
@@ -84,7 +84,7 @@ public sealed class QZ_ImposterReveal : Component
         Assign(imposterInfo);
         mHumanFace.Show(imposterInfo, "idle_store").Forget();
         mPetFace?.ShowOwnPet(imposterInfo, kPetAngry);
-        mHumanFaceCG.FadeTo(1, 0.5f).OnEnd(() => FadeSpotlight(1, 0.5f, Transform));
+        mHumanFaceCG.FadeTo(1, 0.5f).OnEnd(() => FadeSpotlight(alpha: 1, time: 0.5f, Transform));
 
         void Transform() => TurnIntoDevil(delay: 1, devilDelay: 0.2f, devilFadeTime: 1, devilAnimKey, then, onImposterRevealed);
     }
@@ -95,7 +95,7 @@ public sealed class QZ_ImposterReveal : Component
         const float delay = 1;
         player = imposterInfo;
         mPetFace?.PlayPetAnimation(kPetAngry, loop: true);
-        FadeSpotlight(1, 1, () =>
+        FadeSpotlight(alpha: 1, time: 1, () =>
         {
             TurnIntoDevil(delay, devilDelay: 0.2f, devilFadeTime: 0.2f, "devil_reveal1", "devil_idle", onImposterRevealed);
             Schedule(() => mSpotLightCone?.Color = sDevilLightColor with { A = mSpotLightCone.Alpha }, delay);
@@ -147,15 +147,15 @@ public sealed class QZ_ImposterReveal : Component
         mPetFace?.ShowOwnPet(imposter, kPetAngry);
         var devil = mDevilFace!;
         devil.ScaleX = imposterIndex == 0 ? 1 : -1;
-        devil.FadeTo(1, winVariationType == 1 ? 0 : 0.5f);
-        SetPlayerName(shouldShowName: true, isImposter: true, imposter);
         // With 0 dances, the devil goes on dancing.
-        var (firstClip, danceClip, dances, lastClip) = winVariationType switch
+        var (fadeTime, firstClip, danceClip, dances, lastClip) = winVariationType switch
         {
-            1 => ("devil_win4", "devil_win", 6, "devil_win5"),
-            2 => ("devil_win6", "devil_win7", 12, ""),
-            _ => ("", "devil_win9", 0, ""),
+            1 => (0f, "devil_win4", "devil_win", 6, "devil_win5"),
+            2 => (0.5f, "devil_win6", "devil_win7", 12, ""),
+            _ => (0.5f, "", "devil_win9", 0, ""),
         };
+        devil.FadeTo(1, fadeTime);
+        SetPlayerName(shouldShowName: true, isImposter: true, imposter);
         if (firstClip.Length == 0) Dance();
         else devil.Play(0, firstClip, loop: false).Completed += Dance;
 

@@ -81,7 +81,7 @@ public sealed class RoundPopUpScreen : PopUp
         mHeadline.FadeTo(1, kTextFadeTime).After(kTextFadeTime);
         mCurl.Position = mCurl.Position with { X = mPaper.Position.X - width / 2 };
         float curlEndX = mPaper.Position.X + width / 2 + kCurlOverhang;
-        mCurl.MoveTo(curlEndX, null, kUnrollTime).With(Ease.OutBack);
+        mCurl.MoveTo(curlEndX, y: null, kUnrollTime).With(Ease.OutBack);
         yield return mPaper.ScaleTo(1, 1, kUnrollTime).With(Ease.OutBack);
         yield return Wait.Seconds(stays);
         yield return mBanner.ScaleTo(0, 1, kRollInTime).With(Ease.InQuad);

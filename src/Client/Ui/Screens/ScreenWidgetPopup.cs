@@ -70,7 +70,7 @@ public sealed class ScreenWidgetPopup : PopUp
     public void ChangeColor(int index)
     {
         preIndex = index;
-        Blend(m_flatColor[index], m_gradientColor[index], 0);
+        Blend(m_flatColor[index], m_gradientColor[index], time: 0);
         EnableGlow(index != kColorsWithoutGlow);
     }
 

@@ -123,7 +123,7 @@ public sealed class UIManager : Component
         return closed.Task;
     }
 
-    public void QueuePop(PoppedDelegate? callback = null) => QueuePop(null, callback);
+    public void QueuePop(PoppedDelegate? callback = null) => QueuePop(popUp: null, callback);
 
     /// <summary>Closes a screen once its turn comes, even if others have covered it by then. Without an id, closes the screen that is on top now.</summary>
     public void QueuePop(PopUp.Id? popUp, PoppedDelegate? callback)
