@@ -17,6 +17,7 @@ static class MatchQuitting
     public static void QuittingConfirm()
     {
         LogQuestion("popup");
+        // In actor-component rooms, spectators are asked like all other players.
         bool canLeaveAtOnce = Game.GameData.GetMyPlayer() is { IsSpectator: true } || Family is { QuitQuestion: null };
         if (canLeaveAtOnce)
         {
@@ -35,6 +36,7 @@ static class MatchQuitting
 
     static void Quit()
     {
+        // Despite its name, this flag is set while a match is running.
         Game.ProfileManager.IsAbandoned = false;
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
         LogQuestion("yes");

@@ -122,6 +122,7 @@ public sealed class QZ_ServerSelectionUI : Component
     {
         if (Device.Network == Network.None) return;
         await Regions.PingAvailableRegions();
+        // This also ends the refresh if StopPing was called in the meantime.
         await Clock.Delay(kRefreshDelay, stop);
         RefreshServerList();
     }
@@ -133,6 +134,7 @@ public sealed class QZ_ServerSelectionUI : Component
         string country = Regions.CurrentGameCountryISOCode;
         if (GameSettingsManager.ConfigDetails.ShouldLogServerSelection)
             QZGameAnalyticsDataHandler.LogUIInteractionEvent(country + "_Select", "Home_Screen", "Server", "Home_Screen_UI");
+        // Despite its name, ShouldSwitchServer also chooses the server.
         if (await Regions.ShouldSwitchServer(country, eventId: "", (int)TeamMatch.Mode)) GameManager.GetInstance().SFS.SwitchServerRegion();
         if (this.IsAlive()) CloseUI();
     }

@@ -149,6 +149,7 @@ public sealed class QZ_SettingScreen : PopUp
         {
             Saved.isAutoAim = on;
             Controls?.ToggleAutoAim(on);
+            // The range of the auto aim is hidden while the auto aim is off.
             Controls?.ToggleAutoAimVision(Saved.isAutoAimVisionEnabled);
             MarkControlsAsChanged();
         });
@@ -221,6 +222,7 @@ public sealed class QZ_SettingScreen : PopUp
 
     void SetFBAccountBtn(bool allowLogout)
     {
+        // If players can't sign in with the social network, a text about account keys takes its place.
         mKeyInfo.Active = GameHubManager.Instance is not { allowFBLogin: true };
         if (mKeyInfo.Active) mSocialNetwork.Hide();
         else mSocialNetwork.Show(allowLogout);

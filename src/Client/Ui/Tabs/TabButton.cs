@@ -11,7 +11,11 @@ public sealed class TabButton : Component
     [Field] Image? m_tabIcon;
     [Field] bool changeTabIconColor;
     [Field] FadeGroup? m_canvasCG;
+
+    /// <summary>Background of the tab. Despite its name, it is also shown while the tab isn't selected.</summary>
     [Field] Graphic? m_selectedBg;
+
+    /// <summary>Shadow of the background, shown only while the tab isn't selected.</summary>
     [Field] Shadow? m_selectedBgShadow;
     [Field] Node? m_notificationIndicator;
     [Field] Node? m_selectedPointer;
@@ -32,6 +36,7 @@ public sealed class TabButton : Component
         if (!isLocked) SelectTab();
     }
 
+    // Tabs look the same while the pointer is over them, so this changes nothing.
     protected override void OnPointerExit(Pointer p) => tabGroup?.ResetTabs();
 
     public void InitTab(TabGroup group) => tabGroup = group;

@@ -109,7 +109,7 @@ public sealed class TabGroup : Component
     {
         for (int i = 0; i < tabScreens.Count; i++)
         {
-            // Neighbouring tabs may share a page.
+            // Neighbouring tabs may share a page. Only the first of them hides it.
             bool isSharedPage = i > 0 && tabScreens[i] == tabScreens[i - 1];
             if (i != chosen && !isSharedPage) tabScreens[i].Active = false;
         }

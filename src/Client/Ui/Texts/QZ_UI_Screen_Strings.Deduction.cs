@@ -91,8 +91,11 @@ public static partial class QZ_UI_Screen_Strings
     public static string OBJECTIVE => Term();
     public static string AUTO_COMPLETE_TASKS => Term();
     public static string IMPOSTER_TASK => Term();
+
+    // These two are shown in English in every language.
     public static string COPS_TASK => "CAPTURE ALL ROBBERS";
     public static string ROBBERS_TASK => "COMPLETE ALL CRIMES";
+
     public static string TASK_LEFT_HDR => Term();
     public static string CANT_MOVE => Term();
     public static string COP => Term();

@@ -22,6 +22,7 @@ public sealed class QZ_ToggleSwitch : Component
 
     protected override void OnDisabled()
     {
+        // Handle and colours stay as they are, so the switch must be initialised again before it is shown again.
         CurrentState = false;
         mToggleButton.Tapped -= OnToggleTapped;
     }
@@ -34,7 +35,7 @@ public sealed class QZ_ToggleSwitch : Component
         mNegBaseClr = QZ_UtilityClass.GetColorFromHexa(negBaseClr);
         mNegHandleClr = QZ_UtilityClass.GetColorFromHexa(negHandleClr);
         mBaseBgHeight = mBaseImage.Rect.Size.Y;
-        // Sets handle and colours by toggling: once, or twice if the first time leads to the wrong state.
+        // Sets handle and colours by toggling: once, or twice if the first time leads to the wrong state. Only the second time is reported to the new callback.
         OnToggleTapped();
         OnValueChanged = onValueChanged;
         if (CurrentState != initialState) OnToggleTapped();

@@ -87,6 +87,7 @@ public sealed class ControlsCustomizationController : PopUp
     public void OnSave()
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
+        // Changes are saved as soon as they are made, so for the player this only confirms them.
         foreach (var widget in ControlsWidgets) widget.SaveWidetDataToLocal(widget.WidgetData);
         ShowStatus("SAVED", sSuccessColor);
     }

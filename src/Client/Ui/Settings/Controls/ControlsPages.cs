@@ -38,10 +38,11 @@ public sealed class ControlsPages : Component
         {
             var tray = mTrays[i];
             tray.Find("Rim")!.Active = tray.Name == ownTray;
+            // A drop that is still running is finished first, so that the panel is back in its place.
             Tween.StopAll(tray, finish: true);
-            float y = tray.Position.Y;
+            float ownY = tray.Position.Y;
             tray.Position += new Vector2(0, kDropHeight);
-            tray.MoveTo(null, y, kDropTime).With(Ease.OutBack).After(i * kDropInterval);
+            tray.MoveTo(x: null, ownY, kDropTime).With(Ease.OutBack).After(i * kDropInterval);
         }
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Card_Stack");
     }

@@ -37,7 +37,7 @@ public sealed class GameControlsConfigManager : MonoBehaviourSingletonPersistent
     {
         if (MatchFamilies.Current?.Controls is not { } hud) return;
         var config = GetCurrentControlConfig();
-        // A new weapon doesn't bring auto aim back to players who have changed their controls.
+        // This also runs for each new weapon, which mustn't bring auto aim back to players who have changed their controls.
         if (!Saved.isUserModifiedControls) Saved.isAutoAim = config.AutoAim || GameSettingsManager.ConfigDetails.IsAutoAimEnabled;
         hud.ToggleAutoAim(config.AutoAim && Saved.isAutoAim);
         hud.ToggleAimJoystickFixed(config.FixedShootingJoystick);
