@@ -118,6 +118,7 @@ public sealed class VoiceChatManager : IDisposable
         SetupVoiceChatChannel(raiseEvent);
     }
 
+    /// <summary>Does the same as <see cref="LeaveAllVoiceChannels"/>. The settings that are passed on have no effect.</summary>
     public void StopVoiceChat()
     {
         Sdk.LeaveAllVoiceChannels(audioDetails.audioSetting);

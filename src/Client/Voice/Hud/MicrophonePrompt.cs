@@ -49,6 +49,7 @@ public static class MicrophonePrompt
             message = $"{RECORD_PERMISSION_MSG}\n{GO_TO_APP_SETTINGS}",
             posBtnText = GO.ToUpperInvariant(),
             onClickOfPosBtn = AllowInSettings,
+            // This button has no action, so it isn't shown.
             negBtnText = NOT_NOW,
             showCloseBtn = true,
             onCloseBtnClicked = Skip,
@@ -64,6 +65,7 @@ public static class MicrophonePrompt
 
         void AllowInSettings()
         {
+            // On a desktop, this opens no settings but grants the permission at once.
             VLPermissionUtility.GoToNativeAppSettings();
             onRequestCallback?.Invoke(!VLPermissionUtility.IsAudioRecordPermissionDenied);
         }

@@ -74,7 +74,8 @@ public sealed class VoiceChatRowUI : Component
     {
         bool isSilenced = participant?.IsSpeakerMuted() ?? false;
         bool hasMutedMic = participant?.DidMuteMic() ?? false;
-        bool isToggleMuted = isMe ? participant == null || hasMutedMic : isSilenced;
+        bool isMyMicOff = participant == null || hasMutedMic;
+        bool isToggleMuted = isMe ? isMyMicOff : isSilenced;
         mPresence.Alpha = participant == null ? kAbsentAlpha : 1;
         m_speakerToggle.EnableToggle(participant != null && (canTalk || !isMe));
         m_speakerToggle.SetToggleState(isToggleMuted, changeStateWithoutNotify: true);

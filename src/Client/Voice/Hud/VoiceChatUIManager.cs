@@ -164,7 +164,7 @@ public sealed class VoiceChatUIManager : Component
     {
         m_voiceChatBtnGrpRect.Rect!.Position = position;
         m_voiceChatButtonToggle.Rect!.Position = position;
-        // In a meeting, the button that opens the panel moves next to the others.
+        // At the default position for meetings, the button that opens the panel moves next to the others.
         if (position == mAtTable) m_voiceChatBtn.Rect!.Position = new(m_voiceChatBtnGrp.Rect!.Size.X + kButtonGap, 0);
         else m_voiceChatBtn.Rect!.Position = mListButtonPosition;
     }
@@ -228,7 +228,8 @@ public sealed class VoiceChatUIManager : Component
             return;
         }
         UpdateAudioButtons();
-        ShowVoiceChannelSelector(!m_voiceChatButtonToggle.Node.Active);
+        bool isSmall = m_voiceChatButtonToggle.Node.Active;
+        ShowVoiceChannelSelector(!isSmall);
     }
 
     void OnLocalize() => m_voiceChatButtonToggle.SetHeader(SettingName);
@@ -310,7 +311,9 @@ public sealed class VoiceChatUIManager : Component
         m_voiceChatUI.UpdatePlayerList(gameManager.GetPlayersInVoiceChannel());
     }
 
-    /// <summary>Saves the choice, and asks for permission to use the microphone if it is missing.</summary>
+    /// <summary>
+    /// Called when a tap has muted or unmuted the microphone. Saves the choice, and asks for permission to use the microphone if it is missing.
+    /// </summary>
     void OnMicTap()
     {
         Voice.SaveGlobalMicMutedSetting(Voice.IsMicMuted(), didMuteManually: true);
@@ -396,9 +399,11 @@ public sealed class VoiceChatUIManager : Component
         var buttons = m_voiceChatButtonToggle.Node.Active ? m_voiceChatButtonToggle.Rect! : m_voiceChatBtnGrpRect.Rect!;
         // In a meeting, the title takes up the space next to the buttons, so the message appears at the right edge.
         bool isInMeeting = gameState == SubState.Meeting;
-        // At the upper edge, the player count of the match is next to the buttons, so the message appears further down.
+        // At the upper edge, the player count of the match is next to the buttons, so the message appears further down,
+        // next to the button that opens the panel.
         bool areButtonsAtEdge = buttons.Position.Y > mHigh.Y;
-        float offsetY = areButtonsAtEdge ? mListButtonPosition.Y - kButtonGap : 0;
+        float nextToListButton = mListButtonPosition.Y - kButtonGap;
+        float offsetY = areButtonsAtEdge ? nextToListButton : 0;
         var bubble = m_fadingChatBubble.Rect!;
         bubble.Position = isInMeeting
             ? new(Rect.Size.X - bubble.Size.X - mAtTable.X, mAtTable.Y)

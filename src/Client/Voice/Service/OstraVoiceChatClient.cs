@@ -11,6 +11,8 @@ public abstract class OstraVoiceChatClient
     string _gameId = "", _playerId = "", _displayName = "";
     AudioSDKSetting? _audioSetting;
     Action? joinAction;
+
+    /// <summary>Settings for a join that has to wait until the player has left the current channel.</summary>
     VoiceCallSetting? callSetting;
     bool isLeavingChannel, allowRejoin;
 
@@ -80,9 +82,9 @@ public abstract class OstraVoiceChatClient
     protected virtual void EnableAudioChat(bool isEnabled, string gameId, string playerId, string displayName, AudioSDKSetting? audioSetting)
     {
         _gameId = gameId;
-        bool isNew = isEnabled != IsAudioChatEnabled;
+        bool hasChanged = isEnabled != IsAudioChatEnabled;
         IsAudioChatEnabled = isEnabled;
-        if (isNew) OnAudioSDKEnableStatusChanged?.Invoke(isEnabled);
+        if (hasChanged) OnAudioSDKEnableStatusChanged?.Invoke(isEnabled);
     }
 
     public void JoinVoiceChannel(string gameId, string playerId, string playerName, bool supportsAudioChat, string channelId, VoiceCallSetting callSetting,
@@ -98,6 +100,7 @@ public abstract class OstraVoiceChatClient
             bool isInOtherChannel = channelId != GetChannelId();
             if (isInOtherChannel) LeaveCurrentChannel();
             bool canRejoin = GetLeaveChannelStatus() && GetRejoinChannelStatus();
+            // Tries again once the player has left the other channel, or this one if they are leaving it right now.
             if (isInOtherChannel || canRejoin) SetJoinAction(Retry);
         }
         else if (supportsAudioChat)
@@ -157,6 +160,7 @@ public abstract class OstraVoiceChatClient
     protected void TriggerSpeechDetected(string channelId, string playerId, float audioEnergy) => OnSpeechDetected?.Invoke(channelId, playerId, audioEnergy);
     protected void TriggerChannelError(string channelId, string desc) => OnChannelError?.Invoke(channelId, desc);
 
+    /// <summary>Reports that a player has left the channel. If it was the local player, the join that has waited for this begins.</summary>
     protected void TriggerUserLeftCall(string channelId, string playerId)
     {
         OnUserLeftCall?.Invoke(channelId, playerId);

@@ -111,8 +111,11 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
 
     public override void MuteUser(string playerId, bool isOtherMuted) => mMixer.Find(playerId)?.IsMuted = isOtherMuted;
 
-    public override void AdjustVolume(string playerId, int volume) =>
-        mMixer.Find(playerId)?.Volume = MathF.Pow(10, Math.Clamp(volume, MinVolume, MaxVolume) / 20f);
+    public override void AdjustVolume(string playerId, int volume)
+    {
+        int decibels = Math.Clamp(volume, MinVolume, MaxVolume);
+        mMixer.Find(playerId)?.Volume = MathF.Pow(10, decibels / 20f);
+    }
 
     public void Dispose()
     {
@@ -249,6 +252,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
                 mRequestedChannel = "";
                 AnswerJoin(hasJoined: false);
                 break;
+            // The server has removed the player from the channel.
             case VoiceCommands.REFUSED when channel == mChannel: Leave(); break;
             case VoiceCommands.PERSON_CAME when channel == mChannel: AddParticipant(data); break;
             case VoiceCommands.PERSON_LEFT when channel == mChannel:
@@ -301,6 +305,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
 
     void OnMicrophoneMissing()
     {
+        // Read first, since muting calls listeners, which might leave the channel.
         string channel = mChannel;
         MuteSelf(isMuted: true);
         if (mHasReportedMicrophone) return;
@@ -312,6 +317,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
     {
         mNextEnergy = Clock.AppNow + kEnergyInterval;
         if (mChannel.Length == 0) return;
+        // The player may have changed the volume of the game's sounds.
         mMixer.Volume = Volume;
         ReportEnergy(PlayerId, mSender.TakeEnergy());
         foreach (SpeakerVoice speaker in mMixer.Speakers) ReportEnergy(speaker.PlayerId, speaker.TakeEnergy());

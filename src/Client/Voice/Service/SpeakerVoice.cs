@@ -30,6 +30,8 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kDefaultWa
     readonly ConcurrentQueue<(byte[] Speech, long At)> mPackets = new();
     readonly SpeechDecoder mDecoder = new();
     readonly float[] mSamples = new float[SpeechEncoder.PacketSamples];
+
+    /// <summary>Index in <see cref="mSamples"/> of the next sample to play; their number if a new packet has to be decoded first.</summary>
     int mNextSample = SpeechEncoder.PacketSamples;
     int mGuessCount;
     bool mIsPlaying;

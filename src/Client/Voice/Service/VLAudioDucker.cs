@@ -40,8 +40,7 @@ public sealed class VLAudioDucker : IDisposable
         foreach (var source in Scenes.FindAll<SoundSource>(includeInactive: true)) source.Mixer = null;
     }
 
-    /// <param name="volume">Volume in decibels.</param>
-    static void SetMixerVolume(float volume) => SoundSource.SetGroup(audioMixGroup, MathF.Pow(10, volume / 20));
+    static void SetMixerVolume(float decibels) => SoundSource.SetGroup(audioMixGroup, volume: MathF.Pow(10, decibels / 20));
 
     void OnSceneLoaded(string scene) => AddMixerToAllAudioSources();
 

@@ -74,6 +74,7 @@ public sealed class VoiceChatSDKManager : IDisposable
     public void SetUpVoiceChat(string gameId, string playerId, string displayName)
     {
         var remote = GameSettingsManager.ConfigDetails;
+        // Null leaves the choice to the voice client.
         bool? followsSoundVolume = remote.EnableExternalRenderForVoice ? true : null;
         var options = new Dictionary<string, int>
         {
@@ -116,6 +117,7 @@ public sealed class VoiceChatSDKManager : IDisposable
             }
             LeaveVoiceChannel(voiceCallSetting, allowRejoin: false);
         }
+        // OnUserLeftChannel joins the new channel. It is set only now, since leaving has cleared it.
         currDisplayName = displayName;
         switchedChannelId = newChannelId;
         currCallSetting = voiceCallSetting;
@@ -143,7 +145,8 @@ public sealed class VoiceChatSDKManager : IDisposable
         var channel = voiceChannelManager.GetChannelDetails(channelId);
         channel?.SetMicMutedForParticipant(participantId, mute);
         // A player who isn't in the channel is silenced in any case.
-        if (!CheckIsMe(participantId)) audioSdk.MuteUser(participantId, mute || channel?.ContainsParticipant(participantId) == false);
+        bool isOutsideChannel = channel?.ContainsParticipant(participantId) == false;
+        if (!CheckIsMe(participantId)) audioSdk.MuteUser(participantId, mute || isOutsideChannel);
         else if (mute != IsMicMuted() || forceMute) audioSdk.MuteSelf(mute);
     }
 
