@@ -30,7 +30,7 @@ public sealed class Deeds(MissionRules rules)
     readonly ConcurrentDictionary<(string Goal, int Target), (Node Condition, Node IncrementBy)?> _compiled = [];
 
     /// <summary>The expression of a goal, with the mission's target number filled in.</summary>
-    public static string With(int target, JsonElement expression) =>
+    public static string WithTarget(int target, JsonElement expression) =>
         expression.GetRawText().Replace(kTarget, target.ToString(CultureInfo.InvariantCulture));
 
     /// <summary>Counts a match for the player's missions. If the player left early, only the leaving counts.</summary>
@@ -101,7 +101,9 @@ public sealed class Deeds(MissionRules rules)
             return null;
         try
         {
-            return (JsonConditionParser.Compile(With(mission.Target, goal.Condition)), JsonConditionParser.Compile(With(mission.Target, goal.IncrementBy)));
+            var condition = JsonConditionParser.Compile(WithTarget(mission.Target, goal.Condition));
+            var incrementBy = JsonConditionParser.Compile(WithTarget(mission.Target, goal.IncrementBy));
+            return (condition, incrementBy);
         }
         catch (ParsingException)
         {

@@ -33,6 +33,7 @@ public sealed class League(LeagueRules rules, Seasons seasons)
         game.Statistics[PlayerStatistics.LEAGUE] = Rules.LeagueOfDivision[level.Lv];
         while (game.LeagueLevelsPaid <= level.Lv)
         {
+            // The list begins with level 0.
             var reached = Rules.Levels.Lvls[game.LeagueLevelsPaid];
             game.LeagueLevelsPaid++;
             game.Held.Add(new HeldReward { Id = Secrets.NewId(), For = HeldFor.League, Level = reached.Lv, Goods = [.. reached.Rwd[kFreeRewards]] });

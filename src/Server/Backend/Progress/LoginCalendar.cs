@@ -10,6 +10,9 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
     /// <summary>Number of days in the current round and the next one. Clients need both, since they show the next week once one is completed.</summary>
     int DaysShown => rules.Days.Count * 2;
 
+    /// <summary>Seconds from the opening of one day to that of the next.</summary>
+    int DayLength => rules.OpenFor;
+
     /// <summary>The days of the current round and the next one. The client numbers them by their position in this list.</summary>
     public IEnumerable<CalendarRewardStatus> Days(GameRecord game, long now)
     {
@@ -21,7 +24,8 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
             Claimed = day < progress.Claimed,
             IsAvailable = day == progress.Claimed && progress.NextOpens <= now,
             AvailableFrom = OpeningOf(progress, day, now),
-            TimeRemaining = rules.OpenFor,
+            // Despite its name, clients take this for the whole length of the day, and add it to the opening time.
+            TimeRemaining = DayLength,
             EscrowId = DoublingOf(game, progress, day, now),
         });
     }
@@ -86,7 +90,7 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
         // The next day to claim may have been open for several days. It can be claimed today at the earliest, and the others follow one by one.
         long nextClaim = Math.Max(progress.NextOpens, Seasons.MidnightBefore(now));
         int daysLater = day - progress.Claimed;
-        return nextClaim + (long)daysLater * rules.OpenFor;
+        return nextClaim + (long)daysLater * DayLength;
     }
 
     bool CanDouble(GameRecord game, int day, long now) =>

@@ -21,7 +21,7 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         // Players who never claim their missions get the oldest rewards without asking. Their record would otherwise grow for ever.
         foreach (var oldest in game.Missions.FindAll(mission => mission.Ends <= now).SkipLast(kMaxWaiting))
         {
-            Claim(game, oldest.Id, now, new Grant());
+            Claim(game, oldest.Id, now);
             game.Missions.Remove(oldest);
         }
         foreach (var type in types.Distinct().Where(rules.Types.ContainsKey))
@@ -34,13 +34,13 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         return game.Missions.Select(mission => Describe(mission, now)).Where(mission => types.Contains(mission.Type)).ToList();
     }
 
-    public bool Claim(GameRecord game, string id, long now, Grant grant)
+    public bool Claim(GameRecord game, string id, long now, Grant? into = null)
     {
         if (game.Missions.Find(mission => mission.Id == id) is not { } mission || !IsClaimable(game, mission, now))
             return false;
         var type = rules.Types[mission.Type];
         mission.IsRewarded = true;
-        grants.Give(game, type.Reward, now, grant);
+        grants.Give(game, type.Reward, now, into);
         return true;
     }
 
@@ -117,6 +117,7 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         Id = id,
         Type = typeName,
         Goal = goal,
+        // A goal has several targets. The type of mission says which of them to use, such as the lowest.
         Target = rules.Pool[goal].Targets[rules.Types[typeName].Target],
         Stage = stage,
         Ends = ends,
@@ -136,8 +137,8 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
             Name = mission.Target == 1 ? nameOfOne : goal.Name,
             CurrentValue = mission.Value,
             TargetValue = mission.Target,
-            ConditionAsJson = Deeds.With(mission.Target, goal.Condition),
-            IncrementByAsJson = Deeds.With(mission.Target, goal.IncrementBy),
+            ConditionAsJson = Deeds.WithTarget(mission.Target, goal.Condition),
+            IncrementByAsJson = Deeds.WithTarget(mission.Target, goal.IncrementBy),
             Rewards = { rules.Types[mission.Type].Reward.Select(PlayerMessages.Reward) },
             UniqueToken = TokenOf(mission),
             DataAsJson = Json.Write(new Dictionary<string, object> { ["icon"] = goal.Icon }),
@@ -161,6 +162,9 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         return pass.Rules.Stages.Select(stage => season.Start + stage.OpensAfter).Where(opens => opens > now).DefaultIfEmpty(season.End).Min();
     }
 
-    /// <summary>Token that clients send back with the mission's progress.</summary>
+    /// <summary>
+    /// Token that clients send back with the mission's progress. The server doesn't check it, since it counts the progress itself. So the end of the
+    /// mission will do, cut to a positive number.
+    /// </summary>
     static int TokenOf(MissionProgress mission) => (int)(mission.Ends & int.MaxValue);
 }

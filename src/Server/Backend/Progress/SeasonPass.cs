@@ -35,6 +35,7 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
         var previous = game.Pass;
         if (previous.Season == season)
             return previous;
+        // Owners of the golden pass can still claim its missions after the season.
         foreach (var mission in game.Missions)
             mission.WasGolden |= previous.IsGolden;
         game.EndedPasses.Add(previous);
@@ -92,7 +93,8 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
     public int AddPoints(GameRecord game, int points, long now)
     {
         var progress = Progress(game, now);
-        points *= game.Mods.Find(mod => mod.Item == KnownItems.DoublePoints)?.Quantity ?? 1;
+        var factor = game.Mods.Find(mod => mod.Item == KnownItems.DoublePoints)?.Quantity ?? 1;
+        points *= factor;
         progress.Points += points;
         UpdateLevel(game);
         return points;
@@ -139,16 +141,16 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
         var rewardKey = isGolden ? "1" : "0";
         while (tier.Held < game.Pass.Level)
         {
-            var level = Rules.Levels.Lvls[tier.Held];
+            var nextLevel = Rules.Levels.Lvls[tier.Held];
             tier.Held++;
             game.Held.Add(new HeldReward
             {
                 Id = Secrets.NewId(),
                 For = HeldFor.Pass,
-                Level = level.Lv,
+                Level = nextLevel.Lv,
                 IsGolden = isGolden,
                 Subject = IdOf(game.Pass.Season),
-                Goods = [.. level.Rwd[rewardKey]],
+                Goods = [.. nextLevel.Rwd[rewardKey]],
             });
         }
     }

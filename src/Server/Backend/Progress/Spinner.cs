@@ -57,6 +57,7 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
             return paid;
         var piece = WheelOf(type)[state.Drawn];
         grants.Give(game, [new Goods(piece.Id, piece.Qt)], now, grant);
+        // The client asks for each of these later, with TakeReplacement.
         foreach (var (item, instead) in grant.Duplicates)
             state.Traded[item] = instead;
         state.Won = [.. grant.Rewards];
@@ -107,6 +108,7 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
     {
         foreach (var (currency, price) in rules.Store.Price)
         {
+            // A refused call isn't saved, so the player keeps what was taken before.
             if (game.Coins(currency) < price)
                 return ErrorCode.PurchaseMakePurchaseInsufficientCurrency;
             game.Add(currency, -price);

@@ -25,7 +25,7 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
         if (RulesOf(game, id) is not { } task)
             return null;
         var current = Current(game, task, now);
-        if (progress > current.Progress && current.Progress < task.Target && IsEarned(game, task, current, now))
+        if (progress > current.Progress && current.Progress < task.Target && TryEarnStep(game, task, current, now))
             current.Progress++;
         return Describe(task, current, now, id);
     }
@@ -73,7 +73,8 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
         return ErrorCode.Success;
     }
 
-    static bool IsEarned(GameRecord game, TaskRules task, TaskProgress current, long now)
+    /// <summary>Whether the player has earned another step. A video ad that has earned it is counted and used up.</summary>
+    static bool TryEarnStep(GameRecord game, TaskRules task, TaskProgress current, long now)
     {
         if (task.FillsIn > 0)
         {

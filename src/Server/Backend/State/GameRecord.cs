@@ -109,7 +109,7 @@ public sealed class GameRecord : ISeenRecord
     /// <summary>Slot in <see cref="Equipped"/> for the hero whose look the player wears in modes without fights.</summary>
     public const string kLooks = "skin";
 
-    /// <summary>Id of the hero with whom the player fights.</summary>
+    /// <summary>Id of the hero with whom the player fights. The slot contains the level item of that hero.</summary>
     public string ChosenHero => HeroRules.OfLevel(Equipped.GetValueOrDefault("hero", ""));
 
     public int Coins(string currency) => Wallet.GetValueOrDefault(currency);
