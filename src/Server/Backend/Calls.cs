@@ -45,7 +45,8 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
             : ReplyWith<T>(ErrorCode.PlayerGetplayerforgameNotRegisteredForGame));
 
     /// <summary>Refuses a call for something that this server doesn't offer or doesn't have.</summary>
-    public Task<T> Refused<T>(ServerCallContext context, string playerId, ErrorCode code = ErrorCode.ServiceUnavailable) where T : class, IMessage<T>, new() =>
+    public Task<T> Refused<T>(ServerCallContext context, string playerId = "", ErrorCode code = ErrorCode.ServiceUnavailable)
+        where T : class, IMessage<T>, new() =>
         OfPlayer(context, playerId, _ => ReplyWith<T>(code));
 
     /// <summary>Creates a reply that contains only a status. Any code except Success refuses the call.</summary>

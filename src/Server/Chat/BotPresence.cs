@@ -246,6 +246,7 @@ public sealed class BotPresence
         }
         if (!bot.HasArrived && room is not null)
         {
+            // The room was opened when the invited friend came, so that is its first visitor.
             string friendId = room.Visitors.FirstOrDefault()?.Account?.Id ?? "";
             if (room.TakeIn(bot.Account, friendId)) return;
         }
@@ -331,6 +332,7 @@ public sealed class BotPresence
         ["data"] = new Dictionary<string, object?>
         {
             ["room"] = code,
+            // Clients don't read the region.
             ["region"] = 0,
             ["mode"] = (int)plan.Mode,
             ["map"] = (int)plan.Map,

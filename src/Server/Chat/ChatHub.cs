@@ -20,6 +20,9 @@ public sealed class ChatHub
     /// </summary>
     const int kBytesPerReader = 10_000;
 
+    /// <summary>Type of a message that contains text for a channel. The other types are sent from one player to another.</summary>
+    const int kTextType = 0;
+
     /// <summary>Parts in the name of a channel of two friends: both player ids and the ending.</summary>
     const int kFriendsNameParts = 3;
 
@@ -54,12 +57,13 @@ public sealed class ChatHub
         mBotRules = world.Content.Rules.Read<PeopleRules>();
         mTexts = new TextLimits(world.Content);
         world.Accounts.LineForgotten += (channel, number) => loop.Post(() => mChannels.GetValueOrDefault(channel)?.Forget(number));
-        world.Accounts.TiesChanged += (id, isInOwnLists) => loop.Post(() =>
+        world.Accounts.TiesChanged += (id, hasNewOwnLists) => loop.Post(() =>
         {
             if (!mUsers.TryGetValue(id, out ChatUser? user)) return;
             ReadTies(user, () =>
             {
-                if (isInOwnLists) user.Visitor.Send(ChatCommands.TIES, new KeyValues());
+                // Players don't learn that somebody has blocked or unblocked them.
+                if (hasNewOwnLists) user.Visitor.Send(ChatCommands.TIES, new KeyValues());
             });
         });
     }
@@ -312,7 +316,7 @@ public sealed class ChatHub
                 publicChannels++;
                 if (publicChannels > kMaxPublicChannels) continue;
             }
-            Open(name, channel => Join(user, channel, request.GetLong(ChatCommands.NUMBER)));
+            Open(name, channel => Join(user, channel, after: request.GetLong(ChatCommands.NUMBER)));
         }
     }
 
@@ -408,7 +412,7 @@ public sealed class ChatHub
             return;
         }
         DisconnectIfBanned(user);
-        if (!Say(channel, user.Visitor.Account!, message.GetText(ChatCommands.MESSAGE), key, user.Id)) return;
+        if (!Say(channel, user.Visitor.Account!, message.GetText(ChatCommands.MESSAGE), key, writer: user.Id)) return;
         if (FriendOf(user.Id, channel.Name) is { } friend && BotAccounts.IsBot(friend)) LetAnswer(channel, friend, user.Id);
     }
 
@@ -422,7 +426,7 @@ public sealed class ChatHub
         string line = mWorld.Words.Mask(ChatText.Clean(text, mTexts.Line));
         if (line.Length == 0) return false;
         KeyValues said = new KeyValues(7)
-            .PutLong(ChatCommands.SAID_AT, mWorld.Clock.UtcSeconds).PutInt(ChatCommands.MESSAGE_TYPE, 0).PutUtf(ChatCommands.MESSAGE, line);
+            .PutLong(ChatCommands.SAID_AT, mWorld.Clock.UtcSeconds).PutInt(ChatCommands.MESSAGE_TYPE, kTextType).PutUtf(ChatCommands.MESSAGE, line);
         KeyValues message = ChatLine.Sign(said, sender).PutLong(ChatCommands.MESSAGE_KEY, key);
         channel.UnsavedLines.Add((sender.Id, key));
         mLoop.Await(mWorld.Accounts.KeepAsync(channel.Name, message, writer), Answer, otherwise: () => Answer(kept: null));
@@ -465,7 +469,7 @@ public sealed class ChatHub
         {
             channel.IsAnswering = false;
             mBots.WakeNow(botId);
-            if (account is not null) Say(channel, account, line, key: 0, playerId);
+            if (account is not null) Say(channel, account, line, key: 0, writer: playerId);
             CloseIfIdle(channel);
         }
     }

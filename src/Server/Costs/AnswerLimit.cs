@@ -60,6 +60,7 @@ public sealed class AnswerLimit(Bills bills)
     {
         try
         {
+            // Over HTTP/2, this only ends once the client has room for the rest of the answer.
             await call.Response.BodyWriter.FlushAsync().AsTask().WaitAsync(sReadTimeout);
         }
         catch (InvalidOperationException)

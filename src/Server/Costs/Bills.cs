@@ -54,6 +54,7 @@ public sealed class Bills(ServerClock clock)
     /// <summary>Notes that the token has proved to be this player's.</summary>
     public void NoteOwner(string token, string player)
     {
+        // Forgotten tokens are noted again with the next call of their player.
         if (mOwners.TryAdd(token, player) && mOwners.Count > kMaxKnownTokens) mOwners.Clear();
     }
 

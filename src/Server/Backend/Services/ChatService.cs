@@ -19,11 +19,11 @@ public sealed class ChatService(Calls calls) : Api.Chat.ChatBase
         calls.Refused<FetchChannelReply>(context, request.PlayerId, ErrorCode.ChatFetchchannelNotAMember);
 
     public override Task<JoinChannelReply> JoinChannel(JoinChannelRequest request, ServerCallContext context) =>
-        calls.Refused<JoinChannelReply>(context, playerId: "");
+        calls.Refused<JoinChannelReply>(context);
     public override Task<UpdateChannelReply> UpdateChannel(UpdateChannelRequest request, ServerCallContext context) =>
-        calls.Refused<UpdateChannelReply>(context, playerId: "");
+        calls.Refused<UpdateChannelReply>(context);
     public override Task<DeleteChannelReply> DeleteChannel(DeleteChannelRequest request, ServerCallContext context) =>
-        calls.Refused<DeleteChannelReply>(context, playerId: "");
+        calls.Refused<DeleteChannelReply>(context);
     public override Task<UpdateMessageReply> UpdateMessage(UpdateMessageRequest request, ServerCallContext context) =>
-        calls.Refused<UpdateMessageReply>(context, playerId: "");
+        calls.Refused<UpdateMessageReply>(context);
 }

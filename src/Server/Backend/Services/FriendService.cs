@@ -35,7 +35,7 @@ public sealed class FriendService(Calls calls, Players players) : Friend.FriendB
         calls.InGame<RemoveFriendReply>(context, request.PlayerId, (call, game) =>
         {
             Friendships.End(call.Store, call.Account.Id, request.FriendId);
-            Referrals.Replace(game);
+            Referrals.InvalidateLinks(game);
             return new();
         });
 
@@ -45,8 +45,8 @@ public sealed class FriendService(Calls calls, Players players) : Friend.FriendB
             if (request.FriendId == call.Account.Id || players.Find(call.Store, request.FriendId) is null)
                 return Calls.ReplyWith<BlockFriendReply>(ErrorCode.InvalidPlayer);
             Friendships.Block(call.Store, call.Account.Id, request.FriendId, call.Now);
-            Inbox.Forget(game, request.FriendId);
-            Referrals.Replace(game);
+            Inbox.RemovePoke(game, request.FriendId);
+            Referrals.InvalidateLinks(game);
             return new();
         });
 
@@ -57,6 +57,7 @@ public sealed class FriendService(Calls calls, Players players) : Friend.FriendB
             return new();
         });
 
+    // The server never suggests friends, so there is nothing to acknowledge or remove.
     public override Task<SuggestFriendsReply> SuggestFriends(SuggestFriendsRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, request.PlayerId, _ => new SuggestFriendsReply());
 

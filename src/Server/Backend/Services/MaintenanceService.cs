@@ -6,6 +6,9 @@ namespace Server;
 /// <summary>Tells every client, signed in or not, about announced maintenance and updates.</summary>
 public sealed class MaintenanceService(Calls calls, NoticeBoard board, ServerClock clock) : Maintenance.MaintenanceBase
 {
+    /// <summary>Key under which clients find the address of the update's web page.</summary>
+    const string kPageKey = "url_and";
+
     public override Task<CheckScheduledMaintenanceReply> CheckScheduledMaintenance(CheckScheduledMaintenanceRequest request, ServerCallContext context) =>
         calls.OfAnyone(context, _ =>
         {
@@ -45,7 +48,7 @@ public sealed class MaintenanceService(Calls calls, NoticeBoard board, ServerClo
             MinVersion = update.MinVersion,
             Type = update.Forced ? UpdateType.Forced : UpdateType.Soft,
             Message = update.Message ?? usualMessage,
-            DataAsJson = update.Url is null ? "" : Protocol.Json.Write(new Dictionary<string, object?> { ["url_and"] = update.Url }),
+            DataAsJson = update.Url is null ? "" : Protocol.Json.Write(new Dictionary<string, object?> { [kPageKey] = update.Url }),
         };
     }
 }

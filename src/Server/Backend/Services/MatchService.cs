@@ -44,6 +44,7 @@ public sealed class MatchService(Calls calls) : Match.MatchBase
         }
     }
 
+    /// <summary>Accepts all statistics, since they don't influence the pay.</summary>
     public override Task<ValidateMatchReply> ValidateMatch(ValidateMatchRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, request.PlayerId, _ => new ValidateMatchReply());
 }

@@ -12,7 +12,7 @@ public sealed class MessageService(Calls calls, Inbox inbox, Requests requests, 
 
     /// <summary>Refused, since players can't write into each other's inboxes.</summary>
     public override Task<PostMessageReply> PostMessage(PostMessageRequest request, ServerCallContext context) =>
-        calls.Refused<PostMessageReply>(context, playerId: "");
+        calls.Refused<PostMessageReply>(context);
 
     public override Task<PerformActionReply> PerformAction(PerformActionRequest request, ServerCallContext context) =>
         calls.InGame<PerformActionReply>(context, request.PlayerId, (call, game) =>

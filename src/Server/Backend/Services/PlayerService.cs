@@ -34,6 +34,7 @@ public sealed class PlayerService(
             return reply;
         });
 
+    /// <summary>Says that no one-time code is required.</summary>
     public override Task<OtpReply> GetOtp(OtpRequest request, ServerCallContext context) => calls.OfAnyone(context, _ => new OtpReply());
 
     public override Task<CreateSessionReply> CreateSession(CreateSessionRequest request, ServerCallContext context) =>
@@ -45,12 +46,14 @@ public sealed class PlayerService(
     public override Task<GameRegistrationReply> RegisterForGame(GameRegistrationRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, request.PlayerId, call => records.Begin(call, request));
 
+    /// <summary>Returns the profile of the player whom the request names, who may be another one than the caller.</summary>
     public override Task<GetPlayerReply> GetPlayer(GetPlayerRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, playerId: "", call => players.Profile(call, request.PlayerId));
 
     public override Task<UpdatePlayerReply> UpdatePlayer(UpdatePlayerRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, request.Profile?.PlayerId ?? "", call => players.Update(call, request.Profile));
 
+    /// <summary>Returns the game record of the player whom the request names, who may be another one than the caller.</summary>
     public override Task<GetPlayerForGameReply> GetPlayerForGame(GetPlayerForGameRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, playerId: "", call => records.Read(call, request.PlayerId));
 
@@ -75,6 +78,7 @@ public sealed class PlayerService(
     public override Task<ConsumeCodeReply> ConsumeReferalCode(ConsumeCodeRequest request, ServerCallContext context) =>
         calls.InGame<ConsumeCodeReply>(context, request.PlayerId, (call, game) => referrals.Consume(call, game, request));
 
+    /// <summary>Ignores the contacts, since the server doesn't look for friends among them.</summary>
     public override Task<SyncContactsReply> SyncContacts(SyncContactsRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, request.PlayerId, _ => new SyncContactsReply());
 
@@ -115,11 +119,11 @@ public sealed class PlayerService(
         calls.InGame<GetPlayerCrateReply>(context, request.PlayerId, (call, game) => items.CratesOf(call, game));
 
     public override Task<ClaimItemsReply> ClaimItems(ClaimItemsRequest request, ServerCallContext context) =>
-        calls.Refused<ClaimItemsReply>(context, playerId: "");
+        calls.Refused<ClaimItemsReply>(context);
 
     // The next two calls are only made by other servers. The rooms of this server don't need them.
     public override Task<ChargeWalletReply> ChargeWallet(ChargeWalletRequest request, ServerCallContext context) =>
-        calls.Refused<ChargeWalletReply>(context, playerId: "");
+        calls.Refused<ChargeWalletReply>(context);
 
     public override Task<CreateSystemSessionReply> CreateSystemSession(CreateSystemSessionRequest request, ServerCallContext context) =>
         calls.OfAnyone(context, _ => Calls.ReplyWith<CreateSystemSessionReply>(ErrorCode.ServiceUnavailable));

@@ -26,10 +26,10 @@ static class ChatLines
     /// messages. The player's last message in each channel stays, since the next one may be numbered after it.
     /// </summary>
     public static void Shorten(StoreTransaction store, string writer, long bytes) => store.Forgotten.AddRange(store.Query("""
-        WITH sent AS (SELECT channel, number, length(message) + $3 AS size, row_number() OVER (PARTITION BY channel ORDER BY number DESC) AS back
+        WITH sent AS (SELECT channel, number, length(message) + $3 AS size, row_number() OVER (PARTITION BY channel ORDER BY number DESC) AS from_end
                 FROM chat_lines WHERE sender = $1),
-            going AS (SELECT channel, number, sum(size) OVER (ORDER BY back DESC, channel) - size AS freed FROM sent WHERE back > 1)
-        DELETE FROM chat_lines WHERE (channel, number) IN (SELECT channel, number FROM going WHERE freed < $2) RETURNING channel, number
+            going AS (SELECT channel, number, sum(size) OVER (ORDER BY from_end DESC, channel) - size AS freed_before FROM sent WHERE from_end > 1)
+        DELETE FROM chat_lines WHERE (channel, number) IN (SELECT channel, number FROM going WHERE freed_before < $2) RETURNING channel, number
         """, row => (row.GetString(0), row.GetInt64(1)), writer, bytes, StoreTransaction.kBytesPerRow));
 
     static KeyValues Read(byte[] message) => new WireReader(message).ReadObject();

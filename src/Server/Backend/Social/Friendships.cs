@@ -9,7 +9,7 @@ public static class Friendships
     public static List<(string Id, string Source)> Of(StoreTransaction store, string playerId) =>
         store.Query("SELECT friend, source FROM friends WHERE account = $1 ORDER BY since, friend", row => (row.GetString(0), row.GetString(1)), playerId);
 
-    /// <summary>Ids of friends that two players share, at most 101.</summary>
+    /// <summary>Ids of friends that two players share, at most 101. Clients only show the first few and the number of all.</summary>
     public static List<string> Mutual(StoreTransaction store, string one, string other) =>
         store.Query("SELECT a.friend FROM friends a JOIN friends b ON a.friend = b.friend WHERE a.account = $1 AND b.account = $2 ORDER BY a.friend LIMIT 101",
             row => row.GetString(0), one, other);

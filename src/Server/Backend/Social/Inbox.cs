@@ -53,12 +53,12 @@ public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPo
         if (call.Store.Find(friend)?.Game is not { } game)
             return true;
         game.Inbox[kPokePrefix + call.Account.Id] = new InboxEntry { SentAt = call.Now, From = call.Account.DisplayName };
-        post.Send(call, friend, "poke", kPokePrefix + call.Account.Id, [new("view", "friends")]);
+        post.Send(call, friend, kind: "poke", tag: kPokePrefix + call.Account.Id, link: [new("view", "friends")]);
         return true;
     }
 
     /// <summary>Deletes the poke of a player who was blocked, so that no message contains their name.</summary>
-    public static void Forget(GameRecord game, string friend) => game.Inbox.Remove(kPokePrefix + friend);
+    public static void RemovePoke(GameRecord game, string friend) => game.Inbox.Remove(kPokePrefix + friend);
 
     IEnumerable<InboxMessage> Pokes(GameRecord game) => game.Inbox.Where(entry => entry.Value.From != "")
         .Select(entry => rules.Poke with { Id = entry.Key, Title = rules.Poke.Title.Replace("{0}", entry.Value.From), SenderName = entry.Value.From });

@@ -16,7 +16,7 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
     /// </summary>
     const int kFriendInviteByCopiedLink = 16;
 
-    /// <summary>The code for a player's invitation links. It stays the same until <see cref="Replace"/> is called.</summary>
+    /// <summary>The code for a player's invitation links. It stays the same until <see cref="InvalidateLinks"/> is called.</summary>
     public static string CodeOf(Account account, GameRecord game)
     {
         if (game.Invitation == "")
@@ -27,7 +27,7 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
     /// <summary>
     /// Makes the player's earlier invitation links invalid. A former friend or a blocked player may still have one, and could come back under another name.
     /// </summary>
-    public static void Replace(GameRecord game) => game.Invitation = "";
+    public static void InvalidateLinks(GameRecord game) => game.Invitation = "";
 
     public ConsumeCodeReply Consume(PlayerCall call, GameRecord game, ConsumeCodeRequest request)
     {
@@ -101,7 +101,7 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
             return false;
         game.OwesThanks = false;
         KeyValuePair<string, string>[] link = game.ReferrerPaid > 0 ? [new("item", limits.Referral.Item)] : [];
-        post.Send(call, sender, "ref_acc", "ref_acc" + call.Account.Id, link);
+        post.Send(call, sender, kind: "ref_acc", tag: "ref_acc" + call.Account.Id, link);
         return true;
     }
 

@@ -65,7 +65,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
                 DELETE FROM requests WHERE +type = $1 AND sender = $2 AND signature <> $3 AND signature NOT IN
                     (SELECT signature FROM requests WHERE +type = $1 AND sender = $2 AND signature <> $3 ORDER BY at DESC, signature LIMIT $4)
                 """, (int)data.Type, sender, data.Signature, kMaxFriendRequests - 1);
-            post.Send(call, receiver, "freq", data.Signature, [new("view", "friends")]);
+            post.Send(call, receiver, kind: "freq", tag: data.Signature, link: [new("view", "friends")]);
         }
         return ErrorCode.Success;
     }
@@ -84,7 +84,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
         if (open is not [var (link, expires)] || Json.ReadObject(link) is not { } parts)
             return false;
         var texts = parts.Select(part => KeyValuePair.Create(part.Key, part.Value as string ?? Json.Write(part.Value)));
-        post.Send(call, receiver, "mreq", signature, texts, expires);
+        post.Send(call, receiver, kind: "mreq", tag: signature, link: texts, expires);
         return true;
     }
 
@@ -169,6 +169,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
     void SendFriendRequestFromBot(PlayerCall call, GameRecord game)
     {
         var rules = bots.Rules.SendRequests;
+        // A last request in the future comes from a wrong date, and doesn't count.
         var isTooSoon = call.Now >= game.AskedByPeopleAt && call.Now < game.AskedByPeopleAt + rules.Every;
         if (game.Statistic(PlayerStatistics.MATCHES) < rules.AfterMatches || game.AskedByPeople >= rules.Most || isTooSoon)
             return;
@@ -182,14 +183,15 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
         Store(call.Store, RequestType.Friend, signature, bot, call.Account.Id, data: "", call.Now, expires: 0, acceptedAt: 0);
 
         bool IsStranger(string id) => !Friendships.Are(call.Store, call.Account.Id, id) && !Friendships.IsBlocked(call.Store, call.Account.Id, id)
-            && !IsOpen(call.Store, RequestType.Friend, SignatureOf(kFriend, id, call.Account.Id));
+            && !Exists(call.Store, RequestType.Friend, SignatureOf(kFriend, id, call.Account.Id));
     }
 
     static void Store(StoreTransaction store, RequestType type, string signature, string sender, string receiver, string data, long now, long expires,
         long acceptedAt)
     {
         store.Execute("DELETE FROM requests WHERE expires > 0 AND expires <= $1", now);
-        // Each room has its own invitation, so somebody could flood a player with invitations into rooms that don't exist. All strangers share one limit.
+        // Only the newest invitations are kept. Each room has its own, so somebody could flood a player with invitations into rooms that don't exist. All
+        // strangers share one limit.
         if (type == RequestType.Match)
         {
             var isFromStranger = !Friendships.Are(store, receiver, sender);
@@ -202,7 +204,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
             ("at", now), ("expires", expires), ("accepted_at", acceptedAt));
     }
 
-    static bool IsOpen(StoreTransaction store, RequestType type, string signature) =>
+    static bool Exists(StoreTransaction store, RequestType type, string signature) =>
         store.Query("SELECT 1 FROM requests WHERE type = $1 AND signature = $2", _ => true, (int)type, signature).Count > 0;
 
     static void Close(StoreTransaction store, RequestType type, string signature) =>

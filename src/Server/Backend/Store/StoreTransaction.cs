@@ -149,7 +149,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>Whether a stored account is near the limit. Only such accounts are measured.</summary>
     static bool IsLarge(string stored) => stored.Length > kLargestAccount / 2;
 
-    public void Add(Account account) => _found.Add(account.Id, (account, ""));
+    public void Add(Account account) => _found.Add(account.Id, (account, Stored: ""));
 
     /// <summary>
     /// Erases an account and what belongs to it, including each channel of two friends in which the player has written. The player's messages in other
