@@ -88,6 +88,13 @@ public sealed class LinkTests : IDisposable, IDeeplinkHandler
         Assert.Equal((type, source), (ReferralManager.GetReferralType(purpose), ReferralManager.GetReferralShareSource(purpose)));
     }
 
+    [Fact]
+    public void An_invitation_is_shared_even_if_nobody_waits_for_the_result()
+    {
+        VLShareUtility.ShareImage(SocialMediaShareSource.CopyLink, subject: "", text: "Come and play!", imgUrl: "", callback: null);
+        Assert.Equal("Come and play!", Device.Clipboard);
+    }
+
     static string Payload(string link) => "refer_code=" + Encode(link);
     static string Encode(string link) => Util.EncodeDeeplink(ShareLinkManager.eKey, link);
 

@@ -72,7 +72,7 @@ public static class VLShareUtility
         {
             var message = string.Format(CultureInfo.InvariantCulture, invite.MessageFormat, link);
             if (success) Share(GetSocialMediaShareType(source), source, invite.Subject, message, invite.GetImageUrlForSharing(), callback);
-            else callback?.Invoke(ShowFailure("Failed to share"));
+            else Report(ShowFailure("Failed to share"), callback);
         }));
 
     /// <summary>Shares a message once it has been created. Until then, the loading screen is shown.</summary>
@@ -88,13 +88,13 @@ public static class VLShareUtility
         });
     }
 
-    /// <summary>Shares a message. The callback gets false if nothing was shared. Without a callback, nothing is shared at all.</summary>
+    /// <summary>Shares a message. The callback gets false if nothing was shared.</summary>
     public static void Share(SocialMediaShareType shareType, SocialMediaShareSource shareSource, string subject, string message, string imgUrl,
         Action<bool>? callback)
     {
         bool canAddImage = shareSource is SocialMediaShareSource.Whatsapp or SocialMediaShareSource.Others;
         bool withImage = shareType == SocialMediaShareType.ShareImage || (shareType == SocialMediaShareType.General && canAddImage);
-        if (!DoesShareSourceExist(shareSource)) callback?.Invoke(ShowFailure("NO_MAIL_PROGRAM"));
+        if (!DoesShareSourceExist(shareSource)) Report(ShowFailure("NO_MAIL_PROGRAM"), callback);
         else ShareImage(shareSource, subject, message, withImage ? imgUrl : "", callback);
     }
 
@@ -109,15 +109,17 @@ public static class VLShareUtility
     /// <param name="imgUrl">Name of one of the game's images, or address of one on the web. If empty, only the text is shared.</param>
     public static void ShareImage(SocialMediaShareSource shareSource, string subject, string text, string imgUrl, Action<bool>? callback)
     {
-        // Without a callback, the calls inside Invoke are skipped, too: nothing is shared.
         if (imgUrl.Length == 0)
-            callback?.Invoke(Share(shareSource, subject, text, filePath: "", texture: null));
+            Report(Share(shareSource, subject, text, filePath: "", texture: null), callback);
         else if (!IconManager.IsOnTheWeb(imgUrl))
-            LoadStreamingAssetImage(imgUrl, picture => callback?.Invoke(Share(shareSource, subject, text, imgUrl, picture)));
+            LoadStreamingAssetImage(imgUrl, picture => Report(Share(shareSource, subject, text, imgUrl, picture), callback));
         else
             FileDownloader.DownloadFile($"{Util.SHA1Encode(imgUrl)}.jpeg", imgUrl, FileType.Image, (success, file, picture) =>
-                callback?.Invoke(success ? Share(shareSource, subject, text, file, (Texture?)picture) : ShowFailure("Failed to share")));
+                Report(success ? Share(shareSource, subject, text, file, (Texture?)picture) : ShowFailure("Failed to share"), callback));
     }
+
+    /// <summary>Reports the result of sharing. <c>callback?.Invoke(Share(…))</c> would share nothing if there is no callback.</summary>
+    static void Report(bool wasShared, Action<bool>? callback) => callback?.Invoke(wasShared);
 
     /// <summary>Loads one of the game's images. The callback gets null if there is no such image.</summary>
     public static void LoadStreamingAssetImage(string filePath, Action<Texture?> onTextureFetched) =>
