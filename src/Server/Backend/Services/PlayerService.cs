@@ -92,6 +92,7 @@ public sealed class PlayerService(
         calls.OfPlayer(context, request.PlayerId, call => new GetPlayerDeleteReply
         {
             TicketId = call.Account.DeleteTicket,
+            // To clients, the account counts as deleted from the request on.
             IsDeleted = call.Account.DeleteAt > 0,
             ExpiryTime = call.Account.DeleteAt,
         });
@@ -118,6 +119,7 @@ public sealed class PlayerService(
     public override Task<GetPlayerCrateReply> GetPlayerCrate(GetPlayerCrateRequest request, ServerCallContext context) =>
         calls.InGame<GetPlayerCrateReply>(context, request.PlayerId, (call, game) => items.CratesOf(call, game));
 
+    /// <summary>Refused, since clients claim their items one by one.</summary>
     public override Task<ClaimItemsReply> ClaimItems(ClaimItemsRequest request, ServerCallContext context) =>
         calls.Refused<ClaimItemsReply>(context);
 

@@ -26,6 +26,7 @@ public sealed class SignUpService(Calls calls, SignUps signUps) : PreRegistratio
             return Calls.ReplyWith<PreRegisterReply>(isSignedUp ? ErrorCode.Success : ErrorCode.PreregistrationNotFound);
         });
 
+    /// <summary>Lets the player into the event before it begins, if they have done its checklist.</summary>
     public override Task<ApprovePreRegistrationReply> ApprovePreRegistration(ApprovePreRegistrationRequest request, ServerCallContext context) =>
         calls.InGame<ApprovePreRegistrationReply>(context, request.PlayerId, (call, game) =>
         {
