@@ -186,6 +186,7 @@ public abstract class ShooterMatch : Match
 
     public override void ReceiveComponent(Occupant sender, Occupant actor, string type, string id, KeyValues data)
     {
+        // All components that clients may change here have the id of their fighter.
         if (Find(actor.Id) is not { } fighter || id != actor.Id.Text) return;
         switch (type)
         {
@@ -209,13 +210,13 @@ public abstract class ShooterMatch : Match
                 var hit = new BulletHit(data);
                 if (Find(hit.vid) is { } victim) Combat.Hit(fighter, victim, hit.WeaponId);
                 break;
-            case ActionCommandTypes.SWITCH_WEAPON: Combat.TakeWeapon(fighter, data.GetInt("ty")); break;
+            case ActionCommandTypes.SWITCH_WEAPON: Combat.TakeWeapon(fighter, slot: data.GetInt("ty")); break;
             case ActionCommandTypes.MOLLY_HIT: Areas.Begin(fighter, "molly", data); break;
             case ActionCommandTypes.TORNADO_HIT: Areas.Begin(fighter, "tornado", data); break;
             case ActionCommandTypes.THROW_GRENADE: PowerUps.Throw(fighter, sender, data); break;
             case ActionCommandTypes.GRENADE_HIT: PowerUps.Explode(fighter, data); break;
-            case ActionCommandTypes.EQUIP_POWER_UP when World.TakesTestActions: PowerUps.TakeFromAfar(fighter, data.GetText("psi") ?? ""); break;
-            case ActionCommandTypes.ACTIVATE_POWER_UP when World.TakesTestActions: PowerUps.UseSlot(fighter, data.GetText("si") ?? ""); break;
+            case ActionCommandTypes.EQUIP_POWER_UP when World.TakesTestActions: PowerUps.TakeFromAfar(fighter, placeId: data.GetText("psi") ?? ""); break;
+            case ActionCommandTypes.ACTIVATE_POWER_UP when World.TakesTestActions: PowerUps.UseSlot(fighter, slot: data.GetText("si") ?? ""); break;
             case ActionCommandTypes.BROWSE_HEROES: HeroSwap.Prolong(fighter); break;
             default: ReceiveMore(fighter, type, data); break;
         }
@@ -225,6 +226,7 @@ public abstract class ShooterMatch : Match
     {
     }
 
+    /// <summary>All shooter modes use this type, despite its name.</summary>
     public override string PlaceType => Types.CAPTURE_THE_FLAG_PLAYER_POSITION;
 
     public override Vector2 Follow(Occupant sender, Occupant actor, Vector2 from, Vector2 to)
@@ -319,7 +321,7 @@ public abstract class ShooterMatch : Match
         mFighters.ForEach(HeroSwap.Withdraw);
         State.Set(Room.Game, Types.WINNER, new WinnerComp { WinnerSquadId = winnerSquad, Winners = ranking, WinReason = reason });
         SetStatus(RoundStatus, Statuses.TDM_ROUND_END, Statuses.NONE, kRoundTimer);
-        Room.Later.MoveOnAfter(Lengths.GetValueOrDefault("rd_en", 3), Celebrate);
+        Room.Later.MoveOnAfter(Lengths.GetValueOrDefault(Statuses.TDM_ROUND_END, 3), Celebrate);
     }
 
     protected void SetStatus(string id, string current, string next, string timer = "") =>
@@ -331,11 +333,11 @@ public abstract class ShooterMatch : Match
         double passed = (Now - mBeganAt).TotalSeconds;
         // Clients load in real time, however fast the room's clock runs.
         double timeout = Lengths.GetValueOrDefault("load", 25) * World.Clock.Speed;
-        if (passed < Lengths["sqd_rvl"]) return;
+        if (passed < Lengths[Statuses.PW_SQUAD_REVEAL]) return;
         if (passed < timeout && World.SlowClients.KeepWaiting(Room.Scenes)) return;
         mIsWaitingForScenes = false;
         SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_MINIGAME_INIT, Statuses.PW_IN_MINIGAME);
-        Room.Later.MoveOnAfter(Lengths["mg_init"], Fight);
+        Room.Later.MoveOnAfter(Lengths[Statuses.PW_MINIGAME_INIT], Fight);
     }
 
     void Fight()
@@ -375,7 +377,7 @@ public abstract class ShooterMatch : Match
         mLeavesStage = Room.Later.MoveOnAfter(seconds, () =>
         {
             SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_GAME_END, Statuses.NONE);
-            Room.Later.MoveOnAfter(Lengths["py_nd"], mOnOver);
+            Room.Later.MoveOnAfter(Lengths[Statuses.PW_GAME_END], mOnOver);
         });
     }
 
@@ -385,7 +387,8 @@ public abstract class ShooterMatch : Match
     void LeaveWhenAllWantAnother()
     {
         double passed = (Now - mCelebratedAt).TotalSeconds;
-        double secondsLeft = Math.Max(kMinStageTime, Lengths["sc_upd"] - passed);
+        double shortLength = Lengths[Statuses.PW_SCORE_UPDATE];
+        double secondsLeft = Math.Max(kMinStageTime, shortLength - passed);
         bool endsSoonAnyway = passed + secondsLeft >= Lengths["replay"];
         if (endsSoonAnyway) return;
         List<Occupant> here = [.. Room.Players.Where(o => o.Visitor is not null)];
@@ -431,6 +434,7 @@ public abstract class ShooterMatch : Match
             // A player of another squad runs the bots only while nobody of their own squad can.
             bool staysOwner = current is not null && (member is null || current.SquadId == squad.Id.Text);
             if (staysOwner) continue;
+            // Squads without a player of their own are spread over the clients.
             Occupant next = member ?? present[Math.Abs(squad.Id.Text.GetHashCode(StringComparison.Ordinal)) % present.Count];
             State.Set(squad, Types.SQUAD_COMP_OWNER, new SquadOwner { pid = next.Id });
         }

@@ -49,10 +49,10 @@ public sealed class Shots(LobbyRules.LineRules line)
         double oneUse = line.Jitter + weapon.Interval;
         double reloadOfMagazine = weapon.ReloadAUse * weapon.Magazine / Math.Max(1, weapon.RoundsAUse);
         trigger = new Trigger(
-            Pace: new TimeBudget(line, oneUse),
-            Rounds: new TimeBudget(line, oneUse + kMagazines * reloadOfMagazine),
+            Pace: new TimeBudget(line, most: oneUse),
+            Rounds: new TimeBudget(line, most: oneUse + kMagazines * reloadOfMagazine),
             // Hits get no extra time after a gap in the connection. Otherwise somebody could be knocked out at once, before they have seen a shot.
-            Hits: new TimeBudget(line with { Pause = 0 }, oneUse));
+            Hits: new TimeBudget(line with { Pause = 0 }, most: oneUse));
         mWeapons[weapon.Id] = trigger;
         return trigger;
     }

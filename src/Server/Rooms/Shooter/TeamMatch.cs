@@ -28,7 +28,7 @@ public sealed class TeamMatch : ShooterMatch
 
     protected override string RoundStatus => Ids.TDM_STATUS;
     protected override IReadOnlyDictionary<string, double> Lengths => mRules.Status;
-    protected override double RoundLength => mRules.Status["in_mg"];
+    protected override double RoundLength => mRules.Status[Statuses.PW_IN_MINIGAME];
     protected override int LivesGiven => mRules.Lives.Given;
     bool CountsLives => mRules.Lives.On;
     public override FeaturesEnabled Features => new() { IsLivesEnabled = mRules.Lives.On, IsHeroSwapEnabled = mRules.HeroSwap };
@@ -81,6 +81,7 @@ public sealed class TeamMatch : ShooterMatch
             playerKillScore = Rules.Score.Kill,
             firstWinAlertPercent = (int)(mRules.Alerts.Points.ElementAtOrDefault(0) * 100),
             secondWinAlertPercent = (int)(mRules.Alerts.Points.ElementAtOrDefault(1) * 100),
+            // Each client shows its own team in blue.
             isMyTeamBlue = true,
         });
         State.Set(blue, Types.TDM_ROUND_INFO, new TDMRoundInfo
@@ -101,10 +102,12 @@ public sealed class TeamMatch : ShooterMatch
 
     protected override void FightGoesOn()
     {
-        mCloseMatch.Step(kBlue, Score(kBlue) - Score(kRed), RoundLength - SecondsFought);
+        int blueLead = Score(kBlue) - Score(kRed);
+        mCloseMatch.Step(kBlue, blueLead, secondsLeft: RoundLength - SecondsFought);
         if (Now >= mNextGoldenAt && mRules.Golden.Types.Length > 0) OfferGolden();
         if (Now < mNextCircleTick || !mRules.Circle.Maps.Contains(Map.Name)) return;
         mNextCircleTick = Now + TimeSpan.FromSeconds(1);
+        // Fighters are vulnerable while they are outside the safe zone.
         foreach (Fighter fighter in Fighters.Where(f => f.IsVulnerable).ToList())
             Combat.Hurt(fighter, mRules.Circle.DamagePerSecond, by: null, PlayerHealth.Type.Storm);
     }
