@@ -14,6 +14,9 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     /// <summary>Distance to the finish line within which a player counts as having reached it, in world units.</summary>
     const float kFinishTolerance = 0.3f;
 
+    /// <summary>Distance by which players who have passed may go beyond the place where they are meant to stop, in world units.</summary>
+    const float kStopTolerance = 1;
+
     /// <summary>Distance by which a reported position may be wrong, in world units.</summary>
     const float kTolerance = 0.1f;
 
@@ -149,18 +152,21 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     {
         if (who.IsBot) return 0;
         double reportedRun = (who.Place.X - mPositionAtSong[who]) / Speed;
-        double rested = Math.Max(0, Elapsed - mSongBegan - reportedRun);
+        // A player who has run ever since the song began can't have run any farther.
+        double timeWithoutRun = Math.Max(0, Elapsed - mSongBegan - reportedRun);
         double sinceReport = Elapsed - mReported[who].Before;
-        return Math.Min(rested, Math.Min(sinceReport, World.Line.Pause));
+        return Math.Min(timeWithoutRun, Math.Min(sinceReport, World.Line.Pause));
     }
 
     public override bool LetsMove(Contestant who, Position to)
     {
         float x = to.GetPosX();
         // The client lets players who have passed walk on to a place behind the finish line.
-        if (who.HasPassed) return x >= Spot("EndLine").X - kFinishTolerance && x <= Spot("EndPlayerPosX").X + 1;
+        if (who.HasPassed) return x >= Spot("EndLine").X - kFinishTolerance && x <= Spot("EndPlayerPosX").X + kStopTolerance;
         bool isForwards = x >= who.Place.X - kTolerance;
-        return isForwards && who.Seat.TryWalk([who.Place, who.Place with { X = x }], to, Speed);
+        // Only the way towards the finish line is checked.
+        Vector2 there = who.Place with { X = x };
+        return isForwards && who.Seat.TryWalk([who.Place, there], to, Speed);
     }
 
     protected override bool HasDone(Contestant who) => who.Place.X >= Spot("EndLine").X - kFinishTolerance;

@@ -19,6 +19,8 @@ public sealed class GlassRound : Round
     const double kClientAhead = 0.35;
     /// <summary>Tolerance for positions on the bridge and at its end, in world units.</summary>
     const float kPositionTolerance = 2.2f;
+    /// <summary>Tolerance for positions before the bridge, in world units.</summary>
+    const float kStartTolerance = 0.3f;
 
     /// <summary>Whether the upper pane of each pair holds.</summary>
     readonly bool[] mTopHolds;
@@ -38,6 +40,7 @@ public sealed class GlassRound : Round
         mIsWhole = [.. Enumerable.Repeat(true, 2 * rows)];
         mIsProven = new bool[rows];
         mCrossings = Players.ToDictionary(p => p, _ => new Crossing());
+        // The more players there are, the more rows they have to guess.
         int unknownCount = Math.Clamp(Players.Count - Rules.Spared, Rules.Least, rows - 1);
         mLeftBehind = Math.Min((int)Math.Round(Players.Count * Rules.LeftBehind), Players.Count - 1);
         // The first row always shows which pane holds, so that nobody is out with their first step.
@@ -145,9 +148,9 @@ public sealed class GlassRound : Round
 
     public override bool LetsMove(Contestant who, Position to)
     {
-        if (who.HasPassed) return to.GetPosX() >= Spot("mSpawnEndPoint").X - kPositionTolerance && LetsWalk(who, to, Host.WalkSpeed);
+        if (who.HasPassed) return to.GetPosX() >= Spot("mSpawnEndPoint").X - kPositionTolerance && TryWalk(who, to, Host.WalkSpeed);
         int cell = mCrossings[who].Cell;
-        if (cell < 0) return to.GetPosX() <= Spot("mSpawnStratPoint").X + 0.3f;
+        if (cell < 0) return to.GetPosX() <= Spot("mSpawnStratPoint").X + kStartTolerance;
         return to.GetPosX() <= InWorld(Cells[cell].At).X + kPositionTolerance;
     }
 
@@ -165,9 +168,10 @@ public sealed class GlassRound : Round
         return mTopHolds[row] ? "T" : "B";
     }
 
+    /// <summary>Index of a pane in <see cref="mIsWhole"/>.</summary>
     static int PaneOf(int row, bool isTop) => 2 * row + (isTop ? kTop : kBottom);
 
-    /// <summary>Index of the row's pane that doesn't hold.</summary>
+    /// <summary>Index in <see cref="mIsWhole"/> of the row's pane that doesn't hold.</summary>
     int WeakPane(int row) => PaneOf(row, isTop: !mTopHolds[row]);
 
     void Jump(Contestant who, Crossing crossing, int pane)

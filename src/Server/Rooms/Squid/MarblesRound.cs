@@ -112,6 +112,7 @@ public sealed class MarblesRound : Round
     /// <summary>Always false, since only the duels decide who passes.</summary>
     protected override bool HasDone(Contestant who) => false;
 
+    /// <summary>Does nothing, since only the duels decide who fails.</summary>
     protected override void GiveUp(Contestant who)
     {
     }
@@ -141,7 +142,8 @@ public sealed class MarblesRound : Round
     void NextTurn(Duel duel)
     {
         Try currentTry = duel.Tries[duel.Current];
-        if (currentTry.Turns.Count == duel.Players.Count)
+        bool haveAllThrown = currentTry.Turns.Count == duel.Players.Count;
+        if (haveAllThrown)
         {
             // If both marbles are equally near, the first throw wins.
             currentTry.WonBy = currentTry.Turns.MinBy(t => Math.Abs(t.Distance - currentTry.Target))!.By;
@@ -262,6 +264,7 @@ public sealed class MarblesRound : Round
 
         public KeyValues Describe() => new KeyValues(6).PutUtf(TurnData.PLAYER_ID, By.Id).PutByte(TurnData.TURN_STATE, (byte)State)
             .PutDouble(TurnData.FORCE, Force).PutDouble(TurnData.ANGLE, Angle)
+            // Clients read the distance only once the marble has landed.
             .PutDouble(TurnData.THROWN_DISTANCE, State == TurnState.LANDED ? Distance : -1)
             .PutBool(TurnData.BY_SERVER, IsByServer);
     }

@@ -36,12 +36,15 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     public IEnumerable<Contestant> Remaining => mPlayers.Where(p => p.IsIn);
     public float WalkSpeed => mRules.Walk.Speed * Room.Settings.PlayerSpeed;
     public int Places => mRules.Order[mGameIndex].Stay;
-    public bool IsHurried => Bots.Hurry < 1 && !Remaining.Any(p => p is { IsBot: false, HasPassed: false });
+    public bool IsHurried => MayHurry && !Remaining.Any(p => p is { IsBot: false, HasPassed: false });
     public SquidGameType Kind => mRound?.Kind ?? SquidGameType.NONE;
     public bool HasEnded { get; private set; }
 
+    /// <summary>False if the settings let bots take their usual time even when no player is playing any more.</summary>
+    bool MayHurry => Bots.Hurry < 1;
+
     /// <summary>True if only bots are still in, so that the pauses are shorter.</summary>
-    bool IsWatched => Bots.Hurry < 1 && !Remaining.Any(p => !p.IsBot);
+    bool IsWatched => MayHurry && !Remaining.Any(p => !p.IsBot);
     bool IsRunning => Room.Status == GameStatus.IN_PROGRESS && !mIsEnding;
 
     public Vector2 StageOf(SquidGameType round) => default;
@@ -54,6 +57,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     {
         mPlayers.AddRange(Room.Players.Select(seat => new Contestant(seat)));
         foreach (Contestant player in mPlayers) player.Seat.IsAlive = true;
+        // The match begins with the first game, unless another one is set for testing.
         int first = mRules.Order.FindIndex(game => game.Round == $"{World.FirstGame}");
         NextRound(Math.Max(0, first));
     }
@@ -183,6 +187,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         KeyValues[] players = [.. mPlayers.Where(p => !p.HasLeft).Select(DescribePlayer)];
         KeyValues game = ClassicRoom.PlayerChanges(players);
         Describe(reader, game);
+        // Clients delete these values of the last round before they read the new ones.
         return game.PutTexts(Game.DEL_KEYS, [Game.WINNERS, Game.TEAMS, Game.CUSTOM_DATA]);
 
         KeyValues DescribePlayer(Contestant who) => DescribeFate(who, who.Seat.BeginRecord())
@@ -270,6 +275,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     void DescribeEnd(KeyValues game)
     {
         bool isWon = Remaining.Any();
+        // DEVIL tells clients that nobody has survived the games.
         game.PutByte(Game.WINNER, (byte)(isWon ? PlayerRole.PUMBLE : PlayerRole.DEVIL));
         if (isWon) game.PutTexts(Game.WINNERS, Winners());
     }

@@ -82,6 +82,7 @@ public sealed class RopeRound : Round
     /// <summary>Always false, since only the rope decides who wins.</summary>
     protected override bool HasDone(Contestant who) => false;
 
+    /// <summary>Does nothing, since only the rope decides who fails.</summary>
     protected override void GiveUp(Contestant who)
     {
     }

@@ -28,6 +28,7 @@ public abstract class Round
             player.HasPassed = player.HasFailed = false;
             player.Team = "";
             player.Seat.CustomData = null;
+            // The round moves the player to the stage, but late messages may still contain the old position.
             player.Seat.Walker.WasPut();
         }
     }
@@ -120,13 +121,13 @@ public abstract class Round
     {
         MapBox area = mStage.Fence ?? mStage.Bounds;
         bool isOnStage = area.Contains(WalkCheck.PlaceOf(to) - Host.StageOf(Kind));
-        return isOnStage && LetsWalk(ghost, to, speed);
+        return isOnStage && TryWalk(ghost, to, speed);
     }
 
     /// <summary>
     /// Whether the player can have walked there by now, in a straight line, since no stage has walls. If not, they are moved as far as they can have come.
     /// </summary>
-    protected static bool LetsWalk(Contestant who, Position to, float speed) => who.Seat.TryWalk([who.Place, WalkCheck.PlaceOf(to)], to, speed);
+    protected static bool TryWalk(Contestant who, Position to, float speed) => who.Seat.TryWalk([who.Place, WalkCheck.PlaceOf(to)], to, speed);
 
     /// <summary>Whether the player has passed or failed, and may therefore walk to this position.</summary>
     protected bool LetsStroll(Contestant who, Position to)

@@ -16,6 +16,9 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     /// <summary>Seconds after the end of a vote in which the last votes may still arrive.</summary>
     const double kLastVoteDelay = 0.5;
 
+    /// <summary>Seconds by which a crown from the buzzer is shown longer if it decides the match.</summary>
+    const double kExtraCrownTime = 1;
+
     readonly List<Contestant> mPlayers = [];
     readonly List<(SquidGameType Round, PlayerRole WonBy)> mPlayed = [];
     readonly Dictionary<Contestant, int> mTasksDone = [];
@@ -109,12 +112,12 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         if (!IsPlayingRound || mRound is null) return;
         mRound.Step();
         bool isTimeUp = Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) <= 0;
-        IslandSquad? first = Best(NeededIn(mRound.Kind));
+        IslandSquad? earlyWinner = Best(NeededIn(mRound.Kind));
         bool isOver = mRound.IsOver;
-        if (first is null && !isOver && !isTimeUp) return;
+        if (earlyWinner is null && !isOver && !isTimeUp) return;
         mIsEnding = true;
-        double falls = first is null ? mRound.End(isTimeUp: !isOver) : 0;
-        mRoundWinner = first ?? Best(needed: 0)!;
+        double falls = earlyWinner is null ? mRound.End(isTimeUp: !isOver) : 0;
+        mRoundWinner = earlyWinner ?? Best(needed: 0)!;
         After(falls, ShowCutScene);
     }
 
@@ -236,6 +239,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         player.PutByte(Player.ROLE, (byte)SquadOf(who).Role).PutBool(Player.IS_DEAD, false).PutUtf(Player.TEAM, who.Team)
             .PutObject(Player.BATTLE_ROYALE_DATA, new KeyValues(1).PutByte(PlayerBattleRoyaleData.HONEYCOMB_SHAPE_SELECTED, (byte)who.Shape));
         if (mRound is { } round) player.PutObjects(Player.TASKS, round.TasksOf(who));
+        // The player's own id only shows that they have voted, not for what.
         if (mVote?.HasVoted(who) == true) player.PutUtf(Player.VOTED_FOR, who.Id);
         return player;
     }
@@ -288,7 +292,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         bool isDecided = squad.Crowns >= CrownsToWin;
         mVote = new IslandVote(squad, [.. AllRounds.Except(mPlayed.Select(played => played.Round))]);
         double crownTime = isForCrown ? Rules.Vote.Crown : 0;
-        double length = isDecided ? Rules.Vote.Crown + 1 : Rules.Status["MEETING_VOTING"] + crownTime;
+        double length = isDecided ? Rules.Vote.Crown + kExtraCrownTime : Rules.Status["MEETING_VOTING"] + crownTime;
         KeyValues island = new KeyValues(3)
             .PutObjects(SquidIslandData.GAMES_FOR_VOTE, mVote.Describe(isOver: false))
             .PutByte(SquidIslandData.VOTEBY, (byte)squad.Role)
@@ -302,7 +306,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
             return;
         }
         IslandVote vote = mVote;
-        foreach (Contestant bot in squad.Present.Where(p => p.IsBot)) LetVote(vote, bot, crownTime + World.Chance.Between(Islanders.Votes));
+        foreach (Contestant bot in squad.Present.Where(p => p.IsBot)) LetVote(vote, bot, after: crownTime + World.Chance.Between(Islanders.Votes));
         After(length + kLastVoteDelay, () => CloseVote(vote));
     }
 
@@ -313,7 +317,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         bool hasTime = Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) > 2;
         if (vote.WaitsForPlayers && hasTime)
         {
-            LetVote(vote, bot, 0.4 + World.Chance.NextDouble());
+            LetVote(vote, bot, after: 0.4 + World.Chance.NextDouble());
             return;
         }
         bool agrees = vote.PlayerVotes.Count > 0 && World.Chance.NextDouble() < Islanders.Agrees;
@@ -335,6 +339,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     void CloseVote(IslandVote vote)
     {
         if (mVote != vote || Room.Status != GameStatus.MEETING_VOTING) return;
+        // A round that is set for testing wins every vote.
         SquidGameType chosen = vote.Offered.Contains(World.FirstGame) ? World.FirstGame : vote.Choose(World.Chance);
         mChosen = chosen;
         double length = Rules.Status["MEETING_VOTING_RESULTS"];
@@ -353,6 +358,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         mRound = RoundReferees.For(kind, this, Present);
         mRound.PutAtStart();
         double reveal = Rules.Status["MATCH_INIT"];
+        // Clients delete the old values before they read the new ones.
         Room.SetStatus(GameStatus.MATCH_INIT, GameStatus.READY_TO_GO, reveal,
             reader => WithPlaces(reader).PutTexts(Game.DEL_KEYS, [Game.WINNERS, Game.TEAMS, Game.CUSTOM_DATA]));
         After(reveal, GetReady);
@@ -446,6 +452,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         Room.SetStatus(GameStatus.IN_ISLAND, GameStatus.MEETING_VOTING, Rules.Status["IN_ISLAND"], reader =>
         {
             KeyValues game = WithPlaces(reader);
+            // Clients delete the old values, such as the tasks of the last time, before they read the new ones.
             game.GetObject(Game.SQUID_ISLAND_DATA)!.PutTexts(SquidIslandData.DEL_KEYS, [SquidIslandData.PUMBLE_TASKS, SquidIslandData.GUARD_TASKS]);
             return game.PutTexts(Game.DEL_KEYS, [Game.CURRENT_SQUIDGAME, Game.WINNERS, Game.TEAMS, Game.MEETING_BY]);
         });

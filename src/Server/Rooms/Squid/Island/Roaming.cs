@@ -36,7 +36,9 @@ public sealed class Roaming
         mMinSeconds = match.Room.World.Content.Rules.Read<ChoreRules>().Least;
         mFooting = new WalkCheck(Map);
         mBots = new Islanders(match, this);
-        foreach (MapItemScript place in Map.Items.OrderBy(_ => Chance.Next()).Take(2 * Rules.Tasks.Items)) mThings.Add(new Thing(place));
+        // There are as many cookies as marbles.
+        int itemCount = 2 * Rules.Tasks.Items;
+        foreach (MapItemScript place in Map.Items.OrderBy(_ => Chance.Next()).Take(itemCount)) mThings.Add(new Thing(place));
         mNextSet = Chance.Next(Rules.Tasks.Sets.Count);
     }
 
@@ -120,7 +122,8 @@ public sealed class Roaming
     {
         if (task is not { IsGame: true, IsDone: false } || !IsAt(who, task.Id, Rules.Reach.Use)) return;
         // A player who starts another mini-game has left the last one to their squad.
-        foreach (IslandTask left in mMatch.SquadOf(who).Tasks) left.Started.Remove(who);
+        foreach (IslandTask other in mMatch.SquadOf(who).Tasks) other.Started.Remove(who);
+        // The message may have been delayed, so the player may have begun earlier.
         task.Started[who] = mMatch.Room.World.BeganAt(who.Seat.Visitor);
     }
 
