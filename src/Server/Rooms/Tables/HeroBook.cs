@@ -133,6 +133,7 @@ public sealed class HeroBook
     {
         RoomPlayerMod? mod = mods.LastOrDefault(m => applies(m) && mMods.GetValueOrDefault(m.ItemId)?.Prop == property);
         if (mod is null) return value;
+        // The quantity is in hundredths.
         double by = mod.Quantity * 0.01;
         return mMods[mod.ItemId].Mtp switch
         {
@@ -195,7 +196,7 @@ public sealed class HeroBook
     sealed record BulletRow(string Blid, double Dmg, double Life, double Spd);
 
     /// <param name="Prop">The value that the upgrade changes.</param>
-    /// <param name="Mtp">How it changes the value: 1 adds to it, and 2 raises it by a share. The table has no other types.</param>
+    /// <param name="Mtp">How it changes the value: 1 adds to it, 2 and 3 raise it by a share, and 4 lowers it by a share. The table has only 1 and 2.</param>
     sealed record ModRow(string Prop, int Mtp);
 
     sealed record NodeRow(string Uid, int Hlvl)
@@ -203,8 +204,11 @@ public sealed class HeroBook
         public NodeMod[] Mods { get; init; } = [];
     }
 
+    /// <param name="Mid">Id of the upgrade. Its <see cref="ModRow"/> says which value it changes.</param>
+    /// <param name="Va">Strength of the upgrade: a share such as 0.05, or a number to add.</param>
     sealed record NodeMod(string Mid, double Va)
     {
+        /// <summary>What is upgraded: "p" for the first weapon, "s" for the super weapon, anything else for the hero.</summary>
         public string Attp { get; init; } = "";
     }
 }
