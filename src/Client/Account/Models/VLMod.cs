@@ -1,6 +1,6 @@
 namespace VelMora.Core.Models;
 
-/// <summary>An item that is applied to another item. The expiry is in seconds since 1970.</summary>
+/// <summary>An item that is applied to another item. The expiry is in seconds since 1970, or 0 if it never expires.</summary>
 public class VLMod
 {
     public virtual string itemId { get; set; } = "";
