@@ -37,6 +37,9 @@ public abstract class ClassicMatch
     /// </summary>
     public virtual bool Receive(ClassicSeat sender, string command, KeyValues data) => false;
 
+    /// <summary>
+    /// Whether a player may move to a position. If they can't have got that far yet, the match may move them part of the way and return false.
+    /// </summary>
     public virtual bool LetsMove(ClassicSeat sender, Position to) => true;
 
     /// <summary>Called before the room sends positions to the players.</summary>

@@ -9,7 +9,7 @@ namespace Server.Rooms.Classic;
 /// </summary>
 sealed class ClassicMoves(ClassicRoom room)
 {
-    DateTimeOffset mNext = room.World.Now;
+    DateTimeOffset mNextUpdateAt = room.World.Now;
 
     bool CanMove => room.Status is GameStatus.LOBBY or GameStatus.STARTING_MATCH or GameStatus.IN_PROGRESS or GameStatus.REPLAY_LOBBY
         or GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_ISLAND or GameStatus.IN_ISLAND_INT;
@@ -20,15 +20,16 @@ sealed class ClassicMoves(ClassicRoom room)
         Position to = new Position().WithSFS(data);
         bool isAllowed = room.Match?.LetsMove(sender, to) != false;
         if (isAllowed) sender.MoveTo(to);
-        // Sends the old position back. Without an answer, the client couldn't tell a refusal from a bad connection.
+        // Sends the position that the player really has. Without an answer, the client couldn't tell a refusal from a bad connection.
         else room.Tell(sender, RoomHandleCommands.GAME_POSITIONS_UPDATED, about: null, PlacesOf([sender], seat => seat.Position!));
     }
 
     public void Step()
     {
-        if (room.World.Now < mNext) return;
-        mNext += TimeSpan.FromSeconds(1.0 / room.RefreshRate);
-        if (mNext < room.World.Now) mNext = room.World.Now;
+        if (room.World.Now < mNextUpdateAt) return;
+        mNextUpdateAt += TimeSpan.FromSeconds(1.0 / room.RefreshRate);
+        // Updates that were missed during a delay aren't made up for.
+        if (mNextUpdateAt < room.World.Now) mNextUpdateAt = room.World.Now;
         List<ClassicSeat> moved = [.. room.Seats.Where(s => s.HasMoved)];
         foreach (ClassicSeat seat in moved)
         {
@@ -49,6 +50,7 @@ sealed class ClassicMoves(ClassicRoom room)
         foreach (ClassicSeat reader in room.Seats)
         {
             List<ClassicSeat> seen = unsent.FindAll(s => match.Shows(reader, s) && s.Unaware.Contains(reader));
+            // Disconnected players needn't be told later, since they get the whole state when they return.
             foreach (ClassicSeat seat in seen) seat.Unaware.Remove(reader);
             if (seen.Count == 0 || reader.Visitor is null) continue;
             room.Tell(reader, RoomHandleCommands.GAME_POSITIONS_UPDATED, about: null, PlacesOf(seen, s => match.PlaceFor(reader, s)));

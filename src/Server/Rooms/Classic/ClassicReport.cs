@@ -97,6 +97,7 @@ public sealed class ClassicReport(ClassicRoom room)
             .PutInt(MatchStats.PLACE, outcome.Place);
         foreach (var (name, count) in outcome.Statistics) statistics.PutInt(name, count);
         mStatistics[seat.Id] = statistics;
+        // Clients expect the statistics for missions without the record that Send puts round them.
         seat.Visitor?.Send(RoomHandleCommands.PLAYER_MATCH_MISSION_STATS, statistics);
         Send(seat, RoomHandleCommands.PLAYER_MATCH_END_STATS, statistics);
         room.Pay(outcome);

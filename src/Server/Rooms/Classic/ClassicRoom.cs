@@ -12,6 +12,8 @@ namespace Server.Rooms.Classic;
 public sealed class ClassicRoom : Room
 {
     readonly List<ClassicSeat> mSeats = [];
+
+    /// <summary>Players who have left during the running match.</summary>
     readonly List<ClassicSeat> mLeft = [];
     internal readonly ClassicTalk mTalk;
     readonly ClassicLobby mLobby;
@@ -54,7 +56,7 @@ public sealed class ClassicRoom : Room
 
     public override bool IsOver => !mSeats.Exists(s => !s.IsBot);
     public override bool IsPlaying => Match is not null;
-    public override bool HasPlace => IsPublic && mLobby.TakesPlayers && HasFreeSeat && !IsLocked;
+    public override bool HasPlace => IsPublic && mLobby.TakesPlayers && !IsFull && !IsLocked;
 
     /// <summary>True if a player who joins now can play, which is possible until the match begins.</summary>
     bool HasFreeSeat => (mLobby.TakesPlayers || Status == GameStatus.STARTING_MATCH) && !IsFull;
@@ -104,6 +106,7 @@ public sealed class ClassicRoom : Room
             .PutObject(ResponseKeys.EVENT_DATA, about)
             .PutBool(ResponseKeys.RESET_GAME, true)
             .PutObject(ResponseKeys.GAME, Describe(seat)));
+        // During a match, nobody new gets a player's seat, so a player has returned.
         if (seat.IsSpectator) Match?.Joined(seat);
         else Match?.CameBack(seat);
         mLobby.PeopleChanged();
@@ -254,6 +257,7 @@ public sealed class ClassicRoom : Room
         Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, about: null, game);
     }
 
+    // Clients take in the record that comes with any message. This one makes them redraw the lobby.
     protected override void TellWhoMayFollow(string[] names) =>
         Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, about: null, new KeyValues(1).PutTexts(Game.GAMEEND_PLAYERS, names));
 
@@ -352,6 +356,7 @@ public sealed class ClassicRoom : Room
 
     void ApplyStatus(GameStatus status, GameStatus? next, double seconds)
     {
+        // The match is decided, so the room codes of visiting parties no longer lead here.
         if (status == GameStatus.GAME_END) EndVisits();
         Status = status;
         NextStatus = next;
@@ -360,6 +365,7 @@ public sealed class ClassicRoom : Room
         mClock.CountFromNow();
     }
 
+    /// <summary>The server's date and time. <see cref="RoomWorld.Now"/> doesn't follow changes of the date.</summary>
     KeyValues TimeNow() => new KeyValues(1).PutLong(ResponseKeys.SERVER_TIME, World.Clock.Now.ToUnixTimeMilliseconds());
 
     KeyValues WithStatus(KeyValues game)
@@ -436,6 +442,7 @@ public sealed class ClassicRoom : Room
     /// <summary>Creates a record of changes to the room that contains these changes to players. Callers may add more.</summary>
     public static KeyValues PlayerChanges(params KeyValues[] players) => new KeyValues(4).PutObjects(Game.PLAYERS, players);
 
+    /// <summary>Turns a spectator into a player. Returns false if that isn't possible.</summary>
     public bool Promote(ClassicSeat seat)
     {
         if (!seat.IsSpectator || !mLobby.TakesPlayers || IsFull) return false;
@@ -513,6 +520,7 @@ public sealed class ClassicRoom : Room
         {
             Account = account,
             Visitor = visitor,
+            // The number of the connection. Bots have none, and get a negative number that no connection has.
             UserId = visitor?.Number ?? -number,
             Number = number,
             Spawn = plays ? mSeating.FreeSpawn() : 0,

@@ -65,6 +65,8 @@ public sealed class ClassicSeat : IRoomGuest
     public int KicksLeft { get; set; }
     public DateTimeOffset LastSign { get; set; }
     public DateTimeOffset? SlowSince { get; set; }
+
+    /// <summary>The scheduled removal of a player who has disconnected.</summary>
     public Schedule.Entry? Expires { get; set; }
 
     /// <summary>The player's own countdowns, which others see only if the match allows it.</summary>

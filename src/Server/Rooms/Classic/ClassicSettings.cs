@@ -32,10 +32,11 @@ static class ClassicSettings
     }
 
     /// <summary>The plan for the mode and map that a host asks for; null if the room can't change to it.</summary>
-    public static RoomPlan? PlanFor(RoomWorld world, RoomPlan now, GameMode mode, GameMap map)
+    public static RoomPlan? PlanFor(RoomWorld world, RoomPlan current, GameMode mode, GameMap map)
     {
-        if ((mode, map) == (now.Mode, now.Map)) return now;
-        if (now.EventId.Length > 0 || !IsDeduction(now.Mode) || !IsDeduction(mode)) return null;
+        if ((mode, map) == (current.Mode, current.Map)) return current;
+        // A room can only change between the deduction modes, and not at an event.
+        if (current.EventId.Length > 0 || !IsDeduction(current.Mode) || !IsDeduction(mode)) return null;
         return world.Events.ByMode(mode, map);
     }
 

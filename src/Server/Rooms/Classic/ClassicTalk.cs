@@ -24,7 +24,7 @@ sealed class ClassicTalk(ClassicRoom room)
                 // Spectators see what the players still have to find out, so they can't write during a match.
                 if (!sender.IsSpectator || !room.IsPlaying) Say(sender, data.GetText(RequestKeys.MESSAGE));
                 return true;
-            case RoomSendCommands.RELAY_ANIMATION: Show(sender, data); return true;
+            case RoomSendCommands.RELAY_ANIMATION: RelayEmote(sender, data); return true;
             case RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA when data.GetObject(RequestKeys.CUSTOM_DATA) is { } custom:
                 sender.CustomDataThrottle.Take(() => RelayCustomData(sender, custom));
                 return true;
@@ -57,7 +57,7 @@ sealed class ClassicTalk(ClassicRoom room)
         room.TellCustomData(sender, data);
     }
 
-    void Show(ClassicSeat sender, KeyValues data)
+    void RelayEmote(ClassicSeat sender, KeyValues data)
     {
         AnimationData animation = new AnimationData().WithSFS(data);
         // Hiding and searching are handled by the match.

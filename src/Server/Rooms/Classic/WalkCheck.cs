@@ -10,6 +10,9 @@ public sealed class WalkCheck(MapLayout map)
     /// <summary>Least distance between the centre of a figure and a wall, in world units.</summary>
     const float kWallDistance = 0.05f;
 
+    /// <summary>Distance from the edge of the map at which a position outside still counts as being on it, in world units.</summary>
+    const float kEdgeTolerance = 1;
+
     readonly List<Vector2> mWay = [];
 
     /// <summary>
@@ -35,7 +38,7 @@ public sealed class WalkCheck(MapLayout map)
 
     public static Vector2 PlaceOf(Position position) => new(position.GetPosX(), position.GetPosY());
 
-    bool IsOnMap(Vector2 place) => map.Bounds.Grown(1).Contains(place);
+    bool IsOnMap(Vector2 place) => map.Bounds.Grown(kEdgeTolerance).Contains(place);
 
     /// <summary>
     /// Stores the path between two places in <see cref="mWay"/>. Returns false if there is none, or if it is too soon for another search.
@@ -49,6 +52,7 @@ public sealed class WalkCheck(MapLayout map)
         bool isStraightWayFree = map.Obstacles.Reach(from, to, lowToo: true) == to;
         if (isStraightWayFree) return true;
         if (!who.MaySearch) return false;
+        // Both ends must be within one unit of the walkable ground.
         if (map.Walk.Find(from, to, mWay, sample: 1) != PathKind.Complete)
         {
             who.PauseSearch();
