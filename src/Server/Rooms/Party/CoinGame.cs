@@ -120,7 +120,9 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
         return mChoices.TryGetValue(guest, out int tile) && !IsWantedByOthers(guest, tile);
     }
 
-    bool IsWantedByOthers(Guest guest, int tile) => OthersAtBlock(guest).Any(other => mChoices.GetValueOrDefault(other, -1) == tile);
+    bool IsWantedByOthers(Guest guest, int tile) => OthersAtBlock(guest).Any(other => HasChosen(other, tile));
+
+    bool HasChosen(Guest guest, int tile) => mChoices.TryGetValue(guest, out int chosen) && chosen == tile;
 
     /// <summary>Whether somebody else wants the tile, as far as the player can see.</summary>
     bool LooksTaken(Guest guest, int tile) =>
@@ -173,7 +175,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     {
         if (mChoices.TryGetValue(guest, out int current))
         {
-            bool isWantedByPlayer = OthersAtBlock(guest).Any(friend => !friend.Occupant.IsBot && mChoices.GetValueOrDefault(friend, -1) == current);
+            bool isWantedByPlayer = OthersAtBlock(guest).Any(friend => !friend.Occupant.IsBot && HasChosen(friend, current));
             if (isWantedByPlayer) Choose(guest, worthOfTaken: -1);
         }
         else
@@ -196,13 +198,14 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
             // Bots don't judge the worth of a tile exactly.
             double estimate = coins[tile] * (0.7 + 0.6 * Chance.NextDouble());
             if (LooksTaken(guest, tile)) estimate *= worthOfTaken;
+            // Even a tile without coins is worth a little, so it may be better than a taken one.
             return estimate + Chance.NextDouble();
         }
     }
 
     void SetChoice(Guest guest, int tile)
     {
-        if (mChoices.GetValueOrDefault(guest, -1) != tile) mChosenAt = Now;
+        if (!HasChosen(guest, tile)) mChosenAt = Now;
         mChoices[guest] = tile;
         if (ShowsChoices) Change(guest, p => p.nPosition = tile + 1);
     }

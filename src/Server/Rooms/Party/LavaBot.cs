@@ -60,19 +60,20 @@ sealed class LavaBot
 
     /// <param name="passed">Seconds since the wheel began to spin.</param>
     /// <param name="left">Seconds until it stops.</param>
-    public void Step(float seconds, float speed, Spin spin, double passed, double left, IReadOnlyList<Vector2> others)
+    /// <param name="places">Positions of all players who are still in, this bot included.</param>
+    public void Step(float seconds, float speed, Spin spin, double passed, double left, IReadOnlyList<Vector2> places)
     {
         if (Guest.IsOut) return;
         mSecondsToNextLook -= seconds;
         if (mSecondsToNextLook <= 0 && left > mLastLook)
         {
             mSecondsToNextLook = mChance.Between(mRules.LooksEvery);
-            Look(spin, passed, left, others);
+            Look(spin, passed, left, places);
         }
-        mLegs.Step(seconds, speed, others);
+        mLegs.Step(seconds, speed, places);
     }
 
-    void Look(Spin spin, double passed, double left, IReadOnlyList<Vector2> others)
+    void Look(Spin spin, double passed, double left, IReadOnlyList<Vector2> places)
     {
         // The bot expects the wheel to slow down evenly. It would then turn half as far as at its present speed.
         double remainingTurn = spin.SpeedAt(passed) * left / 2;
@@ -89,7 +90,7 @@ sealed class LavaBot
 
         float SeemingDistance(MapFloor floor)
         {
-            float forPlayers = kDistancePerPlayer * others.Count(floor.Shape.Contains);
+            float forPlayers = kDistancePerPlayer * places.Count(floor.Shape.Contains);
             float byChance = kMaxRandomDistance * mChance.NextSingle();
             return floor.Shape.DistanceTo(Guest.Place) + forPlayers + byChance;
         }

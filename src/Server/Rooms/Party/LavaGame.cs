@@ -122,8 +122,8 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
         if (!CanWalk) return;
         double passed = (Now - mSpunAt).TotalSeconds;
         double left = LengthOf(Statuses.FL_SPIN_STAGE) + LengthOf(Statuses.FL_COUNTDOWN_STAGE) - passed;
-        List<Vector2> others = [.. Living.Select(g => g.Place)];
-        foreach (LavaBot bot in mBots) bot.Step(seconds, Party.Rules.Walk.Speed, mSpin, passed, left, others);
+        List<Vector2> places = [.. Living.Select(g => g.Place)];
+        foreach (LavaBot bot in mBots) bot.Step(seconds, Party.Rules.Walk.Speed, mSpin, passed, left, places);
     }
 
     public override Vector2 Follow(Guest guest, Vector2 from, Vector2 to)
@@ -134,6 +134,7 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
 
     public override void Left(Guest guest) => mBots.RemoveAll(bot => bot.Guest == guest);
 
+    /// <summary>Id of the floor at a place; -1 if there is none.</summary>
     int FloorOf(Vector2 place) => Map.Floors.FirstOrDefault(f => f.Shape.Contains(place))?.Id ?? -1;
 
     public override void CleanUp()

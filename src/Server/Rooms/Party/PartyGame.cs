@@ -72,7 +72,7 @@ abstract class PartyGame(PartyMatch party, string arena)
     {
         Stage = stage;
         party.Room.StartTimer(party.Room.Game, Id, LengthOf(stage));
-        party.SetStatus(Id, stage, next, Id);
+        party.SetStatus(Id, stage, next, timer: Id);
         party.MoveOnAfter(ends ?? LengthOf(stage), then);
     }
 

@@ -274,6 +274,7 @@ public sealed class PartyMatch : Match
     void End()
     {
         mHasEnded = true;
+        // The room codes of visiting parties no longer lead here.
         Room.EndVisits();
         // The winner must come first, also after a tie, since clients only know the places by the order of the squads.
         mSquadIds = [.. Ranked()];

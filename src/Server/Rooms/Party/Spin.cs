@@ -9,6 +9,9 @@ sealed class Spin(FloorIsLava data)
 {
     const double kQuarterTurn = 90;
 
+    /// <summary>Seconds over which the speed is measured.</summary>
+    const double kSpeedInterval = 0.05;
+
     /// <summary>Calculates a spin whose speed never changes abruptly.</summary>
     /// <param name="from">Angle at which the wheel starts.</param>
     /// <param name="seconds">Length of the spin. It includes `speedsUp` seconds at the start and `slowsDown` seconds at the end.</param>
@@ -19,6 +22,7 @@ sealed class Spin(FloorIsLava data)
         // While the wheel speeds up or slows down, it turns 2/π as far as it would at full speed.
         double fullSpeed = turn / (secondsAtFullSpeed + (speedsUp + slowsDown) * 2 / Math.PI);
         double end = from + turn;
+        // Clients expect the lengths of the three stages in milliseconds.
         return new FloorIsLava
         {
             waveNo = wave,
@@ -38,7 +42,7 @@ sealed class Spin(FloorIsLava data)
     public double AngleAt(double seconds) => data.AngleAt(seconds);
 
     /// <summary>Speed in degrees per second.</summary>
-    public double SpeedAt(double seconds) => (AngleAt(seconds) - AngleAt(seconds - 0.05)) / 0.05;
+    public double SpeedAt(double seconds) => (AngleAt(seconds) - AngleAt(seconds - kSpeedInterval)) / kSpeedInterval;
 
     /// <summary>Ids of the floors that are hit if the wheel stops near this angle.</summary>
     public IReadOnlyList<int> FloorsAt(double angle) => data.FloorsAt(angle);
