@@ -23,8 +23,9 @@ public sealed class Areas(ShooterMatch match)
         if (!match.IsFighting || !leavesArea || owner.SuperLandings <= 0) return;
         if (!match.Combat.Reaches(owner, owner.Hero.SuperWeapon, at)) return;
         owner.SuperLandings--;
-        int scale = (int)(rules.Radius * 1000);
-        AreaDamage patch = kind == "molly" ? new MollyAreaDamage(x, y, scale, owner.Id) : new TornadoAreaDamage(x, y, scale, owner.Id);
+        // Like the position, the radius is sent in thousandths.
+        int radius = (int)(rules.Radius * 1000);
+        AreaDamage patch = kind == "molly" ? new MollyAreaDamage(x, y, radius, owner.Id) : new TornadoAreaDamage(x, y, radius, owner.Id);
         var area = new Area(owner, rules, patch, "a" + mNextId) { NextTick = match.Now };
         mNextId++;
         mAreas.Add(area);

@@ -26,6 +26,7 @@ public sealed class CloseMatch(ShooterMatch match, BotFighterRules.CloseRules ru
         BotFighterRules.GapRow row = rules.ByGap.First(r => Math.Abs(gap) < r.UpTo);
         foreach (Fighter bot in match.Fighters.Where(f => f.Occupant.IsBot))
         {
+            // For a gap of 0 it doesn't matter which side counts, since small gaps have the same level for both.
             bool hasTooMany = bot.SquadId == squad ? gap > 0 : gap <= 0;
             SetLevel(bot, hasTooMany ? row.Ahead : row.Behind);
         }

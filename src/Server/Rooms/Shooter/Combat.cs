@@ -45,7 +45,8 @@ public sealed class Combat(ShooterMatch match)
             bool isSuperUnused = fighter.SuperAmmo == fighter.Hero.SuperWeapon.FullLoad;
             if (isSuperUnused) slot = 0;
         }
-        if (!fighter.Shots.Fires(fighter.Hero.Weapons[slot], Now))
+        bool hasFired = fighter.Shots.Fires(fighter.Hero.Weapons[slot], Now);
+        if (!hasFired)
         {
             match.Room.World.Disbelieved?.Invoke("a shot of " + fighter.Hero.Weapons[slot].Id);
             return;
@@ -98,6 +99,7 @@ public sealed class Combat(ShooterMatch match)
     }
 
     /// <summary>Handles a reported hit. Returns true if it has used up a bullet, even if the victim was out of range or couldn't be hurt.</summary>
+    /// <param name="weaponId">Weapon that the client names; empty if it names none.</param>
     public bool Hit(Fighter shooter, Fighter victim, string weaponId = "")
     {
         if (!match.IsFighting || shooter.SquadId == victim.SquadId || shooter.IsOut) return false;
@@ -192,6 +194,7 @@ public sealed class Combat(ShooterMatch match)
             s.killScore = Rules.Score.Kill;
             s.assistScore = string.Join(',', helpers.Select(_ => Rules.Score.Assist));
         });
+        // This also counts revenges and dominations.
         State.Set(victim.Actor, Types.PW_PLAYER_KILL_EFFECT, EffectOn(victim, by, reason));
         foreach (Fighter helper in helpers) Assist(helper);
         if (by is not null) Credit(by, victim);
@@ -299,6 +302,7 @@ public sealed class Combat(ShooterMatch match)
     {
         if (fighter.IsOut) return;
         PutSuperAway(fighter);
+        // Only a new hero begins with this charge. Fighters who keep their hero keep all of it.
         float keptCharge = (float)Rules.Super.KeptOnDeath * fighter.Power / fighter.Hero.Gun.RequiredPower;
         bool swaps = fighter.NextHero is not null;
         if (fighter.NextHero is { } next)

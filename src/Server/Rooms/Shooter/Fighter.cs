@@ -24,7 +24,11 @@ public sealed class Fighter(Occupant occupant, RoomWorld world)
     public int Health { get; set; }
     public int MaxHealth { get; set; }
     public int Lives { get; set; }
+
+    /// <summary>True from a knock-out until the respawn.</summary>
     public bool IsDead { get; set; }
+
+    /// <summary>True while the fighter can't act, but can still be revived by their squad.</summary>
     public bool IsDown { get; set; }
 
     /// <summary>True if the fighter has no lives left or has left the match.</summary>

@@ -20,6 +20,7 @@ sealed class FighterMovement(ShooterMatch match)
 
     public Vector2 Follow(Fighter fighter, Vector2 from, Vector2 to)
     {
+        // A fighter who is out can't do anything any more, so it doesn't matter where they go.
         if (fighter.IsOut) return to;
         // Nobody runs so far between two reports: the hero's speed is the distance of a whole second.
         bool seemsToJump = Vector2.Distance(from, to) > fighter.Hero.Speed && match.IsStart(fighter, to);

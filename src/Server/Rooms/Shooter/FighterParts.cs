@@ -15,6 +15,7 @@ static class FighterParts
     {
         Actor actor = fighter.Actor;
         var position = new PWPlayerPosition { x = Thousandths.From(start.X), y = Thousandths.From(start.Y) };
+        // Position messages refer to these components by the small numbers that `inline` gives them.
         state.Set(actor, Types.CAPTURE_THE_FLAG_PLAYER_POSITION, position, inline: true);
         foreach (string id in sVectorIds) state.Set(actor, Types.VECT2, new SFSVect2(), id, inline: true);
         state.Change<PlayerIds>(actor, Types.PLAYER_IDS, ids => ids.SquadId = ids.teamVoiceTag = ids.squadVoiceTag = fighter.SquadId);
@@ -57,6 +58,7 @@ static class FighterParts
             state.Set(actor, Types.AMMO, new Ammo(current: weapon.FullLoad, max: weapon.FullLoad), id);
         }
         WeaponNumbers gun = hero.Gun;
+        // Without a super weapon, the first weapon is named in its place, and the charge stays at 0.
         string super = hero.HasSuperWeapon ? hero.SuperWeapon.Id : gun.Id;
         fighter.Power = hero.HasSuperWeapon ? gun.RequiredPower * charged : 0;
         fighter.SuperAmmo = 0;

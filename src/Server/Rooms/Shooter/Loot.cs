@@ -56,7 +56,7 @@ public sealed class Loot(ShooterMatch match, RoyaleRules rules)
     void DropFromSky()
     {
         if (!match.IsFighting) return;
-        // The first places of the map are those where power-ups appear again and again.
+        // The first places of the map are those where power-ups appear again and again. Of the others, air drops use those that have a name.
         List<Maps.MapPowerup> places = [.. match.Map.Powerups.Skip(rules.Places.Count).Where(p => p.Node is not null)];
         places.RemoveAll(mUsedPlaces.Contains);
         if (places.Count == 0) return;

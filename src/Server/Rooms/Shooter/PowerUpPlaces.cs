@@ -39,7 +39,7 @@ public sealed class PowerUpPlaces(ShooterMatch match)
     public void Step()
     {
         foreach (PowerUpPlace place in mPlaces.Values.ToList())
-            if (place.ChangesAt is { } at && match.Now >= at) Grow(place);
+            if (place.ChangesAt is { } at && match.Now >= at) ShowNext(place);
     }
 
     /// <summary>Drops a power-up that stays on the ground until somebody takes it or its time is over.</summary>
@@ -59,10 +59,10 @@ public sealed class PowerUpPlaces(ShooterMatch match)
     public string Draw(IReadOnlyDictionary<string, int> weights) => match.Room.World.Chance.Pick(weights, kind => kind.Value).Key;
 
     /// <summary>Puts a certain power-up on a fixed place of the map, whatever lay there.</summary>
-    /// <param name="place">Number of the place, from 1.</param>
-    public void Offer(int place, string type)
+    /// <param name="number">Number of the place, from 1.</param>
+    public void Offer(int number, string type)
     {
-        if (Find(place.ToString(CultureInfo.InvariantCulture)) is { } gift) Show(gift, type);
+        if (Find(number.ToString(CultureInfo.InvariantCulture)) is { } place) Show(place, type);
     }
 
     public PowerUpPlace? Find(string id) => State.Find(Types.SPAWNER, id) is { } actor ? mPlaces.GetValueOrDefault(actor) : null;
@@ -75,7 +75,7 @@ public sealed class PowerUpPlaces(ShooterMatch match)
     }
 
     /// <summary>Lets the next power-up appear.</summary>
-    public void Grow(PowerUpPlace place) => Show(place, Draw(Weights));
+    public void ShowNext(PowerUpPlace place) => Show(place, Draw(Weights));
 
     /// <summary>Empties a place for some seconds, until the next power-up appears.</summary>
     void EmptyFor(PowerUpPlace place, double seconds)

@@ -36,7 +36,7 @@ public sealed class PowerUps(ShooterMatch match)
     public void TakeFromAfar(Fighter fighter, string placeId)
     {
         if (!match.IsFighting || !fighter.CanAct || match.Gifts.Find(placeId) is not { } place) return;
-        if (place.Type.Length == 0) match.Gifts.Grow(place);
+        if (place.Type.Length == 0) match.Gifts.ShowNext(place);
         Take(fighter, place, isFromAfar: true);
     }
 
@@ -71,7 +71,7 @@ public sealed class PowerUps(ShooterMatch match)
     {
         ShooterRules.PowerUpRules grenade = Rules.PowerUps[Powerup.GRENADE];
         var at = new Vector2(Thousandths.ToUnits(data.GetInt("x")), Thousandths.ToUnits(data.GetInt("y")));
-        // The figure may have moved on during the throw.
+        // Twice the usual tolerance, since the figure may have moved on during the throw.
         int thrown = fighter.PowerUp.ThrownFrom.FindIndex(from => Vector2.Distance(from, at) <= grenade.Range + 2 * Rules.Hits.ReachTolerance);
         if (!match.IsFighting || thrown < 0) return;
         fighter.PowerUp.ThrownFrom.RemoveAt(thrown);
@@ -188,6 +188,7 @@ public sealed class PowerUps(ShooterMatch match)
         });
         if (isUsedAtOnce)
         {
+            // Clients first learn that the power-up was taken, and then that it is used.
             State.Flush();
             Use(fighter);
         }
@@ -207,6 +208,7 @@ public sealed class PowerUps(ShooterMatch match)
         if (sInstantTypes.Contains(type)) TakeEffect(fighter, type, rules);
         if (type == Powerup.AMMO) State.Set(fighter.Actor, Types.PLAYER_POWERDATA, new PowerUpData { ammoCount = rules.Magazines });
         State.Set(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = placeId, powerUpType = type, isActivated = true });
+        // Only the latest state is sent, so both this one and the next are sent at once.
         State.Flush();
         // A power-up in use, such as a shield, stays active.
         var inUse = new EquippedPowerUpV2();
@@ -267,6 +269,7 @@ public sealed class PowerUps(ShooterMatch match)
     {
         ShooterRules.PowerUpRules health = Rules.PowerUps[Powerup.HEALTH];
         double points = fighter.MaxHealth * health.Heals;
+        // What is left of a healing that a knock-out has ended doesn't count.
         fighter.HealingLeft = fighter.HealsPerSecond > 0 ? fighter.HealingLeft + points : points;
         fighter.HealsPerSecond = points / health.Over;
     }
