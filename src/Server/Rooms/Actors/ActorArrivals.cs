@@ -19,18 +19,18 @@ sealed class ActorArrivals(ActorRoom room) : Arrivals(room)
     Schedule.Entry? mNextEmote;
 
     protected override bool TakesMore =>
-        !room.IsPlaying && room.Players.Count() < room.Settings.minAutoStart && !room.Players.All(o => o.IsBot);
+        !room.IsPlaying && room.Players.Count() < room.Settings.minAutoStart && PlayersWithoutBots.Any();
 
     IEnumerable<Occupant> PlayersWithoutBots => room.Players.Where(o => !o.IsBot);
 
     protected override void LetIn(IReadOnlyList<RoomPlayer> bots)
     {
-        Add(bots);
+        AddOneOf(bots);
         mNextEmote ??= ScheduleEmote();
         room.PeopleChanged();
     }
 
-    void Add(IReadOnlyList<RoomPlayer> bots)
+    void AddOneOf(IReadOnlyList<RoomPlayer> bots)
     {
         if (ChooseBot(bots) is not { } bot) return;
         HeroNumbers ownHero = room.World.Heroes.Build(bot);

@@ -55,7 +55,10 @@ sealed class ActorMessages(ActorRoom room, Lobby lobby, ActorMoves moves)
                     if (visitor is not null && sender.Visitor == visitor) ChangeAttention(sender, visitor, new Active(component).IsActive);
                 });
                 return true;
-            case Types.STARTED or Types.UPDATE_SETTINGS or Types.REPLAY or Types.SPECTATOR_TO_PLAYER_CHANGE or Types.JOIN_FRIEND_REQUEST:
+            case Types.STARTED:
+                // The host's client also sends a command, and only that starts the match.
+                return true;
+            case Types.UPDATE_SETTINGS or Types.REPLAY or Types.SPECTATOR_TO_PLAYER_CHANGE or Types.JOIN_FRIEND_REQUEST:
                 lobby.ReceiveRequest(sender, type, component);
                 return true;
             default: return false;

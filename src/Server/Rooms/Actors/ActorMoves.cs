@@ -41,6 +41,7 @@ sealed class ActorMoves(ActorRoom room)
                 reader.SByte();
                 continue;
             }
+            // Nothing but an actor's own components tells where its part ends. So if the actor is gone, the rest can't be read.
             if (room.State.Indexed[a] is not { } actor || room.Find(actor.Id) is not { } bot || !room.Owns(sender, bot)) return;
             if (!Move(sender, bot, ref reader)) return;
         }
@@ -50,6 +51,7 @@ sealed class ActorMoves(ActorRoom room)
     public void Take(Occupant sender, Occupant actor, Comp moving, KeyValues data)
     {
         IPlaced? before = PlaceOf(actor);
+        // A figure has other components about movement, too, for example for its aim.
         bool isPosition = moving.Data == before;
         moving.Data = StateHelper.CompFromSFS(data, actor.Id).Data;
         if (isPosition && before is not null && moving.Data is IPlaced place) LimitToReach(sender, actor, before.Place, place);

@@ -12,6 +12,9 @@ namespace Server.Rooms;
 /// </summary>
 public sealed class ActorRoom : Room
 {
+    /// <summary>Number that spectators have in place of a seat.</summary>
+    const int kNoSeat = -1;
+
     readonly List<Occupant> mOccupants = [];
     readonly List<(Timer Timer, DateTimeOffset End)> mTimers = [];
     readonly ActorMoves mMoves;
@@ -163,12 +166,12 @@ public sealed class ActorRoom : Room
         }
         bool mayPlay = joinAs != JoinAs.SPECTATOR_ONLY && IsOpenTo(account);
         bool isInTime = mayPlay && mLobby.TakesFriends;
-        int? side = mSeating.SideFor(visitor.Follows);
-        Occupant? moved = isInTime ? mSeating.MakeRoom(side) : null;
+        int? side = mSeating.ChooseSide(visitor.Follows);
+        Occupant? botToReseat = isInTime ? mSeating.MakeRoom(side) : null;
         bool plays = isInTime && PlayerCount < mSettings.maxPlayers;
         bool cameTooLate = mayPlay && !plays;
         Occupant occupant = Add(account, World.Heroes.Build(account), isBot: false, isSpectator: !plays, visitor, visitor.Follows, cameTooLate);
-        if (moved is not null) AddBot(moved.Account, moved.Hero);
+        if (botToReseat is not null) AddBot(botToReseat.Account, botToReseat.Hero);
         ChooseHost();
         // The newcomer gets the whole state, the others only the difference.
         State.Flush();
@@ -290,10 +293,10 @@ public sealed class ActorRoom : Room
     public bool Promote(Occupant occupant)
     {
         if (!occupant.IsSpectator || !HasSeatForPlayer) return false;
-        int? side = mSeating.SideFor(occupant.Follows);
-        Occupant? moved = mSeating.MakeRoom(side);
+        int? side = mSeating.ChooseSide(occupant.Follows);
+        Occupant? botToReseat = mSeating.MakeRoom(side);
         Reseat(occupant, mSeating.FreeSeat(side));
-        if (moved is not null) AddBot(moved.Account, moved.Hero);
+        if (botToReseat is not null) AddBot(botToReseat.Account, botToReseat.Hero);
         // The player's new actor still needs the components with which a host starts the match and changes the settings.
         if (Host == occupant) SetHost(occupant);
         else ChooseHost();
@@ -305,7 +308,7 @@ public sealed class ActorRoom : Room
     public bool LetWatch(Occupant occupant)
     {
         if (occupant.IsSpectator || IsPlaying || mOccupants.Count(o => o.IsSpectator) >= World.Lobby.Spectators) return false;
-        Reseat(occupant, seat: -1);
+        Reseat(occupant, kNoSeat);
         TellReseated(occupant);
         return true;
     }
@@ -313,7 +316,7 @@ public sealed class ActorRoom : Room
     void Reseat(Occupant occupant, int seat)
     {
         State.Remove(occupant.Actor);
-        occupant.IsSpectator = seat < 0;
+        occupant.IsSpectator = seat == kNoSeat;
         occupant.Seat = seat;
         occupant.Actor = CreateActor(occupant);
     }
@@ -441,10 +444,10 @@ public sealed class ActorRoom : Room
         // Bots have negative numbers.
         int userId = visitor?.Number ?? -mNextUserId;
         if (visitor is null) mNextUserId++;
-        int seat = -1;
+        int seat = kNoSeat;
         if (!isSpectator)
         {
-            int? side = isBot ? mSeating.SideOf(friendId) : mSeating.SideFor(friendId);
+            int? side = isBot ? mSeating.SideOf(friendId) : mSeating.ChooseSide(friendId);
             seat = mSeating.FreeSeat(side);
         }
         var occupant = new Occupant

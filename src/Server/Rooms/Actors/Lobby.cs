@@ -66,7 +66,7 @@ sealed class Lobby(ActorRoom room)
         RoomPlan? plan = PlanFor(eventId);
         if (plan is null || !Fits(plan))
         {
-            sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
+            Refuse(sender);
             return;
         }
         bool isOtherEvent = !string.IsNullOrEmpty(eventId) && eventId != room.Plan.EventId;
@@ -102,11 +102,11 @@ sealed class Lobby(ActorRoom room)
                 mHostThrottle.Take(() => ChangeSettings(sender, request));
                 break;
             case Types.SPECTATOR_TO_PLAYER_CHANGE when new SpectatorToPlayerRequest(data).isReqSend:
-                if (!room.IsOpenTo(sender.Account)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
-                else AskIn(sender, sender);
+                if (!room.IsOpenTo(sender.Account)) Refuse(sender);
+                else AskIn(requester: sender, spectator: sender);
                 break;
             case Types.JOIN_FRIEND_REQUEST when sender == room.Host && room.Find(new JoinFriendRequest(data).playerId) is { } friend:
-                AskIn(sender, friend);
+                AskIn(requester: sender, spectator: friend);
                 break;
             case Types.REPLAY when mPhase == Phase.Playing && new Replay(data).IsReplay && !sender.IsSpectator && !sender.WantsReplay:
                 AskTicket(sender, admission => AnswerReplay(sender, admission));
@@ -153,7 +153,7 @@ sealed class Lobby(ActorRoom room)
         room.State.Flush();
         Tell(Statuses.LOBBY, Statuses.NONE);
         room.State.Flush();
-        foreach (Occupant late in after[AfterMatch.BecomesPlayer]) AskIn(late, late);
+        foreach (Occupant late in after[AfterMatch.BecomesPlayer]) AskIn(requester: late, spectator: late);
         room.BringInvitedBots(room);
         if (room.IsPublic) RequireTickets();
         else LookForTickets();
@@ -202,6 +202,7 @@ sealed class Lobby(ActorRoom room)
     /// <summary>The same plan, on the map with this id if the mode offers it.</summary>
     RoomPlan OnRequestedMap(RoomPlan plan, string mapId)
     {
+        // The settings know which map an id stands for.
         GameMap map = new GeneralSettings { map = mapId }.Map;
         if (map == GameMap.NONE) return plan;
         RoomPlan? onMap = room.World.Events.ByMode(plan.Mode, map);
@@ -263,8 +264,11 @@ sealed class Lobby(ActorRoom room)
         ShowTicket(spectator, admission);
         if (admission != Admission.Welcome) return;
         bool isPromoted = room.Promote(spectator);
-        if (!isPromoted) requester.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
+        if (!isPromoted) Refuse(requester);
     });
+
+    /// <summary>Refuses a player's request. The client then says that the room is full.</summary>
+    static void Refuse(Occupant requester) => requester.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
 
     void AskTicket(Occupant player, Action<Admission> then) => room.Loop.Await(room.World.Accounts.AdmitAsync(player.Account, room.Plan.EventId), admission =>
     {

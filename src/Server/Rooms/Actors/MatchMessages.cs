@@ -73,6 +73,7 @@ static class MatchMessages
         // This message doesn't wait for the next step, so earlier changes are sent before it.
         room.State.Flush();
         var comp = new Comp { Type = Types.CUSTOM_DATA, Id = id, Data = new CustomData(data) };
+        // The message has the form of a change to the room's state, in which the player's actor gets a new component.
         KeyValues actor = new KeyValues(3).PutUtf("t", player.Actor.Type).PutUtf("i", player.Id).PutObjects("n", RoomState.CompObject(comp));
         visitor.Send(AcsContract.DIFF, new KeyValues(1).PutObjects("u", actor));
     }

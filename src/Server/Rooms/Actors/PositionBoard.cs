@@ -13,7 +13,9 @@ public sealed class PositionBoard(RoomState state)
     const byte kNotMoved = 0xFF;
 
     readonly WireWriter mBytes = new();
-    readonly byte[] mComp = new byte[16];
+
+    /// <summary>Buffer for the data of one component.</summary>
+    readonly byte[] mCompData = new byte[16];
     readonly HashSet<Actor> mMoved = [];
 
     /// <summary>Reads the movements of one actor into its components. Returns false if they can't be read to the end.</summary>
@@ -43,6 +45,7 @@ public sealed class PositionBoard(RoomState state)
     public KeyValues TakeMessage()
     {
         int highest = -1;
+        // An actor that has moved may have been removed since.
         foreach (Actor actor in mMoved)
             if (actor.Index is { } index && state.Indexed[index] == actor) highest = Math.Max(highest, index);
         mBytes.Clear();
@@ -70,7 +73,7 @@ public sealed class PositionBoard(RoomState state)
 
     void Write(Comp comp)
     {
-        int length = StateHelper.CompSendInline(comp, mComp, 0);
-        mBytes.WriteBytes(mComp.AsSpan(0, length));
+        int length = StateHelper.CompSendInline(comp, mCompData, offset: 0);
+        mBytes.WriteBytes(mCompData.AsSpan(0, length));
     }
 }

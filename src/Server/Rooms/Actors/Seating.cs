@@ -21,7 +21,7 @@ sealed class Seating(ActorRoom room)
     /// Chooses a side for a player: that of the friend whom they follow. Otherwise, private rooms and modes that keep players together prefer the side with
     /// the most players. Null if any side will do.
     /// </summary>
-    public int? SideFor(string friendId)
+    public int? ChooseSide(string friendId)
     {
         if (SideOf(friendId) is { } friendSide) return friendSide;
         bool isForCompany = room.World.Modes[room.Plan.Mode].IsForCompany;
@@ -31,6 +31,7 @@ sealed class Seating(ActorRoom room)
         return isForCompany ? LobbyRules.SideOf(room.World.Chance.Next(MaxPlayers)) : null;
     }
 
+    /// <summary>The side on which the player sits; null for spectators and players who aren't here.</summary>
     public int? SideOf(string playerId) => room.OfAccount(playerId) is { IsSpectator: false } player ? SideOf(player) : null;
 
     /// <summary>Makes room for a player, if possible on the given side, by removing bots.</summary>

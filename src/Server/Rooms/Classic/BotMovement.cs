@@ -190,11 +190,13 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
     /// <summary>Finds a free place next to a taken one, and makes it the goal. Returns the taken one if no place is free.</summary>
     Vector2 StandBeside(Vector2 place, IReadOnlyList<Vector2> others)
     {
-        float turn = chance.NextSingle() * MathF.Tau;
+        float firstAngle = chance.NextSingle() * MathF.Tau;
+        // Tries eight directions, and then the same ones farther away.
         for (float away = kStandingDistance; away < 4 * kStandingDistance; away += 0.6f)
             for (int i = 0; i < 8; i++)
             {
-                var (sin, cos) = MathF.SinCos(turn + i * MathF.Tau / 8);
+                float angle = firstAngle + i * MathF.Tau / 8;
+                var (sin, cos) = MathF.SinCos(angle);
                 Vector2 beside = place + new Vector2(cos, sin) * away;
                 if (IsTaken(beside, others) || !Map.Obstacles.IsFree(beside, kWallDistance)) continue;
                 if (!Map.Obstacles.CanWalk(place, beside, kMinWallDistance)) continue;

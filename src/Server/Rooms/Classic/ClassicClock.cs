@@ -36,6 +36,7 @@ sealed class ClassicClock(ClassicRoom room)
     }
 
     /// <summary>Sends everybody the room's own countdowns.</summary>
+    /// <param name="about">The countdown that has just begun; STATUS_CHANGE_IN in the updates of each second.</param>
     public void Tell(TimerType about) => room.Tell(RoomHandleCommands.GAME_TIMER_UPDATE,
         new KeyValues(1).PutByte(ResponseKeys.TIMER_TYPE, (byte)about), new KeyValues(1).PutObjects(Game.TIMERS, room.Timers.Describe(Now)));
 

@@ -208,7 +208,7 @@ sealed class ClassicLobby(ClassicRoom room)
             seat.WantsReplay = false;
             seat.CustomData = null;
             seat.Timers.Clear();
-            seat.MoveTo(null);
+            seat.MoveTo(place: null);
         }
         room.ChooseHost();
         KeyValues[] players = [.. room.Players.Select(s => s.Describe(room.World.Heroes, place: null).PutBool(Player.RESET_INFO, true))];
