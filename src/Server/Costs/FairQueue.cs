@@ -134,6 +134,7 @@ public sealed class FairQueue
             payer = mNext.Dequeue();
             (action, kind) = mWaiting[payer].Actions.Dequeue();
         }
+        // Does the work, and charges the player for its time.
         TimeSpan took = payer.Pay(action);
         lock (mGate)
         {

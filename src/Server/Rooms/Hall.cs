@@ -25,6 +25,8 @@ public sealed class Hall
 
     readonly RoomWorld world;
     readonly RoomLoop loop;
+
+    /// <summary>Connections that have signed in, also those for the text and voice chat.</summary>
     readonly List<Visitor> mVisitors = [];
     readonly List<Room> mRooms = [];
     readonly Parties mParties;
@@ -148,7 +150,7 @@ public sealed class Hall
 
     static void Refuse(Visitor visitor, string why = "Not signed in")
     {
-        visitor.Link.Send(new Frame(FrameKind.Refused, 0, why, null));
+        visitor.Link.Send(new Frame(FrameKind.Refused, Name: why));
         visitor.Link.Close(why);
     }
 
@@ -170,7 +172,7 @@ public sealed class Hall
         visitor.Number = mNextVisitor;
         mNextVisitor++;
         mVisitors.Add(visitor);
-        visitor.Link.Send(new Frame(FrameKind.LoggedIn, visitor.Number, "", null));
+        visitor.Link.Send(new Frame(FrameKind.LoggedIn, visitor.Number));
         if (visitor.IsForVoice)
         {
             mVoice.Welcome(visitor);
@@ -310,7 +312,7 @@ public sealed class Hall
         JoinAs joinAs = isRejoin ? JoinAs.PLAYER_THEN_SPECTATOR : (JoinAs)data.GetByte("as");
         var request = new JoinRequest(code, joinAs, isRejoin, Friend: data.GetText(kFriendKey) ?? "");
         visitor.Follows = request.Friend;
-        if (Find(request, visitor.Account!, data) is { } room)
+        if (FindOrOpen(request, visitor.Account!, data) is { } room)
         {
             TryJoin(visitor, room, request);
             return;
@@ -329,7 +331,7 @@ public sealed class Hall
     /// Finds the room to which a code leads. If there is none, opens a room with this code, provided that a bot has invited players there or the request names
     /// a mode: the code may belong to a room that has closed. Returns null otherwise, or if the player has tried too many wrong codes.
     /// </summary>
-    Room? Find(JoinRequest request, RoomPlayer player, KeyValues data)
+    Room? FindOrOpen(JoinRequest request, RoomPlayer player, KeyValues data)
     {
         if (mWrongCodes.IsSpent(player.Id, world.Now)) return null;
         Room? room = MatchToRejoin(player, request) ?? mParties.Find(request.Code, player) ?? OpenInvited(request.Code);
@@ -354,8 +356,9 @@ public sealed class Hall
         // A public room takes back only players who still have their seat.
         if (request.IsRejoin && !room.MayRejoin(player)) return ErrorCode.GAME_ALREADY_ENDED;
         // The code may belong to a party that is only visiting this public room. Others have to wait until the party is back in its own.
-        if (room.VisitingPartyWith(request.Code) is not { } friends || friends.Has(player)) return error;
-        return friends.HasKicked(player, friends.LeaderAt(request.Code)) ? ErrorCode.KICKED_FROM_GAME : ErrorCode.WAITING_FOR_HOST;
+        if (room.VisitingPartyWith(request.Code) is { } friends && !friends.Has(player))
+            return friends.HasKicked(player, friends.LeaderAt(request.Code)) ? ErrorCode.KICKED_FROM_GAME : ErrorCode.WAITING_FOR_HOST;
+        return error;
     }
 
     void TryJoin(Visitor visitor, Room room, JoinRequest request)
@@ -501,6 +504,7 @@ public sealed class Hall
 
     static void UpdateAccount(Visitor visitor, RoomPlayer account)
     {
+        // Only a sign-in tells which device the player uses.
         visitor.Account = account with { Device = visitor.Account!.Device };
         if (visitor.WantsRecord) visitor.Link.Send(ZoneHandleCommands.PLAYERGAME_UPDATED, RecordOf(account).ToSFS());
         visitor.WantsRecord = false;

@@ -93,8 +93,13 @@ sealed class Parties
     }
 
     /// <summary>The party that the player was last with. A new room of the player becomes a room of that party, so that friends find it.</summary>
-    public PartyOfFriends? LastOf(RoomPlayer account) =>
-        All.Where(party => party.LastThere(account) > DateTimeOffset.MinValue).MaxBy(party => party.LastThere(account));
+    public PartyOfFriends? LastOf(RoomPlayer account)
+    {
+        return All.Where(IsTimeKnown).MaxBy(party => party.LastThere(account));
+
+        // Not if the player has only watched, or hasn't been there since the party was split off from another one.
+        bool IsTimeKnown(PartyOfFriends party) => party.LastThere(account) != default;
+    }
 
     public IReadOnlyList<string> KickedBy(string leaderId) => [.. All.SelectMany(party => party.KickedBy(leaderId))];
 
@@ -158,7 +163,7 @@ sealed class Parties
         foreach (var expired in mClosed.FindAll(IsForgotten))
         {
             mClosed.Remove(expired);
-            mLoop.Run(mWorld.Accounts.KeepPartyAsync(expired.Party.FirstCode, null));
+            mLoop.Run(mWorld.Accounts.KeepPartyAsync(expired.Party.FirstCode, party: null));
         }
     }
 

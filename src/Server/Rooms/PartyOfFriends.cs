@@ -38,6 +38,7 @@ public sealed class PartyOfFriends
     {
         mCodes.AddRange(kept.AlsoAt ?? []);
         mLeaders = new(kept.Openers);
+        // Older versions saved only the leader of the first room, and this leader's kicks in PutOut.
         if (kept.Leader is not null) mLeaders.TryAdd(code, kept.Leader);
         mLedLast = kept.LedLast;
         foreach (string id in kept.Members) mMembers[id] = kept.LastThere.GetValueOrDefault(id);

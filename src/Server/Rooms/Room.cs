@@ -241,6 +241,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     public void PlayTogether(IEnumerable<RoomPlayer> players)
     {
         if (IsPublic) return;
+        // This may split the party. The room then has a new one.
         Begins?.Invoke(this);
         Party.PlayTogether([.. players], HostVisitor?.Account, World.Now);
     }
@@ -377,7 +378,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         RemoveTwin(visitor.Account!);
         visitor.Room = this;
         mVisitors.Add(visitor);
-        visitor.Link.Send(new Frame(FrameKind.RoomJoined, Number, Name, null));
+        visitor.Link.Send(new Frame(FrameKind.RoomJoined, Number, Name));
         visitor.Send(RoomHandleCommands.RULES, RulesForClients());
     }
 
@@ -404,7 +405,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     protected void Dismiss(Visitor visitor)
     {
-        if (LetGo(visitor)) visitor.Link.Send(new Frame(FrameKind.RoomLeft, Number, "", null));
+        if (LetGo(visitor)) visitor.Link.Send(new Frame(FrameKind.RoomLeft, Number));
     }
 
     /// <summary>Removes a visitor without telling the client, which may stay at the results. Returns false if the visitor wasn't here.</summary>

@@ -24,7 +24,11 @@ public sealed class RoomLoop(RoomWorld world)
     readonly FairQueue mQueue = new();
     readonly ManualResetEventSlim mQuiet = new();
     Thread? mThread;
+
+    /// <summary>Longest delay of a step, and the time of the next step, in ticks.</summary>
     long mWorstDelay, mNextStep;
+
+    /// <summary>Number of actions that wait for the rooms' thread, and of tasks that the rooms are waiting for.</summary>
     int mPending;
 
     bool IsQuiet => Volatile.Read(ref mPending) == 0 && Volatile.Read(ref mNextStep) > world.Now.UtcTicks;

@@ -140,7 +140,7 @@ public sealed class RoomServer : IAsyncDisposable
             var secure = new SslStream(socket.GetStream());
             using var timeout = CancellationTokenSource.CreateLinkedTokenSource(mEnd.Token);
             timeout.CancelAfter(LinkLimits.Handshake);
-            // Returns when there is something to read.
+            // Returns when there is something to read. Silent callers don't count as handshakes, since AwaitDelivery waits for those.
             await socket.Client.ReceiveAsync(Memory<byte>.Empty, timeout.Token).ConfigureAwait(false);
             Interlocked.Increment(ref mHandshakes);
             Visitor visitor;
@@ -177,6 +177,7 @@ public sealed class RoomServer : IAsyncDisposable
         };
         link.Received = frame =>
         {
+            // Speech goes straight to the hearers, without waiting for the rooms' thread.
             if (frame.Name == VoiceCommands.SPEECH && visitor.Voice is { } speaker) speaker.Speak(frame.Data, mWorld.Now);
             else mLoop.Post(visitor.Bill, () => mHall.Receive(visitor, frame));
         };

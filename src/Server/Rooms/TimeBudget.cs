@@ -21,13 +21,21 @@ public sealed class TimeBudget(LobbyRules.LineRules line, double most)
     /// <summary>Whether that many seconds can be granted now, from the budget or beyond it.</summary>
     public bool Has(double seconds, DateTimeOffset now)
     {
-        double spent = mSpent - (now - mUpdatedAt).TotalSeconds * line.Haste;
+        Refill(now);
+        return seconds <= InHand + Forgivable;
+    }
+
+    /// <summary>Refills the budget for the time since the last call.</summary>
+    void Refill(DateTimeOffset now)
+    {
+        // A client's clock may run a little faster than the server's.
+        double refilled = (now - mUpdatedAt).TotalSeconds * line.Haste;
+        double spent = mSpent - refilled;
         mUpdatedAt = now;
         mSpent = Math.Max(0, spent);
         // Once the budget is full, further time makes up for the seconds that were granted beyond it.
         double unused = Math.Max(0, -spent);
         mExcess = Math.Max(0, mExcess - unused);
-        return seconds <= InHand + Forgivable;
     }
 
     /// <summary>Spends these seconds as far as possible. Returns how many were granted.</summary>

@@ -45,6 +45,8 @@ public sealed class Visitor(Link link, Bill? bill = null)
 
     /// <summary>True if the account has changed since it was last read.</summary>
     public bool HasChanged { get; set; }
+
+    /// <summary>True while the account is being read, and for a short time afterwards, in which it isn't read again.</summary>
     public bool IsBeingRead { get; set; }
 
     /// <summary>True if the client waits for the player's new data.</summary>

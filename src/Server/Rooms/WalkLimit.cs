@@ -8,7 +8,7 @@ namespace Server.Rooms;
 public sealed class WalkLimit(RoomWorld world)
 {
     readonly LobbyRules.LineRules mLine = world.Line;
-    readonly TimeBudget mTime = new(world.Line, world.Line.Jitter);
+    readonly TimeBudget mTime = new(world.Line, most: world.Line.Jitter);
 
     /// <summary>Until this time, late messages may arrive with positions from before the match moved the player.</summary>
     DateTimeOffset mStaleUntil;
