@@ -108,9 +108,9 @@ static class Surface
         if (right - left < 2 * inside) return;
         using var builder = new SKPathBuilder();
         builder.MoveTo(left, top + inside);
-        builder.ArcTo(inside, inside, 0, SKPathArcSize.Small, SKPathDirection.Clockwise, left + inside, top);
+        builder.ArcTo(inside, inside, xAxisRotate: 0, SKPathArcSize.Small, SKPathDirection.Clockwise, left + inside, top);
         builder.LineTo(right - inside, top);
-        builder.ArcTo(inside, inside, 0, SKPathArcSize.Small, SKPathDirection.Clockwise, right, top + inside);
+        builder.ArcTo(inside, inside, xAxisRotate: 0, SKPathArcSize.Small, SKPathDirection.Clockwise, right, top + inside);
         using var line = builder.Detach();
         Line(canvas, paint, light, kLightWidth, line);
     }
@@ -122,12 +122,13 @@ static class Surface
         var upperRight = new SKPoint(box.Left + upperWidth, box.Top);
         var lowerRight = new SKPoint(box.Left + lowerWidth, box.Bottom);
         Shape(canvas, paint, color, [new(box.Left, box.Top), upperRight, lowerRight, new(box.Left, box.Bottom)]);
-        Line(canvas, paint, style.Ink, 6, upperRight, lowerRight);
+        Line(canvas, paint, style.Ink, width: 6, upperRight, lowerRight);
     }
 
     static void Gloss(SKCanvas canvas, SKPaint paint, float strength, SKRect box)
     {
         float slant = box.Height * .35f;
+        // Two stripes, by their left and right ends on the upper edge.
         foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(40, 130), (154, 180)])
             Shape(canvas, paint, Color.White with { A = strength },
                 [new(box.Left + from, box.Top), new(box.Left + to, box.Top), new(box.Left + to - slant, box.Bottom), new(box.Left + from - slant, box.Bottom)]);
@@ -136,7 +137,7 @@ static class Surface
     static void Tails(SKCanvas canvas, SKPaint paint, Color tail, Color fold, SKRect box)
     {
         // A tail hangs lower than the ribbon, and begins beneath it.
-        const float down = 20, under = 34, length = 86, notch = 64;
+        const float down = 20, under = 34, length = 86, notch = 64, lip = 9;
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
         {
             float edge = side < 0 ? box.Left : box.Right;
@@ -148,7 +149,7 @@ static class Surface
             canvas.ClipPath(shape, SKClipOperation.Intersect, antialias: true);
             // The darker colour remains visible along the lower edge, like the lip of a panel.
             canvas.DrawColor(Color.Mix(tail, new(0, 0, 0), .2f).ToSkia());
-            canvas.Translate(0, -9);
+            canvas.Translate(0, -lip);
             Fill(canvas, paint, tail, shape);
             canvas.Restore();
             Line(canvas, paint, Ink, kOutlineWidth, shape);
@@ -191,13 +192,17 @@ static class Surface
     {
         float scale = box.Width / kCardWidth, top = box.Bottom - style.Depth - kPlateHeight * scale;
         Fill(canvas, paint, style.Plate, new SKRect(box.Left, top, box.Right, box.Bottom));
-        Line(canvas, paint, style.Ink, 6, new(box.Left, top), new(box.Right, top));
-        for (int i = 0; i < 6; i++)
+        Line(canvas, paint, style.Ink, width: 6, new(box.Left, top), new(box.Right, top));
+        // A row of diamonds, centred on the card.
+        const int studs = 6;
+        const float studDistance = 17;
+        for (int i = 0; i < studs; i++)
         {
-            float x = box.MidX + (i - 2.5f) * 17 * scale, y = top + 36 * scale;
-            float wide = 6.5f * scale;
-            float high = 7.5f * scale;
-            Shape(canvas, paint, i < style.Studs ? style.Stud : sDarkStud, [new(x, y), new(x + wide, y + high), new(x, y + 2 * high), new(x - wide, y + high)]);
+            float x = box.MidX + (i - (studs - 1) / 2f) * studDistance * scale, y = top + 36 * scale;
+            float halfWidth = 6.5f * scale;
+            float halfHeight = 7.5f * scale;
+            Shape(canvas, paint, i < style.Studs ? style.Stud : sDarkStud,
+                [new(x, y), new(x + halfWidth, y + halfHeight), new(x, y + 2 * halfHeight), new(x - halfWidth, y + halfHeight)]);
         }
     }
 
@@ -225,15 +230,17 @@ static class Surface
         Solid(canvas, paint, style.Top, box, radius);
         if (style.Dashes is { } dashes)
         {
-            using var dash = SKPathEffect.CreateDash([13, 12], 0);
+            using var dash = SKPathEffect.CreateDash([13, 12], phase: 0); // lengths of a dash and a gap
             paint.PathEffect = dash;
-            Stroke(canvas, paint, dashes, 4, SKRect.Inflate(box, -13, -13), Math.Max(radius - 9, 0));
+            Stroke(canvas, paint, dashes, width: 4, SKRect.Inflate(box, -13, -13), Math.Max(radius - 9, 0));
             paint.PathEffect = null;
         }
         if (style.Light.A > 0)
         {
-            float end = box.Height * .42f;
-            Line(canvas, paint, style.Light, 3, new(box.Left + end, box.Top + 7), new(Math.Max(box.Left + end, box.Right - end), box.Top + 7));
+            // The light line ends before the corners.
+            float inset = box.Height * .42f;
+            float left = box.Left + inset, right = Math.Max(left, box.Right - inset), y = box.Top + 7;
+            Line(canvas, paint, style.Light, width: 3, new(left, y), new(right, y));
         }
         if (style.Outline > 0) Stroke(canvas, paint, style.Ink, style.Outline, box, radius);
     }
@@ -244,18 +251,22 @@ static class Surface
         canvas.Save();
         canvas.ClipRound(box, radius);
         Fill(canvas, paint, style.Bottom, box);
-        Solid(canvas, paint, style.Top, SKRect.Create(box.Left, box.Top + 9, box.Width, box.Height), radius);
+        // The face begins lower, so that the darker colour remains visible as a shadow along the upper edge.
+        const float shadow = 9;
+        Solid(canvas, paint, style.Top, SKRect.Create(box.Left, box.Top + shadow, box.Width, box.Height), radius);
         canvas.Restore();
         Stroke(canvas, paint, style.Ink, style.Outline, box, radius);
     }
 
+    // The filled part of a progress bar: a dark tone, over it a lighter one, and a light line.
     static void Fill(SKCanvas canvas, SKPaint paint, SurfaceStyle style, SKRect box)
     {
-        float height = box.Height, thick = Math.Max(3, height * .13f);
+        float height = box.Height;
         Solid(canvas, paint, style.Bottom, box, height / 2);
         Solid(canvas, paint, style.Top, box with { Bottom = box.Top + height * .64f }, height * .32f);
         if (box.Width <= height) return;
-        Line(canvas, paint, style.Light, thick, new(box.Left + height * .5f, box.Top + height * .3f), new(box.Right - height * .5f, box.Top + height * .3f));
+        float lineWidth = Math.Max(3, height * .13f), y = box.Top + height * .3f;
+        Line(canvas, paint, style.Light, lineWidth, new(box.Left + height * .5f, y), new(box.Right - height * .5f, y));
     }
 
     static void Switch(SKCanvas canvas, SKPaint paint, SurfaceStyle style, SKRect box)
@@ -263,7 +274,9 @@ static class Surface
         // A switch is green while it is on, else violet.
         bool isOn = style.Top.G > style.Top.B;
         Solid(canvas, paint, style.Bottom, box, box.Height / 2);
-        var face = SKRect.Create(box.Left, box.Top + (isOn ? 8 : 0), box.Width, box.Height - 8);
+        // The darker colour remains visible as an edge: above the face while the switch is on, else below it.
+        const float edge = 8;
+        var face = SKRect.Create(box.Left, box.Top + (isOn ? edge : 0), box.Width, box.Height - edge);
         Solid(canvas, paint, style.Top, face, face.Height / 2);
         Stroke(canvas, paint, style.Ink, style.Outline, box, box.Height / 2);
     }
@@ -279,7 +292,7 @@ static class Surface
         float y = box.Height / sprite.Full.Height;
         var part = new SKRect(box.Left + (sprite.Box.Left - sprite.Full.Left) * x, box.Top + (sprite.Box.Top - sprite.Full.Top) * y,
             box.Left + (sprite.Box.Right - sprite.Full.Left) * x, box.Top + (sprite.Box.Bottom - sprite.Full.Top) * y);
-        canvas.DrawImage(sprite.Texture.Image(null), sprite.Texture.PixelsOf(sprite.Area),
+        canvas.DrawImage(sprite.Texture.Image(context: null), sprite.Texture.PixelsOf(sprite.Area),
             part, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
     }
 
@@ -346,7 +359,7 @@ static class Surface
     static SKPath Polygon(SKPoint[] corners)
     {
         using var builder = new SKPathBuilder();
-        builder.AddPoly(corners, true);
+        builder.AddPoly(corners, close: true);
         return builder.Detach();
     }
 }
