@@ -112,6 +112,7 @@ sealed class DrawList
         foreach (var component in node.ComponentList)
         {
             if (!component.Enabled) continue;
+            // The node may be meant only for touch, or only for keyboard and mouse.
             if (PlayedBy.Hides(component)) return;
             if (component is FadeGroup group) fade = NextFade(group, fade);
             else if (component is Mask own) mask = own;

@@ -19,11 +19,14 @@ public class GradientEffect : Component
     {
         var (sin, cos) = MathF.SinCos(Angle * MathF.PI / 180);
         float fromMiddle = (x - .5f) * cos - (y - .5f) * sin;
+        // Extent of the whole frame in this direction, so that the gradient runs from corner to corner.
         float length = MathF.Abs(cos) + MathF.Abs(sin);
         return Gradient.At(fromMiddle / length + .5f);
     }
 
     /// <summary>Draws a part of a texture, tinted with the gradient.</summary>
+    /// <param name="area">The part, in pixels of the texture.</param>
+    /// <param name="box">Where the part is drawn, in drawing coordinates.</param>
     /// <param name="frame">The area over which the gradient runs.</param>
     internal void Paint(Painter painter, Texture texture, SKRect area, SKRect box, SKRect frame, Color color)
     {

@@ -134,8 +134,10 @@ public class Image : Graphic
         float width = sprite.Full.Width;
         float height = sprite.Full.Height;
         if (frame.Width / width * (frame.Height / height) > kMaxTiles) return;
-        for (float y = frame.Top; y < frame.Bottom - .01f; y += height)
-            for (float x = frame.Left; x < frame.Right - .01f; x += width)
+        // A gap as narrow as this comes from rounding and gets no tile.
+        const float rounding = .01f;
+        for (float y = frame.Top; y < frame.Bottom - rounding; y += height)
+            for (float x = frame.Left; x < frame.Right - rounding; x += width)
             {
                 float right = Math.Min(x + width, frame.Right);
                 float bottom = Math.Min(y + height, frame.Bottom);

@@ -34,6 +34,7 @@ static class ImageCleanup
     internal static void BeginScene()
     {
         sSceneBegan = Renderer.Frame;
+        // Only images of the last frames stay. EndFrame soon restores the usual lifetime.
         sLifetime = kRecentFrames;
         Sweep(unusedFor: 0);
     }
@@ -70,7 +71,8 @@ static class ImageCleanup
         sLifetime = passed <= 0 ? kMaxLifetime : (int)Math.Clamp(kSweepInterval * kLifetimeSeconds / passed, kMinLifetime, kMaxLifetime);
         sLastSweep = Clock.AppNow;
         int sinceChange = Renderer.Frame - Math.Max(sSceneBegan, sLeftAt.LastOrDefault());
-        Sweep(sinceChange < kOldSceneGoneAfter ? 0 : kResourceLifetime);
+        Sweep(unusedFor: sinceChange < kOldSceneGoneAfter ? 0 : kResourceLifetime);
+        // True in a single sweep, some time after the last change.
         bool hasOldSceneJustGone = sinceChange / kSweepInterval == kOldSceneGoneAfter / kSweepInterval;
         if (hasOldSceneJustGone || Renderer.Frame % kMaxLifetime == 0) Task.Run(ProcessMemory.GiveBackFreeParts).Forget();
     }

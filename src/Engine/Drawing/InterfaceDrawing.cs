@@ -75,7 +75,7 @@ sealed class InterfaceDrawing
             painter.Place(placing, size, inInterface: true);
             painter.Draw(graphic);
         }
-        SwitchTo(null);
+        SwitchTo(cut: null);
         painter.Alpha = 1;
     }
 
@@ -108,11 +108,11 @@ sealed class InterfaceDrawing
     void SwitchTo(DrawList.Cut? cut)
     {
         mPainter.Flush();
-        while (mOpen.Count > 0 && !IsAbove(mOpen[^1].Cut, cut)) Close();
+        while (mOpen.Count > 0 && !IsSameOrAbove(mOpen[^1].Cut, cut)) Close();
         OpenDownTo(cut);
     }
 
-    static bool IsAbove(DrawList.Cut open, DrawList.Cut? cut)
+    static bool IsSameOrAbove(DrawList.Cut open, DrawList.Cut? cut)
     {
         while (cut != null && cut.Depth > open.Depth) cut = cut.Above;
         return cut == open;

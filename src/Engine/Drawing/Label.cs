@@ -155,7 +155,7 @@ public class Label : Graphic, IMeasured
         var print = mPrint.Find(painter.PixelScale, out float scale);
         if (print == null)
         {
-            object key = look;
+            object key = look; // boxed only once for both calls
             print = mPrint.Keep(Prints.Find(key, scale) ?? MakePrint(key, look, scale, gradient));
         }
         var tint = isPlain ? color : Color.White with { A = color.A };

@@ -14,7 +14,7 @@ public record struct Layers(int Bits)
     /// <summary>Pairs of layers whose colliders ignore each other.</summary>
     internal static IReadOnlyList<string[]> Apart => sApart;
 
-    internal static Layers All => new(-1);
+    internal static Layers All => new(Bits: ~0);
 
     public static Layers Of(params string[] names)
     {

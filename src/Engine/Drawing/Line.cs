@@ -38,7 +38,7 @@ public class Line : Graphic
             }
             var lowerLeft = ToDrawing(min);
             var upperRight = ToDrawing(max);
-            float half = Width * Unit / 2 + 1;
+            float half = Width * Unit / 2 + 1; // with room for the soft edge
             return new(lowerLeft.X - half, upperRight.Y - half, upperRight.X + half, lowerLeft.Y + half);
         }
     }
@@ -55,16 +55,16 @@ public class Line : Graphic
         float pixel = 1 / Math.Max(painter.PixelScale, .001f);
         float half = Width * Unit / 2;
         var sideBefore = SideAt(0);
-        var colorBefore = ColorAt(0);
+        var colorBefore = ColorAt(share: 0);
         for (int i = 1; i < mVertices.Count; i++)
         {
             var side = SideAt(i);
             var color = ColorAt(mDistances[i] / length);
             var clearBefore = colorBefore with { A = 0 };
             var clear = color with { A = 0 };
-            Strip(painter, i, sideBefore, side, -half, half, colorBefore, color, colorBefore, color);
-            Strip(painter, i, sideBefore, side, half, half + pixel, colorBefore, color, clearBefore, clear);
-            Strip(painter, i, sideBefore, side, -half - pixel, -half, clearBefore, clear, colorBefore, color);
+            Strip(painter, i, sideBefore, side, low: -half, high: half, colorBefore, color, colorBefore, color);
+            Strip(painter, i, sideBefore, side, low: half, high: half + pixel, colorBefore, color, clearBefore, clear);
+            Strip(painter, i, sideBefore, side, low: -half - pixel, high: -half, clearBefore, clear, colorBefore, color);
             sideBefore = side;
             colorBefore = color;
         }

@@ -78,7 +78,7 @@ sealed class MarkedText
         return result;
     }
 
-    /// <summary>Returns the first letters, followed by another text.</summary>
+    /// <summary>Returns the first letters, followed by another text. Formatting that begins with the very first letter is lost.</summary>
     internal MarkedText Cut(int length, string end)
     {
         var result = new MarkedText(string.Concat(Text.AsSpan(0, length), end)) { HasColors = HasColors };

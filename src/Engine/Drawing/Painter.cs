@@ -104,7 +104,8 @@ sealed class Painter : IDisposable
     void DrawAlone(Graphic graphic)
     {
         var canvas = BeginCanvas();
-        bool isLayer = Alpha < .998f || graphic.Material?.ColorFilter != null;
+        bool isTranslucent = Alpha < .998f; // any higher opacity looks like 1
+        bool isLayer = isTranslucent || graphic.Material?.ColorFilter != null;
         if (isLayer)
         {
             using var paint = new SKPaint { Color = SKColors.White.WithAlpha((byte)(Alpha * 255)), ColorFilter = graphic.Material?.ColorFilter };

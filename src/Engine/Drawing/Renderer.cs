@@ -106,7 +106,7 @@ public static class Renderer
     public static void SaveShot(string file)
     {
         using var shot = Shot();
-        using var png = shot.Encode(SKEncodedImageFormat.Png, 100);
+        using var png = shot.Encode(SKEncodedImageFormat.Png, quality: 100);
         if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder) Directory.CreateDirectory(folder);
         using var stream = File.Create(file);
         png.SaveTo(stream);
@@ -168,7 +168,7 @@ public static class Renderer
         {
             if (Camera.All.Any(camera => camera.Target == target)) continue;
             // The garbage collector may free the texture later, on a thread that must not use the graphics card. So the image moves to main memory.
-            if (Context != null) target.Show(target.Image(null));
+            if (Context != null) target.Show(target.Image(context: null));
             surface.Dispose();
             sTargets.Remove(target);
         }

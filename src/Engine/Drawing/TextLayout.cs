@@ -36,6 +36,9 @@ sealed class TextLayout
     // Half the height of a capital letter, as a share of the text size. Lines are centred by their capitals.
     const float kHalfCapital = .355f;
 
+    // How far a text may exceed its area and still count as fitting, in canvas units.
+    const float kWidthTolerance = .5f, kHeightTolerance = 1;
+
     readonly Look mLook;
     readonly MarkedText mText;
     readonly List<Word> mWords;
@@ -82,7 +85,7 @@ sealed class TextLayout
     {
         var layout = new TextLayout(text, look);
         // Without a width there is no limit, as for text in the world.
-        if (size.X <= 0 || layout.Width <= size.X + .5f) return layout;
+        if (size.X <= 0 || layout.Width <= size.X + kWidthTolerance) return layout;
         float needed = size.X / layout.Width;
         if (needed >= minShrink)
         {
@@ -107,7 +110,8 @@ sealed class TextLayout
                 if (shrink <= minShrink) break;
             }
         }
-        int lines = Math.Max(1, (int)((size.Y + 1) / (layout.LineHeight * minShrink)));
+        // The last attempt has left the text at its smallest scale, which ShortenTo keeps.
+        int lines = Math.Max(1, (int)((size.Y + kHeightTolerance) / (layout.LineHeight * minShrink)));
         return layout.ShortenTo(size.X, lines);
     }
 
@@ -166,6 +170,7 @@ sealed class TextLayout
     {
         var style = mLook.Style;
         using var paint = new SKPaint { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeCap = SKStrokeCap.Round };
+        // How far the ink copy beneath the letters is moved down.
         float drop = style.DropShare > 0 ? Math.Max(2.5f, mLook.Size * style.DropShare) : style.Drop * mLook.Size / style.Size;
         if (style.Stroke > 0)
         {
@@ -242,7 +247,7 @@ sealed class TextLayout
     {
         Break(size.X / shrink, cuts);
         Shrink = shrink;
-        return mLines.Count * LineHeight * shrink <= size.Y + 1 && Width <= size.X + .5f;
+        return mLines.Count * LineHeight * shrink <= size.Y + kHeightTolerance && Width <= size.X + kWidthTolerance;
     }
 
     // Shortens the text until it fits with a "…" at its end. Never splits an emoji.
@@ -256,7 +261,7 @@ sealed class TextLayout
             int middle = (fits + tooMany) / 2;
             var shorter = new TextLayout(mText.Cut(letters[middle], "…"), mLook) { Shrink = Shrink };
             shorter.Break(lines > 1 ? width / Shrink : float.PositiveInfinity, cuts: true);
-            if (shorter.mLines.Count <= lines && shorter.Width <= width + .5f)
+            if (shorter.mLines.Count <= lines && shorter.Width <= width + kWidthTolerance)
             {
                 fits = middle;
                 best = shorter;

@@ -86,7 +86,7 @@ public class Texture
 
     public byte[] ToPng()
     {
-        using var file = Raster().Encode(SKEncodedImageFormat.Png, 100);
+        using var file = Raster().Encode(SKEncodedImageFormat.Png, quality: 100);
         return file.ToArray();
     }
 
@@ -95,7 +95,7 @@ public class Texture
         // The page may have been loaded scaled down, so it is read again in full size.
         using var whole = mLoad?.Invoke(1).Image;
         using var part = (whole ?? Raster()).Subset(SKRectI.Round(area));
-        using var file = part.Encode(SKEncodedImageFormat.Png, 100);
+        using var file = part.Encode(SKEncodedImageFormat.Png, quality: 100);
         return file.ToArray();
     }
 
@@ -206,7 +206,7 @@ public class Texture
         Image(context);
     }
 
-    /// <summary>The image: on the graphics card if there is a context, else in main memory.</summary>
+    /// <summary>The image: on the graphics card if there is a context, else in main memory. Loads and uploads it if necessary.</summary>
     internal SKImage Image(GRContext? context)
     {
         if (context == null) return Raster();
@@ -252,6 +252,7 @@ public class Texture
     SKImage Raster(bool inMainMemory = true)
     {
         Prepare();
+        // A texture made by code has no image before the first call of Changed.
         if (mImage == null) Changed(0, 0, mWidth, mHeight);
         return inMainMemory && mImage is { IsTextureBacked: true } ? mImage.ToRasterImage(ensurePixelData: true) : mImage!;
     }
@@ -261,7 +262,7 @@ public class Texture
         Prepare();
         var info = new SKImageInfo(mWidth, mHeight, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         using var bitmap = new SKBitmap(info);
-        Raster().ReadPixels(info, bitmap.GetPixels(), info.RowBytes, 0, 0);
+        Raster().ReadPixels(info, bitmap.GetPixels(), info.RowBytes, srcX: 0, srcY: 0);
         var pixels = new uint[mWidth * mHeight];
         unsafe
         {

@@ -93,7 +93,7 @@ sealed class WorldDrawing
             mCount++;
             entry.Order = leading.SortNumber;
             entry.Z = DepthOf(thing.Node);
-            entry.Y = thing.Node.World.M32 - leading.SortBelow;
+            entry.Y = thing.Node.World.Translation.Y - leading.SortBelow;
             entry.Index = i;
             entry.Placing = placing;
         }
