@@ -97,6 +97,7 @@ public static class Content
     static IEnumerable<Texture> TexturesIn(string folder) =>
         Pictures.FindAll(folder).Select(sprite => Pictures.FindTexture($"{folder}/{sprite.Name}")!);
 
+    // Content is cached regardless of case, but read by the name as it is written, since font files are only found by their exact name.
     internal static object? Get(Type type, string name) =>
         name == "" ? null : sLoaded.GetOrAdd((type, name.ToLowerInvariant()), static (_, asked) => Read(asked.type, asked.name), (type, name));
 

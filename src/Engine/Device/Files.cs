@@ -65,7 +65,7 @@ public static class Files
             using (var stream = new FileStream(newFile, options))
             {
                 stream.Write(Encoding.UTF8.GetBytes(text));
-                stream.Flush(lasts);
+                stream.Flush(flushToDisk: lasts);
             }
             File.Move(newFile, file, overwrite: true);
             return true;

@@ -6,6 +6,7 @@ namespace Engine;
 /// <summary>D-Bus connection to the desktop's notification service. Without such a service, nothing is shown.</summary>
 sealed class NoticeBus
 {
+    // The service and its interface have the same name.
     const string kService = "org.freedesktop.Notifications", kPath = "/org/freedesktop/Notifications", kDefaultAction = "default";
     const int kDefaultTimeout = -1;
 
@@ -18,7 +19,7 @@ sealed class NoticeBus
 
     internal void Show(DesktopNotice notice) => RunInTurn(async bus =>
     {
-        var id = bus.CallMethodAsync(Notify(bus, notice), static (Message reply, object? _) => reply.GetBodyReader().ReadUInt32(), null);
+        var id = bus.CallMethodAsync(Notify(bus, notice), static (Message reply, object? _) => reply.GetBodyReader().ReadUInt32(), readerState: null);
         mIds[notice.Tag] = await id.ConfigureAwait(false);
     }).Forget();
 
@@ -57,7 +58,7 @@ sealed class NoticeBus
         var bus = new DBusConnection(DBusAddress.Session ?? throw new InvalidOperationException("there is no session bus"));
         await bus.ConnectAsync().ConfigureAwait(false);
         string[] abilities = await bus.CallMethodAsync(Call(bus, "GetCapabilities"),
-            static (Message reply, object? _) => reply.GetBodyReader().ReadArrayOfString(), null).ConfigureAwait(false);
+            static (Message reply, object? _) => reply.GetBodyReader().ReadArrayOfString(), readerState: null).ConfigureAwait(false);
         mSupportsMarkup = abilities.Contains("body-markup");
         await bus.WatchSignalAsync(kService, kPath, kService, "ActionInvoked", static (Message signal, object? _) => signal.GetBodyReader().ReadUInt32(),
             (Notification<uint> clicked) => OnClicked(clicked), ObserverFlags.None, emitOnCapturedContext: false).ConfigureAwait(false);
@@ -74,7 +75,7 @@ sealed class NoticeBus
     MessageBuffer Notify(DBusConnection bus, DesktopNotice notice)
     {
         using var message = bus.GetMessageWriter();
-        message.WriteMethodCallHeader(kService, kPath, kService, "Notify", "susssasa{sv}i");
+        message.WriteMethodCallHeader(kService, kPath, kService, "Notify", signature: "susssasa{sv}i");
         message.WriteString(GameWindow.Title);
         uint replacedId = mIds.GetValueOrDefault(notice.Tag); // 0 for a new notification
         message.WriteUInt32(replacedId);
@@ -94,7 +95,7 @@ sealed class NoticeBus
     static MessageBuffer Close(DBusConnection bus, uint id)
     {
         using var message = bus.GetMessageWriter();
-        message.WriteMethodCallHeader(kService, kPath, kService, "CloseNotification", "u");
+        message.WriteMethodCallHeader(kService, kPath, kService, "CloseNotification", signature: "u");
         message.WriteUInt32(id);
         return message.CreateMessage();
     }

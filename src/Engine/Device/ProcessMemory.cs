@@ -37,7 +37,7 @@ static partial class ProcessMemory
     }
 
     /// <summary>Returns free memory to the system, for example that of small images or the graphics driver. Can be called from any thread.</summary>
-    internal static void GiveBackFreeParts() => CallLibrary(() => Trim(0));
+    internal static void GiveBackFreeParts() => CallLibrary(() => Trim(kept: 0));
 
     static void CallLibrary(Func<int> call)
     {
