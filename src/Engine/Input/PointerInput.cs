@@ -7,6 +7,12 @@ static class PointerInput
 {
     const int kMouseButtons = 3;
 
+    /// <summary>The left mouse button. A finger counts as this one.</summary>
+    const int kLeftButton = 0;
+
+    /// <summary>Number of the mouse among the pointers. Fingers count from 1.</summary>
+    const int kMouse = 0;
+
     static readonly List<Finger> sFingers = [];
     static readonly bool[] sHeldOutside = new bool[kMouseButtons];
 
@@ -47,7 +53,7 @@ static class PointerInput
     static void HandleEvent(InputEvent input)
     {
         bool showsDevice = input.Kind is InputKind.PointerDown or InputKind.Wheel or InputKind.KeyDown;
-        if (showsDevice && !input.IsAnyHand) PlayedBy.Notice(isTouch: input.Finger != 0);
+        if (showsDevice && !input.IsAnyHand) PlayedBy.Notice(isTouch: input.Finger != kMouse);
         switch (input.Kind)
         {
             case InputKind.PointerMoved:
@@ -58,10 +64,10 @@ static class PointerInput
                 break;
             case InputKind.PointerUp:
                 if (input.Button < kMouseButtons) sHeldOutside[input.Button] = false;
-                if (input.Button == 0) FingerFor(input.Finger)?.Release(input.Position);
+                if (input.Button == kLeftButton) FingerFor(input.Finger)?.Release(input.Position);
                 break;
             case InputKind.PointerLost:
-                if (input.Finger == 0) Array.Clear(sHeldOutside);
+                if (input.Finger == kMouse) Array.Clear(sHeldOutside);
                 FingerFor(input.Finger)?.Release(input.Position, isMeant: false);
                 break;
             case InputKind.Wheel:
@@ -91,8 +97,8 @@ static class PointerInput
     static void Press(InputEvent input)
     {
         var hit = PointerTarget.InInterface(input.Position);
-        if (input.Button < kMouseButtons && input.Finger == 0) sHeldOutside[input.Button] = hit == null;
-        if (input.Button != 0 || FingerFor(input.Finger) is not { } finger) return;
+        if (input.Button < kMouseButtons && input.Finger == kMouse) sHeldOutside[input.Button] = hit == null;
+        if (input.Button != kLeftButton || FingerFor(input.Finger) is not { } finger) return;
         if (InputField.Focused is { } field && !IsAtOrBelow(hit, field.EditArea ?? field.Node))
         {
             field.Leave();

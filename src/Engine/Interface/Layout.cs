@@ -33,9 +33,9 @@ public abstract class Layout : Component
         Arrange(items);
     }
 
-    protected override void OnEnabled() => LayoutPass.Show(this);
+    protected override void OnEnabled() => LayoutPass.Register(this);
 
-    protected override void OnDisabled() => LayoutPass.Hide(this);
+    protected override void OnDisabled() => LayoutPass.Unregister(this);
 
     protected void Changed()
     {

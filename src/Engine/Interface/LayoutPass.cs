@@ -7,7 +7,7 @@ static class LayoutPass
     const int kMaxSteps = 10_000;
 
     static readonly List<Rect> sWaiting = [];
-    static readonly HashSet<Layout> sShown = [];
+    static readonly HashSet<Layout> sEnabled = [];
     static bool sWorking;
 
     /// <summary>True if layouts must be updated before sizes and positions are valid.</summary>
@@ -22,19 +22,19 @@ static class LayoutPass
 
     internal static void ChangedAll()
     {
-        foreach (var layout in sShown) Add(layout.Node.Rect);
+        foreach (var layout in sEnabled) Add(layout.Node.Rect);
     }
 
-    internal static void Show(Layout layout)
+    internal static void Register(Layout layout)
     {
-        sShown.Add(layout);
+        sEnabled.Add(layout);
         layout.Node.Rect!.Layout = layout;
         Changed(layout.Node);
     }
 
-    internal static void Hide(Layout layout)
+    internal static void Unregister(Layout layout)
     {
-        sShown.Remove(layout);
+        sEnabled.Remove(layout);
         if (layout.Node.Rect is { } rect && rect.Layout == layout) rect.Layout = null;
     }
 

@@ -72,15 +72,15 @@ abstract class AnimatedProperty
     sealed class Stepped(Node target, object owner, PropertyInfo property, AnimatorData.Track track) : AnimatedProperty
     {
         readonly object?[] mValues = [.. track.Values.Select(text => Read(property.PropertyType, text, track))];
-        int mShown = -1;
+        int mShownKey = -1; // none yet
 
         internal override void Show(float time)
         {
             if (!target.IsAlive()) return;
             var (key, _) = Seek(track.Times, time);
             // At the start of a clip the value is always set, since another clip may have changed it.
-            if (key == mShown && time > 0) return;
-            mShown = key;
+            if (key == mShownKey && time > 0) return;
+            mShownKey = key;
             property.SetValue(owner, mValues[key]);
         }
     }

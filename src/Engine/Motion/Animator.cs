@@ -98,7 +98,7 @@ public class Animator : Component, IAnimated
         if (state.Skeleton != "") mPlayback = Node.GetBelow<Skeleton>()?.Play(track: 0, state.Skeleton, state.Loop);
         if (state.Clip == null) return;
         Show();
-        CallMarks(state.Clip, kBeforeStart, 0);
+        CallMarks(state.Clip, after: kBeforeStart, until: 0);
     }
 
     void MoveOn(AnimatorData.Clip clip, float seconds)

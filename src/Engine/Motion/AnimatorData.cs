@@ -88,14 +88,14 @@ public class AnimatorData
     State ReadState(XElement element)
     {
         Check(element, "name", "clip", "skeleton", "loop", "speed");
-        var clip = element.Attribute("clip")?.Value;
-        var known = Array.Find(Clips, c => c.Name == clip);
-        if (clip != null && known == null) throw Fault(element, $"there is no clip {clip}");
+        var clipName = element.Attribute("clip")?.Value;
+        var clip = Array.Find(Clips, c => c.Name == clipName);
+        if (clipName != null && clip == null) throw Fault(element, $"there is no clip {clipName}");
         // The speed is a number or the name of a parameter.
         var speed = element.Attribute("speed")?.Value ?? "1";
         var isNumber = float.TryParse(speed, NumberStyles.Float, CultureInfo.InvariantCulture, out var number);
         return new(
-            Text(element, "name"), known, element.Attribute("skeleton")?.Value ?? "", element.Attribute("loop")?.Value == "yes",
+            Text(element, "name"), clip, element.Attribute("skeleton")?.Value ?? "", element.Attribute("loop")?.Value == "yes",
             Speed: isNumber ? number : 1, SpeedFrom: isNumber ? "" : speed);
     }
 

@@ -3,7 +3,11 @@ namespace Engine;
 /// <summary>Calculates the progress of a movement at a share of its time, for each kind of <see cref="Ease"/>.</summary>
 public static class Easing
 {
+    // Lets a movement go a tenth of the way too far.
     const float kOvershoot = 1.70158f;
+
+    // Does the same if each half of the movement has a curve of its own.
+    const float kOvershootOfHalf = kOvershoot * 1.525f;
 
     public static float At(this Ease ease, float u) => ease switch
     {
@@ -31,7 +35,7 @@ public static class Easing
         Ease.InOutCirc => u < .5f ? InCirc(2 * u) / 2 : 1 - InCirc(2 - 2 * u) / 2,
         Ease.InBack => InBack(u, kOvershoot),
         Ease.OutBack => 1 - InBack(1 - u, kOvershoot),
-        Ease.InOutBack => u < .5f ? InBack(2 * u, kOvershoot * 1.525f) / 2 : 1 - InBack(2 - 2 * u, kOvershoot * 1.525f) / 2,
+        Ease.InOutBack => u < .5f ? InBack(2 * u, kOvershootOfHalf) / 2 : 1 - InBack(2 - 2 * u, kOvershootOfHalf) / 2,
         Ease.InElastic => 1 - OutElastic(1 - u, period: .3f),
         Ease.OutElastic => OutElastic(u, period: .3f),
         Ease.InOutElastic => u < .5f ? (1 - OutElastic(1 - 2 * u, period: .45f)) / 2 : (1 + OutElastic(2 * u - 1, period: .45f)) / 2,

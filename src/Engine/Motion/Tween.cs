@@ -38,7 +38,9 @@ public class Tween
     internal bool IsPart { get; set; }
 
     /// <summary>Seconds that the delay and all rounds take; infinite for an endless tween.</summary>
-    internal float Total => mRounds < 0 ? float.PositiveInfinity : mDelay + mLength * mRounds;
+    internal float Total => IsEndless ? float.PositiveInfinity : mDelay + mLength * mRounds;
+
+    bool IsEndless => mRounds < 0;
 
     public Tween After(float delay) { mDelay = Math.Max(0, delay); return this; }
 
@@ -71,7 +73,7 @@ public class Tween
             return;
         }
         // An endless tween jumps to the end of its first round.
-        if (mRounds < 0) mRounds = 1;
+        if (IsEndless) mRounds = 1;
         MoveTo(Total);
     }
 
@@ -157,10 +159,10 @@ public class Tween
 
     void Apply(double time)
     {
-        var lastRound = mRounds < 0 ? int.MaxValue : mRounds - 1;
+        var lastRound = IsEndless ? int.MaxValue : mRounds - 1;
         var passedRounds = mLength > 0 ? time / mLength : mRounds;
         // Rounded to the precision of a float. Otherwise a rounding error could keep the parts of a row from reaching their exact end.
-        if (mRounds > 0) passedRounds = (float)passedRounds;
+        if (!IsEndless) passedRounds = (float)passedRounds;
         var round = (int)Math.Clamp(Math.Floor(passedRounds), 0, lastRound);
         Show(round, (float)Math.Clamp(passedRounds - round, 0, 1), mKind);
     }

@@ -158,9 +158,9 @@ public class Node
         AppendTo(parent);
         if (stay)
         {
-            var above = mParent?.WorldScale ?? Vector2.One;
-            if (above.X != 0) scale.X /= above.X;
-            if (above.Y != 0) scale.Y /= above.Y;
+            var parentScale = mParent?.WorldScale ?? Vector2.One;
+            if (parentScale.X != 0) scale.X /= parentScale.X;
+            if (parentScale.Y != 0) scale.Y /= parentScale.Y;
             mScale = scale;
             WorldAngle = angle;
             WorldPosition = place;
@@ -242,8 +242,8 @@ public class Node
                 Angle = value;
                 return;
             }
-            var above = mParent.WorldScale;
-            bool isMirrored = above.X * above.Y < 0;
+            var parentScale = mParent.WorldScale;
+            bool isMirrored = parentScale.X * parentScale.Y < 0;
             Angle = (value - mParent.WorldAngle) * (isMirrored ? -1 : 1);
         }
     }

@@ -11,7 +11,7 @@ static class ShapeDistance
     {
         if (a is CircleShape circleA) return OverlapsCircle(circleA, ref atA, b, ref atB);
         if (b is CircleShape circleB) return OverlapsCircle(circleB, ref atB, a, ref atA);
-        return Collision.TestOverlap(a, 0, b, 0, ref atA, ref atB);
+        return Collision.TestOverlap(a, indexA: 0, b, indexB: 0, ref atA, ref atB);
     }
 
     static bool OverlapsCircle(CircleShape circle, ref Transform at, Shape shape, ref Transform atShape)
@@ -23,7 +23,7 @@ static class ShapeDistance
             CircleShape other => (local - other.Position).Length() <= circle.Radius + other.Radius,
             EdgeShape edge => DistanceToLine(local, edge.Vertex1, edge.Vertex2) <= circle.Radius,
             PolygonShape polygon => DistanceToPolygon(local, polygon) <= circle.Radius,
-            _ => Collision.TestOverlap(circle, 0, shape, 0, ref at, ref atShape),
+            _ => Collision.TestOverlap(circle, indexA: 0, shape, indexB: 0, ref at, ref atShape),
         };
     }
 
@@ -36,7 +36,8 @@ static class ShapeDistance
         {
             var corner = polygon.Vertices[i];
             var normal = polygon.Normals[i];
-            if ((point.X - corner.X) * normal.X + (point.Y - corner.Y) * normal.Y > 0) inside = false;
+            bool isBeyondSide = (point.X - corner.X) * normal.X + (point.Y - corner.Y) * normal.Y > 0;
+            if (isBeyondSide) inside = false;
             int next = i + 1 == count ? 0 : i + 1;
             nearest = MathF.Min(nearest, DistanceToLine(point, corner, polygon.Vertices[next]));
         }

@@ -35,6 +35,9 @@ sealed class Sidestep(Solid solid)
     /// <summary>Share of a round collider's radius that must fit past a corner. The rest slides past it by itself.</summary>
     const float kCore = 0.5f;
 
+    /// <summary>Cosine of the angle, some 18 degrees, by which a body may turn while it gets around a corner. If it turns further, it goes straight.</summary>
+    const float kSameDirection = 0.95f;
+
     static readonly Collider[] sFound = new Collider[32];
 
     /// <summary>Direction in which the body wanted to go when a corner stopped it.</summary>
@@ -83,7 +86,7 @@ sealed class Sidestep(Solid solid)
     /// <summary>Returns the velocity for the next step around the corner, or the wanted one if the body is past it or has turned away.</summary>
     Vector2 GoAround(Vector2 velocity, float speed, Vector2 wanted, Collider feet)
     {
-        bool hasTurned = Vector2.Dot(wanted, mWanted) < 0.95f;
+        bool hasTurned = Vector2.Dot(wanted, mWanted) < kSameDirection;
         if (hasTurned) return GoStraight(velocity);
         bool isStillBlocked = mPassedSteps == 0 && !IsFree(feet, mWay * kContactDistance);
         if (isStillBlocked) return Vector2.Normalize(mAside + mWay / 2) * speed;
@@ -111,14 +114,14 @@ sealed class Sidestep(Solid solid)
     /// <summary>Direction in which the nearest way past the corner lies; zero if there is none.</summary>
     static Vector2 FindSide(Collider feet, Vector2 way, float maxAside)
     {
-        var side = new Vector2(-way.Y, way.X);
+        var left = new Vector2(-way.Y, way.X);
         bool isLeftFree = true, isRightFree = true;
         for (float aside = kSearchInterval; aside <= maxAside && (isLeftFree || isRightFree); aside += kSearchInterval)
         {
-            isLeftFree = isLeftFree && IsFree(feet, side * aside);
-            if (isLeftFree && IsOpen(feet, side * aside, way)) return side;
-            isRightFree = isRightFree && IsFree(feet, -side * aside);
-            if (isRightFree && IsOpen(feet, -side * aside, way)) return -side;
+            isLeftFree = isLeftFree && IsFree(feet, left * aside);
+            if (isLeftFree && IsOpen(feet, left * aside, way)) return left;
+            isRightFree = isRightFree && IsFree(feet, -left * aside);
+            if (isRightFree && IsOpen(feet, -left * aside, way)) return -left;
         }
         return default;
     }

@@ -177,7 +177,7 @@ sealed class TouchSpace
     {
         var node = collider.Node;
         return node == solid.Node
-            ? new(Vector2.Zero, 0, node.WorldScale, node.Layer)
+            ? new(Origin: Vector2.Zero, Angle: 0, node.WorldScale, node.Layer)
             : new(solid.FromWorld(node.WorldPosition), solid.AngleFromWorld(node.WorldAngle), node.WorldScale, node.Layer);
     }
 

@@ -19,6 +19,9 @@ sealed class PictureBuilder(PictureCache cache)
     // Flags are drawn for 64 units too, but the player's own one is shown much larger.
     const float kFlagScale = 4;
 
+    // The interface is drawn in units of the canvas. In a large window, each of them takes more than a pixel.
+    const float kInterfaceScale = 1.5f;
+
     static readonly SKSamplingOptions sAsIs = new(SKFilterMode.Nearest);
 
     /// <summary>A folder with its current files.</summary>
@@ -229,7 +232,7 @@ sealed class PictureBuilder(PictureCache cache)
     {
         "icons" => kIconScale,
         "icons/flags" => kFlagScale,
-        "ui" => 1.5f,
+        "ui" => kInterfaceScale,
         _ => 1,
     };
 

@@ -31,7 +31,7 @@ sealed class SvgArt
         var root = XElement.Parse(text, LoadOptions.PreserveWhitespace);
         if ((string?)root.Attribute("viewBox") is not { } view) return null;
         var n = view.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries).Select(v => float.Parse(v, CultureInfo.InvariantCulture)).ToArray();
-        return n.Length == 4 && n[2] > 0 && n[3] > 0 ? new(root, SKRect.Create(n[0], n[1], n[2], n[3])) : null;
+        return n is [var left, var top, var width, var height] && width > 0 && height > 0 ? new(root, SKRect.Create(left, top, width, height)) : null;
     }
 
     /// <summary>Names of the parts that are rendered separately; a single empty name if there are none.</summary>

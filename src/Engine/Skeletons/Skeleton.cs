@@ -416,8 +416,8 @@ public class Skeleton : Graphic, IAnimated
         mPaths = [.. mData.Paths.Select(path => new PathConstraint(path))];
         mShown = new Outfit.Part?[mData.SlotList.Length];
         mShownNames = new string[mData.SlotList.Length];
-        mSlots = [.. mData.SlotList.Select((s, i) => new Slot(this, i, s.Name, ""))];
-        if (StartClip != "") Play(0, StartClip, StartLoop);
+        mSlots = [.. mData.SlotList.Select((s, i) => new Slot(this, i, s.Name, tone: ""))];
+        if (StartClip != "") Play(track: 0, StartClip, StartLoop);
         ChangeOutfit();
     }
 
@@ -590,6 +590,7 @@ public class Skeleton : Graphic, IAnimated
         mExtent = mExtent.IsEmpty ? seen : SKRect.Union(mExtent, seen);
         // Upper edge of the rotated box: its centre less half of its rotated height.
         float upperEdge = middle.Y - (box.Width * MathF.Abs(place.M12) + box.Height * MathF.Abs(place.M22)) / 2;
-        mTop = MathF.Max(mTop, (InInterface ? Rect.Size.Y : 0) - upperEdge);
+        float feet = InInterface ? Rect.Size.Y : 0;
+        mTop = MathF.Max(mTop, feet - upperEdge);
     }
 }

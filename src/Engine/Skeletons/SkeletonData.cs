@@ -153,7 +153,7 @@ public class SkeletonData
         FacesRight = Text(root, "faces") == "right";
         IsCentered = root.TryGetProperty("middle", out var middle) && middle.GetBoolean();
         Height = Number(root, "height");
-        Unit = Number(root, "unit", 108);
+        Unit = Number(root, "unit", absent: 108);
         var bones = new List<BoneData>();
         foreach (var bone in root.GetProperty("bones").EnumerateArray())
         {
@@ -163,14 +163,14 @@ public class SkeletonData
         }
         Bones = [.. bones];
         SlotList = [.. root.GetProperty("slots").EnumerateArray()
-            .Select(s => new SlotData(Text(s, "name"), FindBone(Text(s, "bone")), Text(s, "part"), Text(s, "with"), Number(s, "alpha", 1)))];
+            .Select(s => new SlotData(Text(s, "name"), FindBone(Text(s, "bone")), Text(s, "part"), Text(s, "with"), Number(s, "alpha", absent: 1)))];
         Reaches = [.. All(root, "reach").Select(r => new ReachData(
             Text(r, "name"), FindBone(Text(r, "bone")), Number(r, "length"), FindBone(Text(r, "target")), OptionalBone(r, "hand"),
-            Number(r, "max", 9), Number(r, "mix")))];
+            Number(r, "max", absent: 9), Number(r, "mix")))];
         Aims = [.. All(root, "aims").Select(ReadAim)];
         Paths = [.. All(root, "paths").Select(p => new PathData(
-            Text(p, "name"), BonesIn(p, "bones"), BonesIn(p, "through"), Number(p, "position"), Number(p, "spacing"), Number(p, "rotate", 1),
-            Number(p, "translate", 1)))];
+            Text(p, "name"), BonesIn(p, "bones"), BonesIn(p, "through"), Number(p, "position"), Number(p, "spacing"), Number(p, "rotate", absent: 1),
+            Number(p, "translate", absent: 1)))];
         foreach (var point in All(root, "points")) mPoints[Text(point, "name")] = new(FindBone(Text(point, "bone")), Number(point, "x"), Number(point, "y"));
         var aliases = new List<(string Name, string As)>();
         foreach (var clip in root.GetProperty("animations").EnumerateObject())
@@ -224,7 +224,7 @@ public class SkeletonData
             Name = name,
             Length = length,
             LoopFrom = loopFrom,
-            Mix = Number(clip, "mix", .1f),
+            Mix = Number(clip, "mix", absent: .1f),
             Stride = Number(clip, "stride"),
             Adds = IsSet(clip, "add"),
             Bones = ReadBoneTracks(clip, length, loops),
