@@ -117,7 +117,10 @@ static class PointerInput
         return false;
     }
 
-    /// <summary>Finds the pointer, or creates it on its first event. Null for a second finger while <see cref="Pointer.MultiTouch"/> is off.</summary>
+    /// <summary>
+    /// Finds the pointer, or creates it on its first event. If no other is pressed, it also becomes the main pointer. Null for a second finger while
+    /// <see cref="Pointer.MultiTouch"/> is off.
+    /// </summary>
     static Finger? FingerFor(int id)
     {
         foreach (var finger in sFingers)

@@ -61,6 +61,7 @@ static class PointerTarget
         if (IgnoresPointer(node)) return;
         if (AdaptToCanvas(node, above) is not { } onCanvas) return;
         var place = onCanvas with { IsCut = onCanvas.IsCut || IsMasked(node, rect, onCanvas.Point) };
+        // Of several nodes with the same order, the last one is on top.
         if (!place.IsCut && place.Order >= sBestOrder && IsTouched(node, rect, place.Point))
         {
             sBest = node;

@@ -49,6 +49,7 @@ public static class Screen
         return new(low.X, low.Y, pixels.Width / PixelScale, pixels.Height / PixelScale);
     }
 
+    /// <summary>Whether a box covers the screen, except for at most one unit at each edge.</summary>
     internal static bool IsFilledBy(Box box) => box.X <= 1 && box.Y <= 1 && box.X + box.Width >= Size.X - 1 && box.Y + box.Height >= Size.Y - 1;
 
     /// <summary>Converts a point of the canvas to a real pixel of the window.</summary>
@@ -78,6 +79,7 @@ public static class Screen
         PixelScale = (first?.Mode ?? ScaleMode.Expand) switch
         {
             ScaleMode.Shrink => Math.Max(scaleByWidth, scaleByHeight),
+            // A mean of both scales, in which Match is the share of the height.
             ScaleMode.Match => MathF.Pow(scaleByWidth, 1 - first!.Match) * MathF.Pow(scaleByHeight, first.Match),
             _ => Math.Min(scaleByWidth, scaleByHeight),
         };

@@ -69,6 +69,7 @@ public static class Easing
         return MathF.Pow(2, -10 * u) * MathF.Sin((u - period / 4) * 2 * MathF.PI / period) + 1;
     }
 
+    /// <summary>Reaches 1 after 1/2.75 of the time, and then hops back from there three times, ever less far.</summary>
     static float OutBounce(float u)
     {
         const float slope = 7.5625f, step = 2.75f;

@@ -72,6 +72,7 @@ sealed class TweenGroup : Tween
 
     void ShowForwards(float time)
     {
+        // A handler of a part may stop the whole group.
         for (var i = 0; i < mParts.Length && IsPlaying; i++)
         {
             if (time >= mStartTimes[i]) mParts[i].MoveTo(Math.Min(time - mStartTimes[i], mParts[i].Total));

@@ -111,6 +111,7 @@ public abstract class Component
 
     public void StopRoutines()
     {
+        // Each routine leaves the list when it stops.
         while (mRoutines is { Count: > 0 }) mRoutines[^1].Stop();
     }
 

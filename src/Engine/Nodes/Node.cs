@@ -154,6 +154,7 @@ public class Node
         float angle = WorldAngle;
         var scale = WorldScale;
         LeaveSiblings();
+        // For the old parent. AppendTo does the same for the new one.
         LayoutPass.Changed(this);
         AppendTo(parent);
         if (stay)
@@ -384,6 +385,7 @@ public class Node
         return default;
     }
 
+    /// <summary>Finds a component of the node itself, or else of the nearest node above that has one.</summary>
     public T? GetAbove<T>()
     {
         for (var node = this; node is not null; node = node.mParent)
@@ -391,6 +393,7 @@ public class Node
         return default;
     }
 
+    /// <summary>Finds a component of the node itself, or else of the first node below that has one.</summary>
     public T? GetBelow<T>(bool includeInactive = false)
     {
         if (!includeInactive && !IsActive) return default;
@@ -400,6 +403,7 @@ public class Node
         return default;
     }
 
+    /// <summary>Finds all components of that type on the node itself and everything below it.</summary>
     public T[] GetAllBelow<T>(bool includeInactive = false)
     {
         var found = new List<T>();
@@ -428,6 +432,7 @@ public class Node
     public Node Copy(Node? parent = null)
     {
         int? index = parent is null ? mIndex + 1 : null;
+        // A pattern may have several roots, but the only one of this is the node itself.
         return Capture.Of(this).Make(parent ?? mParent, index)[0];
     }
 

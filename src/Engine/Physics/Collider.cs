@@ -17,7 +17,11 @@ public abstract class Collider : Component
     /// <summary>The disabled body that still has the shapes of this collider; null if there is none.</summary>
     internal Solid? SleepsWith { get; set; }
     internal List<Fixture> Fixtures { get; } = [];
+
+    /// <summary>How the collider was placed on its body when its shapes were created.</summary>
     internal Placement Placed { get; set; }
+
+    /// <summary>The node's <see cref="Node.WorldVersion"/> when the placement was last checked.</summary>
     internal int SeenVersion { get; set; }
     internal bool Stale { get; private set; }
 

@@ -36,7 +36,9 @@ sealed class RoundTouches : Controller
         }
     }
 
-    /// <summary>Whether the physics library handles a pair of shapes; otherwise this class does. May be called many times for the same pair.</summary>
+    /// <summary>
+    /// Whether the physics library handles a pair of shapes. If not, this class remembers the pair and handles it. May be called many times for the same pair.
+    /// </summary>
     bool IsForPhysics(Fixture a, Fixture b)
     {
         bool hasTrigger = a.IsSensor || b.IsSensor;
@@ -48,6 +50,7 @@ sealed class RoundTouches : Controller
         return false;
     }
 
+    /// <summary>Whether two shapes are no longer near each other. If so, also removes the pair from <see cref="known"/>.</summary>
     bool HasParted((Fixture A, Fixture B) pair)
     {
         var (a, b) = pair;

@@ -48,6 +48,7 @@ static class ShapeDistance
     {
         var way = to - from;
         var toPoint = point - from;
+        // The nearest point of the line lies at this share of it.
         float share = Math.Clamp((toPoint.X * way.X + toPoint.Y * way.Y) / MathF.Max(way.LengthSquared(), float.Epsilon), 0, 1);
         return (toPoint - way * share).Length();
     }

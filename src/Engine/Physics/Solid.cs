@@ -85,6 +85,7 @@ sealed class Solid
 
     public void Wake()
     {
+        // Makes Adopt place the object at its node in any case.
         seenVersion = -1;
         Adopt();
         inner.Enabled = true;
@@ -94,6 +95,7 @@ sealed class Solid
     /// <summary>Removes the shapes of colliders that were disabled with the body and not enabled again with it.</summary>
     public void ForgetSleepers()
     {
+        // Each call removes the collider from the list.
         while (Sleepers.Count > 0) Sleepers[^1].LeaveDisabledBody();
     }
 

@@ -113,6 +113,7 @@ sealed class TouchSpace
         {
             var collider = colliders[i];
             if (collider.Solid == null) Attach(collider);
+            // The serial number spreads the checks over the steps.
             else if ((collider.Serial + steps) % StepsBetweenBodyChecks == 0) UpdateBody(collider);
         }
         Solid? lastMoved = null;

@@ -14,7 +14,7 @@ static class Bitmaps
         int top = 0, bottom = height, left = width, right = 0;
         while (top < height && !pixels.Slice(top * width, width).ContainsAnyExcept(0u)) top++;
         bool isEmpty = top == height;
-        if (isEmpty) return new(0, 0, 1, 1);
+        if (isEmpty) return new(0, 0, 1, 1); // A bitmap needs at least one pixel.
         while (!pixels.Slice((bottom - 1) * width, width).ContainsAnyExcept(0u)) bottom--;
         for (int y = top; y < bottom; y++)
         {

@@ -27,6 +27,9 @@ sealed class PictureBuilder(PictureCache cache)
     /// <summary>A folder with its current files.</summary>
     sealed record Folder(string Path, string Name, FileInfo[] Files);
 
+    /// <summary>A rendered image, or a part of one, before it is put on a page.</summary>
+    /// <param name="Box">Area that the bitmap covers, relative to the image's origin.</param>
+    /// <param name="Full">Area of the whole drawing, empty margins included.</param>
     sealed record Piece(string Name, string Part, SKBitmap Bitmap, SKRect Box, SKRect Full);
 
     static int sRenderedFiles, sFilesToRender;

@@ -80,11 +80,11 @@ sealed class KeyTrack
         Shape.Step => 0,
         Shape.In => u * u,
         Shape.Out => 1 - (1 - u) * (1 - u),
-        Shape.InBack => u * u * (2.7f * u - 1.7f),
-        Shape.OutBack => 1 + (u - 1) * (u - 1) * (2.7f * (u - 1) + 1.7f),
-        Shape.Spring => 1 - MathF.Exp(-6 * u) * MathF.Cos(15 * u) * (1 - u),
+        Shape.InBack => u * u * (2.7f * u - 1.7f), // goes back a little first
+        Shape.OutBack => 1 + (u - 1) * (u - 1) * (2.7f * (u - 1) + 1.7f), // goes a little too far
+        Shape.Spring => 1 - MathF.Exp(-6 * u) * MathF.Cos(15 * u) * (1 - u), // swings around the end, ever less
         Shape.Bounce => Bounce(u),
-        _ => u * u * (3 - 2 * u),
+        _ => u * u * (3 - 2 * u), // Smooth
     };
 
     /// <summary>Reaches 1 after .4 of the time, and then hops back from there twice: until .76, and until the end.</summary>

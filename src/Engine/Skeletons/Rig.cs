@@ -30,6 +30,7 @@ sealed class Rig(SkeletonData data)
         if (reached) ComputeMatrices(pose, outfit);
     }
 
+    /// <summary>Rotates some bones by a share of the angle, then one bone until another points in the direction of the aim.</summary>
     void Aim(Pose pose, Outfit? outfit, SkeletonData.AimData aim, float angle)
     {
         foreach (var (bone, share) in aim.Share) pose.Bones[bone * Pose.kNumbers + Pose.kTurn] += angle * share;

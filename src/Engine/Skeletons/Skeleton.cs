@@ -33,7 +33,7 @@ public class Skeleton : Graphic, IAnimated
     Rig mRig = null!;
     Bone?[] mBones = [];
     Slot[] mSlots = [];
-    string?[] mParts = [];
+    string?[] mParts = []; // chosen by the game for some slots; a clip may replace them
     float?[] mAims = []; // in degrees, negative upwards
     PathConstraint[] mPaths = [];
     readonly Color?[] mTones = new Color?[3];
@@ -41,7 +41,7 @@ public class Skeleton : Graphic, IAnimated
     Outfit? mOutfit, mNextOutfit;
     Outfit.Part?[] mShown = [];
     string[] mShownNames = [];
-    int mShownVersion;
+    int mShownVersion; // version of the outfit from which the shown parts are; 0 if all must be looked up again
     float mPixelScale = 1;
     SKRect mExtent;
     float mTop;
@@ -242,6 +242,7 @@ public class Skeleton : Graphic, IAnimated
 
     internal override SKRect Extent => mExtent;
 
+    // The extent only covers what was drawn so far. The next pose may reach further.
     internal override float Overhang => mExtent.Height * .3f;
 
     /// <summary>Area from the eyes to the mouth, in drawing coordinates; empty if the figure has no face.</summary>
@@ -276,6 +277,7 @@ public class Skeleton : Graphic, IAnimated
         var above = (parent < 0 ? Matrix3x2.Identity : mRig[parent]) * ToDrawing * Placing;
         if (!Matrix3x2.Invert(above, out var toParent)) return;
         var step = Vector2.Transform(world, toParent) - Vector2.Transform(PointOf(name), toParent);
+        // The y axis of the skeleton points down, that of Bone up.
         bone.Position += new Vector2(step.X, -step.Y);
         mIsSolved = false;
     }
@@ -464,6 +466,7 @@ public class Skeleton : Graphic, IAnimated
         mRig.Solve(mPose, mOutfit, mAims, mPaths);
     }
 
+    /// <summary>Adds the changes of a bone to its numbers in the pose, where y points down and angles are clockwise.</summary>
     static void Add(Bone bone, Span<float> numbers)
     {
         numbers[Pose.kTurn] -= bone.Angle;
@@ -475,6 +478,7 @@ public class Skeleton : Graphic, IAnimated
 
     void ChangeOutfit()
     {
+        // Without a window, only figures that a screenshot has shown need images.
         if (mData == null || App.Options.Headless && !mWasDrawn) return;
         // A figure that was not drawn yet is rendered in advance, in the size that it will probably have.
         if (!mWasDrawn) EstimatePixelScale();
