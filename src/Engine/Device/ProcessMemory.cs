@@ -33,7 +33,7 @@ static partial class ProcessMemory
     internal static void Settle()
     {
         // Each collection moves the young objects that are still in use to the next older generation.
-        for (int generation = 0; generation < GC.MaxGeneration; generation++) GC.Collect(1, GCCollectionMode.Forced, blocking: true, compacting: false);
+        for (int i = 0; i < GC.MaxGeneration; i++) GC.Collect(generation: 1, GCCollectionMode.Forced, blocking: true, compacting: false);
     }
 
     /// <summary>Returns free memory to the system, for example that of small images or the graphics driver. Can be called from any thread.</summary>
