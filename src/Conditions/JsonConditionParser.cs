@@ -209,6 +209,7 @@ public static partial class JsonConditionParser
     static bool IsDate(JsonElement value)
     {
         string text = value.GetString()!;
+        // Only a date with a time counts, such as "2024-01-31T10:00:00". A date alone is an ordinary text.
         bool looksLikeDate = text.Length is >= 19 and <= 40 && char.IsAsciiDigit(text[0]) && text[10] == 'T';
         return (looksLikeDate && value.TryGetDateTimeOffset(out _)) || WrappedDate().IsMatch(text);
     }

@@ -12,6 +12,7 @@ public sealed class ObjectEvaluator(IDateTimeUtil dateTimeUtil) : Visitor<Value>
 
     readonly IDateTimeUtil DateTimeUtil = dateTimeUtil;
     readonly Lock mLock = new();
+    /// <summary>Value at which all paths begin: the statistics, an element of the list that is being filtered, or the last result of a pipeline.</summary>
     Value? Root;
     int mSteps;
 

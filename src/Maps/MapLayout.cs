@@ -81,6 +81,7 @@ public class MapLayout
     /// </summary>
     public Vector2 PlaceInFrontOf(TaskRoomData thing, Vector2 from)
     {
+        // A little farther away than figures must stay from solids.
         var inFront = new Vector2(thing.Box.Middle.X, thing.Box.Y - 0.6f);
         return Walk.Nearest(inFront, within: 3, reachableFrom: from) ?? thing.Box.Middle;
     }

@@ -16,6 +16,7 @@ public sealed partial class WordFilter
     public IReadOnlyList<string> Words
     {
         get => [.. mWords];
+        // Called only once, when the filter is read from its file.
         set => mWords.UnionWith(value);
     }
 
@@ -68,9 +69,11 @@ public sealed partial class WordFilter
         return isThird || isFollowed;
     }
 
+    /// <summary>Matches a word, including digits and symbols that may stand for letters. An exclamation mark counts only between them.</summary>
     [GeneratedRegex(@"[\p{L}\d@$][\p{L}\p{M}\d@$]*(?:!+[\p{L}\p{M}\d@$]+)*")]
     private static partial Regex Word();
 
+    /// <summary>Matches a web address: anything that begins like one, and names that end in a common domain, with the path after them.</summary>
     [GeneratedRegex(@"(?:https?://|www\.)\S+|(?<![\w.-])(?:[\w-]+\.)+(?:com|net|org|info|biz|xyz|io|gg|tv|ru|de|uk|fr|cn|ly)(?![\w-])(?:/\S*)?",
         RegexOptions.IgnoreCase)]
     private static partial Regex Address();

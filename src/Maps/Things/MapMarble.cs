@@ -23,6 +23,7 @@ public sealed class MapMarble
     public Vector2 At(double force, double angle, float seconds)
     {
         var (sin, cos) = Math.SinCos(angle * Math.PI / 180);
+        // The force acts on the marble for a single step.
         float speed = (float)(force * kStep / Mass);
         // The throw has the direction (sin, sin * cos, cos * cos). Its third part leads into the depth of the scene, where the marble doesn't move.
         var velocity = new Vector2((float)(sin * speed), (float)(sin * cos * speed));

@@ -53,6 +53,8 @@ public sealed class Link : IThreadPoolWorkItem
 
     /// <summary>True while this side reads nothing, because <see cref="BeforeReading"/> has not completed.</summary>
     volatile bool mIsHeldBack;
+
+    /// <summary>1 once the link has ended, otherwise 0.</summary>
     int mClosed;
 
     /// <summary>True once <see cref="Closed"/> has been called.</summary>

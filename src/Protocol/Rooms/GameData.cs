@@ -76,7 +76,10 @@ public class GameData
         }
     }
 
+    /// <summary>Number of rounds at the start of Coin Frenzy in which players see each other's choices; -1 outside a room. Not in use.</summary>
     public int TutorialRounds => Game?.GameSettings?.tutorialRounds ?? Settings?.tutorialRounds ?? -1;
+
+    /// <summary>Seconds for which the others' choices are shown there, times the number of the round; -1 outside a room. Not in use.</summary>
     public float TutorialDelay => Game?.GameSettings?.tutorialDelay ?? (float)(Settings?.tutorialDelay ?? -1);
     public string EventId => Game is not null ? Game.EventId : Settings?.eventId ?? "";
     public bool IsGameEvent => EventId.Length > 0;
@@ -159,6 +162,7 @@ public class GameData
     public List<string>? GetActiveSabotageSubId() => ActiveSabotage?.SubTasks;
     public List<string> getActivePlayerNames() => [.. Game!.Players.Select(p => p.Avatar?.DisplayName ?? "")];
 
+    /// <summary>Whether a classic room is in its lobby. Always false if the player rejoins.</summary>
     public bool IsGameInLobby(bool isRejoin) =>
         !isRejoin && Game?.GameStatus is GameStatus.LOBBY or GameStatus.STARTING_MATCH or GameStatus.REPLAY_LOBBY;
 

@@ -16,6 +16,7 @@ public sealed class Profile
     public const string IS_TESTER = "tstr";
     public const string HERO = "hr";
 
+    /// <summary>Keys of the player's totals: wins, losses, matches played, kills and deaths.</summary>
     public static readonly IReadOnlyList<string> statKeys = ["tw", "tl", "tmp", "tk", "td"];
 
     public string OstraEngineId { get; set; } = "";
@@ -37,6 +38,7 @@ public sealed class Profile
     {
     }
 
+    /// <summary>Copies a profile, except for its <see cref="PlayerGame"/> and <see cref="stats"/>.</summary>
     public Profile(Profile profile)
     {
         OstraEngineId = profile.OstraEngineId;

@@ -16,6 +16,7 @@ public static class StateExtensions
     public static Comp? FindOneComp(this Actor? actor, string type, string? id) =>
         actor is not null && id is not null && actor.Comps.TryGetValue(type, out var ofType) ? ofType.GetValueOrDefault(id) : null;
 
+    /// <summary>Data of the component that has the same id as its actor. Components that are sent without an id get the actor's.</summary>
     public static T? FindOne<T>(this Actor? actor, string type) where T : class, CompData => actor.FindOne<T>(type, actor?.Id);
 
     public static T? FindOne<T>(this Actor? actor, string type, string? id) where T : class, CompData =>

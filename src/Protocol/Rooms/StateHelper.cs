@@ -152,7 +152,7 @@ public static class StateHelper
         for (int a = 0; a <= highest; a++)
         {
             if (diff.Actors.TryGetValue((sbyte)a, out InlineActor? actor)) offset = InlineCompsToByte(actor.Comps, buffer, offset);
-            else buffer[offset++] = 0xFF;
+            else buffer[offset++] = 0xFF; // −1 as a signed byte: the actor has not moved
         }
         return buffer;
     }

@@ -18,9 +18,13 @@ public sealed class Avatar : IAvatar
 
     public string DisplayName { get; set; } = "";
     public string Hat { get; set; } = "";
+
+    /// <summary>Id of the hero as whom the player appears, or of the default skin.</summary>
     public string HeroId { get; set; } = "";
     public int Color { get; set; }
     public string Pet { get; set; } = "";
+
+    /// <summary>Always empty. Only a <see cref="Hero"/> has a skin of its own.</summary>
     public string SkinId { get; set; } = "";
 
     public Avatar()
@@ -58,7 +62,10 @@ public sealed class Avatar : IAvatar
         if (Hat.Length == 0) Hat = EquippedItem.DefaultHat;
     }
 
-    /// <summary>Reads an outfit from item ids by slot.</summary>
+    /// <summary>
+    /// Reads an outfit from item ids by slot, for chats and lists of friends. There, players appear as the hero with whom they fight, not in the outfit of
+    /// the skin slot.
+    /// </summary>
     public static Avatar FromDictionary(IReadOnlyDictionary<string, object?> items)
     {
         return new Avatar { Hat = Item(HAT_SLOT), HeroId = Item(HERO_SLOT), Pet = Item(PET_SLOT), Color = ColourOf(Item(COLOR_SLOT)) };

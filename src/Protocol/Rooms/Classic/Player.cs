@@ -195,6 +195,7 @@ public sealed class Player : IPlayer
             case IS_NPC: IsBot = value; return true;
             case IS_SPECTATOR:
                 IsSpectator = value;
+                // Spectators may be sent no tasks. Their list is then empty instead of null.
                 if (value) Tasks ??= [];
                 return true;
             default: return false;
