@@ -41,7 +41,11 @@ public sealed class MapShape
         if (!Bounds.Contains(point)) return false;
         if (IsBox) return true;
         for (int i = 0; i < mCorners.Length; i++)
-            if (Cross(Next(i) - mCorners[i], point - mCorners[i]) < 0) return false;
+        {
+            var edge = Next(i) - mCorners[i];
+            bool isOutside = Cross(edge, point - mCorners[i]) < 0;
+            if (isOutside) return false;
+        }
         return true;
     }
 
@@ -91,6 +95,7 @@ public sealed class MapShape
             else leave = MathF.Min(leave, at);
             if (enter > leave) return null;
         }
+        // A negative share means that the path begins inside the shape, or leads away from it.
         return enter >= 0 ? enter : null;
     }
 
@@ -98,6 +103,7 @@ public sealed class MapShape
 
     static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
 
+    /// <summary>Returns a positive number if the corners are in counter-clockwise order, a negative one if they are in clockwise order.</summary>
     static float Winding(Vector2[] corners)
     {
         float area = 0;
@@ -105,12 +111,13 @@ public sealed class MapShape
         return area;
     }
 
+    /// <summary>Distance from a point to the nearest point of a straight path.</summary>
     static float Distance(Vector2 point, Vector2 from, Vector2 to)
     {
         var way = to - from;
-        var length = way.LengthSquared();
-        var at = length == 0 ? 0 : Math.Clamp(Vector2.Dot(point - from, way) / length, 0, 1);
-        return Vector2.Distance(point, from + way * at);
+        var squaredLength = way.LengthSquared();
+        var shareToNearest = squaredLength == 0 ? 0 : Math.Clamp(Vector2.Dot(point - from, way) / squaredLength, 0, 1);
+        return Vector2.Distance(point, from + way * shareToNearest);
     }
 
     sealed class Reader : JsonConverter<MapShape>

@@ -13,15 +13,16 @@ public static class MapVariants
     /// </summary>
     public static MapLayout ForHiding(this MapLayout map) => map.GetVariant("hiding", () =>
     {
-        MapBox[] away = [.. map.Objects.Select(thing => thing.Solid).OfType<MapBox>()];
+        // The table is the only solid object on these maps.
+        MapBox[] tables = [.. map.Objects.Select(thing => thing.Solid).OfType<MapBox>()];
         MapGate[] exits = [.. map.Gates.Where(gate => gate.LeadsOut)];
         return map.With(new MapSolids
         {
             High = [.. map.Solids.High, .. exits.Select(exit => new MapShape(exit.High!.Value))],
-            Low = [.. map.Solids.Low.Where(Stays), .. exits.Select(exit => new MapShape(exit.Low!.Value))],
+            Low = [.. map.Solids.Low.Where(shape => !IsTable(shape)), .. exits.Select(exit => new MapShape(exit.Low!.Value))],
         });
 
-        bool Stays(MapShape shape) => !shape.IsBox || !Array.Exists(away, shape.Bounds.IsAbout);
+        bool IsTable(MapShape shape) => shape.IsBox && Array.Exists(tables, shape.Bounds.IsAbout);
     });
 
     /// <summary>The prison as it is for one group of players: passages that are closed to them are solid.</summary>

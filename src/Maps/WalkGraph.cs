@@ -47,14 +47,14 @@ public sealed class WalkGraph
     /// </summary>
     public Vector2? Nearest(Vector2 point, float within, Vector2? reachableFrom = null)
     {
-        var island = 0;
+        int? island = null;
         if (reachableFrom is { } start)
         {
             var from = StartIndex(start, within);
             if (from < 0) return null;
             island = mIslands[from];
         }
-        if (mObstacles.IsFree(point) && (island == 0 || IslandAt(point) == island)) return point;
+        if (mObstacles.IsFree(point) && (island is null || IslandAt(point) == island)) return point;
         var nearest = NearestIndex(point, within, island);
         return nearest < 0 ? null : Place(nearest);
     }
@@ -72,7 +72,7 @@ public sealed class WalkGraph
         var kind = PathKind.Complete;
         if (mIslands[start] != mIslands[end])
         {
-            end = NearestIndex(to, float.MaxValue, mIslands[start]);
+            end = NearestIndex(to, within: float.MaxValue, island: mIslands[start]);
             kind = PathKind.Partial;
         }
         var last = kind == PathKind.Complete && mObstacles.IsFree(to, kPathClearance) ? to : Place(end);
@@ -160,8 +160,8 @@ public sealed class WalkGraph
     bool LeadsOut(Vector2 from, int index) => !mNooks.Contains(mIslands[index]) && mObstacles.CanWalk(from, Place(index), kWayOutClearance);
 
     /// <summary>Index of the nearest free point; -1 if there is none.</summary>
-    /// <param name="island">Number of the island on which the point must be; 0 for any.</param>
-    int NearestIndex(Vector2 point, float within, int island = 0, bool mustLeadOut = false)
+    /// <param name="island">Number of the island on which the point must be; null for any.</param>
+    int NearestIndex(Vector2 point, float within, int? island = null, bool mustLeadOut = false)
     {
         int column = Math.Clamp((int)MathF.Floor(point.X / kStep) - mLeft, 0, mColumns - 1);
         int row = Math.Clamp((int)MathF.Floor(point.Y / kStep) - mBottom, 0, mRows - 1);
@@ -177,7 +177,8 @@ public sealed class WalkGraph
                 {
                     if (x < 0 || x >= mColumns) continue;
                     var index = y * mColumns + x;
-                    if (mIslands[index] == 0 || (island != 0 && mIslands[index] != island)) continue;
+                    bool isWanted = island is null ? mIslands[index] != 0 : mIslands[index] == island;
+                    if (!isWanted) continue;
                     var distance = Vector2.Distance(point, Place(index));
                     if (distance <= nearest && (!mustLeadOut || LeadsOut(point, index)))
                     {
@@ -197,7 +198,7 @@ public sealed class WalkGraph
         /// <summary>Length of the best known path from each point to the end, in steps.</summary>
         readonly float[] mCost = new float[size];
         /// <summary>The point that follows each point on its best known path to the end.</summary>
-        readonly int[] mFrom = new int[size];
+        readonly int[] mNext = new int[size];
         /// <summary>Number of the last search that has reached each point, and of the last one that has finished it. So no table has to be cleared.</summary>
         readonly int[] mRun = new int[size], mDone = new int[size];
         readonly PriorityQueue<int, float> mOpen = new();
@@ -212,7 +213,7 @@ public sealed class WalkGraph
             mSteps.Clear();
             int columns = graph.mColumns, startX = start % columns, startY = start / columns;
             // Searches backwards, so that the steps come out in order.
-            Reach(end, from: end, cost: 0);
+            Reach(end, next: end, cost: 0);
             while (mOpen.TryDequeue(out var at, out _))
             {
                 if (at == start) break;
@@ -230,7 +231,7 @@ public sealed class WalkGraph
                 if (left && up && Free(x - 1, y + 1)) Reach(at + columns - 1, at, cost + Diagonal);
                 if (right && up && Free(x + 1, y + 1)) Reach(at + columns + 1, at, cost + Diagonal);
             }
-            for (int at = start; ; at = mFrom[at])
+            for (int at = start; ; at = mNext[at])
             {
                 mSteps.Add(at);
                 if (at == end) return mSteps;
@@ -246,15 +247,17 @@ public sealed class WalkGraph
             float EstimateRest(int x, int y)
             {
                 int dx = Math.Abs(x - startX), dy = Math.Abs(y - startY);
-                return 1.25f * (Math.Max(dx, dy) + (Diagonal - 1) * Math.Min(dx, dy));
+                // Diagonal steps as far as possible, then straight ones.
+                float shortest = Math.Max(dx, dy) + (Diagonal - 1) * Math.Min(dx, dy);
+                return 1.25f * shortest;
             }
 
-            void Reach(int index, int from, float cost)
+            void Reach(int index, int next, float cost)
             {
                 if (mRun[index] == mRuns && mCost[index] <= cost) return;
                 mRun[index] = mRuns;
                 mCost[index] = cost;
-                mFrom[index] = from;
+                mNext[index] = next;
                 mOpen.Enqueue(index, cost + EstimateRest(index % columns, index / columns));
             }
         }

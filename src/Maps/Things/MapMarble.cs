@@ -5,7 +5,7 @@ namespace Maps;
 /// <summary>A marble and its physics, which client and server calculate in the same way.</summary>
 public sealed class MapMarble
 {
-    const float kStep = 0.02f, kGravity = 9.81f;
+    const float kStepSeconds = 0.02f, kGravity = 9.81f;
 
     /// <summary>Seconds for which the marble rolls after the throw. Then its distance is measured.</summary>
     public const float RollSeconds = 4;
@@ -24,14 +24,14 @@ public sealed class MapMarble
     {
         var (sin, cos) = Math.SinCos(angle * Math.PI / 180);
         // The force acts on the marble for a single step.
-        float speed = (float)(force * kStep / Mass);
+        float speed = (float)(force * kStepSeconds / Mass);
         // The throw has the direction (sin, sin * cos, cos * cos). Its third part leads into the depth of the scene, where the marble doesn't move.
         var velocity = new Vector2((float)(sin * speed), (float)(sin * cos * speed));
         Vector2 at = Start;
-        for (float time = 0; time < seconds; time += kStep)
+        for (float time = 0; time < seconds; time += kStepSeconds)
         {
-            velocity = (velocity - new Vector2(0, kGravity * kStep)) / (1 + Drag * kStep);
-            at += velocity * kStep;
+            velocity = (velocity - new Vector2(0, kGravity * kStepSeconds)) / (1 + Drag * kStepSeconds);
+            at += velocity * kStepSeconds;
             if (at.Y >= Rest) continue;
             at.Y = Rest;
             velocity.Y = -velocity.Y * Bounce;
