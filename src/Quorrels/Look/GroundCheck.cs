@@ -4,6 +4,7 @@ using SkiaSharp;
 namespace Quorrels;
 
 /// <summary>Finds texts and important images that lie on the match itself, without a plate behind them, where the background is too busy.</summary>
+/// <param name="canvas">Draws on the sheet.</param>
 sealed class GroundCheck(FrameParts frame, SKBitmap sheet, SKCanvas canvas)
 {
     /// <summary>Deviation of the brightness, out of 255, from which a background is too busy.</summary>
@@ -49,7 +50,12 @@ sealed class GroundCheck(FrameParts frame, SKBitmap sheet, SKCanvas canvas)
         canvas.ClipRect(area);
         canvas.Clear(SKColors.Black);
         foreach (var part in parts)
-            if (part.InWorld && (part.Reach.IsEmpty || part.Reach.IntersectsWith(area))) frame.Draw(canvas, part);
+        {
+            if (!part.InWorld) continue;
+            // The reach is empty if the size of the part isn't known.
+            bool mayLieInArea = part.Reach.IsEmpty || part.Reach.IntersectsWith(area);
+            if (mayLieInArea) frame.Draw(canvas, part);
+        }
         canvas.Restore();
         double sum = 0, squares = 0;
         for (int y = area.Top; y < area.Bottom; y++)

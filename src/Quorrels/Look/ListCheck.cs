@@ -16,7 +16,9 @@ static class ListCheck
     {
         foreach (var part in parts)
         {
-            if (part.InWorld || part.Strength < kMinOpacity || EdgesOf(part.Graphic) is not { IsEmpty: false } edges) continue;
+            if (part.InWorld || part.Strength < kMinOpacity) continue;
+            var edges = EdgesOf(part.Graphic);
+            if (edges.IsEmpty) continue;
             var box = Painter.ToSkia(part.Placing).MapRect(edges);
             if (CutBy(part.Item.Cut, Screen.BoxOf(box)) is not (var list, var share)) continue;
             if (share < kNotShown && part.Graphic.Node.GetAbove<MayCut>() is null) findings.Add(new("cut", part.Graphic.Node, Text: "", list.Node, share, box));

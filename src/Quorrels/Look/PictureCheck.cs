@@ -63,18 +63,20 @@ sealed class PictureCheck
     int LookBehindEach()
     {
         var seen = SKRectI.Round(Renderer.Place.Seen);
-        // Parts behind all texts and figures, such as the ground, can't hide any.
-        int hindmost = mParts.FindIndex(part => part.Graphic is Label or Skeleton);
-        for (int i = mParts.Count - 1; i >= Math.Max(0, hindmost); i--)
+        // Parts behind all texts and figures, such as the ground, can't hide any. If there are no texts and figures, all parts are checked.
+        int lastToCheck = Math.Max(0, mParts.FindIndex(part => part.Graphic is Label or Skeleton));
+        for (int i = mParts.Count - 1; i >= lastToCheck; i--)
         {
             var part = mParts[i];
             var reach = part.Reach;
+            // A part of unknown size may cover the whole window.
             var box = reach.IsEmpty ? seen : SKRectI.Ceiling(reach, outwards: true);
             if (!box.IntersectsWith(seen)) continue;
             box.Intersect(seen);
             DrawAlone(part, box);
             if (part.Strength > kMinOpacity) LookAt(part, box);
             if (part.IsDarkOverlay) return i;
+            // Particles hide something only for a moment.
             if (part.Graphic is not Particles) mCover.Add(mSheet, box, number: i + 1);
             if (mCover.Hidden > kScreenHidden * seen.Width * seen.Height) return i;
         }

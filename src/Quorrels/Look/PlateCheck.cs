@@ -53,7 +53,9 @@ static class PlateCheck
         part is { InWorld: false, Strength: > kMinOpacity, Graphic: Image { Sprite: not null } and not Piece }
         && Painter.ToSkia(part.Placing).MapRect(part.Graphic.Extent).Contains(letters);
 
-    /// <summary>Whether the part is a plate, the background of a text: a panel, or an image that is the parent of the text.</summary>
+    /// <summary>
+    /// Whether the part is a plate, the background of a text: a panel, or an image in its own size (a <see cref="Piece"/>) that is the parent of the text.
+    /// </summary>
     static bool IsPlate(in FramePart part, Node words)
     {
         if (part is not { InWorld: false, Strength: > kMinOpacity }) return false;

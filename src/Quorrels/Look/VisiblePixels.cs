@@ -55,12 +55,15 @@ sealed class VisiblePixels(SKBitmap drawn, SKRectI area, float letter)
         int top = int.MaxValue;
         int right = 0;
         int bottom = 0;
+        // Number 0 means that nothing hides the pixel.
         var known = new Dictionary<int, bool> { [0] = false };
         for (int y = area.Top; y < area.Bottom; y++)
         {
             for (int x = area.Left; x < area.Right; x++)
             {
-                if (pixels[(y * drawn.Width + x) * 4 + 3] < kMinOpacity) continue;
+                int i = y * drawn.Width + x;
+                byte alpha = pixels[i * 4 + 3]; // after red, green and blue
+                if (alpha < kMinOpacity) continue;
                 left = Math.Min(left, x);
                 top = Math.Min(top, y);
                 right = Math.Max(right, x + 1);
