@@ -12,6 +12,9 @@ namespace Quorrels;
 static class Gallery
 {
     const int kColumns = 4, kRows = 4, kShotHeight = 270, kTitleHeight = 24;
+
+    /// <summary>Font size of a screenshot's title, and position of the text in the strip above the screenshot.</summary>
+    const int kTitleFontSize = 16, kTitleLeft = 6, kTitleBaseline = 17;
     const string kHomeScreen = "Home_Screen";
 
     /// <summary>Seconds that the home screen, an opening screen and a new window size may take.</summary>
@@ -47,7 +50,7 @@ static class Gallery
             if (name != kHomeScreen) SampleScreen.Open(name, file: null);
             yield return Wait.AppSeconds(kOpeningTime);
             // A screen that has closed by itself is opened again and captured earlier.
-            if (!SampleScreen.IsOpen && UIManager.Instance.GetScreen(new PopUp.Id(name)) is null)
+            if (!SampleScreen.IsOnOwnCanvas && UIManager.Instance.GetScreen(new PopUp.Id(name)) is null)
             {
                 SampleScreen.OpenAgain();
                 yield return Wait.AppSeconds(kEarlyCaptureTime);
@@ -113,14 +116,14 @@ static class Gallery
         int rows = (pictures.Length + kColumns - 1) / kColumns;
         using var surface = SKSurface.Create(new SKImageInfo(kColumns * width, rows * (kShotHeight + kTitleHeight)));
         using var ink = new SKPaint { Color = SKColors.White, IsAntialias = true };
-        using var font = new SKFont(Font.Roboto(weight: 400, italic: false).Typeface, 16);
+        using var font = new SKFont(Font.Roboto(weight: 400, italic: false).Typeface, kTitleFontSize);
         surface.Canvas.Clear(SKColors.Black);
         for (var i = 0; i < pictures.Length; i++)
         {
             int x = i % kColumns * width;
             int y = i / kColumns * (kShotHeight + kTitleHeight);
             surface.Canvas.DrawImage(pictures[i].Picture, x, y + kTitleHeight, SKSamplingOptions.Default);
-            surface.Canvas.DrawText(pictures[i].Name, x + 6, y + 17, SKTextAlign.Left, font, ink);
+            surface.Canvas.DrawText(pictures[i].Name, x + kTitleLeft, y + kTitleBaseline, SKTextAlign.Left, font, ink);
             pictures[i].Picture.Dispose();
         }
         using var image = surface.Snapshot();

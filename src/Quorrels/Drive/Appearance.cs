@@ -94,6 +94,7 @@ static class Appearance
         if (!isInteractable || !FadeGroup.IsInteractable(widget.Node)) seen["off"] = true;
     }
 
+    /// <summary>Rounds to a multiple of the step. The second rounding removes the inaccuracy of the product.</summary>
     static double Rounded(float value, float step) => Math.Round(MathF.Round(value / step) * step, 2);
 
     /// <summary>The colour in short form, with one hexadecimal digit for each channel, such as FD8.</summary>

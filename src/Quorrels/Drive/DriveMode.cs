@@ -51,6 +51,7 @@ sealed class DriveMode
     static void MarkTutorialsAsSeen(string scene)
     {
         Scenes.Loaded -= MarkTutorialsAsSeen;
+        // This is stored on the computer, so it doesn't matter that the game uses another manager.
         new ProfileManager().IsFirstTimeTutorialShowed = true;
         CrateTutorial.IsSkipped = true;
         GameManager.SetCustonLobbyOnboarding(true);

@@ -15,7 +15,7 @@ static class FrontScreen
     /// <summary>Whether a screen or scene of that name has finished opening. A screen must be in front, but a scene may have screens in front of it.</summary>
     internal static bool Is(string name)
     {
-        if (SampleScreen.IsOpen && SampleScreen.Name == name) return true;
+        if (SampleScreen.IsOnOwnCanvas && SampleScreen.Name == name) return true;
         if (!UIManager.Instance.IsAlive()) return Scenes.Active == name;
         if (UIManager.Instance.IsBusy) return false;
         if (TopScreen() is not { } top) return Scenes.Active == name;

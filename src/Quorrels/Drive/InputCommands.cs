@@ -73,6 +73,7 @@ sealed class InputCommands
         }
     }
 
+    /// <summary>Taps a point. Unlike a real touch or click, this doesn't decide whether the game shows joysticks or key hints.</summary>
     IEnumerable<object?> TapAt(Vector2 point)
     {
         ReleaseLostSticks();

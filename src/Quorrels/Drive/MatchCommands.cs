@@ -27,6 +27,7 @@ sealed class MatchCommands
         }
     }
 
+    /// <summary>Data of the current room, whose type depends on the kind of room. Only used to notice that another room was entered.</summary>
     static object? Room => (object?)Game.GameData.Game ?? Game.GameData.State;
 
     static bool IsAlone => MatchFamilies.Current is { IsPlayedAlone: true };

@@ -10,22 +10,27 @@ static class SampleScreen
     /// <summary>Sort order in front of the home screen, which would otherwise hide some screens of a match.</summary>
     const int kFrontSortOrder = 900;
 
+    /// <summary>Sort order of the canvas for a screen that the UI manager does not show.</summary>
+    const int kOwnCanvasOrder = 1000;
+
     static Node? sNode;
     static string? sFile;
     static State? sActorRoom;
     static Game? sClassicRoom;
 
-    internal static bool IsOpen => sNode.IsAlive();
+    /// <summary>True while the screen is shown on a canvas of its own, and not by the UI manager.</summary>
+    internal static bool IsOnOwnCanvas => sNode.IsAlive();
     internal static string Name { get; private set; } = "";
 
     static GameManager Game => GameManager.GetInstance();
     static ServerMatchEventHandler RewardHandler => Game.IsACS() ? Game.acsMatchEventHandler : Game.gameDataMatchEventHandler;
 
+    /// <param name="file">File with the sample data; null for the file that belongs to the screen.</param>
     internal static void Open(string name, string? file)
     {
         Close();
         ScreenChanges.Begin();
-        App.RestartRandom();
+        App.RestartRandom(); // With a seed, the screen looks the same each time.
         if (Content.Get<Template>(name) is not { } template) throw new DriveException($"there is no screen {name}");
         Name = name;
         sFile = file;
@@ -87,7 +92,7 @@ static class SampleScreen
     {
         var root = new Node("Sample");
         root.TakeRect(Rect.Filling);
-        root.Add<Canvas>().Order = 1000;
+        root.Add<Canvas>().Order = kOwnCanvasOrder;
         return root;
     }
 }

@@ -77,6 +77,7 @@ sealed class WorldCommands(Task<LocalServer>? server, SteppedTime? time)
 
     void ChangeNetwork(DriveLine line)
     {
+        // While time is held, the game waits for each response, so a delay wouldn't be noticed.
         if (line[0] == "delay") time?.Release();
         switch (line[0])
         {
@@ -114,6 +115,7 @@ sealed class WorldCommands(Task<LocalServer>? server, SteppedTime? time)
                 Bans = [new Ban(VLSDKManager.PlayerId)
                 {
                     Devices = option == "devices",
+                    // Without a number of seconds, the ban is permanent.
                     Until = option is "" or "devices" ? null : own.Clock.Now.AddSeconds(line.Number(1)),
                 }],
             },
@@ -123,7 +125,7 @@ sealed class WorldCommands(Task<LocalServer>? server, SteppedTime? time)
         };
     }
 
-    /// <summary>Moves the date, in the game and on its own server.</summary>
+    /// <summary>Moves the date by some seconds or to a given day, in the game and on its own server.</summary>
     void AdvanceClock(DriveLine line)
     {
         DateTime? day = line.HasNumberAt(0) ? null : line.Day(0);
