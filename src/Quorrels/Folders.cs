@@ -48,10 +48,10 @@ static class Folders
         }
     }
 
-    static bool IsOwn(string server, string fingerprint)
+    static bool IsOwn(string serverFolder, string fingerprint)
     {
-        if (!Directory.Exists(server)) return false;
-        using var certificate = ServerCertificate.LoadOrCreate(server);
+        if (!Directory.Exists(serverFolder)) return false;
+        using var certificate = ServerCertificate.LoadOrCreate(serverFolder);
         return ServerTrust.FingerprintOf(certificate) == fingerprint;
     }
 

@@ -66,7 +66,9 @@ static class GameProgram
         Machine = command.Machine,
         ApiKey = command.ApiKey,
         HostDevice = () => Device.Id,
+        // In drive mode without a window, time only passes while a command runs.
         HoldsClock = command.Drive && command.Headless,
+        // One of the scenes for developers has buttons that try power-ups.
         TakesTestActions = command.Scene is not null,
     });
 
@@ -93,7 +95,7 @@ static class GameProgram
     static void Begin(CommandLine command, Task<LocalServer>? server)
     {
         if (command.Link is { } link) App.Post(() => App.Follow(link));
-        if (command.Drive) new DriveMode(server, command.Headless).Start(command.New);
+        if (command.Drive) new DriveMode(server, ownsTime: command.Headless).Start(command.New);
         if (command.Gallery is { } folder) Gallery.Start(folder);
         Scenes.Load(command.Scene ?? kFirstScene);
     }

@@ -45,11 +45,13 @@ static class ServerProgram
 
     internal static async Task<LocalServer> Start(LocalServerOptions options)
     {
+        // Port 0 stands for any free port.
+        bool hasFixedPorts = options.BackendPort != 0;
         try
         {
             return await LocalServer.StartAsync(options).ConfigureAwait(false);
         }
-        catch (Exception error) when (error.GetBaseException() is SocketException && options.BackendPort != 0)
+        catch (Exception error) when (error.GetBaseException() is SocketException && hasFixedPorts)
         {
             throw new StartException(
                 $"The server can't listen on the ports {options.BackendPort} and {options.RoomPort}: another program uses them ({error.Message}).", error);

@@ -99,6 +99,7 @@ public sealed class RulesCheck
     static bool IsRequired(PropertyInfo property)
     {
         if (property.IsDefined(typeof(RequiredMemberAttribute))) return true;
+        // The properties of a positional record come from the parameters of its constructor. Those without a default are required, unless they may be null.
         var parameter = property.DeclaringType!.GetConstructors()[0].GetParameters().FirstOrDefault(one => one.Name == property.Name);
         return parameter is { HasDefaultValue: false } && new NullabilityInfoContext().Create(parameter).WriteState != NullabilityState.Nullable;
     }

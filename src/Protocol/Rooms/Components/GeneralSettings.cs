@@ -18,6 +18,8 @@ public sealed class GeneralSettings : Payload
     public const string MurderMysteryModeId = "MM";
     public const string HideAndSeekModeId = "HS";
     public const string CopsAndRobberModeId = "CR";
+
+    /// <summary>Not used by <see cref="Mode"/>, where a battle royale has the id <see cref="QVBRId"/>.</summary>
     public const string BattleRoyaleModeId = "SR";
     public const string SquidIslandModeId = "SI";
     public const string DPGModeId = "DPG";
@@ -31,6 +33,7 @@ public sealed class GeneralSettings : Payload
     public const string PTBButtonCoolTimerId = "ptbbct";
     public const string PTBAutoPassTimerId = "ptbapt";
 
+    // The first three are never sent.
     public bool IsDefault = true;
     public bool HideRoomCode;
     public bool IsGameEvent;
@@ -150,6 +153,7 @@ public sealed class GeneralSettings : Payload
         fields.Int("vc", ref voiceChat);
         fields.Bool("pub", ref isPublic);
         fields.Ints("vct", ref VoiceChannels);
+        // If no channel was sent, the default stays.
         if (fields.IsWriting || fields.Object.Has("dvc")) fields.Enum("dvc", ref defaultVoiceChannel);
         fields.Double("tutdl", ref tutorialDelay);
         fields.Int("tutrnd", ref tutorialRounds);

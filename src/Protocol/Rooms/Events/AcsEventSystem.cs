@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Events of an actor-component room.</summary>
+/// <summary>Events of an actor-component room. The sender that handlers receive is only a name.</summary>
 public sealed class AcsEventSystem
 {
     public event EventHandler<GameEnteredEventArgs>? GameEntered;

@@ -1,6 +1,7 @@
 namespace Protocol.Rooms;
 
-/// <summary>One wave of the lava game: how the wheel above the floors speeds up, runs and slows down. Times are in milliseconds, angles in degrees.</summary>
+/// <summary>One wave of the lava game: how the wheel above the floors speeds up, runs and slows down. Angles are in degrees.</summary>
+/// <remarks>The times are the lengths of these three phases in milliseconds: `startTime`, `topSpeedTime` and `endTime`.</remarks>
 public sealed class FloorIsLava : Payload
 {
     const int kFloors = 4;
