@@ -77,7 +77,11 @@ public class Button : Panel
 
     internal static void CallHeld()
     {
-        for (var i = sHeld.Count - 1; i >= 0; i--) Safely.Call(sHeld[i].Held);
+        for (var i = sHeld.Count - 1; i >= 0; i--)
+        {
+            // A handler may have hidden some of the buttons.
+            if (i < sHeld.Count) Safely.Call(sHeld[i].Held);
+        }
     }
 
     internal override void SwitchedOn()
