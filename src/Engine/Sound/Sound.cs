@@ -15,7 +15,10 @@ public class Sound
     /// <summary>The variants that are rendered or being rendered; null for the others.</summary>
     readonly Task<SoundClip>?[] takes;
 
-    int voices, lastTake = -1;
+    int voices;
+
+    /// <summary>Index of the variant that was played last; -1 before the first.</summary>
+    int lastTake = -1;
     long plays;
     bool isFreeing;
 
@@ -44,7 +47,7 @@ public class Sound
         uint rawLength;
         int length;
         fixed (byte* bytes = file)
-            if (!SDL3.SDL_LoadWAV_IO(SDL3.SDL_IOFromConstMem((nint)bytes, (nuint)file.Length), true, &found, &raw, &rawLength)) return null;
+            if (!SDL3.SDL_LoadWAV_IO(SDL3.SDL_IOFromConstMem((nint)bytes, (nuint)file.Length), closeio: true, &found, &raw, &rawLength)) return null;
         try
         {
             if (!SDL3.SDL_ConvertAudioSamples(&found, raw, (int)rawLength, &wanted, &converted, &length)) return null;
@@ -90,13 +93,13 @@ public class Sound
     async Task FreeWhenUnused()
     {
         isFreeing = true;
-        long before;
+        long playsBefore;
         do
         {
-            before = plays;
+            playsBefore = plays;
             await Clock.Delay(UnusedTime);
         }
-        while (voices > 0 || plays != before);
+        while (voices > 0 || plays != playsBefore);
         isFreeing = false;
         Free();
     }

@@ -40,7 +40,7 @@ static unsafe class SoundOutput
     {
         if (!SDL3.SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) return false;
         var spec = new SDL_AudioSpec { format = SDL3.SDL_AUDIO_F32, channels = 2, freq = SoundClip.Rate };
-        stream = SDL3.SDL_OpenAudioDeviceStream(SDL3.SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &spec, &Fill, 0);
+        stream = SDL3.SDL_OpenAudioDeviceStream(SDL3.SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &spec, &Fill, userdata: 0);
         if (IsDevice) SDL3.SDL_ResumeAudioStreamDevice(stream);
         else SDL3.SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         return IsDevice;

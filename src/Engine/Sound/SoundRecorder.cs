@@ -43,7 +43,7 @@ sealed class SoundRecorder : IDisposable
     {
         var clock = Stopwatch.StartNew();
         long played = 0;
-        float[] mix = new float[SoundClip.Rate / 100 * 2];
+        float[] mix = new float[SoundClip.Rate / 100 * 2]; // a hundredth of a second, left and right
         while (!isOver)
         {
             // After a delay, this catches up on everything that a real device would have played.

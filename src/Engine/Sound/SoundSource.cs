@@ -40,6 +40,7 @@ public class SoundSource : Component, IAnimated
         {
             if (main != null && value > 0)
             {
+                // At a higher pitch, the rest of the sound is over sooner.
                 double timeLeft = main.Ends - Clock.AppNow;
                 main.Ends = Clock.AppNow + timeLeft * field / value;
             }

@@ -49,7 +49,7 @@ sealed class SoundVoice(bool loop)
             IsOver = true;
             return;
         }
-        int loopStart = loop ? playing.LoopStart ?? 0 : -1;
+        int loopStart = loop ? playing.LoopStart ?? 0 : -1; // -1 if the sound is played only once
         // A sound that is made to loop, but played only once, would break off. So it fades out at its end.
         int fadeFrom = !loop && playing.LoopStart != null ? playing.Length - (int)FadeSamples : int.MaxValue;
         for (int i = 0; i < output.Length; i += 2)

@@ -81,7 +81,7 @@ public static unsafe class Microphone
     {
         if (!SoundOutput.IsDevice || SDL3.SDL_GetCurrentAudioDriver() == NoDevice) return null;
         var spec = new SDL_AudioSpec { format = SDL3.SDL_AUDIO_F32, channels = 1, freq = SoundClip.Rate };
-        var stream = SDL3.SDL_OpenAudioDeviceStream(SDL3.SDL_AUDIO_DEVICE_DEFAULT_RECORDING, &spec, null, 0);
+        var stream = SDL3.SDL_OpenAudioDeviceStream(SDL3.SDL_AUDIO_DEVICE_DEFAULT_RECORDING, &spec, callback: null, userdata: 0);
         if (stream == null) Log.Write($"the microphone does not open: {SDL3.SDL_GetError()}");
         else SDL3.SDL_ResumeAudioStreamDevice(stream);
         return stream;

@@ -15,7 +15,10 @@ sealed class SoundMemory
     readonly Lock gate = new();
     long written, read;
 
-    /// <summary>Fewest and most samples that were still unread after a read, since the last check. Negative if the reader was too early.</summary>
+    /// <summary>
+    /// Fewest and most samples that were still unread after a read, since the last check. Negative if the reader was too early. At first it
+    /// counts as too early, so that the first check moves it.
+    /// </summary>
     long least, most = -1;
 
     /// <summary>Samples until the next check whether the reader keeps up.</summary>

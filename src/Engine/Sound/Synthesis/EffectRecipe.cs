@@ -19,7 +19,7 @@ sealed class EffectRecipe : SoundRecipe
         varyGain = json.NumberAt("vary", 1);
     }
 
-    public override float Length => (loopLength > 0 ? loopLength : End(0) + Tail) / (float)SoundClip.Rate;
+    public override float Length => (loopLength > 0 ? loopLength : End(take: 0) + Tail) / (float)SoundClip.Rate;
 
     public override SoundClip Render(int take)
     {

@@ -66,7 +66,7 @@ sealed class MusicRecipe : SoundRecipe
     /// <summary>Adds the notes of one step: <c>C4</c>, a chord such as <c>C4+E4</c>, or <c>x</c> for C4. A "!" makes them louder, a "?" softer.</summary>
     void AddNotes(string symbol, string player, double at, double length)
     {
-        double level = symbol[^1] switch { '!' => SoundJson.Factor(3), '?' => SoundJson.Factor(-6), _ => 1 };
+        double level = symbol[^1] switch { '!' => SoundJson.Factor(decibels: 3), '?' => SoundJson.Factor(decibels: -6), _ => 1 };
         foreach (string note in symbol.TrimEnd('!', '?').Split('+'))
         {
             notes.Add(new(SoundClip.At(at), player, note == "x" ? 60 : SoundJson.Note(note), length, level));
@@ -112,7 +112,7 @@ sealed class MusicRecipe : SoundRecipe
         int lead = loops ? sounding.Max(s => SamplesBeyondPart(s.Note, s.Samples.Length)) + Tail : 0;
         int total = loops ? end + lead : sounding.Max(s => s.Note.At + s.Samples.Length) + Tail;
 
-        var song = SongFile.TryMake(total * 2);
+        var song = SongFile.TryMake(total * 2); // left and right
         var mixdown = new Mixdown(sides: 2, song is null ? total : Block, Gain, Echo, Room, song);
         float[] left = new float[Block], right = new float[Block], toEcho = new float[Block], toRoom = new float[Block];
         int loopLength = end - loopFrom;
@@ -120,6 +120,7 @@ sealed class MusicRecipe : SoundRecipe
         {
             int count = Math.Min(Block, total - from);
             foreach (var bus in (float[][])[left, right, toEcho, toRoom]) Array.Clear(bus);
+            // A note in the loop is heard again in every round, any other only once.
             foreach (var (note, samples) in sounding)
                 for (int start = note.At; start < from + count; start += loopLength)
                 {

@@ -47,6 +47,7 @@ sealed class Oscillator(WaveRecipe recipe, SoundChance chance)
     /// <param name="step">Cycles of the wave per sample.</param>
     public double Next(double time, double step)
     {
+        // A triangle and a saw are shifted, so that they begin at 0 like a sine.
         double x = recipe.Wave switch
         {
             Wave.Sine => Math.Sin(2 * Math.PI * phase),

@@ -35,7 +35,7 @@ sealed class SoundEnvelope(JsonElement json)
         if (time < Attack)
         {
             double u = time / Attack;
-            return u * u * (3 - 2 * u);
+            return u * u * (3 - 2 * u); // rises from 0 to 1, slowly at both ends
         }
         time -= Attack + hold;
         if (time <= 0) return 1;

@@ -81,7 +81,7 @@ sealed class SoundLayer
     /// <summary>Adds a steady tone to a buffer. It repeats after <paramref name="round"/> samples without a seam.</summary>
     public void RenderSteady(string seed, Playing playing, int round, Span<float> into)
     {
-        var (_, shift, level, chance) = Start(0, seed);
+        var (_, shift, level, chance) = Start(repetition: 0, seed);
         Render(playing with { Shift = playing.Shift + shift, Level = playing.Level * level }, chance, into, round);
     }
 
@@ -106,26 +106,27 @@ sealed class SoundLayer
         double loopSeconds = (round ?? 0) / (double)SoundClip.Rate;
         double FitToLoop(double rate) => round == null ? rate : Math.Round(rate * loopSeconds) / loopSeconds;
         double vibrato = FitToLoop(vibratoRate), tremolo = FitToLoop(tremoloRate);
-        // Cycles of the wave per sample. Note 69 is the A with 440 Hz.
+        // Cycles of the wave per sample. Notes are MIDI numbers: 60 is C4, and 69 is the A with 440 Hz.
         double Step(double time)
         {
-            double p = (note ?? playing.Note ?? 60) + playing.Shift + pitch.At(time);
+            double midiNote = (note ?? playing.Note ?? 60) + playing.Shift + pitch.At(time);
             if (vibratoDepth != 0)
             {
                 bool fadesIn = vibratoDelay > 0 && round == null;
                 double strength = fadesIn ? Math.Min(1, time / vibratoDelay) : 1;
-                p += vibratoDepth * strength * Math.Sin(2 * Math.PI * vibrato * time);
+                midiNote += vibratoDepth * strength * Math.Sin(2 * Math.PI * vibrato * time);
             }
-            return 440 * Math.Pow(2, (p - 69) / 12) / SoundClip.Rate;
+            return 440 * Math.Pow(2, (midiNote - 69) / 12) / SoundClip.Rate;
         }
 
         var oscillator = new Oscillator(wave, chance);
-        if (wave.Wave == Wave.Pluck) oscillator.Pluck(Step(0) * SoundClip.Rate);
+        if (wave.Wave == Wave.Pluck) oscillator.Pluck(hertz: Step(time: 0) * SoundClip.Rate);
         double pitchFactor = round is { } r && wave.Wave != Wave.Noise ? FactorForWholeCycles(r, Step) : 1;
         var filters = (SoundFilter[])this.filters.Clone();
         bool isPitchFixed = pitch.IsConstant && vibratoDepth == 0;
         double step = 0, tremoloLevel = 1;
         double level = gain * playing.Level;
+        // Distortion flattens the wave. This gain brings its peaks back to 1.
         double driveGain = drive > 0 ? 1 / Math.Tanh(drive) : 1;
         for (int i = 0, inRound = 0; i < into.Length; i++, inRound++)
         {
@@ -139,16 +140,17 @@ sealed class SoundLayer
             {
                 if (!isPitchFixed || i == 0) step = Step(time) * pitchFactor;
                 for (int f = 0; f < filters.Length; f++) filters[f].Tune(time);
+                // The tremolo swings between the full volume and one that is lower by its depth.
                 if (tremoloDepth != 0) tremoloLevel = 1 - tremoloDepth * (0.5 - 0.5 * Math.Cos(2 * Math.PI * tremolo * time));
             }
             double x = oscillator.Next(time, step);
             if (drive > 0) x = Math.Tanh(drive * x) * driveGain;
             for (int f = 0; f < filters.Length; f++) x = filters[f].Pass(x);
-            double now = i / (double)SoundClip.Rate;
+            double sinceStart = i / (double)SoundClip.Rate;
             // A steady tone only has an attack, and then keeps its volume.
             double volume = 1;
-            if (round == null) volume = envelope.At(now, length, atLength);
-            else if (now < Attack) volume = envelope.Held(now);
+            if (round == null) volume = envelope.At(sinceStart, length, atLength);
+            else if (sinceStart < Attack) volume = envelope.Held(sinceStart);
             into[i] += (float)(x * volume * tremoloLevel * level);
         }
     }

@@ -26,7 +26,7 @@ sealed class SoundRoom(JsonElement json)
     public sealed class Walls(SoundRoom room, int longer)
     {
         readonly Line[] combLines = [.. combs.Select(length => new Line(length + longer, room.CombFeedback(length + longer)))];
-        readonly Line[] passLines = [.. passes.Select(length => new Line(length + longer, 0.5))];
+        readonly Line[] passLines = [.. passes.Select(length => new Line(length + longer, feedback: 0.5))];
 
         /// <summary>Takes the next sample and returns the reverb at this moment.</summary>
         public double Answer(double input)
@@ -35,7 +35,8 @@ sealed class SoundRoom(JsonElement json)
             foreach (var line in combLines)
             {
                 double late = line.Oldest;
-                wet += late / 4;
+                wet += late / 4; // the mean of the four filters
+                // High tones fade faster than low ones.
                 line.Soft = late * (1 - room.damp) + line.Soft * room.damp;
                 line.Put(input + line.Feedback * line.Soft);
             }
