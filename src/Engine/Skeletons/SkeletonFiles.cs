@@ -8,10 +8,11 @@ static class SkeletonFiles
     static Dictionary<string, string> sFiles = [];
     static Dictionary<string, Task<SkeletonData?>> sPreloaded = [];
 
+    /// <summary>Reads the skeletons in a folder of this name; those of all folders if the name is empty.</summary>
     internal static IEnumerable<SkeletonData> FindAll(string folder) =>
         sFiles.Values
             .Where(file => folder == "" || FolderOf(file).Equals(folder, StringComparison.OrdinalIgnoreCase))
-            .Distinct()
+            .Distinct() // a file may be listed under two names
             .Select(SkeletonData.Read);
 
     static string FolderOf(string file) => Path.GetFileName(Path.GetDirectoryName(file)!);
@@ -27,6 +28,7 @@ static class SkeletonFiles
             if (!Directory.Exists(root)) continue;
             foreach (var file in Directory.EnumerateFiles(root, pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal))
             {
+                // A skeleton is found by its name or its path. If several have the same name, the name stands for the first one.
                 sFiles.TryAdd(Path.GetFileNameWithoutExtension(file), file);
                 sFiles.TryAdd(Path.ChangeExtension(Path.GetRelativePath(root, file), null).Replace('\\', '/'), file);
             }

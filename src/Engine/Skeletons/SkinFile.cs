@@ -8,6 +8,7 @@ namespace Engine;
 /// <summary>A skin: the SVG text of its parts, in which colours can be replaced, and other rest positions for some bones.</summary>
 sealed class SkinFile
 {
+    /// <summary>Rest position of a bone. Without an angle, the bone keeps that of the skeleton.</summary>
     internal readonly record struct Place(float X, float Y, float? Angle);
 
     static readonly ConcurrentDictionary<string, SkinFile?> sFiles = new();
@@ -49,6 +50,7 @@ sealed class SkinFile
 
     internal bool Has(string part) => mParts.ContainsKey(part);
 
+    /// <summary>Whether the skin hides a part: the part is in the file, but has no content.</summary>
     internal bool IsEmpty(string part) => mParts[part].Length == 0;
 
     /// <summary>SVG text of a part.</summary>

@@ -3,8 +3,14 @@ namespace Engine;
 /// <summary>An animation track of a figure: the current clip, those that are queued, and the pose from which the current one is blended.</summary>
 sealed class Track
 {
+    /// <summary>Seconds within which the last clip fades out if none follows.</summary>
+    const float kFadeOutTime = .1f;
+
     readonly Queue<Playback> mWaiting = new();
+
+    /// <summary>Clips that were replaced. Their handlers are called at the next <see cref="Advance"/>.</summary>
     readonly List<Playback> mEnded = [];
+
     Clip? mPreviousClip;
     Pose? mBlendPose;
     float mBlendTime, mBlendLength;
@@ -31,10 +37,12 @@ sealed class Track
     {
         if (mEnded.Count > 0)
         {
-            var over = mEnded.ToArray();
+            // A copy, since the handlers may replace further clips.
+            var ended = mEnded.ToArray();
             mEnded.Clear();
-            foreach (var playback in over) End(playback);
+            foreach (var playback in ended) End(playback);
         }
+        // The time is negative if the clips run backwards.
         mBlendTime += Math.Abs(seconds);
         bool canSwitch = Playing == null || Playing.IsComplete || Playing.Rounds > mRoundsWhenQueued;
         if (mWaiting.Count > 0 && canSwitch) Switch(mWaiting.Dequeue(), figure.PoseToBlendFrom);
@@ -46,12 +54,12 @@ sealed class Track
         var clip = Playing?.Source;
         bool fades = mBlendPose != null && mBlendTime < mBlendLength;
         // An additive clip fades in by its weight. All others are applied in full, and then blended with the earlier pose.
-        if (clip != null) pose.Apply(clip, Playing!.Time, fades && clip.Adds ? mBlendTime / mBlendLength : 1);
+        if (clip != null) pose.Apply(clip, Playing!.Time, weight: fades && clip.Adds ? mBlendTime / mBlendLength : 1);
         if (!fades) return;
         float share = mBlendTime / mBlendLength;
         if (clip is { Adds: false }) pose.BlendFrom(mBlendPose!, clip, share);
         // Values that only the previous clip had changed are blended back too.
-        if (mPreviousClip is { Adds: false } && mPreviousClip != clip) pose.BlendFrom(mBlendPose!, mPreviousClip, share, clip);
+        if (mPreviousClip is { Adds: false } && mPreviousClip != clip) pose.BlendFrom(mBlendPose!, mPreviousClip, share, except: clip);
     }
 
     void Switch(Playback? next, Pose? shown)
@@ -60,7 +68,7 @@ sealed class Track
         mPreviousClip = Playing?.Source;
         Playing = next;
         mBlendTime = 0;
-        mBlendLength = next?.Source?.Mix ?? .1f;
+        mBlendLength = next?.Source?.Mix ?? kFadeOutTime;
         mRoundsWhenQueued = 0;
         if (shown == null) mBlendPose = null;
         else if (mBlendPose == null) mBlendPose = new(shown);

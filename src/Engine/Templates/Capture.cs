@@ -88,6 +88,7 @@ sealed class Capture
 
     static object?[] FindDefaults(Type type)
     {
+        // While the node is held, no callback of the component runs.
         var node = new Node("", parent: null, isHeld: true);
         node.Rect = new Rect(node);
         var component = (Component)Activator.CreateInstance(type, nonPublic: true)!;
@@ -109,7 +110,7 @@ sealed class Capture
             case Delegate handlers: return mOnlyLooks ? null : HandlerOf(handlers, type);
             case IList list when ValueReader.ElementOf(type) is { } element && depth < kMaxDepth:
                 return new FieldValue.ToList(type, element,
-                    [.. list.Cast<object?>().Select(part => ValueOf(part, element, depth + 1) ?? new FieldValue.Shared(null))]);
+                    [.. list.Cast<object?>().Select(part => ValueOf(part, element, depth + 1) ?? new FieldValue.Shared(value: null))]);
         }
         if (!IsRecord(value.GetType()) || depth >= kMaxDepth) return new FieldValue.Shared(value);
         var fields = new List<(SettableMember, FieldValue)>();

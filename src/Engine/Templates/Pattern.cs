@@ -44,6 +44,7 @@ sealed class Pattern
         var making = new CopyInProgress(this, nodes, components);
         foreach (var root in Roots) MakeNode(root, parent, making, nodes, components);
         SetFields(making, components, late: false);
+        // The late fields may refer to nodes that are made here.
         foreach (var component in components)
             if (component is IMakesNodes maker) Guard(component, maker.MakeNodes);
         SetFields(making, components, late: true);

@@ -45,8 +45,7 @@ sealed class SettableMembers
         _ => false,
     };
 
-    internal static SettableMembers Of(Type type) =>
-        sKnown.TryGetValue(type, out var known) ? known : sKnown.GetOrAdd(type, static t => new SettableMembers(t));
+    internal static SettableMembers Of(Type type) => sKnown.GetOrAdd(type, static t => new SettableMembers(t));
 
     static bool IsRoot(Type type) => type == typeof(object) || type == typeof(ValueType) || type == typeof(Component);
 

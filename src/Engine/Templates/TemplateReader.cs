@@ -324,6 +324,7 @@ sealed class TemplateReader
         }
         var template = new Template(found.Name, () =>
         {
+            // Not earlier: while the fields in this node are read, they may refer to nodes above it.
             found.Parent = null;
             return new Pattern(found);
         });
