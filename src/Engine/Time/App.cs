@@ -71,7 +71,8 @@ public static class App
         else CallQuitting();
         sOptions = options;
         sIsStarted = true;
-        sIsQuitting = IsPaused = false;
+        IsPaused = false;
+        sIsQuitting = false;
         Paused = null;
         Focused = null;
         sLinked = null;
@@ -112,13 +113,13 @@ public static class App
         sIsRunning = true;
         var watch = Stopwatch.StartNew();
         double last = 0;
-        var origin = DateTime.UtcNow - watch.Elapsed;
+        var watchStart = DateTime.UtcNow - watch.Elapsed;
         while (!sIsQuitting)
         {
-            // The stopwatch stops while the machine sleeps, but the calendar goes on. Over hours, the two also drift apart a little.
-            var lastOrigin = origin;
-            origin = DateTime.UtcNow - watch.Elapsed;
-            var slept = (origin - lastOrigin).TotalSeconds;
+            // The stopwatch stops while the machine sleeps, and then seems to have started later. Over hours, it also drifts from the calendar a little.
+            var lastWatchStart = watchStart;
+            watchStart = DateTime.UtcNow - watch.Elapsed;
+            var slept = (watchStart - lastWatchStart).TotalSeconds;
             if (slept >= kMinSleep) WakeUp(slept);
             var now = watch.Elapsed.TotalSeconds;
             var passed = (now - last) * sOptions.Speed;
@@ -287,6 +288,7 @@ public static class App
         ScrollView.AdvanceAll();
         LayoutPass.Finish();
         Routines.Advance(frameEnd: true);
+        // For the components that were created since the first call.
         Stage.FirstFrames();
         if (draw && Draws) Renderer.DrawFrame();
         Prefs.Save();

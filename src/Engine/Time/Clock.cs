@@ -9,6 +9,9 @@ public static class Clock
     /// <summary>Most game time that a frame can take, in seconds.</summary>
     internal const double LongestFrame = 1 / 30.0;
 
+    /// <summary>Seconds by which something may happen too early. Otherwise rounding errors could delay it by a frame.</summary>
+    internal const double Tolerance = 1e-6;
+
     static DateTime sOrigin = DateTime.UtcNow;
 
     /// <summary>Game time up to which the physics steps have been done.</summary>
@@ -66,7 +69,7 @@ public static class Clock
     /// <summary>Whether another physics step is due, which then counts as done.</summary>
     internal static bool TakeStep()
     {
-        if (Now - sSteppedUntil < Step - 1e-6) return false;
+        if (Now - sSteppedUntil < Step - Tolerance) return false;
         sSteppedUntil += Step;
         return true;
     }

@@ -31,7 +31,7 @@ static class Delays
         lock (sWaiting)
         {
             foreach (var waiting in sWaiting)
-                if (waiting.Due <= Clock.AppNow + 1e-6) due.Add(waiting);
+                if (waiting.Due <= Clock.AppNow + Clock.Tolerance) due.Add(waiting);
             if (due.Count > 0) sWaiting.RemoveAll(due.Contains);
         }
         due.Sort((a, b) => a.Due.CompareTo(b.Due));

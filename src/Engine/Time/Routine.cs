@@ -97,8 +97,8 @@ public class Routine
     bool IsOver(object? what) => what switch
     {
         null => true,
-        Wait.GameTime => Clock.Now >= mDue - 1e-6,
-        Wait.AppTime => Clock.AppNow >= mDue - 1e-6,
+        Wait.GameTime => Clock.Now >= mDue - Clock.Tolerance,
+        Wait.AppTime => Clock.AppNow >= mDue - Clock.Tolerance,
         Wait.Test test => Holds(test),
         Routine routine => !routine.IsRunning,
         Tween tween => !tween.IsPlaying,

@@ -25,7 +25,7 @@ static class ScheduledCalls
     {
         var round = sRound;
         sRound++;
-        while (sWaiting.TryPeek(out var next, out var order) && (next.IsOver || order.Due <= Clock.Now + 1e-6))
+        while (sWaiting.TryPeek(out var next, out var order) && (next.IsOver || order.Due <= Clock.Now + Clock.Tolerance))
         {
             sWaiting.Dequeue();
             if (next.IsOver) continue;
