@@ -9,8 +9,10 @@ public class Button : Panel
     const float kSquash = 0.04f;
     // Text sizes as shares of the button's height; for kOwnMinTextShare, of the style's text size.
     const float kTextShare = 0.37f, kMainTextShare = 0.53f, kMainMinTextShare = 0.3f, kOwnMinTextShare = 0.55f;
-    const float kCaptionShare = 0.26f, kCaptionBottom = 0.56f, kMaxCaptionedTextShare = 0.46f;
-    const float kCornerIconX = 52, kCornerIconAngle = 5, kCornerTextX = 122, kCornerTextShare = 0.34f;
+    const float kCaptionShare = 0.26f, kMaxCaptionedTextShare = 0.46f;
+    const float kCornerIconX = 52, kCornerIconY = 6, kCornerIconAngle = 5, kCornerTextX = 122, kCornerTextShare = 0.34f;
+    // Shares of the button's height: the caption's lower edge, the gap above it, and how far the text may reach into it.
+    const float kCaptionBottom = 0.56f, kCaptionTopGap = 0.08f, kCaptionOverlap = 0.08f;
 
     static readonly List<Button> sHeld = [];
     static SoundSource? sSpeaker;
@@ -150,6 +152,7 @@ public class Button : Panel
         Safely.Call(Released);
     }
 
+    /// <summary>Moves the button: up at 0, and all the way down at 1.</summary>
     void MovePress(float to)
     {
         mPressing?.Stop();
@@ -192,7 +195,7 @@ public class Button : Panel
         rect.AnchorMin = rect.AnchorMax = new(HasText ? 0 : 0.5f, 0.5f);
         rect.Size = new(height, height);
         float besideText = HasCorner ? kCornerIconX : size.Y / 2;
-        rect.Position = new(HasText ? besideText : 0, HasCorner ? 6 : lip / 2);
+        rect.Position = new(HasText ? besideText : 0, HasCorner ? kCornerIconY : lip / 2);
         mImage.Node.Angle = HasCorner ? kCornerIconAngle : 0;
     }
 
@@ -233,8 +236,8 @@ public class Button : Panel
         mCaptionLabel.Rect.AnchorMin = new(0, kCaptionBottom);
         mCaptionLabel.Rect.AnchorMax = Vector2.One;
         mCaptionLabel.Rect.OffsetMin = mLabel.Rect.OffsetMin with { Y = 0 };
-        mCaptionLabel.Rect.OffsetMax = mLabel.Rect.OffsetMax with { Y = -Rect.Size.Y * 0.08f };
-        mLabel.Rect.AnchorMax = new(1, kCaptionBottom + 0.08f);
+        mCaptionLabel.Rect.OffsetMax = mLabel.Rect.OffsetMax with { Y = -Rect.Size.Y * kCaptionTopGap };
+        mLabel.Rect.AnchorMax = new(1, kCaptionBottom + kCaptionOverlap);
         if (mLabel.Size == 0 || mLabel.Size > Rect.Size.Y * kMaxCaptionedTextShare) mLabel.Size = Rect.Size.Y * kMaxCaptionedTextShare;
     }
 

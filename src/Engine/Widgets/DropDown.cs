@@ -7,6 +7,7 @@ public class DropDown : Panel
 {
     const float kRowHeight = 64;
     const float kPadding = 12;
+    const float kGap = 8; // between the field and the list
     const int kMaxRows = 6;
     const int kListOrder = 30_000; // in front of every screen
 
@@ -100,13 +101,14 @@ public class DropDown : Panel
         var height = Math.Min(mOptions.Count, kMaxRows) * kRowHeight + 2 * kPadding;
         var box = new Node("List", mList);
         var rect = box.Rect!;
+        // The list opens below the field, or above it if there is no room.
         var hasRoomBelow = Rect.Box.Y - height > 0;
         var edge = hasRoomBelow ? 0 : 1;
         rect.AnchorMin = new(0, edge);
         rect.AnchorMax = new(1, edge);
         rect.Pivot = new(0.5f, 1 - edge);
         rect.SizeDelta = new(0, height);
-        rect.Position = new(0, hasRoomBelow ? -8 : 8);
+        rect.Position = new(0, hasRoomBelow ? -kGap : kGap);
         box.Add<Panel>().Style = "panel";
 
         var view = new Node("View", box);
@@ -142,6 +144,7 @@ public class DropDown : Panel
     {
         var row = new Node(mOptions[index], rows);
         row.Rect!.CopyFrom(Engine.Rect.Parse($"wide-top 0 0 {-index * (int)kRowHeight} {(int)kRowHeight}")!);
+        // Visible only in the chosen row. In the others, the image still receives taps.
         var face = row.Add<Image>();
         face.Color = index == mIndex ? sChosenColor : sChosenColor with { A = 0 };
         row.Add<TapArea>().Tapped = () =>

@@ -92,7 +92,7 @@ public class InputField : Graphic
     void LetGo()
     {
         Focused = null;
-        mEdit.MoveTo(mEdit.Caret, select: false);
+        mEdit.MoveTo(mEdit.Caret, select: false); // removes the selection
         Show();
     }
 
@@ -172,7 +172,8 @@ public class InputField : Graphic
             float to = Math.Min(XOf(mEdit.To), width - kPadding - Taken);
             PaintBox(painter, new SKRect(from, top, to, bottom), sSelectionColor);
         }
-        if ((Clock.AppNow - mBlinkFrom) % (2 * kBlinkTime) >= kBlinkTime) return;
+        bool isCaretOff = (Clock.AppNow - mBlinkFrom) % (2 * kBlinkTime) >= kBlinkTime;
+        if (isCaretOff) return;
         var caret = XOf(mEdit.Caret) - kCaretWidth / 2;
         PaintBox(painter, new SKRect(caret, top, caret + kCaretWidth, bottom), sCaretColor);
     }
@@ -203,7 +204,7 @@ public class InputField : Graphic
     {
         if (!mEdit.HasSelection) return;
         Device.Clipboard = mEdit.Selected;
-        if (cut) Edit(() => mEdit.Insert(""));
+        if (cut) Edit(() => mEdit.Insert("")); // replaces the selection with nothing
     }
 
     void Edit(Action change)
@@ -240,8 +241,8 @@ public class InputField : Graphic
         Label.Rect.SizeDelta = new(width, Label.Rect.SizeDelta.Y);
         var caret = Label.PlaceOfLetter(mEdit.Caret).X;
         var shift = IsFocused ? -Label.Rect.Position.X : 0;
-        shift = Math.Clamp(shift, caret + kCaretWidth - visibleWidth, caret);
-        shift = Math.Clamp(shift, 0, width - visibleWidth);
+        shift = Math.Clamp(shift, caret + kCaretWidth - visibleWidth, caret); // keeps the caret visible
+        shift = Math.Clamp(shift, 0, width - visibleWidth); // leaves no gap beside the text
         Label.Rect.Position = new(-shift, 0);
     }
 
@@ -275,7 +276,7 @@ public class InputField : Graphic
         var view = new Node("View of the field", Node);
         view.Rect!.OffsetMin = new(kPadding, 0);
         view.Rect.OffsetMax = new(-kPadding - Taken, 0);
-        view.Add<Mask>().Padding = new(-kCaretWidth, -kCaretWidth, 0, 0);
+        view.Add<Mask>().Padding = new(Left: -kCaretWidth, Right: -kCaretWidth, Top: 0, Bottom: 0);
         return view;
     }
 

@@ -42,6 +42,7 @@ public class ScrollList : ScrollView
         get
         {
             if (!Content.IsAlive()) return 0;
+            // A vertical list starts at its upper end. There, the lower edge of the content is as far below the view as the list can scroll.
             return Vertical ? Corner.Y + Hidden.Y : -Corner.X;
         }
         set
@@ -52,7 +53,10 @@ public class ScrollList : ScrollView
         }
     }
 
+    /// <summary>Index of the first visible row; 0 if there is none.</summary>
     public int First => mCells.Count > 0 ? mCells[0].DataIndex : 0;
+
+    /// <summary>Index of the last visible row; -1 if there is none.</summary>
     public int Last => mCells.Count > 0 ? mCells[^1].DataIndex : -1;
     public float ViewSize => Vertical ? Rect.Size.Y : Rect.Size.X;
     public float ContentSize { get; private set; }
@@ -230,6 +234,7 @@ public class ScrollList : ScrollView
             int first = IndexAt(from);
             int last = IndexAt(from + ViewSize);
             if (mCells.Count > 0 && first == First && last == Last) return;
+            // If no row was visible before, none was skipped, and the two loops below end at once.
             int oldFirst = mCells.Count > 0 ? First : first;
             int oldLast = mCells.Count > 0 ? Last : first - 1;
             FreeOutside(first, last);

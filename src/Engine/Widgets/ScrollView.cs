@@ -13,6 +13,7 @@ public class ScrollView : Graphic
     const float kSpeedTracking = 12;    // rate at which the remembered speed follows that of the drag, per second
     const float kElasticity = 0.55f;    // share of a drag by which content moves when it begins to leave the edge
     const float kMinSpeed = 8;          // canvas units per second
+    const float kMinDistance = 0.5f;    // canvas units; shorter distances don't count
     const float kMaskMargin = 6;
     const float kMinBarLength = 48;
 
@@ -91,7 +92,7 @@ public class ScrollView : Graphic
     {
         for (var view = over?.GetAbove<ScrollView>(); view != null; view = view.Node.Parent?.GetAbove<ScrollView>())
         {
-            // Lists that only scroll sideways follow the vertical wheel too.
+            // Lists that only scroll sideways follow the vertical wheel too. The content moves against the wheel: turning it up shows what is above.
             var way = view.Vertical ? notches : new Vector2(notches.X - notches.Y, 0);
             if (!view.IsLive || !view.CanMove(-way)) continue;
             view.mWheelDistance -= way * kWheelStep;
@@ -218,7 +219,7 @@ public class ScrollView : Graphic
         var corner = Corner;
         var within = Within(corner);
         var beyond = (corner - within) * Axes;
-        if (beyond.Length() > 0.5f)
+        if (beyond.Length() > kMinDistance)
         {
             // The content has left the edge. It slows down and returns.
             Velocity *= MathF.Exp(-seconds * kEdgeBraking);
@@ -228,7 +229,7 @@ public class ScrollView : Graphic
         if (beyond != default) MoveTo(within);
         if (mWheelDistance != default)
         {
-            var step = mWheelDistance.Length() < 0.5f ? mWheelDistance : mWheelDistance * (1 - MathF.Exp(-seconds * kWheelSpeed));
+            var step = mWheelDistance.Length() < kMinDistance ? mWheelDistance : mWheelDistance * (1 - MathF.Exp(-seconds * kWheelSpeed));
             mWheelDistance -= step;
             var to = corner + step * Axes;
             if (Within(to) != to) mWheelDistance = default;
@@ -244,7 +245,7 @@ public class ScrollView : Graphic
     {
         if (!Content.IsAlive()) return false;
         var corner = Corner;
-        return Vector2.Distance(Within(corner + way * Axes), Within(corner)) > 0.5f;
+        return Vector2.Distance(Within(corner + way * Axes), Within(corner)) > kMinDistance;
     }
 
     bool Scrolls(bool isSideways) => isSideways ? Horizontal : Vertical;

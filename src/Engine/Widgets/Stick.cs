@@ -137,7 +137,7 @@ public class Stick : Graphic
         {
             var axes = Keys ? new Vector2(Engine.Keys.Axis("Horizontal"), Engine.Keys.Axis("Vertical")) : default;
             if (axes != default) Hold(Holder.Keys, Vector2.Normalize(axes));
-            else if (Mouse > 0 && PointerInput.IsHeldOutside(Mouse - 1)) Hold(Holder.Mouse, ValueAt(Pointer.Main.Position, MousePoint));
+            else if (Mouse > 0 && PointerInput.IsHeldOutside(button: Mouse - 1)) Hold(Holder.Mouse, ValueAt(Pointer.Main.Position, MousePoint));
             else Release();
         }
         if (mIsPastThreshold && Continuous) Safely.Call(Acted, StickAct.HeldPast);

@@ -10,6 +10,12 @@ public class Toggle : Graphic
     // How far the knob extends beyond the strip on each side.
     const float kKnobOverhang = 2;
 
+    // Distance of the signs' centres from the ends, as a share of the height.
+    const float kSignShare = 0.52f;
+
+    // Height of a toggle in which the signs keep the size of their images.
+    const float kSignScaleHeight = 58;
+
     readonly SurfacePart mOn = new(), mOff = new();
     bool mIsOn;
     ToggleGroup? mGroup;
@@ -66,8 +72,8 @@ public class Toggle : Graphic
         var strip = new SKRect(0, 0, width, height);
         if (KnobShare < 1) mOff.Paint(painter, "toggle-off", strip, color);
         if (KnobShare > 0) mOn.Paint(painter, "toggle-on", strip, color with { A = color.A * KnobShare });
-        PaintSign(painter, "toggle_check", height * 0.52f, color with { A = color.A * KnobShare });
-        PaintSign(painter, "toggle_cross", width - height * 0.52f, color with { A = color.A * (1 - KnobShare) });
+        PaintSign(painter, "toggle_check", height * kSignShare, color with { A = color.A * KnobShare });
+        PaintSign(painter, "toggle_cross", width - height * kSignShare, color with { A = color.A * (1 - KnobShare) });
         var knob = height + 2 * kKnobOverhang;
         var left = (width - height) * KnobShare - kKnobOverhang;
         if (Content.Get<Sprite>("knob") is { } sprite) painter.Show(sprite, SKRect.Create(left, -kKnobOverhang, knob, knob), color);
@@ -101,7 +107,7 @@ public class Toggle : Graphic
     static void PaintSign(Painter painter, string name, float middle, Color color)
     {
         if (color.A <= 0 || Content.Get<Sprite>(name) is not { } sign) return;
-        var scale = painter.Size.Y / 58;
+        var scale = painter.Size.Y / kSignScaleHeight;
         var size = sign.Size * scale;
         painter.Show(sign, SKRect.Create(middle - size.X / 2, painter.Size.Y / 2 - size.Y / 2, size.X, size.Y), color);
     }

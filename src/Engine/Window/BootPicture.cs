@@ -5,7 +5,8 @@ namespace Engine;
 /// <summary>The loading screen of the window until the engine can draw. The first start takes longer, since it renders all images from their files.</summary>
 sealed class BootPicture : IDisposable
 {
-    const float kHeight = 1080, kBandHeight = 154, kBarWidth = 1086, kBarHeight = 70, kBarBottom = 62;
+    const float kWidth = 1920, kHeight = 1080, kLogoTop = 70;
+    const float kBandHeight = 154, kBarWidth = 1086, kBarHeight = 70, kBarBottom = 62, kBarInset = 12;
 
     static readonly SKColor sBandColor = new(0x38, 0x2A, 0x7E), sBarBackground = new(0x15, 0x0E, 0x33), sBarColor = new(0xFF, 0xD2, 0x3F);
 
@@ -43,7 +44,7 @@ sealed class BootPicture : IDisposable
         canvas.Clear(SKColors.Black);
         canvas.Save();
         var size = Screen.Pixels;
-        float scale = Math.Min(size.X / 1920, size.Y / kHeight);
+        float scale = Math.Min(size.X / kWidth, size.Y / kHeight);
         canvas.Scale(scale);
         float width = size.X / scale;
         float height = size.Y / scale;
@@ -57,7 +58,7 @@ sealed class BootPicture : IDisposable
         }
         if (mLogo != null)
         {
-            var place = SKRect.Create((width - mLogo.Width) / 2, 70, mLogo.Width, mLogo.Height);
+            var place = SKRect.Create((width - mLogo.Width) / 2, kLogoTop, mLogo.Width, mLogo.Height);
             canvas.DrawImage(mLogo, place, new SKSamplingOptions(SKFilterMode.Linear));
         }
         using var paint = new SKPaint { IsAntialias = true, Color = sBandColor };
@@ -67,7 +68,7 @@ sealed class BootPicture : IDisposable
             var bar = SKRect.Create((width - kBarWidth) / 2, height - kBarBottom - kBarHeight, kBarWidth, kBarHeight);
             paint.Color = sBarBackground;
             canvas.DrawRoundRect(bar, kBarHeight / 2, kBarHeight / 2, paint);
-            bar.Inflate(-12, -12);
+            bar.Inflate(-kBarInset, -kBarInset);
             bar.Right = bar.Left + Math.Max(bar.Height, bar.Width * progress);
             paint.Color = sBarColor;
             canvas.DrawRoundRect(bar, bar.Height / 2, bar.Height / 2, paint);

@@ -255,6 +255,7 @@ static unsafe class GameWindow
         InputQueue.Post(new(InputKind.PointerLost, OnCanvas(x, y)));
     }
 
+    /// <summary>Reads how the player's keyboard labels the keys that are letters on an American one.</summary>
     static void LearnKeys() => Keys.Learn(static letter =>
     {
         var place = (SDL_Scancode)((int)SDL_Scancode.SDL_SCANCODE_A + letter - 'A');
@@ -297,7 +298,7 @@ static unsafe class GameWindow
     }
 
     /// <summary>Converts the system's number of a mouse button to that of an <see cref="InputEvent"/>. Null for buttons that the game doesn't use.</summary>
-    static int? ButtonOf(byte button) => button switch { 1 => 0, 2 => 2, 3 => 1, _ => null };
+    static int? ButtonOf(byte button) => button switch { 1 => 0, 2 => 2, 3 => 1, _ => null }; // left, middle, right
 
     static Vector2 OnCanvas(float x, float y) => Screen.ToCanvas(new Vector2(x, y) * sDensity);
 

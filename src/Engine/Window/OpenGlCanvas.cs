@@ -35,7 +35,8 @@ sealed unsafe class OpenGlCanvas : WindowCanvas
         var window = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | kFlags);
         if (window == null) return null;
         // OpenGL 3.3 is tried first: with older versions, open-source drivers add unused variables to each shader.
-        var canvas = TryOpen(window, 3, 3, SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE) ?? TryOpen(window, 2, 0, profile: 0);
+        var canvas = TryOpen(window, major: 3, minor: 3, SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE)
+            ?? TryOpen(window, major: 2, minor: 0, profile: 0);
         if (canvas == null) SDL_DestroyWindow(window);
         return canvas;
     }
@@ -49,7 +50,7 @@ sealed unsafe class OpenGlCanvas : WindowCanvas
         if (gl == null) return null;
         if (Connect() is { } context)
         {
-            SDL_GL_SetSwapInterval(1);
+            SDL_GL_SetSwapInterval(1); // waits for the screen
             return new OpenGlCanvas(window, gl, context);
         }
         SDL_GL_DestroyContext(gl);
@@ -59,7 +60,8 @@ sealed unsafe class OpenGlCanvas : WindowCanvas
     internal override void Resize(int width, int height)
     {
         Surface?.Dispose();
-        using var target = new GRBackendRenderTarget(width, height, 0, kStencilBits, new GRGlFramebufferInfo(0, SKColorType.Rgba8888.ToGlSizedFormat()));
+        var framebuffer = new GRGlFramebufferInfo(fboId: 0, SKColorType.Rgba8888.ToGlSizedFormat()); // that of the window
+        using var target = new GRBackendRenderTarget(width, height, sampleCount: 0, kStencilBits, framebuffer);
         Surface = SKSurface.Create(mContext, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
     }
 
@@ -85,7 +87,7 @@ sealed unsafe class OpenGlCanvas : WindowCanvas
     {
         if (!OperatingSystem.IsLinux() || !Directory.Exists(Files.MachineCache)) return;
         long freeSpace = new DriveInfo(Files.MachineCache).AvailableFreeSpace;
-        if (freeSpace < kShaderCacheSpace) _ = SDL_setenv_unsafe("MESA_SHADER_CACHE_DISABLE", "true", 1);
+        if (freeSpace < kShaderCacheSpace) _ = SDL_setenv_unsafe("MESA_SHADER_CACHE_DISABLE", "true", overwrite: 1);
     }
 
     // The overload of GRGlInterface.Create that takes a function for addresses crashes on Linux.

@@ -39,7 +39,7 @@ static unsafe class WindowPicture
         {
             using var pixels = Draw(sprite, size);
             var surface = SurfaceOf(pixels);
-            cursor = (nint)SDL_CreateColorCursor(surface, size / 2, size / 2);
+            cursor = (nint)SDL_CreateColorCursor(surface, hot_x: size / 2, hot_y: size / 2);
             sCursors.Add(wanted, cursor);
             SDL_DestroySurface(surface);
         }
@@ -64,7 +64,7 @@ static unsafe class WindowPicture
             new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         // The system expects colours that aren't premultiplied with alpha.
         var bitmap = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
-        surface.ReadPixels(bitmap.Info, bitmap.GetPixels(), bitmap.RowBytes, 0, 0);
+        surface.ReadPixels(bitmap.Info, bitmap.GetPixels(), bitmap.RowBytes, srcX: 0, srcY: 0);
         return bitmap;
     }
 
