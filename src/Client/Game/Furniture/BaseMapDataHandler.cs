@@ -58,7 +58,8 @@ public class BaseMapDataHandler(LobbyPropConfigData configData) : IMapDataHandle
     static MapTileDetails Choose(List<MapTileDetails> group, int slot, bool shouldReset)
     {
         bool isAnySlot = slot < 0;
-        if (isAnySlot && shouldReset) return group[0];
+        // Slots are numbered from 1, so 0 stands for no slot in particular.
+        if (slot == 0 || (isAnySlot && shouldReset)) return group[0];
         var chosen = isAnySlot ? group.Find(cell => !cell.isSet) : group.Find(cell => cell.slot == slot);
         return chosen ?? group[0];
     }

@@ -18,9 +18,9 @@ sealed class CharacterBuilder(PWGameManager match, Template playerTemplate, Temp
         {
             // A player with 0 lives still gets a character, to watch with.
             if (Game.IsLive && actor.GetNumberOfLives() < 0) continue;
-            Build(actor);
-            // Spreads the work over several frames, so that the game doesn't stutter.
-            yield return null;
+            var controller = Build(actor);
+            // A character is initialised in a later frame. Waiting for that frame also spreads the work, so that the game doesn't stutter.
+            if (controller.InputController is { IsInitialised: false }) yield return null;
         }
     }
 
@@ -37,7 +37,7 @@ sealed class CharacterBuilder(PWGameManager match, Template playerTemplate, Temp
         foreach (var other in Cast.Characters) Layering.ChangeLayersRecursively(other.Node, "Ghost");
     }
 
-    void Build(Actor actor)
+    PWPlayerController Build(Actor actor)
     {
         bool mine = actor.IsMe();
         if (mine && match.HasMainPlayerRejoinedViaCode)
@@ -73,6 +73,7 @@ sealed class CharacterBuilder(PWGameManager match, Template playerTemplate, Temp
         Layering.ChangeLayersRecursively(character.Node, mine ? "Player" : "Enemies");
         Game.GameObjectData.PWPlayerDict[actor.Id] = player;
         player.SetPlayerComponents(actor);
+        return player;
     }
 
     Vector2 StartPlaceOf(Actor actor, Vector2 spawnPoint)

@@ -192,7 +192,8 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         string text = QZ_UI_Screen_Strings.MATCH_OVER;
         if (Room.GetWinnerComp()?.WinReason == WinnerReason.SCOREDIFF)
             text = $"{text}\n{QZ_UI_Screen_Strings.SCORE_DIFFERENCE_MORE_THAN} {Room.GetTeamScoreDiffToWin()}.";
-        GameOverPopup.Open(text);
+        // Without a text there is nothing to show.
+        if (text.Length > 0) GameOverPopup.Open(text);
     }
 
     void ShowWinners()

@@ -110,6 +110,8 @@ public sealed class CircleOfDeath : Component
     IEnumerator AttemptToActivateCircleOfDeath()
     {
         yield return Wait.Until(() => PWGameManager.Instance is { IsInitialised: true } && GetTimePassedInSeconds() >= ActivationDelay);
+        // The players are known before the zone appears. Later checks look for them again.
+        DetectAllTargets();
         Activate();
     }
 

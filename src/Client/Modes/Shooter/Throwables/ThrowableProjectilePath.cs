@@ -38,7 +38,8 @@ public sealed class ThrowableProjectilePath : Component
         float sideways = _modifiers.Angular;
         float lowest = sideways * config.MinimumHeight;
         float highest = sideways * config.MaximumHeight;
-        float height = float.Lerp(lowest, highest, sideways * _modifiers.Range);
+        // The arc always curves upwards, also if a configuration has negative heights.
+        float height = MathF.Abs(float.Lerp(lowest, highest, sideways * _modifiers.Range));
         pathTransform.Angle = float.RadiansToDegrees(MathF.Atan2(input.Y, input.X));
         float length = float.Lerp(config.MinimumRange, config.MaximumRange, _modifiers.Range);
         // For a throw to the left the path is turned upside down. The arc must still curve upwards.

@@ -119,6 +119,8 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
 
     public void UpdatePlayerState(PlayerState inState, bool bForceToRefreshAnim = false)
     {
+        // Whatever changes the speed of an animation needn't restore it.
+        HumanAnim.Speed = 1;
         if (mainPlayer) PlaySteps(inState);
         if (inState == pCurrPlayerState && !bForceToRefreshAnim) return;
         pCurrPlayerState = inState;
