@@ -54,6 +54,7 @@ sealed class EffectRecipe : SoundRecipe
     {
         int attack = layers.Max(layer => layer.Steady ? (int)Math.Ceiling(layer.Attack * SoundClip.Rate) : 0);
         int ringing = Math.Max(0, end - loopLength);
+        // Filters need up to a quarter of a second to settle.
         return Math.Max(Math.Max(ringing, attack) + Tail, SoundClip.Rate / 4);
     }
 }
