@@ -133,7 +133,7 @@ public sealed class DrawingTests : IDisposable
         Assert.Equal(0, image.Sprite!.Texture.LoadedPixels);
         using (Renderer.Shot()) { }
         Assert.NotEqual(0, image.Sprite.Texture.LoadedPixels);
-        DrawFrames(700);
+        DrawFrames(700); // unused images are kept for up to 600
         Assert.Equal(0, image.Sprite.Texture.LoadedPixels);
     }
 

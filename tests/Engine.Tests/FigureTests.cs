@@ -61,7 +61,7 @@ public sealed class FigureTests : IDisposable
     {
         var walk = mFigure.Play(track: 0, "walk", loop: true); // half a second long, made for a distance of 1.7
         const float kStepTime = .04f;
-        for (int step = 0; step < 51; step++) // for two seconds
+        for (int step = 0; step < 51; step++) // for slightly more than two seconds, so that the last round is over
         {
             mFigure.Node.Position += new Vector2(speed * kStepTime, 0);
             App.Advance(kStepTime);
@@ -70,7 +70,7 @@ public sealed class FigureTests : IDisposable
     }
 
     [Theory]
-    [InlineData(-1, 60, 1, 1)]
+    [InlineData(-1, 60, 1, 1)] // a figure with -1 faces right
     [InlineData(1, 60, -1, 1)]
     [InlineData(-1, -60, 1, -1)]
     public void The_gun_points_in_the_aimed_direction_on_the_side_that_the_figure_faces(float scaleX, float angle, int right, int up)
@@ -121,7 +121,7 @@ public sealed class FigureTests : IDisposable
         Assert.Same(dizzy, outfit.Find(eyes, "eyes_glee", before: dizzy));
         outfit.Draw(wait: true);
         Assert.NotSame(dizzy, outfit.Find(eyes, "eyes_glee", before: dizzy));
-        Assert.Null(outfit.Find(eyes, part: "", before: open));
+        Assert.Null(outfit.Find(eyes, part: "", before: open)); // without a part, the slot is empty
     }
 
     [Fact]

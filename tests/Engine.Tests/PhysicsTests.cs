@@ -174,7 +174,7 @@ public sealed class PhysicsTests : IDisposable
         Assert.False(collider.Contains(new(6, 0)));
         arm.SetParent(null, stay: true);
         body.Position = default;
-        Run(17);
+        Run(17); // a collider checks only every 16 steps to which body it belongs
         Assert.True(collider.Contains(new(3.1f, 0)));
     }
 
@@ -225,8 +225,8 @@ public sealed class PhysicsTests : IDisposable
     {
         var room = new Node("Room");
         room.Add<PolygonCollider>().Points = [new(0, 0), new(4, 0), new(4, 4), new(3, 4), new(3, 1), new(0, 1)];
-        Assert.Null(Physics.Ray(new(0.5f, 0.5f), new(10, 0), Layers.All));
-        Assert.Equal(2, Physics.Ray(new(1, 3), new(10, 0), Layers.All)!.Value.Distance, 2);
+        Assert.Null(Physics.Ray(new(0.5f, 0.5f), way: new(10, 0), Layers.All));
+        Assert.Equal(2, Physics.Ray(new(1, 3), way: new(10, 0), Layers.All)!.Value.Distance, 2);
     }
 
     [Fact]

@@ -76,7 +76,7 @@ public sealed class PointerTests : IDisposable
         Check("front", () => group.Alpha = 0);
         Check("back", () => group.Touchable = false);
         Check("front", () => group.Touchable = true);
-        Check("back", () => holder.Add<Mask>().Padding = new() { Right = 180 });
+        Check("back", () => holder.Add<Mask>().Padding = new() { Right = 180 }); // hides the tapped point
         Check("front", () => holder.Get<Mask>()!.Enabled = false);
         Check("back", () => front.Scale = default);
     }

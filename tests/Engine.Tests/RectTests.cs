@@ -26,8 +26,8 @@ public sealed class RectTests : IDisposable
     public void A_rectangle_is_placed_as_its_text_says(string text, float x, float y, float width, float height)
     {
         var box = Make(text, mParent).Rect!.Box;
-        var corner = mParent.Rect!.Box;
-        Assert.Equal(new Box(x, y, width, height), box with { X = box.X - corner.X, Y = box.Y - corner.Y });
+        var parentBox = mParent.Rect!.Box;
+        Assert.Equal(new Box(x, y, width, height), box with { X = box.X - parentBox.X, Y = box.Y - parentBox.Y });
     }
 
     [Theory]
@@ -100,8 +100,8 @@ public sealed class RectTests : IDisposable
         grid.Columns = columns;
         grid.DownFirst = downFirst;
         var cells = Enumerable.Range(0, 3).Select(_ => Make("10 10", mParent).Rect!).ToArray();
-        var corner = mParent.Rect!.Box;
-        Assert.Equal(corners, string.Join(" ", cells.Select(cell => $"{cell.Box.X - corner.X},{cell.Box.Y - corner.Y}")));
+        var parentBox = mParent.Rect!.Box;
+        Assert.Equal(corners, string.Join(" ", cells.Select(cell => $"{cell.Box.X - parentBox.X},{cell.Box.Y - parentBox.Y}")));
     }
 
     [Fact]

@@ -47,6 +47,7 @@ public sealed class SoundTests : IDisposable
         var voice = new SoundVoice(loop: true) { Volume = 1 };
         voice.Begin(SoundRecipe.Read("Hum", kHum).Render(take: 0));
         var samples = Hear(voice, SoundClip.Rate * 2);
+        // A seam would be a larger step than those of the wave itself.
         Assert.InRange(LargestStep(samples[1000..]), 0.01f, 0.04f);
         voice.Stop();
         var end = Hear(voice, SoundClip.Rate);
@@ -139,7 +140,7 @@ public sealed class SoundTests : IDisposable
             return noise * (0.5f + 0.5f * MathF.Sin(sample / 9000f));
         }
 
-        // On average, later reflections are softer.
+        // On average, later reflections are softer, the last ones by a factor of 1000.
         (int Delay, float Volume) Reflection(int number)
         {
             int delay = kFirstDelay + number * kMillisecond + random.Next(kMillisecond);

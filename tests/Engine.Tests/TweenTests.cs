@@ -85,7 +85,7 @@ public sealed class TweenTests : IDisposable
         Tween.StopAll(mNode, finish: true);
         App.Advance(0.1f);
         Assert.Equal((left, new Vector2(4)), (mNode.Position.X, mNode.Scale));
-        Tween.Row(mNode.TurnTo(90, 0.1f), Tween.Call(() => mHeard.Add("gone")));
+        Tween.Row(mNode.TurnTo(90, time: 0.1f), Tween.Call(() => mHeard.Add("gone")));
         mNode.Destroy();
         App.Advance(0.5f);
         Assert.Equal(["finished"], mHeard);
@@ -98,7 +98,7 @@ public sealed class TweenTests : IDisposable
     public void Turning_goes_the_short_way_unless_whole_turns_are_asked_for(float from, float to, bool whole, float end)
     {
         mNode.Angle = from;
-        mNode.TurnTo(to, 0.1f, whole);
+        mNode.TurnTo(to, time: 0.1f, wholeTurns: whole);
         App.Advance(0.3f);
         Assert.Equal(end, mNode.Angle, 0.01f);
     }
@@ -108,13 +108,13 @@ public sealed class TweenTests : IDisposable
     {
         mNode.Position = new(3, 4);
         mNode.Scale = new(2);
-        mNode.Shake(20, 0.3f);
-        mNode.Punch(new(0.5f), 0.3f);
+        mNode.Shake(strength: 20, time: 0.3f);
+        mNode.Punch(new(0.5f), time: 0.3f);
         App.Advance(0.1f);
         Assert.NotEqual(new Vector2(3, 4), mNode.Position);
         Assert.NotEqual(new Vector2(2), mNode.Scale);
-        mNode.Shake(20, 0.3f);
-        mNode.Punch(new(0.5f), 0.3f);
+        mNode.Shake(strength: 20, time: 0.3f);
+        mNode.Punch(new(0.5f), time: 0.3f);
         App.Advance(0.5f);
         Assert.Equal((new Vector2(3, 4), new Vector2(2)), (mNode.Position, mNode.Scale));
     }
