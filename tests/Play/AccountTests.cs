@@ -58,7 +58,7 @@ public sealed class AccountTests
         computer.Do(nameof(Player.SignIn), "Kim");
         server.ForgetSessions();
         computer.Do(nameof(Player.Rename), "Lee"); // notices that the session is gone
-        Assert.Equal("", computer.Do(nameof(Player.IdleForMinutes), 0));
+        Assert.Equal("", computer.Do(nameof(Player.IdleForMinutes), 0)); // waits for all calls; no popup has shown an error
         Assert.Equal("Lee", computer.Do(nameof(Player.Rename), "Lee"));
     }
 

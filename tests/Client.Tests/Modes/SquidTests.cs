@@ -115,6 +115,7 @@ public sealed class SquidTests
         App.Advance(0.5f);
         Assert.Equal(isOnGreen, isHit);
 
+        // The green is 164 units wide, so the needle is well inside it.
         bool IsNeedleOnGreen() => MathF.Abs(needle.WorldPosition.X - green.WorldPosition.X) < 60;
     }
 

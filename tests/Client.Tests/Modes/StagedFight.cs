@@ -49,7 +49,7 @@ public abstract class StagedFight : StagedMatch
         List<DiffActor> changes = [knockout];
         if (!isBack)
         {
-            changes.Add(Changed(Types.PLAYER, victim, (Types.LIVE, null, new Lives { maxLives = 1 }),
+            changes.Add(Changed(Types.PLAYER, victim, (Types.LIVE, null, new Lives { numberOfLives = 0, maxLives = 1 }),
                 (Types.ELIMINATED, null, new EliminatedComp { Eliminated = true })));
             string squad = Room.GetActorPlayer(victim).PlayerIds()!.SquadId;
             bool isMateLeft = Room.GetSquadPlayersById(squad).Exists(mate => mate.Id.Text != victim && mate.GetNumberOfLives() > 0);
@@ -101,6 +101,7 @@ public abstract class StagedFight : StagedMatch
 
     protected static void Score(string who, int points) => ApplyChanges([.. AddPoints(who, points)]);
 
+    /// <summary>Moves the player. The room sends positions in thousandths of a unit.</summary>
     protected static void StandAt(string who, float x, float y) => ApplyChanges(Changed(Types.PLAYER, who,
         (Types.CAPTURE_THE_FLAG_PLAYER_POSITION, null, new PWPlayerPosition { x = (int)(1000 * x), y = (int)(1000 * y) })));
 
@@ -129,8 +130,13 @@ public abstract class StagedFight : StagedMatch
         Change(Types.PLAYER, who, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2());
     }
 
-    protected static void Shoot(string who, float x, float y) => Game.SFS.OnServerResponse(AcsContract.BULLET_FIRE,
-        new WeaponAnimation { playerId = who, aimx = (int)(1000 * x), aimy = (int)(1000 * y), ifr = x > 0 }.ToSFS());
+    /// <summary>Lets the player shoot in this direction. The room sends it in thousandths.</summary>
+    protected static void Shoot(string who, float x, float y)
+    {
+        bool facesRight = x > 0;
+        Game.SFS.OnServerResponse(AcsContract.BULLET_FIRE,
+            new WeaponAnimation { playerId = who, aimx = (int)(1000 * x), aimy = (int)(1000 * y), ifr = facesRight }.ToSFS());
+    }
 
     /// <summary>Removes the player from the match for good and adds them to those who have left.</summary>
     protected static void Leave(string who)

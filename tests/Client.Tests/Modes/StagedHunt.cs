@@ -34,9 +34,9 @@ public abstract class StagedHunt : StagedMatch
             PlayersInclGameEnd =
             [
                 me,
-                MakePlayer("Ann", PlayerRole.PUMBLE, 0),
-                MakePlayer("Ben", PlayerRole.DEVIL, -4),
-                MakePlayer("Cat", PlayerRole.PUMBLE, 4),
+                MakePlayer("Ann", PlayerRole.PUMBLE, x: 0),
+                MakePlayer("Ben", PlayerRole.DEVIL, x: -4),
+                MakePlayer("Cat", PlayerRole.PUMBLE, x: 4),
             ],
             MazeState = new() { MazeStatus = MazeStatus.AVAILABLE },
             Timers = [],

@@ -54,7 +54,7 @@ public abstract class StagedMatch : IDisposable
     {
         Game.SkinManager = new SkinManager(PurchaseManager.Instance, null);
         Game.HeroManager = new HeroService(Game.SkinManager);
-        Game.HeroManager.AddBuilder(new PlayerStatsBuilder(_ => null));
+        Game.HeroManager.AddBuilder(new PlayerStatsBuilder(getMod: _ => null));
     }
 
     /// <summary>Loads the scene and begins to record.</summary>
@@ -71,7 +71,7 @@ public abstract class StagedMatch : IDisposable
     /// <summary>Loads the scene again, as for another match after the results.</summary>
     protected void Reopen(string scene, Func<bool> isReady)
     {
-        Load(scene, isReady, null);
+        Load(scene, isReady);
         mJournal!.RecordStep("plays again");
     }
 
@@ -85,6 +85,7 @@ public abstract class StagedMatch : IDisposable
         double opened = Clock.AppNow;
         TestGame.Until(isReady);
         begin?.Invoke();
+        // Half a frame is subtracted, so that a rounding error can't add another frame.
         while (Clock.AppNow < opened + kOpeningTime - kFrame / 2) App.Advance(kFrame);
         // Loading may use a different number of random values each time.
         App.RestartRandom();

@@ -30,6 +30,7 @@ public abstract class StagedSquid : StagedMatch
             SquidGameFlow = [new() { Type = round, SquadWinsNeeded = 2, TotalWinners = 2 }],
             SquidGameData = new()
             {
+                // What the doll begins to do, by the milliseconds since the start of the round.
                 dollStatusMap = new()
                 {
                     [0] = DollStatus.SINGING,
@@ -49,7 +50,10 @@ public abstract class StagedSquid : StagedMatch
             GameSettings = new() { Mode = mode, Map = map, PlayerSpeed = 1, PumbleVision = 1, DevilVision = 1 },
             PlayersInclGameEnd =
             [
-                Guest("Mop", PlayerRole.PUMBLE, 1), Guest("Ann", PlayerRole.PUMBLE, 2), Guest("Ben", PlayerRole.DEVIL, 3), Guest("Cat", PlayerRole.DEVIL, 4),
+                Guest("Mop", PlayerRole.PUMBLE, x: 1),
+                Guest("Ann", PlayerRole.PUMBLE, x: 2),
+                Guest("Ben", PlayerRole.DEVIL, x: 3),
+                Guest("Cat", PlayerRole.DEVIL, x: 4),
             ],
             Teams = [new() { Id = "1", PlayersInTeam = ["Mop", "Ann"] }, new() { Id = "2", PlayersInTeam = ["Ben", "Cat"] }],
             Timers = [],

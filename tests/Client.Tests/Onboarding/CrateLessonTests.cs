@@ -84,7 +84,7 @@ public sealed class CrateLessonTests : IDisposable
             Assert.Equal("", Lit());
             reminders++;
         }
-        Assert.Equal((CrateTutorial.kLastReminder + 1, 0), (reminders, Profile.CrateFTUECount));
+        Assert.Equal((CrateTutorial.kLastReminder + 1, 0), (reminders, Profile.CrateFTUECount)); // reminders are numbered from 0
     }
 
     /// <summary>The steps whose buttons a hand points at.</summary>

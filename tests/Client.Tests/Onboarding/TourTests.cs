@@ -205,7 +205,7 @@ public sealed class TourTests : IDisposable
     /// <summary>Shows the tour that is due at home after this many matches, and returns the first letters of its text; empty if no tour is due.</summary>
     static string ShowTour(int matches)
     {
-        AnalyticsParameterTracking.SetTotalMatchesWon(matches);
+        AnalyticsParameterTracking.SetTotalMatchesWon(matches); // no others were played
         if (TutorialManager.NextTourAtHome() is { } begin) App.Post(begin);
         App.Advance(0.1f);
         return Panel.IsShowing() ? Panel.Node.Find("Instruction")!.Get<Label>()!.Text[..10] : "";

@@ -66,6 +66,7 @@ public sealed class RequestTests : IDisposable
         requests.UpdateRequests(VLRequestType.CUSTOM, []);
         Assert.Null(requests.GetRequest(VLRequestType.CUSTOM, kSignature));
 
+        // A request with 0 never expires.
         void Ask(long expireAt = 0)
         {
             var request = new VLRequest { expireAt = expireAt, data = new VLRequestData { signature = kSignature, senderId = "Bob" } };

@@ -28,7 +28,8 @@ public sealed class MatchSettingTests : IDisposable
     {
         var stepper = Content.Get<Template>("MatchStepperCell")!.Make().GetAllBelow<QZRangeUpdateBtn>().Single();
         List<float> reported = [];
-        var detail = new QZRangeUpdateBtnDetail(IncrementStep: 0.25f, MinValue: 0.5f, MaxValue: 2, reported.Add, reported.Add);
+        var detail = new QZRangeUpdateBtnDetail(
+            IncrementStep: 0.25f, MinValue: 0.5f, MaxValue: 2, OnIncrementBtnClicked: reported.Add, OnDecrementBtnClicked: reported.Add);
         stepper.Initialize(detail, currentValue: 1.5f, canEdit: true, disableBg: false, GameSettingOption.ePlayerSpeed);
         for (int i = 0; i < 4; i++) stepper.OnIncrementValueBtnClicked();
         stepper.OnDecrementValueBtnClicked();
@@ -41,7 +42,8 @@ public sealed class MatchSettingTests : IDisposable
         var cell = Content.Get<Template>("MatchStepperCell")!.Make();
         List<float> reported = [];
         var detail = new QZRangeUpdateBtnDetail(
-            IncrementStep: 1, MinValue: 0, MaxValue: 1, reported.Add, reported.Add, RangeTextValues: ["Never", "Always"]);
+            IncrementStep: 1, MinValue: 0, MaxValue: 1, OnIncrementBtnClicked: reported.Add, OnDecrementBtnClicked: reported.Add,
+            RangeTextValues: ["Never", "Always"]);
         var stepper = cell.GetAllBelow<QZRangeUpdateBtn>().Single();
         stepper.Initialize(detail, currentValue: 0, canEdit: true, disableBg: false, GameSettingOption.eTaskBarUpdates);
         var knob = cell.GetAllBelow<Toggle>().Single();

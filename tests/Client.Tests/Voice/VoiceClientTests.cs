@@ -71,7 +71,7 @@ public class VoiceClientTests
         {
             mChannel = "";
             mActions.Add("out");
-            TriggerUserLeftCall("", PlayerId);
+            TriggerUserLeftCall(channelId: "", PlayerId);
         }
 
         protected override void Login(string userName) { }
