@@ -49,7 +49,8 @@ public class MessageTests
                from method in service.Methods
                select $"/{service.FullName}/{method.Name}",
         ];
-        Assert.Equal(112, paths.Distinct().Count());
+        const int methodCount = 112;
+        Assert.Equal(methodCount, paths.Distinct().Count());
         Assert.Contains("/api.Player/GenerateReferalCode", paths);
         Assert.Contains("/api.Mission/UpdateMission", paths);
         Assert.Contains("/api.Audio/GenerateAgoraToken", paths);

@@ -65,6 +65,7 @@ public class WireTests
         Assert.True(reading <= building, $"reading took {reading} bytes, the same objects take {building}");
     }
 
+    /// <summary>Creates a typical update of a room: player ABC was hit by DEF and has 700 health left.</summary>
     static KeyValues Difference() => new KeyValues(1).PutObjects("u", new KeyValues(3).PutUtf("t", "p").PutUtf("i", "ABC").PutObjects("u",
         new KeyValues(3).PutUtf("t", "br").PutUtf("i", "ABC").PutObject("d", new KeyValues(2).PutUtf("ki", "DEF").PutInt("uhl", 700)),
         new KeyValues(3).PutUtf("t", "hl").PutUtf("i", "ABC").PutObject("d", new KeyValues(2).PutInt("h", 700).PutInt("ur", 1))));

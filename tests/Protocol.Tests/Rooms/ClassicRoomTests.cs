@@ -58,6 +58,7 @@ public class ClassicRoomTests
     {
         var settings = new GameSettings { MaxPlayers = 10, PumbleVision = 1.5f, DefaultVoiceChannel = VoiceChannelType.SQUAD };
         GameSettings copy = settings.Clone();
+        // There are 5 tutorial rounds by default.
         Assert.Equal((10, 1.5f, VoiceChannelType.SQUAD, 5), (copy.MaxPlayers, copy.PumbleVision, copy.DefaultVoiceChannel, copy.tutorialRounds));
         copy.WithSFS(new KeyValues().PutInt("minp", 4));
         Assert.Equal((4, 0, VoiceChannelType.ALL), (copy.MinPlayers, copy.MaxPlayers, copy.DefaultVoiceChannel));

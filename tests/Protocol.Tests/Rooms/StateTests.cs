@@ -4,6 +4,11 @@ using Timer = Protocol.Rooms.Acs.Timer;
 
 namespace Protocol.Tests.Rooms;
 
+/// <summary>Tests the state of actor-component rooms, and the messages that change it.</summary>
+/// <remarks>
+/// In these messages, "n" lists what is new, "u" what is updated and "r" what is removed. Each actor or component has a type "t" and an ID "i", and can have a
+/// number "x" for position messages. "c" lists the components of a new actor, and "d" is the data of a component.
+/// </remarks>
 public class StateTests
 {
     [Fact]

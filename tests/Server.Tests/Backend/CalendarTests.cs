@@ -33,6 +33,7 @@ public sealed class CalendarTests : IDisposable
             LookAround();
             // If the first date was too late, its pass continues in the right season.
             if (mDaysToRightDate < 0) Assert.Equal(won with { Season = Season.Number }, Kept());
+            // The right date is shown for at least 20 days before the seasons that are checked.
             for (int day = 0; day < 20; day++)
             {
                 LookAround();
@@ -100,7 +101,7 @@ public sealed class CalendarTests : IDisposable
     void Win() => mLife.Do((_, game) =>
     {
         mLife.The<SeasonPass>().BuyGolden(game, mLife.Now);
-        mLife.Give(game, "bppt", 300);
+        mLife.Give(game, Grants.kPassPoints, 300);
         mLife.The<League>().AddTrophies(game, 900);
     });
 

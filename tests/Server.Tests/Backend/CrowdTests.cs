@@ -103,8 +103,8 @@ public sealed class CrowdTests(ITestOutputHelper output)
         await using var large = await RunningServer.StartAsync();
         var onSmall = await small.NewPlayerAsync();
         var onLarge = await large.NewPlayerAsync();
-        Fill(small.DataFolder, kFewAccounts, i => i * 37 % 4000, "Pixel");
-        Fill(large.DataFolder, kManyAccounts, i => i * 37 % 4000, "Pixel");
+        Fill(small.DataFolder, kFewAccounts, MixedTrophies, "Pixel");
+        Fill(large.DataFolder, kManyAccounts, MixedTrophies, "Pixel");
         var calls = new Dictionary<string, Func<TestPlayer, Task>>
         {
             ["record"] = me => me.RecordAsync(),
@@ -141,6 +141,9 @@ public sealed class CrowdTests(ITestOutputHelper output)
                 slow.Add(name);
         }
         Assert.Empty(slow);
+
+        // Numbers from 0 to 3999 in a mixed order.
+        static int MixedTrophies(int account) => account * 37 % 4000;
     }
 
     static async Task<double> Time(Func<Task> call)
