@@ -56,6 +56,7 @@ public sealed class RewardTests
             await game.Wait("Home_Screen", 120);
             int gold = await player.Gold();
             await game.Do($"match {mode}");
+            // Classic rooms and the others have different words for a running match.
             await game.WaitForState(state => (string?)state["room"]?["status"] is "IN_PROGRESS" or Statuses.IN_PROGRESS);
             await game.Do("run 20");
             if (leavesEliminated)
@@ -145,7 +146,9 @@ public sealed class RewardTests
             await game.Do("run 2");
             var next = (await player.Boxes("/Next")).Single();
             var upgrade = (await player.Boxes("/Upgrade")).Single();
-            Assert.True(upgrade.Right < next.Left || upgrade.Bottom > next.Top, $"{upgrade} under {next}");
+            bool isUpgradeToTheLeft = upgrade.Right < next.Left;
+            bool isUpgradeAbove = upgrade.Bottom > next.Top;
+            Assert.True(isUpgradeToTheLeft || isUpgradeAbove, $"{upgrade} under {next}");
         }
         data.Delete(recursive: true);
     }

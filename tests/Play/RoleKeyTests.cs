@@ -37,6 +37,7 @@ public sealed class RoleKeyTests
         await Press<HideMatch>("HIDE", "E", (match, me) => match.Places.Of(me) is not null);
         server.LetTimePass();
         await game.Do("run 2");
+        // The same button and key lead out of the hiding place.
         await Press<HideMatch>("HIDE", "E", (match, me) => match.Places.Of(me) is null);
         // This key uses the pet's power, but not before the devils begin to seek.
         await game.Do("key Space");
@@ -70,6 +71,7 @@ public sealed class RoleKeyTests
             match.Room.TellWhole();
         });
         await game.Do("run 1");
+        // The power of a pet isn't among the actions that the game reports as offered.
         await Press<MysteryMatch>(offer: "", "Space", HasUsedPet);
 
         await game.Do("key F");

@@ -69,7 +69,7 @@ public sealed class RoyaleByHandTests
         await royale.Enter("QVBR");
         var ann = royale.Ann;
         var bob = royale.Bob;
-        var airDrop = PickUpFirstAirDrop(bob);
+        var bobPicksUpAirDrop = PickUpFirstAirDrop(bob);
         var start = await ann.Where();
         var spawnPoint = ann.Map.Powerups.Take(kGroundPowerUps).Index().MinBy(place => Vector2.Distance(place.Item.At, start));
         // The room numbers spawn points from 1.
@@ -107,7 +107,7 @@ public sealed class RoyaleByHandTests
         await ann.Game.Do("run 1");
         Assert.False(await Reads(ann, kHealthTip));
 
-        await airDrop;
+        await bobPicksUpAirDrop;
 
         // A player who is eliminated can't take the power-up, so the hint has to go.
         start = await bob.Where();
@@ -147,8 +147,9 @@ public sealed class RoyaleByHandTests
         {
             // The hero of a new player has no super weapon yet.
             her.Hero = match.Room.World.Heroes.Build(her.Hero.BaseId, level: 5, her.Hero.SkinId);
-            match.State.Set(her.Actor, Types.WEAPON, her.Hero.Weapons[1].ToComponent(), "1");
-            match.State.Set(her.Actor, Types.AMMO, new Ammo(current: 0, max: 0), "1");
+            const string superWeaponId = "1";
+            match.State.Set(her.Actor, Types.WEAPON, her.Hero.Weapons[1].ToComponent(), superWeaponId);
+            match.State.Set(her.Actor, Types.AMMO, new Ammo(current: 0, max: 0), superWeaponId);
             match.Combat.Charge(her, her.Hero.Weapons[0].RequiredPower);
         });
         await StagedRoyale.Until(ann, ann, her => (float?)her["charge"] >= 1);

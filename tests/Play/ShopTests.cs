@@ -270,6 +270,7 @@ public sealed class ShopTests
                 await last.Do("run 10");
             }
             var (paid, delivered, gems) = Payments(data);
+            // Not every attempt is a payment: some only deliver what was paid before.
             Assert.InRange(paid, 180, 220);
             Assert.Equal(paid, delivered);
             Assert.Equal(kGems + kPackGems * paid, gems);

@@ -34,7 +34,7 @@ public sealed class StartTests
         await player.PlayToResults();
         await player.GoHome();
         await player.Until(async () => await ShownGold(game) > gold);
-        await game.Do("minimise");
+        await game.Do("minimise"); // writes the latest events to the log
         Assert.Single(game.Events, line => line.Contains("\"matchStarted\"", StringComparison.Ordinal));
         string summary = Assert.Single(game.Events, line => line.Contains("\"matchSummary\"", StringComparison.Ordinal));
         Assert.Contains("totalDamageDone", summary);

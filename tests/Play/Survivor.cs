@@ -112,6 +112,7 @@ sealed class Survivor(PlayedGame game, MapLayout map)
         var foe = others.Except(mates).FirstOrDefault(other => !(bool)other!["hidden"]! && Vector2.Distance(Place(other), me) < kSightRange);
         bool isInReach = foe is not null && Vector2.Distance(Place(foe), me) < kShootingRange && map.Obstacles.CanSee(me, Place(foe));
         var direction = foe is null ? Vector2.UnitX : Place(foe) - me;
+        // The player clicks again and again: in every third turn, the mouse button is up.
         bool shoots = isInReach && turn % 3 > 0;
         await Aim(direction, shoots ? "down" : "up");
         if (isInReach && turn % 12 == 0 && (float?)self["charge"] >= 1) await game.Do(kUseSuperWeapon);
@@ -128,7 +129,7 @@ sealed class Survivor(PlayedGame game, MapLayout map)
             if ((bool)self["down"]!) return NearestMate(isDown: false);
             if (OutOfTheStorm(state, me) is { } shelter) return shelter;
             if (NearestMate(isDown: true) is { } fallen) return fallen;
-            if (foe is null) return await Loot(me) ?? Middle(state);
+            if (foe is null) return await ChooseLoot(me) ?? Middle(state);
             return isInReach ? me + Sideways(Place(foe) - me, turn) : Place(foe);
         }
 
@@ -154,8 +155,8 @@ sealed class Survivor(PlayedGame game, MapLayout map)
         return isInside ? null : Place(storm);
     }
 
-    /// <summary>The nearest loot, without items that the player has tried to get for too long; null if there is none.</summary>
-    async Task<Vector2?> Loot(Vector2 me)
+    /// <summary>Chooses the nearest loot that the player hasn't tried to get for too long; null if there is none. Each call counts as an attempt.</summary>
+    async Task<Vector2?> ChooseLoot(Vector2 me)
     {
         // A box is solid, so the player stops below it to open it.
         var boxes = (await Find("Boxes", "/Solid")).Select(box => box - Vector2.UnitY);

@@ -141,10 +141,12 @@ public sealed class TogetherTests
         }
     }
 
+    /// <summary>A team room whose matches take only half a minute.</summary>
     static Task<PartyEvening> TeamRoom() => PartyEvening.Meet("QVTDM", "rumble", rules => rules.Replace("\"in_mg\": 180", "\"in_mg\": 30"));
 
     static Task<PartyEvening> ClassicLobby() => ClassicLobby(friends: 1);
 
+    /// <summary>A lobby for hide and seek, whose matches are short.</summary>
     static Task<PartyEvening> ClassicLobby(int friends) =>
         PartyEvening.Meet("HIDE_N_SEEK", "hide", rules => rules.Replace("\"secondsForEach\": 60", "\"secondsForEach\": 2"), friends);
 

@@ -123,8 +123,8 @@ public sealed class WardrobeTests
         await game.Do("window 960 720");
         await game.Do("run 0.2");
         var collector = new Collector(game);
-        float end = (await collector.Boxes("Van/Grid")).Single().Bottom;
-        Assert.True((await collector.Boxes("/MoversShelf")).Min(shelf => shelf.Bottom) <= end);
+        float gridBottom = (await collector.Boxes("Van/Grid")).Single().Bottom;
+        Assert.True((await collector.Boxes("/MoversShelf")).Min(shelf => shelf.Bottom) <= gridBottom);
     }
 
     [Fact]
