@@ -28,6 +28,7 @@ public sealed class AccountTests
         Assert.Equal(kim, office.Do(nameof(Player.ComeInWithAccount), "kim@home", "secret"));
         Assert.Equal("True", office.Do(nameof(Player.HasBlocked), guest));
 
+        // Clients check their session every five minutes.
         Assert.Equal("PlayerValidatesessionSessionMismatch", home.Do(nameof(Player.IdleForMinutes), 6));
         Assert.Equal("True", home.Do(nameof(Player.AnswerPopup), true));
         Assert.Equal("Kimberley", home.Do(nameof(Player.Rename), "Kimberley"));
