@@ -32,7 +32,7 @@ static class Hand
 
     public static void Press(Vector2 at)
     {
-        Move(at, 2);
+        Move(at, steps: 2);
         InputQueue.Post(new(InputKind.PointerDown, at));
         sIsDown = true;
         sHasMoved = false;

@@ -33,6 +33,7 @@ static class MiniGameSlips
         ["gramophone"] = panel => WindALittle(panel.Find("crank")!),
         ["stir_candy"] = panel => WindALittle(panel.Find("Handle")!),
         ["picture_puzzle"] = PutPieceIntoWrongPlace,
+        // The smallest doll has to come first.
         ["dolls"] = panel => Drag(panel.GetAllBelow<RD_DollBehaviour>().MaxBy(doll => doll.Size)!.Node, panel.WorldPosition),
         ["chalices"] = TakeWrongOne,
         ["library"] = TakeWrongOne,
@@ -51,13 +52,14 @@ static class MiniGameSlips
         ["mugshot"] = WearWrongHat,
         ["find_object"] = TapWrongObject,
         ["bomb"] = CutWrongWire,
+        // The switches have to be pushed up.
         ["blackout"] = panel => Drag(panel.Find("Switch0")!, panel.Find("Switch0")!.WorldPosition - new Vector2(0, 100)),
     };
 
     static void Drag(Node thing, Vector2 to, float rest = 0)
     {
         Hand.Press(thing.WorldPosition);
-        Hand.Move(to, 10);
+        Hand.Move(to, steps: 10);
         App.Advance(rest);
         Hand.Release();
     }
@@ -99,7 +101,7 @@ static class MiniGameSlips
     static void WindALittle(Node crank)
     {
         Hand.Press(crank.WorldPosition + new Vector2(0, 120));
-        for (float angle = 0; angle < 720; angle += 30) Hand.Move(Hand.PointOnCircle(crank.WorldPosition, 120, angle), 1);
+        for (float angle = 0; angle < 720; angle += 30) Hand.Move(Hand.PointOnCircle(crank.WorldPosition, 120, angle), steps: 1);
         Hand.Release();
     }
 
@@ -199,6 +201,6 @@ static class MiniGameSlips
         var sign = panel.Find("Required1")!.Get<Image>()!.Sprite;
         int wire = Enumerable.Range(0, 4).First(wire => panel.Find($"Icon{wire}")!.Get<Image>()!.Sprite != sign);
         var middle = panel.Find($"Wire{wire}")!.WorldPosition + new Vector2(0, -138);
-        Hand.Drag(middle - new Vector2(60, 0), middle + new Vector2(60, 0), 4);
+        Hand.Drag(middle - new Vector2(60, 0), middle + new Vector2(60, 0), steps: 4);
     }
 }

@@ -279,8 +279,8 @@ public sealed class MiniGameTests : IDisposable
         var knife = items.First(item => item.Node.Angle != 0);
         var slot = items.Single(item => item.Node.Angle == 0 && item.mItemId == knife.mItemId);
         var home = knife.Node.WorldPosition;
-        Hand.Drag(home, home + new Vector2(0, 40), 2);
-        Hand.Drag(home, slot.Node.WorldPosition, 4);
+        Hand.Drag(home, home + new Vector2(0, 40), steps: 2);
+        Hand.Drag(home, slot.Node.WorldPosition, steps: 4);
         Assert.False(knife.IsFittedInPlaced);
     }
 
@@ -296,7 +296,7 @@ public sealed class MiniGameTests : IDisposable
         for (var i = 0; i < 40; i++) Turn(wantedAngle + (i % 2 == 0 ? 1 : -1));
         Hand.Release();
 
-        void Turn(float angle) => Hand.Move(Hand.PointOnCircle(middle, 150, angle), 1);
+        void Turn(float angle) => Hand.Move(Hand.PointOnCircle(middle, 150, angle), steps: 1);
     }
 
     static void LightTheCandles(Node panel)
@@ -337,7 +337,7 @@ public sealed class MiniGameTests : IDisposable
         for (var i = 0; i < 5; i++)
         {
             var lit = panel.GetAllBelow<MSIndividualCircle>().First(circle => circle.Node.Get<Image>()!.Alpha is > 0 and < 1);
-            Hand.Tap(lit.Node, 1);
+            Hand.Tap(lit.Node, rest: 1);
         }
     }
 
@@ -347,8 +347,8 @@ public sealed class MiniGameTests : IDisposable
         Hand.Press(new(layer.X + 5, layer.Y + 5));
         for (var y = layer.Y + 20; y < layer.Y + layer.Height; y += 40)
         {
-            Hand.Move(new(layer.X, y), 3);
-            Hand.Move(new(layer.X + layer.Width, y), 3);
+            Hand.Move(new(layer.X, y), steps: 3);
+            Hand.Move(new(layer.X + layer.Width, y), steps: 3);
         }
         Hand.Release();
     }
@@ -395,7 +395,7 @@ public sealed class MiniGameTests : IDisposable
     {
         var middle = crank.WorldPosition;
         Hand.Press(middle + new Vector2(0, 120));
-        for (var angle = 0f; angle < 3600; angle += 30) Hand.Move(Hand.PointOnCircle(middle, 120, way * angle), 1);
+        for (var angle = 0f; angle < 3600; angle += 30) Hand.Move(Hand.PointOnCircle(middle, 120, way * angle), steps: 1);
         Hand.Release();
     }
 
@@ -468,20 +468,23 @@ public sealed class MiniGameTests : IDisposable
     static void FindThem(Node panel)
     {
         App.Advance(1.5f);
+        const float kLongestDrag = 350;
         var ground = panel.Find("Ground")!;
+        // Only the game in which three figures have to be found has a counter.
         var wantedCount = panel.Find("PlayerCounterText") is null ? 1 : 3;
         // What has to be found comes last among the children.
         foreach (var special in ground.Children.TakeLast(wantedCount))
         {
             for (var i = 0; i < 9; i++)
             {
+                var crosshair = panel.WorldPosition;
                 // The middle of a car or figure is 40 units above its position.
-                var toCrosshair = panel.WorldPosition - special.WorldPosition - new Vector2(0, 40);
+                var toCrosshair = crosshair - special.WorldPosition - new Vector2(0, 40);
                 if (toCrosshair.Length() <= 20) break;
-                var target = panel.WorldPosition - toCrosshair;
+                var target = crosshair - toCrosshair;
                 // A click on a near target brings it below the crosshair. For others, the ground has to be dragged.
                 if (toCrosshair.Length() < 300) Hand.Tap(target);
-                else Hand.Drag(panel.WorldPosition, panel.WorldPosition + toCrosshair * Math.Min(1, 350 / toCrosshair.Length()));
+                else Hand.Drag(crosshair, crosshair + toCrosshair * Math.Min(1, kLongestDrag / toCrosshair.Length()));
                 App.Advance(0.4f);
             }
             App.Advance(2);
@@ -495,7 +498,7 @@ public sealed class MiniGameTests : IDisposable
             var dial = panel.GetAllBelow<CV_RotatingDail>().Single(dial => dial.CanRotate);
             var middle = dial.Node.WorldPosition;
             Hand.Press(middle + new Vector2(0, 170));
-            for (var angle = 0f; dial.CanRotate && angle < 800; angle += 8) Hand.Move(Hand.PointOnCircle(middle, 170, angle), 1);
+            for (var angle = 0f; dial.CanRotate && angle < 800; angle += 8) Hand.Move(Hand.PointOnCircle(middle, 170, angle), steps: 1);
             Hand.Release();
             App.Advance(1.5f);
         }
@@ -617,7 +620,7 @@ public sealed class MiniGameTests : IDisposable
             var sign = panel.Find($"Required{i}")!.Get<Image>()!.Sprite;
             var wire = Enumerable.Range(0, 4).Single(wire => panel.Find($"Icon{wire}")!.Get<Image>()!.Sprite == sign);
             var middle = panel.Find($"Wire{wire}")!.WorldPosition + new Vector2(0, -138);
-            Hand.Drag(middle - new Vector2(60, 0), middle + new Vector2(60, 0), 4);
+            Hand.Drag(middle - new Vector2(60, 0), middle + new Vector2(60, 0), steps: 4);
             App.Advance(0.7f);
         }
     }
