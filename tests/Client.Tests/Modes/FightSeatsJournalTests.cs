@@ -20,21 +20,21 @@ public sealed class FightSeatsJournalTests : StagedFight
         LookAtMaps();
         CallTheOthers();
         Suffer();
-        Step("hits Ben", () => Hit("Ben", "Mop", 600), seconds: 0.2f);
-        Step("is hit", () => Hit("Mop", "Ben", 400), seconds: 0.5f);
+        Step("hits Ben", () => Hit("Ben", by: "Mop", health: 600), seconds: 0.2f);
+        Step("is hit", () => Hit("Mop", by: "Ben", health: 400), seconds: 0.5f);
         Step("Ann scores", () => Score("Ann", 60));
         Step("the others lead", () => Score("Cat", 170));
         foreach (var effect in new[] { PumbleWarPlayerKillEffectStatus.REVENGEKILL, PumbleWarPlayerKillEffectStatus.DOMINATIONKILL })
         {
             Step("knocks out Ben", () =>
             {
-                KnockOut("Ben", "Mop");
+                KnockOut("Ben", by: "Mop");
                 Change(Types.PLAYER, "Mop", Types.PW_PLAYER_KILL_EFFECT, new PumbleWarPlayerKillEffect { opponentPlayerId = "Ben", killEffectStatus = effect });
             });
             PassTime(1, 3);
             Step("Ben is back", () => Respawn("Ben"), seconds: 2);
         }
-        Step("is out", () => KnockOut("Mop", "Ben", effect: PumbleWarPlayerKillEffectStatus.REVENGEBY));
+        Step("is out", () => KnockOut("Mop", by: "Ben", effect: PumbleWarPlayerKillEffectStatus.REVENGEBY));
         Step("may change his hero", () => Change(Types.PLAYER, "Mop", Types.TIMER, new Timer { TimeLeft = 3000, TimeFull = 3000 }, Types.HERO_SWAP_TIMER));
         Step("has changed him", () => ChangeHero("Mop", like: "Cat"));
         Step("is back", () => Respawn("Mop"), seconds: 2);
@@ -44,7 +44,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         Step("Cat goes home", () => Leave("Cat"));
         PassTime(2);
         // The match ends while the player waits to respawn.
-        Step("is out again", () => KnockOut("Mop", "Ben"), seconds: 1);
+        Step("is out again", () => KnockOut("Mop", by: "Ben"), seconds: 1);
         EndWith(winner: kRed);
         PassTime(8);
         Close();
@@ -56,9 +56,9 @@ public sealed class FightSeatsJournalTests : StagedFight
         Enter(GeneralSettings.QVBRId, "seat_alone", Seat.Alone);
         MeetTheOthers();
         LookAtMaps();
-        Step("knocks out Ann", () => KnockOut("Ann", "Mop", isBack: false));
+        Step("knocks out Ann", () => KnockOut("Ann", by: "Mop", isBack: false));
         PassTime(2, 4);
-        Step("knocks out Ben", () => KnockOut("Ben", "Mop", isBack: false));
+        Step("knocks out Ben", () => KnockOut("Ben", by: "Mop", isBack: false));
         PassTime(2);
         EndWith(winner: Ids.SQUADB);
         Tap("BattleRoyaleVictoryScreen/Next");
@@ -70,8 +70,8 @@ public sealed class FightSeatsJournalTests : StagedFight
     public void A_player_eliminated_from_a_battle_royale_reads_the_rank_watches_and_can_leave_early()
     {
         Enter(GeneralSettings.QVBRId, "seat_out", Seat.Alone);
-        Step("Ann is out", () => KnockOut("Ann", "Ben", isBack: false));
-        Step("is out", () => KnockOut("Mop", "", isBack: false, effect: PumbleWarPlayerKillEffectStatus.STORMKILL));
+        Step("Ann is out", () => KnockOut("Ann", by: "Ben", isBack: false));
+        Step("is out", () => KnockOut("Mop", by: "", isBack: false, effect: PumbleWarPlayerKillEffectStatus.STORMKILL));
         PassTime(3, 3);
         Tap("Emote");
         Assert.False(QZEmojiHandler.instance!.Rect.Box.Overlaps(Scenes.FindNode("Exit")!.Rect!.Box));
@@ -89,10 +89,10 @@ public sealed class FightSeatsJournalTests : StagedFight
         MeetTheOthers();
         Hold("D");
         Tap("Follow", "Next", "Next", "Prev", "Follow", "Follow");
-        Step("Ann is hit", () => Hit("Ann", "Ben", 300), seconds: 0.2f);
-        Step("Ann is out", () => KnockOut("Ann", "Ben", isBack: mode == GeneralSettings.QVTDMId));
+        Step("Ann is hit", () => Hit("Ann", by: "Ben", health: 300), seconds: 0.2f);
+        Step("Ann is out", () => KnockOut("Ann", by: "Ben", isBack: mode == GeneralSettings.QVTDMId));
         PassTime(2, 2);
-        Step("Ben is out", () => KnockOut("Ben", "Dan", isBack: mode == GeneralSettings.QVTDMId));
+        Step("Ben is out", () => KnockOut("Ben", by: "Dan", isBack: mode == GeneralSettings.QVTDMId));
         PassTime(2);
         EndWith(winner: Ids.SQUADB);
         Step("the others are offered another match", () =>
@@ -122,13 +122,14 @@ public sealed class FightSeatsJournalTests : StagedFight
         Enter(GeneralSettings.QVBRId, "seat_back", meanwhile: () =>
         {
             Game.GameData.State!.GeneralSettings()!.isPublic = true;
+            // The player wasn't knocked out meanwhile, and so stands where they were.
             LocalStorage.Instance.SetInt(PWGameManager.kPumbleWarsDeathCount, 0);
             Change(Types.PLAYER, "Mop", Types.DISCONNECTED, new DisconnectedData());
             StandAt("Mop", 12, 3);
             StandAt("Ann", 14, 3);
-            Hit("Mop", "Ben", 400);
+            Hit("Mop", by: "Ben", health: 400);
             GoDown("Ann");
-            KnockOut("Dan", "Eve", isBack: false);
+            KnockOut("Dan", by: "Eve", isBack: false);
             Change(Types.GAME, Ids.GAME, Types.OPENED_LOOT_BOXES, new OpenedLootBoxes { ids = ["1"] });
         });
         PassTime(2);
@@ -137,7 +138,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         SetClock(5);
         // Without a saved room, the client wouldn't try to rejoin.
         Game.SaveSFSRoomCode();
-        Game.SaveRoomWaits(60);
+        Game.SaveRoomWaits(seconds: 60);
         Step("his line is cut again", () => PublishEvent(new DisconnectedEvent { Reason = DisconnectionReason.CONNECTION_FAILED }));
         PassTime(4, 17);
         Close();
@@ -181,6 +182,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         PassTime(1.5f, 1.5f, 1.5f, 1.5f, 4);
         Close();
 
+        // The time -1 means that the player hasn't begun to open the crate.
         static Api.BattlecaseItem MakeSlot(string crate) => new() { ItemId = crate, AvailabilityTime = -1, Duration = 3600 };
     }
 

@@ -258,7 +258,7 @@ public sealed class GiftTests : IDisposable
         bot.Character.PlayerId = Add(Types.PLAYER, "bot1").Id;
         bot.InitGrenadePowerUpSlot(rejoined: false);
         bot.grenadePowerupSlot!.SetSlotCount(2);
-        bot.Thrower!.ListenToEvents("", new GrenadeThrowEvent { GrenadeThrow = new GrenadeThrow { PlayerId = "bot1" } });
+        bot.Thrower!.ListenToEvents(sender: "", new GrenadeThrowEvent { GrenadeThrow = new GrenadeThrow { PlayerId = "bot1" } });
         Assert.Equal(1, bot.grenadePowerupSlot.CurrentCount);
     }
 

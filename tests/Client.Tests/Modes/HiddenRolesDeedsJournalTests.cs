@@ -16,6 +16,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
     {
         Begin(GameMode.MURDER_MYSTERY, PlayerRole.PUMBLE, "deeds_pumble");
         Room.Timers = TimersOf((TimerType.EMERGENCY_COOLDOWN, 2.5f));
+        // Only the second ring calls a meeting. At the first, the bell is still cooling down, and at the third, the player has no meeting left.
         StandAt("EMERGENCY_MEETING");
         Press(kUse);
         Tap("Ring");
@@ -83,7 +84,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         Step("it is done", () => Finish(first));
         StandAt(second);
         Press(kUse);
-        Step("he has done it", () => QZ_MiniTasksManager.mInstance!.EndMiniTask(0.3f), seconds: 2);
+        Step("he has done it", () => QZ_MiniTasksManager.mInstance!.EndMiniTask(delay: 0.3f), seconds: 2);
         Step("the room knows", () => Finish(second));
     }
 
@@ -125,6 +126,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
 
         void Animate(string name, AnimationType type) => Step($"{name}: {type}", () => PublishEvent(new AnimationDataEvent
         {
+            // Only vents have arrows, so there is none here.
             AnimationData = new() { Type = type, PlayerId = new(name), VentId = place.iHiddenId, VentArrowId = -1 },
         }));
     }
@@ -158,7 +160,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
     [InlineData(GameMode.COPS_N_ROBBERS, "race_prison")]
     public void The_player_runs_through_the_maze_and_can_walk_in_the_house_afterwards(GameMode mode, string journal)
     {
-        Enter(mode, journal, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
+        Enter(mode, journal, MakePlayer("Mop", PlayerRole.PUMBLE, x: -1.5f));
         string[] racers = mode == GameMode.MURDER_MYSTERY ? ["Mop", "Ann", "Ben", "Cat"] : ["Mop", "Ann"];
         if (mode == GameMode.COPS_N_ROBBERS)
         {
@@ -228,7 +230,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
 
     void Begin(GameMode mode, PlayerRole mine, string journal)
     {
-        Player me = MakePlayer("Mop", mine, -1.5f);
+        Player me = MakePlayer("Mop", mine, x: -1.5f);
         me.Avatar!.Pet = kTaskPet;
         me.EmergencyMeetingsLeft = 1;
         Enter(mode, journal, me, status: GameStatus.MATCH_INIT);

@@ -19,7 +19,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     {
         string task = mode == GameMode.COPS_N_ROBBERS ? InGameTaskManager.JB_BLIND_CAMERA : InGameTaskManager.MINI_GAME_4;
         bool canSabotage = mode == GameMode.MURDER_MYSTERY && mine == PlayerRole.DEVIL;
-        Enter(mode, journal, MakePlayer("Mop", mine, -1.5f));
+        Enter(mode, journal, MakePlayer("Mop", mine, x: -1.5f));
         if (mode != GameMode.MURDER_MYSTERY) WaitForRoutes();
         Step("the clocks run", () =>
         {
@@ -120,7 +120,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.DEVIL, "prison_news_cop")]
     public void Events_of_a_match_are_shown_until_they_are_over(GameMode mode, PlayerRole mine, string journal)
     {
-        Enter(mode, journal, MakePlayer("Mop", mine, -1.5f));
+        Enter(mode, journal, MakePlayer("Mop", mine, x: -1.5f));
         Room.Timers = TimersOf((TimerType.GAME_END_TIMER, 200.5f));
         if (mode != GameMode.MURDER_MYSTERY) WaitForRoutes();
         Step("a task is done", () =>
@@ -161,7 +161,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         foreach (float left in (float[])[150.5f, 130.5f]) Step("the clock is cut", () => Room.Timers = TimersOf((TimerType.GAME_END_TIMER, left)));
         Step("Dan comes", () =>
         {
-            Room.PlayersInclGameEnd!.Add(MakePlayer("Dan", PlayerRole.PUMBLE, 2));
+            Room.PlayersInclGameEnd!.Add(MakePlayer("Dan", PlayerRole.PUMBLE, x: 2));
             PublishEvent(new PlayerJoinedEvent { Id = "Dan" });
         });
         foreach (int watchers in (int[])[2, 0]) Step($"{watchers} watch", () => Room.SpectatorCount = watchers, seconds: 1.1f);
@@ -278,6 +278,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             {
                 Step($"{name} holds it", () =>
                 {
+                    // The players have to hold different places. Their names serve as places here.
                     Room.FindPlayer(name)!.PlayerCustomData = new() { TouchDownLocation = name };
                     Game.SFS.OnServerResponse(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, new());
                 }, seconds: 0.3f);
@@ -318,7 +319,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     [InlineData(GameMap.PRISON, "meeting_prison")]
     public void Devil_Hunt_continues_after_a_meeting_with_a_vote(GameMap map, string journal)
     {
-        Enter(GameMode.MURDER_MYSTERY, journal, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f), map: map);
+        Enter(GameMode.MURDER_MYSTERY, journal, MakePlayer("Mop", PlayerRole.PUMBLE, x: -1.5f), map: map);
         Turn(GameStatus.MEETING_DISCUSSION);
         Step("Ann speaks", () => PublishEvent(new NewChatEvent { PlayerChat = new() { PlayerId = new("Ann"), Message = "Boo" } }));
         Press(kChat);
@@ -396,8 +397,8 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     [Fact]
     public void The_emote_wheel_closes_after_a_while_but_not_while_the_player_chooses()
     {
-        Enter(GameMode.MURDER_MYSTERY, journal: null, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
-        Hand.Tap(Quorrels.Elements.MiddleOf(Quorrels.Elements.Find("Emote")!), 0.5f);
+        Enter(GameMode.MURDER_MYSTERY, journal: null, MakePlayer("Mop", PlayerRole.PUMBLE, x: -1.5f));
+        Hand.Tap(Quorrels.Elements.MiddleOf(Quorrels.Elements.Find("Emote")!), rest: 0.5f);
         var emotePosition = Quorrels.Elements.MiddleOf(Quorrels.Elements.Find("Emote1")!);
         foreach (var (pointedAt, seconds, isOpen) in new[] { ("Emote1", 6, true), ("Emote", 4, true), ("Emote", 2, false) })
         {
@@ -418,7 +419,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     [Fact]
     public void A_spectator_of_Devil_Hunt_can_switch_between_players()
     {
-        var me = MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f);
+        var me = MakePlayer("Mop", PlayerRole.PUMBLE, x: -1.5f);
         me.IsSpectator = true;
         me.InGameStatus = PlayerInGameStatus.SPECTATING;
         Enter(GameMode.MURDER_MYSTERY, "watcher", me, () =>
@@ -443,7 +444,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     [Fact]
     public void A_touch_moves_the_player_with_the_chosen_kind_of_joystick()
     {
-        Enter(GameMode.HIDE_N_SEEK, "sticks", MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
+        Enter(GameMode.HIDE_N_SEEK, "sticks", MakePlayer("Mop", PlayerRole.PUMBLE, x: -1.5f));
         System.Numerics.Vector2 stickPosition = new(208, 288);
         foreach (bool isFixed in new[] { true, false })
         {

@@ -170,6 +170,7 @@ sealed class Journal : IDisposable
 
     static Dictionary<string, string[]> Look()
     {
+        // The empty path stands for the parent of the nodes at the top.
         Dictionary<string, string[]> seen = new() { [""] = [] };
         var paths = new Dictionary<Node, string>();
         foreach (var node in Elements.Visible())

@@ -61,13 +61,13 @@ public sealed class LobbyJournalTests : StagedMatch
         if (myRole == "host") StartWithoutAnn();
         Step("his line was cut", () => PublishEvent(new FullStateRefreshEvent()));
         Tap(myRole == "watcher" ? "Join" : "StartButton");
-        Turn(GameStatus.LOBBY, GameStatus.STARTING_MATCH, 5.5f);
+        Turn(GameStatus.LOBBY, GameStatus.STARTING_MATCH, seconds: 5.5f);
         PassTime(1);
         Step("Dan leaves", () => Leave("Dan"));
         Turn(GameStatus.LOBBY, next: null, seconds: 0);
         Step("Dan is back", () => Come("Dan"));
-        Turn(GameStatus.LOBBY, GameStatus.STARTING_MATCH, 2.5f);
-        Turn(GameStatus.STARTING_MATCH, GameStatus.MATCH_INIT, 4.5f);
+        Turn(GameStatus.LOBBY, GameStatus.STARTING_MATCH, seconds: 2.5f);
+        Turn(GameStatus.STARTING_MATCH, GameStatus.MATCH_INIT, seconds: 4.5f);
         PassTime(1, 1, 1);
         Close();
         Room.GameStatus = GameStatus.MATCH_INIT;
@@ -81,7 +81,7 @@ public sealed class LobbyJournalTests : StagedMatch
         foreach (string answer in (string[])["Positive", "Negative"]) Tap("Privacy", answer);
     }
 
-    /// <summary>Starts the match while Ann is still at the results of the last one. The host has to confirm that she is left behind.</summary>
+    /// <summary>Starts the match while Ann is still at the results of the last one. The host confirms this with the button Negative.</summary>
     void StartWithoutAnn()
     {
         var ann = Room.FindPlayer("Ann")!;
@@ -116,7 +116,7 @@ public sealed class LobbyJournalTests : StagedMatch
         // The wardrobe is still open: a message about pets had covered it and was closed instead.
         Press("Escape");
         // While the match is about to begin, the wardrobe doesn't open. If the match is called off, it opens again.
-        Turn(GameStatus.STARTING_MATCH, GameStatus.MATCH_INIT, 4.5f);
+        Turn(GameStatus.STARTING_MATCH, GameStatus.MATCH_INIT, seconds: 4.5f);
         Tap("wdrb1/Look");
         Turn(GameStatus.LOBBY, next: null, seconds: 0);
         Tap("wdrb1/Look");
@@ -184,11 +184,11 @@ public sealed class LobbyJournalTests : StagedMatch
         Step("his line was cut", () => PublishEvent(new FullStateRefreshEvent()));
         if (myRole == "host") StartWithTooMany();
         Tap(myRole == "watcher" ? "Join" : "StartButton");
-        TurnSquads("is near", Statuses.LOBBY, Statuses.STARTING, 5_500);
+        TurnSquads("is near", Statuses.LOBBY, Statuses.STARTING, milliseconds: 5_500);
         PassTime(1);
         TurnSquads("is far again", Statuses.LOBBY, next: "", milliseconds: 0);
-        TurnSquads("is near again", Statuses.LOBBY, Statuses.STARTING, 2_500);
-        TurnSquads("begins", Statuses.STARTING, Statuses.IN_PROGRESS, 4_500);
+        TurnSquads("is near again", Statuses.LOBBY, Statuses.STARTING, milliseconds: 2_500);
+        TurnSquads("begins", Statuses.STARTING, Statuses.IN_PROGRESS, milliseconds: 4_500);
         PassTime(1, 1, 1);
         Close();
     }
@@ -342,6 +342,7 @@ public sealed class LobbyJournalTests : StagedMatch
         Open(kLobby, IsLobbyOpen, journal);
     }
 
+    /// <summary>Makes a player whose spawn point and colour depend on the first letter of the name, and so are always the same.</summary>
     static Player Guest(string name) => new()
     {
         Id = name,

@@ -16,7 +16,8 @@ public sealed class MatchEffectTests
         shot.MinDamage = shot.MaxDamage = 100;
         var victim = new Node("Victim") { Position = new(50, 50) }.Add<Health>();
 
-        for (int hit = 0; hit < 2; hit++) shot.HitFeedback!(victim, victim.Node, "me", "toy");
+        const string shooterId = "me", victimId = "toy";
+        for (int hit = 0; hit < 2; hit++) shot.HitFeedback!(victim, victim.Node, shooterId, victimId);
         Assert.Equal(isOffline ? 1 : 0, victim.Node.Children.Length);
         App.Advance(4.3f);
         Assert.Equal(expectedHealth, victim.Current);

@@ -15,7 +15,7 @@ public sealed class NextMatchJournalTests : StagedHunt
     [Fact]
     public void A_replay_request_after_Devil_Hunt_is_refused_too_late_or_accepted()
     {
-        Enter(GameMode.MURDER_MYSTERY, "again_hunt", MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
+        Enter(GameMode.MURDER_MYSTERY, "again_hunt", MakePlayer("Mop", PlayerRole.PUMBLE, x: -1.5f));
         foreach (string end in (string[])["refused", "closed", "taken along"])
         {
             Room.GameSettings!.IsPublic = end == "closed";
@@ -24,6 +24,7 @@ public sealed class NextMatchJournalTests : StagedHunt
             // Ann's second request doesn't count.
             foreach (string name in (string[])["Ann", "Ann", "Cat"]) Step($"{name} wants another match", () => Want(name));
             if (end == "closed") Step("the room closes", () => PublishEvent(new DisconnectedEvent()));
+            // The second tap is ignored.
             else Tap(kReplay, kReplay);
             if (end == "refused") Step("the room refuses", () => PublishEvent(new ReplayFailedEvent { ErrorCode = ErrorCode.GAME_FULL }));
         }
@@ -36,7 +37,7 @@ public sealed class NextMatchJournalTests : StagedHunt
     [Fact]
     public void A_spectator_is_taken_along_to_the_lobby_of_the_next_match()
     {
-        var me = MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f);
+        var me = MakePlayer("Mop", PlayerRole.PUMBLE, x: -1.5f);
         me.IsSpectator = true;
         me.InGameStatus = PlayerInGameStatus.SPECTATING;
         Enter(GameMode.MURDER_MYSTERY, "again_watched", me);
@@ -79,7 +80,8 @@ public sealed class NextMatchJournalTests : StagedHunt
 
     void EnterPublicEvent(bool hasFriends)
     {
-        Enter(GameMode.MURDER_MYSTERY, "", MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
+        // The steps need a journal. It has no name, since it is never compared with a file.
+        Enter(GameMode.MURDER_MYSTERY, journal: "", MakePlayer("Mop", PlayerRole.PUMBLE, x: -1.5f));
         Room.Code = "QUINCE";
         Room.EventId = "feast";
         Room.GameSettings!.EventId = "feast";

@@ -15,7 +15,7 @@ public sealed class PanelsOverMapTests : StagedHunt
         bool isCaught = mode == GameMode.COPS_N_ROBBERS;
         var panel = isCaught ? ScreenId.MiniMapnPopupId : ScreenId.SabotageScreenId;
         var message = isCaught ? ScreenId.PlayerCapturedPopUpId : ScreenId.MazeSabotageUIId;
-        Enter(mode, journal: null, MakePlayer("Mop", mine, -1.5f));
+        Enter(mode, journal: null, MakePlayer("Mop", mine, x: -1.5f));
         UIManager.Instance.QueuePush(panel);
         App.Advance(1);
         if (isCaught) Catch("Ben", "Mop");
@@ -39,7 +39,7 @@ public sealed class PanelsOverMapTests : StagedHunt
     [Fact]
     public void A_player_who_missed_a_whole_meeting_can_walk_on()
     {
-        Enter(GameMode.MURDER_MYSTERY, journal: null, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
+        Enter(GameMode.MURDER_MYSTERY, journal: null, MakePlayer("Mop", PlayerRole.PUMBLE, x: -1.5f));
         Room.MeetingCalledBy = "Ann";
         PublishEvent(new PlayerEmergencyCalledEvent { ById = "Ann", EmergencyAnimationTimeout = 2000 });
         App.Advance(4);
@@ -55,7 +55,7 @@ public sealed class PanelsOverMapTests : StagedHunt
     [Fact]
     public void A_spectator_who_joins_during_a_vote_sees_the_meeting()
     {
-        var me = MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f);
+        var me = MakePlayer("Mop", PlayerRole.PUMBLE, x: -1.5f);
         me.IsSpectator = true;
         me.InGameStatus = PlayerInGameStatus.SPECTATING;
         Enter(GameMode.MURDER_MYSTERY, journal: null, me, () => Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 30.5f)), GameStatus.MEETING_VOTING);

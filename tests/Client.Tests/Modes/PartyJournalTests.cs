@@ -244,8 +244,8 @@ public sealed class PartyJournalTests : StagedMatch
         mate.PutAt(me + new Vector2(0.9f, 2.4f));
         App.Advance(0.1f);
         var countdown = Quorrels.Elements.Find("FliesIn")!;
-        var half = new Vector2(30, 36);
-        var covered = Box.Between(countdown.WorldPosition - half, countdown.WorldPosition + half);
+        var halfSize = new Vector2(30, 36);
+        var covered = Box.Between(countdown.WorldPosition - halfSize, countdown.WorldPosition + halfSize);
         var name = Camera.Main!.BoxOnScreen(mate.NameBounds!.Value);
         Assert.True(countdown.IsActive);
         Assert.False(covered.Overlaps(name));
@@ -316,7 +316,7 @@ public sealed class PartyJournalTests : StagedMatch
             playerSpeed = 1,
             tutorialDelay = 6,
             ptbButtonCoolTimer = 0.6,
-            ptbAutoPassTimer = -1,
+            ptbAutoPassTimer = -1, // never
         });
         bool isWholeMatch = status != Statuses.DPG_IN_MINIGAME;
         var singleGame = new DevilsPlayground { CurrentMiniGame = played, SquadIds = [.. sSquads], miniGameList = [played], ScoreMultipliers = [1] };
@@ -355,6 +355,7 @@ public sealed class PartyJournalTests : StagedMatch
                 Give(guest, Types.AVATAR, new Acs.Avatar { Name = name });
                 Give(guest, Types.POSITION, new Acs.Position());
                 Give(guest, Types.ELIMINATED, new EliminatedComp());
+                // A player has a score in total, one for each game, and one for the current round.
                 foreach (string scoreId in Party(played).miniGameList.Union([name, played, kThisRound])) Give(guest, Types.SCORE, new ScoreComp(), scoreId);
                 // In Coin Frenzy, the first player of a squad sits on tile 2 and the second on tile 4.
                 int seat = name == guests[0] ? 2 : 4;

@@ -13,7 +13,7 @@ public sealed class PlansTests : StagedHunt
     [InlineData(GameMap.PRISON, "JBS1", "JBS2", "JBS3")]
     public void A_devils_map_shows_all_rooms_and_sabotages(GameMap map, params string[] sabotages)
     {
-        Enter(GameMode.MURDER_MYSTERY, journal: null, MakePlayer("Mop", PlayerRole.DEVIL, -1.5f), map: map);
+        Enter(GameMode.MURDER_MYSTERY, journal: null, MakePlayer("Mop", PlayerRole.DEVIL, x: -1.5f), map: map);
         Room.Sabotages = [.. sabotages.Select(id => new Protocol.Rooms.Classic.Task { Id = id })];
         Room.Timers = TimersOf((TimerType.SABOTAGE_COOLDOWN, 20.5f));
         UIManager.Instance.QueuePush(ScreenId.SabotageScreenId);
@@ -28,8 +28,8 @@ public sealed class PlansTests : StagedHunt
     [InlineData(GameMode.COPS_N_ROBBERS, GameMap.PRISON)]
     public void The_admin_map_shows_where_the_others_are(GameMode mode, GameMap map)
     {
-        Enter(mode, journal: null, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f), map: map);
-        Room.PlayersInclGameEnd!.AddRange(Enumerable.Range(1, 8).Select(number => MakePlayer($"Dot{number}", PlayerRole.PUMBLE, 0)));
+        Enter(mode, journal: null, MakePlayer("Mop", PlayerRole.PUMBLE, x: -1.5f), map: map);
+        Room.PlayersInclGameEnd!.AddRange(Enumerable.Range(1, 8).Select(number => MakePlayer($"Dot{number}", PlayerRole.PUMBLE, x: 0)));
         PublishEvent(new FullStateRefreshEvent());
         App.Advance(0.1f);
         UIManager.Instance.QueuePush(ScreenId.AdminScreenPopupId);

@@ -488,6 +488,7 @@ public sealed class ReturnTests : IDisposable
         game.PublishEvent(new MazeStateUpdatedEvent());
         var counts = QZGameAnalyticsDataHandler.Instance;
         Assert.Equal(1, counts.TotalMazeSabotageInitiated);
+        // An escape counts as a repair of the sabotage.
         Assert.Equal(escapes, counts.TotalMazeSabotageFixed);
     }
 
@@ -647,6 +648,7 @@ public sealed class ReturnTests : IDisposable
         me.PlayerRole = Protocol.Rooms.PlayerRole.PUMBLE;
         me.Tasks = [new() { Id = "jb.bc", Enabled = true }];
         App.Advance(0.5f);
+        // An offer is the type of the button and the id of the object. The cameras have the id -3.
         Assert.Equal(("SECURITY_CAM -3", "USE jb.bc"), (before, ButtonManager.Instance.Offers));
     }
 
@@ -1029,6 +1031,7 @@ public sealed class ReturnTests : IDisposable
         foreach (var (place, alpha) in new[] { (beside, 1), (beside with { Y = -20 }, 0), (beside, 1) })
         {
             other.SpawnAt(place, withAnimation: false);
+            // Time to notice the new position, and then to fade.
             App.Advance(0.05f);
             App.Advance(0.3f);
             Assert.Equal(alpha, fade.Alpha);

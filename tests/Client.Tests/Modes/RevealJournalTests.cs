@@ -13,7 +13,7 @@ public sealed class RevealJournalTests : StagedHunt
     [InlineData(GameMode.COPS_N_ROBBERS, "reveal_prison")]
     public void Players_are_shown_their_own_role_and_later_the_winners(GameMode mode, string journal)
     {
-        Enter(mode, journal, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
+        Enter(mode, journal, MakePlayer("Mop", PlayerRole.PUMBLE, x: -1.5f));
         foreach (var (myRole, roleOfCat) in new[] { (PlayerRole.PUMBLE, PlayerRole.DEVIL), (PlayerRole.DEVIL, PlayerRole.PUMBLE) })
         {
             Me.PlayerRole = myRole;

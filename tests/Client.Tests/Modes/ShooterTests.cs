@@ -274,7 +274,8 @@ public sealed class ShooterTests
         var gun = Content.Get<Template>("ShooterGun")!.Make();
         var numbers = gun.Get<WeaponConfigurator>()!;
         numbers.SetConfig(new() { BulletConfig = new() { Speed = 100, Lifetime = 0.5f } });
-        numbers.ApplyConfig(currentAmmo: -1);
+        const int ammoOfNewWeapon = -1;
+        numbers.ApplyConfig(currentAmmo: ammoOfNewWeapon);
         MatchRules.ClearRoomRules();
         var shot = gun.Get<ShooterWeapon>()!.SpawnProjectile(Vector2.Zero, projectileIndex: 0, totalProjectiles: 1, triggerObjectActivation: true)!;
         var bullet = shot.Get<Projectile>()!;
