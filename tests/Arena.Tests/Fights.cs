@@ -192,7 +192,7 @@ public sealed class Fights : IDisposable
         var victim = MakeCharacter("B", new(distance, 0));
         if (wallAt is { } x) new Node("Wall") { Position = new(x, 0), Layer = "World" }.Add<BoxCollider>().Size = new(0.2f, 3);
         var weapon = (FighterGun)Arm(shooter);
-        weapon.Size = 3;
+        weapon.Size = 3; // a large bullet, which might reach through the wall
         Run(0.04f);
         weapon.Fire();
         Run(1);

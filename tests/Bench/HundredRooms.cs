@@ -44,7 +44,7 @@ static class HundredRooms
         string[] address = server.StandardOutput.ReadLine()!.Split(' ');
         int port = int.Parse(address[0], CultureInfo.InvariantCulture);
         string thumbprint = address[1];
-        idle.StandardOutput.ReadLine();
+        idle.StandardOutput.ReadLine(); // nobody connects to this server, so its address isn't needed
         var players = new List<ScriptedPlayer>();
         for (int i = 0; i < kRooms; i++)
         {
@@ -108,7 +108,8 @@ static class HundredRooms
             if (room.FindPlayer(TestAccounts.IdOf(player.Name))?.Position is { } at)
             {
                 float x = at.GetPosX() + step;
-                var next = new Protocol.Rooms.Classic.Position(x, at.GetPosY(), ventId: "", hiddenAtId: "", at.GetDirection(), animationState: 1);
+                const int idle = (int)PlayerState.Idle;
+                var next = new Protocol.Rooms.Classic.Position(x, at.GetPosY(), ventId: "", hiddenAtId: "", at.GetDirection(), animationState: idle);
                 player.Send(RoomSendCommands.UPDATE_POSITION, next.ToSFS());
             }
         }
