@@ -128,6 +128,7 @@ public sealed class AnalyticsTests : IDisposable
         List<string> marks = [];
         Action<string, Dictionary<string, object?>> onMark = (mark, _) => marks.Add(mark);
         Action<Dictionary<string, object?>> onPurchase = purchase => marks.Add($"{purchase["ostra_IAP_PACK"]}");
+        // Listeners that are added twice must be called only once.
         for (int i = 0; i < 2; i++) AdjustManager.Instance.AddListeners(onMark, onPurchase);
         var provider = new Tarsel.Analytics.Providers.AdjustProvider();
 
@@ -146,7 +147,7 @@ public sealed class AnalyticsTests : IDisposable
         Reward[] rewards = [new() { ItemId = "gold", Quantity = 50 }, new() { ItemId = feature.Id, Quantity = 1 }, new() { ItemId = "bppt", Quantity = 120 }];
 
         Assert.Equal([new TransactionItem("gold", "gold", 50, isCurrency: true), new TransactionItem("bppt", "bppt", 1)],
-            Tracker.GetTransactionItems(rewards, "IG"));
+            Tracker.GetTransactionItems(rewards, transactionType: "IG"));
     }
 
     static void Launch()

@@ -45,7 +45,8 @@ public sealed class TrialTests
         LocalStorage.InitializeProvider();
         var answers = new List<string>();
         ABTestArgs Args() => ABTestManager.GetDDNABTestArgsForModeUnlock(
-            response => answers.Add($"{response["iq"]} {response["isDefault"]}"), ["iq"], "iq", new Dictionary<string, object?> { ["iq"] = 40 });
+            response => answers.Add($"{response["iq"]} {response["isDefault"]}"),
+            parameterKeys: ["iq"], variantKey: "iq", defaultValue: new Dictionary<string, object?> { ["iq"] = 40 });
 
         var defaultAsk = DDNAABTest.Ask;
         DDNAABTest.Ask = (_, _, answer) => answer([]);

@@ -96,7 +96,9 @@ public sealed class FileDownloadTests : IDisposable
         Assert.Equal(2, mRequests);
     }
 
-    /// <param name="next">What the image should show while the first download runs: another page, or its own sprite again if null.</param>
+    /// <param name="next">
+    /// What the image should show while the first download runs: another page, nothing from the web if empty, or its own sprite again if null.
+    /// </param>
     [Theory]
     [InlineData(null, 1)]
     [InlineData("missing.png", 2)]

@@ -40,9 +40,10 @@ public sealed class LoudnessTests : IDisposable
         App.Advance(speaker.Clip!.Length);
         AssertLoudness(music);
 
+        const float maxShareInVoiceChat = 0.6f;
         QZ_GameEventHandler.Instance().TriggerOnVoiceChatJoined();
-        Assert.InRange(Heard(theme), 0, 0.6f * music);
-        Assert.InRange(Heard(button), 0, 0.6f * effects);
+        Assert.InRange(Heard(theme), 0, maxShareInVoiceChat * music);
+        Assert.InRange(Heard(button), 0, maxShareInVoiceChat * effects);
         QZ_GameEventHandler.Instance().TriggerOnVoiceChatLeft();
         AssertLoudness(music);
 

@@ -263,6 +263,7 @@ public sealed class RoomTests : IDisposable
         Assert.True(page.Find("Confirm")!.Active);
 
         Receive(RoomHandleCommands.VOTE_KICK_UPDATED, "", Votes("Ann", "me", "Kim"));
+        // Two votes are needed, and no more are shown.
         Assert.Equal(["VOTES\n[2/2]"], Read("Votes"));
         Assert.Equal((false, true), (page.Find("Confirm")!.Active, page.Find("Yes")!.Active));
 
@@ -455,6 +456,7 @@ public sealed class RoomTests : IDisposable
     public void The_coach_and_the_voice_buttons_do_not_cover_the_screen_that_names_the_killer()
     {
         var buttons = ShowVoiceChat(VoiceChat.ALWAYS).Get<Canvas>()!;
+        // An empty killer stands for the storm.
         KillCamePopUpScreen.Open("KILLED BY", color: "", killer: "", slot: -1);
         TestGame.Until(() => UIManager.Instance.GetScreen(ScreenId.KillCamePopUpScreenId) is not null);
         var bubble = LetCoachSpeak().Find("Bubble")!;
@@ -512,8 +514,10 @@ public sealed class RoomTests : IDisposable
         return new Actor { Type = Types.PLAYER, Id = new(id), Comps = { [Types.PLAYER_IDS] = new() { [id] = ids } } };
     }
 
-    static KeyValues Seat(int seat) =>
-        new KeyValues().PutByte(Player.SFS_PLAYER_ID, (byte)seat).PutUtf(Player.ID, sNames[seat]).PutByte(Player.IN_GAME_STATUS, 1);
+    static KeyValues Seat(int seat) => new KeyValues()
+        .PutByte(Player.SFS_PLAYER_ID, (byte)seat)
+        .PutUtf(Player.ID, sNames[seat])
+        .PutByte(Player.IN_GAME_STATUS, (byte)PlayerInGameStatus.IN_GAME);
 
     void Receive(string command, string playerId, KeyValues room)
     {

@@ -6,6 +6,9 @@ public sealed class CrateSlotTests : IDisposable
 {
     const long kNow = 1_700_000_000;
 
+    /// <summary>Availability time of a crate whose unlocking hasn't started, and of an empty slot.</summary>
+    const long kNotStarted = -1;
+
     readonly TestGame mGame = new();
     readonly BattleCaseSlot mSlot = new(slotIndex: 1, new Prices());
 
@@ -34,7 +37,7 @@ public sealed class CrateSlotTests : IDisposable
     {
         var crate = new CrateData { Id = "crate_common" };
 
-        mSlot.UpdateSlot(new BattlecaseItem { ItemId = crate.Id, AvailabilityTime = -1, Duration = 1800, CanUnlock = true }, crate);
+        mSlot.UpdateSlot(new BattlecaseItem { ItemId = crate.Id, AvailabilityTime = kNotStarted, Duration = 1800, CanUnlock = true }, crate);
         Assert.True(mSlot is { CanUnlock: true, CanClaim: false, IsUnlockInProgress: false, SpeedUpCostInGems: 18 });
 
         mSlot.UpdateSlot(new BattlecaseItem { ItemId = crate.Id, AvailabilityTime = kNow + 600, Duration = 1800 }, crate);
@@ -48,10 +51,10 @@ public sealed class CrateSlotTests : IDisposable
         mSlot.UpdateSlot(new BattlecaseItem { ItemId = crate.Id, AvailabilityTime = kNow - 1, Duration = 1800 }, crate);
         Assert.True(mSlot is { CanClaim: true, IsUnlockInProgress: false });
 
-        mSlot.UpdateSlot(new BattlecaseItem { AvailabilityTime = -1 }, data: null);
+        mSlot.UpdateSlot(new BattlecaseItem { AvailabilityTime = kNotStarted }, data: null);
         Assert.True(mSlot is { CanClaim: false, CanUnlock: false, ItemId: "" });
 
-        mSlot.UpdateSlot(new BattlecaseItem { ItemId = crate.Id, AvailabilityTime = -1, Duration = 300, CanUnlock = true }, crate);
+        mSlot.UpdateSlot(new BattlecaseItem { ItemId = crate.Id, AvailabilityTime = kNotStarted, Duration = 300, CanUnlock = true }, crate);
         Assert.True(mSlot is { CanUnlock: true, CanClaim: false, TimeRemaining: 0 });
     }
 

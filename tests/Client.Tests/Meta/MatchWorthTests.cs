@@ -119,6 +119,7 @@ public sealed class MatchWorthTests : IDisposable
         Assert.Equal(70, stats.GetEarnedValueFor(GameEndReward.eWinLose, "gold"));
         Assert.Equal(17, stats.GetEarnedValueFor(GameEndReward.eKills, "gold"));
         Assert.Equal(0, stats.GetEarnedValueFor(GameEndReward.eAlive, "gold"));
+        // The totals leave out the prizes of events, which are in "sp".
         Assert.Equal((87, -8), (stats.GetTotalGold(), stats.GetTrophies()));
         Assert.Equal((237, 5), (stats.GetAllEarned("gold"), stats.GetAllEarned("gem")));
 

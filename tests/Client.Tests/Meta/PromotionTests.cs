@@ -11,6 +11,9 @@ public sealed class PromotionTests : IDisposable
     const long kDay = 86400;
     const long kNoon = 1_700_049_600;
 
+    /// <summary>Key of the number of matches that a player has played.</summary>
+    const string kMatches = "gms";
+
     readonly TestGame mGame = TestGame.BeforeTest();
 
     public PromotionTests()
@@ -31,9 +34,9 @@ public sealed class PromotionTests : IDisposable
         VLSDKManager.ServerTimestamp = kNoon;
         var record = new VLPlayerGame("me", VLConstants.ClientGameId);
         VLSDKManager.Instance.SDK.CurrPlayerGame = record;
-        record.SetStat("gms", 2);
+        record.SetStat(kMatches, 2);
         Assert.False(OfferPopupManager.TakeHeroOffer());
-        record.SetStat("gms", 3);
+        record.SetStat(kMatches, 3);
         Assert.True(OfferPopupManager.TakeHeroOffer());
         Assert.False(OfferPopupManager.TakeHeroOffer());
         Assert.False(OfferPopupManager.TakePassOffer());
@@ -93,7 +96,7 @@ public sealed class PromotionTests : IDisposable
     static void Start()
     {
         var record = new VLPlayerGame("me", VLConstants.ClientGameId) { Wallet = new() { ["gem"] = 35 } };
-        record.SetStat("gms", 5);
+        record.SetStat(kMatches, 5);
         VLSDKManager.Instance.SDK.CurrPlayerGame = record;
         GameManager.GetInstance().GameOfferManager = new OfferManager();
         GameManager.GetInstance().CrateManager = new CrateManager(VLSDKManager.Instance.PlayerCrateService, heroSystemManager: null);

@@ -66,8 +66,8 @@ public sealed class BotTests : IDisposable
     [Theory]
     [InlineData("""<NodeSetCharacterOrientation2D characterOrientation2D="$look"/>""", 1)]
     [InlineData("""<NodeSetCharacterHandleWeapon characterHandleWeapon="$gun"/>""", -1)]
-    [InlineData("""<NodeUsePowerup powerupType="Giant"/>""", 1)]
-    [InlineData("""<NodeUsePowerup powerupType="5"/>""", -1)]
+    [InlineData("""<NodeUsePowerup powerupType="Giant"/>""", 1)] // succeeds without using anything
+    [InlineData("""<NodeUsePowerup powerupType="5"/>""", -1)] // no such power-up
     [InlineData("""<ConditionaIsDead controller="$nobody"/>""", -1)]
     [InlineData("""<ConditionalPointCheckStorm pointToCheckFor="3 4" checkFor="InSafeArea"/><ConditionalIsPointInClosingBox pointToCheckFor="900 0"/>""", 1)]
     [InlineData("""<ConditionalPointCheckStorm pointToCheckFor="3 4" checkFor="InStormToSafeArea"/>""", -1)]
@@ -281,7 +281,7 @@ public sealed class BotTests : IDisposable
         Assert.Equal((12.7f, 70, 0), (Read<float>(tree, "Config_AimAccuracyAngle"), Read<float>(tree, "Config_HealthCheckForEngage"), BehaviorTree.Interval));
 
         level.Initialize();
-        // A level has a default for each value that its data leaves out.
+        // A level has a default for each value that its data leaves out, also for the interval, which "bt_per_sec" switches on.
         level.AIData = System.Text.Json.JsonSerializer.Deserialize<AIDifficultyData>("""{"h_rv": 40, "bt_per_sec": true}""");
         level.SetBotDifficulty();
         Assert.Equal((10, 40, 0.2f), (Read<float>(tree, "Config_AimAccuracyAngle"), Read<float>(tree, "Config_HealthCheckForRevive"), BehaviorTree.Interval));

@@ -219,7 +219,7 @@ public sealed class FightJournalTests : StagedFight
         }
 
         static void Charge(float power) =>
-            Change(Types.PLAYER, "Mop", Types.SUPER_WEAPON_PROGRESS, new SuperWeaponProgress("WPN-1-2", 100) { CurrentPower = power });
+            Change(Types.PLAYER, "Mop", Types.SUPER_WEAPON_PROGRESS, new SuperWeaponProgress("WPN-1-2", requiredPower: 100) { CurrentPower = power });
     }
 
     /// <summary>Lets Ben shoot, use power-ups and lose the connection, twice.</summary>
@@ -346,6 +346,7 @@ public sealed class FightJournalTests : StagedFight
             }));
         }
         PassTime(3);
+        // A timer without data is removed.
         Step("Ann has called long enough", () => ApplyChanges(Changed(Types.PLAYER, "Ann", (Types.TIMER, Ids.IN_GAME_PING_MESSAGE_TIMER, null))), seconds: 8);
     }
 
