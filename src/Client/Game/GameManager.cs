@@ -401,7 +401,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
 
     void OnCohortUpdated(List<string> cohorts) => this.SyncGameConfigs();
 
-    /// <summary>Fetches the player's record again, since it may contain a reward for the friend.</summary>
+    /// <summary>Fetches the player's data again, since it may contain a reward for having invited the friend.</summary>
     void OnFriendAcceptedReferral(VLDeeplinkData link) => this.GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, callback: null);
 
     void OnSceneLoaded(string scene)

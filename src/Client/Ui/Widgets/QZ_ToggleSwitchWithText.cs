@@ -20,7 +20,7 @@ public sealed class QZ_ToggleSwitchWithText : Component
     [Field] float fixValue;
     [Field] bool shouldHideOnPublic = true;
 
-    float mBaseBgWidth, mInitialHandlePos;
+    float mBaseBgWidth;
     Action<bool>? OnValueChanged;
     Tween? mMoving;
 
@@ -34,7 +34,7 @@ public sealed class QZ_ToggleSwitchWithText : Component
     {
         mDeActiveTogglePosText.Text = posText;
         mDeActiveToggleNegText.Text = negText;
-        Measure();
+        mBaseBgWidth = mToggleBase.Size.X;
         onToggleChanged(initialState);
         OnValueChanged = onValueChanged;
     }
@@ -54,10 +54,9 @@ public sealed class QZ_ToggleSwitchWithText : Component
     void onToggleChanged(bool value)
     {
         CurrentState = value;
-        if (mBaseBgWidth == 0) Measure();
-        // This is the middle of the left half if the handle is half as wide as the base.
-        float middleOfLeftHalf = mInitialHandlePos + 1.5f * mHandle.Rect!.Size.X - mBaseBgWidth;
-        float onX = useFixValue ? fixValue : middleOfLeftHalf;
+        if (mBaseBgWidth == 0) mBaseBgWidth = mToggleBase.Size.X;
+        float leftEnd = (mHandle.Rect!.Size.X - mBaseBgWidth) / 2;
+        float onX = useFixValue ? fixValue : leftEnd;
         float handleX = value ? onX : -onX;
         // Without a listener, the switch is only being set up, and the handle moves at once.
         float moveTime = OnValueChanged == null ? 0 : kMoveTime;
@@ -66,13 +65,6 @@ public sealed class QZ_ToggleSwitchWithText : Component
         UpdateHandleText();
         mHandleImage.Color = value ? mNegHandleColor : mPosHandleColor;
         OnValueChanged?.Invoke(value);
-    }
-
-    void Measure()
-    {
-        mBaseBgWidth = mToggleBase.Size.X;
-        // This is the y coordinate, but it is 0 in every switch, so it changes nothing.
-        mInitialHandlePos = mHandle.Position.Y;
     }
 
     void UpdateHandleText() => mActiveToggleText.Text = (CurrentState ? mDeActiveTogglePosText : mDeActiveToggleNegText).Text;

@@ -80,9 +80,8 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     (Standing Self, List<Standing> ToMerge) EntriesToMerge(PlayerCall call, Board board)
     {
         var self = new Standing(call.Account.Id, ScoreOf(call.Account, board, call.Now));
-        var toMerge = bots.All.Select(bot => new Standing(bot.Id, ScoreOf(bot, board, call.Now))).Append(self)
-            .OrderByDescending(standing => standing.Score).ThenBy(standing => standing.Player, StringComparer.Ordinal).ToList();
-        return (self, toMerge);
+        var scoresOfBots = bots.All.Select(bot => new Standing(bot.Id, ScoreOf(bot, board, call.Now)));
+        return (self, Sorted(scoresOfBots.Append(self)).ToList());
     }
 
     static int RankOf(PlayerCall call, Board board, Standing self, List<Standing> toMerge) =>
@@ -97,26 +96,20 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
         return page.Where(entry => Find(call, entry.Standing.Player) is not null).Select(entry => Describe(call, entry.Standing, (int)entry.Place));
     }
 
-    /// <summary>
-    /// Merges the two sorted lists and numbers the ranks. If entries were skipped before `others`, leaves out the entries of `toMerge` that rank before the
-    /// first of `others`: they belong to earlier pages.
-    /// </summary>
+    /// <summary>Merges the stored entries of a page with `toMerge`, and numbers the ranks.</summary>
+    /// <param name="skipped">Number of stored entries before `others`.</param>
     static IEnumerable<(Standing Standing, long Place)> Merge(List<Standing> toMerge, List<Standing> others, long skipped)
     {
         // If no stored entry is left, the page lies behind the end of the leaderboard.
         if (skipped > 0 && others.Count == 0)
-            yield break;
-        var next = skipped == 0 ? 0 : toMerge.TakeWhile(standing => standing.IsBefore(others[0])).Count();
-        var place = skipped + next + 1;
-        foreach (var other in others)
-        {
-            for (; next < toMerge.Count && toMerge[next].IsBefore(other); next++)
-                yield return (toMerge[next], place++);
-            yield return (other, place++);
-        }
-        for (; next < toMerge.Count; next++)
-            yield return (toMerge[next], place++);
+            return [];
+        var onEarlierPages = skipped == 0 ? 0 : toMerge.Count(standing => standing.IsBefore(others[0]));
+        var firstPlace = skipped + onEarlierPages + 1;
+        return Sorted(toMerge.Skip(onEarlierPages).Concat(others)).Select((standing, index) => (standing, firstPlace + index));
     }
+
+    static IEnumerable<Standing> Sorted(IEnumerable<Standing> standings) =>
+        standings.OrderByDescending(standing => standing.Score).ThenBy(standing => standing.Player, StringComparer.Ordinal);
 
     Board Of(BoardRules board, long now, int roundsAgo)
     {
@@ -188,12 +181,17 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     /// <summary>Begins a round or, if a wrong date had interrupted the round, continues it and adds what was won under the wrong date.</summary>
     static TrophiesWon Begin(int season, TrophiesWon? last)
     {
-        var interrupted = last?.Earlier;
-        last?.Earlier = null;
-        if (interrupted?.Season != season)
-            return new TrophiesWon { Season = season, Before = last?.Season == season - 1 ? last.Now : 0, Earlier = last };
-        interrupted.Now += last!.Now;
-        return interrupted;
+        if (last is null)
+            return new TrophiesWon { Season = season };
+        if (last.Earlier is { } interrupted && interrupted.Season == season)
+        {
+            interrupted.Now += last.Now;
+            return interrupted;
+        }
+        // Only one earlier round is kept.
+        last.Earlier = null;
+        var isNextRound = last.Season == season - 1;
+        return new TrophiesWon { Season = season, Before = isNextRound ? last.Now : 0, Earlier = last };
     }
 
     ISeenAccount? Find(PlayerCall call, string player)

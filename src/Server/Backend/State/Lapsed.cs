@@ -1,6 +1,8 @@
 namespace Server;
 
-/// <summary>Something of a player that has ended. It is restored if the date turns out to have been wrong.</summary>
+/// <summary>
+/// A modifier, reward or mission of a player that has expired, or trophies that a new season has taken. Restored if the date turns out to have been wrong.
+/// </summary>
 public sealed class Lapsed
 {
     /// <summary>Time of the end, in Unix seconds.</summary>

@@ -67,8 +67,8 @@ public sealed class Vents(MysteryMatch match)
     }
 
     /// <summary>
-    /// If a reader comes within sight of a false position, moves it to the nearest vent that the reader can't see. Otherwise, they would see a figure that
-    /// isn't there.
+    /// If a player comes within sight of a false position that they were sent, moves it to the nearest vent that they can't see. Otherwise, they would see a
+    /// figure that isn't there.
     /// </summary>
     public void Step()
     {

@@ -123,7 +123,7 @@ public sealed class StarInfoScreenScript : PopUp
         if (isInFront && TakeOffer()) MissingTokens.CheckForCratePopup(m_starInfo);
     }
 
-    /// <summary>Updates the page, since a locked hero can be bought there while they are on offer.</summary>
+    /// <summary>Fetches the offer for this hero if it isn't known yet, and updates the page: a locked hero who is on offer gets a button to buy them.</summary>
     /// <param name="show">Whether to open the offer, too.</param>
     async Task FetchOffer(bool show)
     {
