@@ -11,6 +11,7 @@ public sealed class RewardTests
 
     const string kMatch = "match QVTDM_2V2";
 
+    /// <summary>Upgrades of the first hero, in the order in which they are bought.</summary>
     static readonly string[] sUpgrades = ["MIN-1", "MIN-2", "MIN-3", "MAJ-2", "MIN-4", "MIN-5", "MIN-6", "MAJ-3", "MIN-7", "MIN-8"];
 
     [Fact]

@@ -155,7 +155,9 @@ sealed class Survivor(PlayedGame game, MapLayout map)
         return isInside ? null : Place(storm);
     }
 
-    /// <summary>Chooses the nearest loot that the player hasn't tried to get for too long; null if there is none. Each call counts as an attempt.</summary>
+    /// <summary>
+    /// Chooses the nearest loot, without items that the player has tried to get for too long; null if there is none. Each call counts as another attempt.
+    /// </summary>
     async Task<Vector2?> ChooseLoot(Vector2 me)
     {
         // A box is solid, so the player stops below it to open it.
