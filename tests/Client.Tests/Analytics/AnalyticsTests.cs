@@ -102,6 +102,7 @@ public sealed class AnalyticsTests : IDisposable
         VLGameStatEvents.OnStatsUpdate = null;
     }
 
+    /// <summary>Settings can leave out UI_Play, which isn't in the event table, but not uiScreenShown, which is.</summary>
     [Theory]
     [InlineData("""{"prov":"DeltaDNA","isact":true}""", "UI_Play uiScreenShown")]
     [InlineData("""{"prov":"DeltaDNA","isact":true,"excl":["UI_","ui"]}""", "uiScreenShown")]
