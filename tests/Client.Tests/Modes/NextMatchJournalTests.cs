@@ -18,6 +18,7 @@ public sealed class NextMatchJournalTests : StagedHunt
         Enter(GameMode.MURDER_MYSTERY, "again_hunt", MakePlayer("Mop", PlayerRole.PUMBLE, x: -1.5f));
         foreach (string end in (string[])["refused", "closed", "taken along"])
         {
+            // A public room evicts players who haven't asked for another match in time.
             Room.GameSettings!.IsPublic = end == "closed";
             ReadResults();
             Tap("Positive");

@@ -80,9 +80,9 @@ public sealed class PartyJournalTests : StagedMatch
         App.Advance(0.5f);
         RoundPopUpScreen.AnnounceRound(round: 2, rounds: 3, after: 0, stays: 5);
         App.Advance(0.5f);
-        var page = UIManager.Instance.GetScreen(ScreenId.SettingScreen)!;
-        var call = UIManager.Instance.GetScreen(ScreenId.RoundPopUpScreenId)!;
-        Assert.True(page.Node.Get<Canvas>()!.Order > call.Node.Get<Canvas>()!.Order);
+        var settings = UIManager.Instance.GetScreen(ScreenId.SettingScreen)!;
+        var announcement = UIManager.Instance.GetScreen(ScreenId.RoundPopUpScreenId)!;
+        Assert.True(settings.Node.Get<Canvas>()!.Order > announcement.Node.Get<Canvas>()!.Order);
         // The arrow at the player is drawn over everything, so it has to be hidden.
         Assert.Null(Quorrels.Elements.Find("MyArrow"));
         Press("Escape");

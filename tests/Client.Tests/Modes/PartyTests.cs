@@ -129,14 +129,14 @@ public sealed class PartyTests
     public void The_announcement_of_a_round_does_not_cover_the_player(float height)
     {
         using var game = new TestGame();
-        var horn = Content.Get<Template>("RoundPopUpScreen")!.Make().Get<RoundPopUpScreen>()!;
-        horn.OnSetup();
-        horn.OnRefresh(new() { ["msg"] = "ROUND 1", ["sub"] = "", ["time"] = 5f });
+        var announcement = Content.Get<Template>("RoundPopUpScreen")!.Make().Get<RoundPopUpScreen>()!;
+        announcement.OnSetup();
+        announcement.OnRefresh(new() { ["msg"] = "ROUND 1", ["sub"] = "", ["time"] = 5f });
         App.Advance(1);
         Vector2 feet = new(Engine.Screen.Size.X / 2, Engine.Screen.Size.Y * height);
         Box me = new(feet.X - 40, feet.Y, 80, 160);
-        horn.KeepClearOf(me);
-        Assert.False(horn.Node.Find("Paper")!.Rect!.Box.Overlaps(me));
+        announcement.KeepClearOf(me);
+        Assert.False(announcement.Node.Find("Paper")!.Rect!.Box.Overlaps(me));
     }
 
     [Fact]

@@ -62,7 +62,7 @@ public sealed class ShooterTests
         using var game = new TestGame();
         var view = new Node(map).Add<MapView>();
         view.Map = map;
-        float rounds = Content.Get<Template>("ShooterPlayer")!.Make().Get<Body>()!.RoundsCorners;
+        float cornerRounding = Content.Get<Template>("ShooterPlayer")!.Make().Get<Body>()!.RoundsCorners;
         List<(Body Body, Vector2 Way)> runners = [];
         foreach (var place in view.Layout!.Spawns["SpawnPosTeam1"].Concat(view.Layout.Spawns["SpawnPosTeam2"]))
         {
@@ -70,7 +70,7 @@ public sealed class ShooterTests
             var runner = new Node($"{place}") { Position = place, Layer = "Items" };
             runner.Add<CircleCollider>().Radius = 0.42f;
             var body = runner.Add<Body>();
-            body.RoundsCorners = rounds;
+            body.RoundsCorners = cornerRounding;
             runners.Add((body, new(place.X < 0 ? speed : -speed, 0)));
         }
         for (var i = 0; i < seconds / Clock.Step; i++)
