@@ -2,6 +2,7 @@ using Api;
 using Protocol;
 using GameMap = Protocol.Rooms.GameMap;
 using GameMode = Protocol.Rooms.GameMode;
+using MatchStats = Protocol.Rooms.MatchStats;
 
 namespace Server.Tests;
 
@@ -55,13 +56,14 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [Fact]
     public async Task A_reset_brings_back_the_crate_of_the_day_that_was_bought()
     {
+        const string kCrateOfDay = "OFF-10-GEM-CRATE", kReset = "IGB-RS";
         Give(gold: 0, gems: 100);
         int gems = await _player.CoinsAsync("gem");
-        Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync("IGB-RS", "gem")).Status.Code);
+        Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync(kReset, "gem")).Status.Code);
         Assert.Equal(gems, await _player.CoinsAsync("gem"));
-        foreach (string bought in (string[])["OFF-10-GEM-CRATE", "IGB-RS", "OFF-10-GEM-CRATE"])
+        foreach (string bought in (string[])[kCrateOfDay, kReset, kCrateOfDay])
             Assert.Equal(ErrorCode.Success, (await _player.BuyAsync(bought, "gem")).Status.Code);
-        Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync("OFF-10-GEM-CRATE", "gem")).Status.Code);
+        Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync(kCrateOfDay, "gem")).Status.Code);
     }
 
     [Theory]
@@ -112,6 +114,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var gems = await _player.CoinsAsync("gem");
         Assert.Equal(ErrorCode.Success, (await _player.BuyAsync("IGB-SP", "gem", slot: 3)).Status.Code);
         Assert.Equal(gems - 1, await _player.CoinsAsync("gem"));
+        // The player's only key unlocks one crate at once, so none is left for the next.
         Assert.Equal(ErrorCode.Success, (await _player.BuyAsync("IGB-BCUK", "custom", slot: 2)).Status.Code);
         Assert.Equal(0, await _player.CoinsAsync("IGB-BCUK"));
         Assert.Equal(ErrorCode.PurchaseMakePurchaseInsufficientCurrency, (await _player.BuyAsync("IGB-BCUK", "custom", slot: 1)).Status.Code);
@@ -387,8 +390,10 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var pass = new SeasonPass(new GameContent(GameFolders.Content).Rules.Read<PassRules>(), new Seasons(0));
         var game = new GameRecord();
         long length = pass.Rules.Lasts;
-        pass.BuyGolden(game, now: 12 * length);
+        const int kSeasonsAhead = 12;
+        pass.BuyGolden(game, now: kSeasonsAhead * length);
         var rewards = game.Held.Count;
+        // With the right date, the golden pass and its rewards belong to the first season.
         var corrected = pass.Progress(game, now: 1);
         Assert.Equal((1, true, rewards), (corrected.Season, corrected.IsGolden, game.Held.Count(held => held.Subject == pass.IdOf(1))));
         Assert.Equal(2, pass.Progress(game, now: length).Season);
@@ -403,7 +408,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var game = new GameRecord();
         foreach (var (name, goal) in rules.Pool)
             game.Missions.Add(new MissionProgress { Id = name, Type = "", Goal = name, Target = goal.Targets[^1], Ends = 100 });
-        string[] counts = ["tk", "as", "pu", "ks", "tasks"];
+        string[] counts = [MatchStats.KILLS, MatchStats.ASSISTS, MatchStats.POWER_UPS_USED, MatchStats.BEST_STREAK, MatchStats.TASKS];
         var outcome = new MatchOutcome
         {
             RoomMatchId = "m",
@@ -782,7 +787,12 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
             Result = won ? MatchResult.Win : MatchResult.Loss,
             Quit = quit,
             Seconds = 100,
-            Statistics = new Dictionary<string, int> { ["tk"] = kills, ["as"] = kills / 2, ["pu"] = kills / 2 }
+            Statistics = new Dictionary<string, int>
+            {
+                [MatchStats.KILLS] = kills,
+                [MatchStats.ASSISTS] = kills / 2,
+                [MatchStats.POWER_UPS_USED] = kills / 2,
+            },
         };
         await _server.Local.Accounts.MatchEndedAsync(outcome);
     }

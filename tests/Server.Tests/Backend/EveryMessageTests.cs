@@ -45,6 +45,7 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
         }
 
         List<string> faults = [];
+        // Calls go to the account services, for which a client needn't enter a zone.
         foreach (MethodDescriptor call in EveryMessage.Calls()) await Try(call.FullName, zone: "", mob => mob.FloodAsync(call, sFlood));
         foreach (var (name, zone, message) in EveryMessage.Messages()) await Try(name, zone, mob => mob.FloodAsync(message, sFlood));
         mMobs.ForEach(mob => mob.Dispose());

@@ -34,7 +34,9 @@ public sealed class KillTests
 
                     var pack = new MakePurchaseRequest { PlayerId = playerId, ItemId = "IAC-1", Currency = "gem" };
                     var buyers = Enumerable.Range(0, 8).Select(_ => Task.Run(BuyUntilKilled)).ToArray();
-                    SpinWait.SpinUntil(() => Volatile.Read(ref answered) > 40 + 30 * round, TimeSpan.FromSeconds(20));
+                    // In each round, the server is killed a little later.
+                    int purchasesBeforeKill = 40 + 30 * round;
+                    SpinWait.SpinUntil(() => Volatile.Read(ref answered) > purchasesBeforeKill, TimeSpan.FromSeconds(20));
                     server.Kill();
                     await Task.WhenAll(buyers);
 

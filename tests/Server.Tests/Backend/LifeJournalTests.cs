@@ -124,6 +124,7 @@ public sealed class LifeJournalTests : IDisposable
         mLife.Wait(1);
         NoteRequests("comes too late", RequestType.Match);
 
+        // Records whose requests wait for the player's answer, and keeps these requests in `open`.
         void NoteRequests(string when, RequestType type = RequestType.Friend)
         {
             See(when, (call, game) => open = [.. The<Requests>().Pending(call, game, type)]);

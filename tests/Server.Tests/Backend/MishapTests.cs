@@ -12,6 +12,9 @@ public sealed class MishapTests
     const string kEventWithFee = "TDMRB";
     const int kFee = 25;
 
+    /// <summary>ID of a game of party matches, which the player is reported to have played to its end.</summary>
+    const string kPartyGame = "ptb";
+
     [Fact]
     public async Task The_fee_of_a_match_is_refunded_once_if_the_server_stops_during_the_match()
     {
@@ -70,7 +73,7 @@ public sealed class MishapTests
         await Win(player, "short", seconds: 8, quit);
         Assert.Equal((gold - cost, gems), (await player.CoinsAsync("gold"), await player.CoinsAsync("gem")));
         using var accounts = new AccountStore(server.DataFolder);
-        foreach (string count in new[] { PlayerStatistics.MATCHES, Matches.PlayedOf("ptb") })
+        foreach (string count in new[] { PlayerStatistics.MATCHES, Matches.PlayedOf(kPartyGame) })
             Assert.Equal(played, accounts.Run(store => store.Find(player.Id)!.Game!.Statistic(count)));
     }
 
@@ -141,7 +144,7 @@ public sealed class MishapTests
         await player.RecordAsync();
         AccountEditor.Fill(server.DataFolder, player.Id, "gem", 380); // the price of the golden pass
         Assert.Equal(ErrorCode.Success, (await player.BuyAsync("BP-PR", "gem")).Status.Code);
-        AccountEditor.Put(server.DataFolder, player.Id, "$.Game.Statistics.trpLC", "5000");
+        AccountEditor.Put(server.DataFolder, player.Id, "$.Game.Statistics." + PlayerStatistics.TROPHIES, "5000");
         var soon = server.Local.Clock.UtcSeconds + 9000;
         AccountEditor.Put(server.DataFolder, player.Id, "$.Game.Mods", $$"""[{"Item": "TRP-IM", "Expires": {{soon}}, "Quantity": 1}]""");
         await Win(player, "right");
@@ -157,7 +160,7 @@ public sealed class MishapTests
         Assert.Equal(had, await BelongingsAsync(player));
         // The match on the wrong date may count as well.
         Assert.InRange(await WonThisWeekAsync(player), won, 10 * won);
-        Assert.InRange((await player.RecordAsync()).Stats["trpLC"].IntValue, 5000, 5100);
+        Assert.InRange((await player.RecordAsync()).Stats[PlayerStatistics.TROPHIES].IntValue, 5000, 5100);
     }
 
     /// <summary>Lists what a wrong date could take: the player's boosters, pass and missions.</summary>
@@ -336,7 +339,7 @@ public sealed class MishapTests
         Result = MatchResult.Win,
         Seconds = 150,
         SecondsAlive = 120,
-        Games = ["ptb"],
+        Games = [kPartyGame],
     };
 
     sealed class SleepingMachine : TimeProvider

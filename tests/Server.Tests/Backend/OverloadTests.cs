@@ -23,11 +23,13 @@ public sealed class OverloadTests(ITestOutputHelper output)
         using (var server = ServerProcess.Start(data.FullName))
         using (var idle = ServerProcess.Start(nothing.FullName))
         {
+            // The first player is in a match, the second one floods the server, and all others request leaderboards.
             var players = new List<TestPlayer>();
             for (int i = 0; i < kAskingPlayers + 2; i++) players.Add(await TestPlayer.RegisterAsync(server.Channel, "device " + i));
             ScriptedPlayer calm = await Enter(server, players[0]);
             calm.QuickPlay("QVTDM");
             await calm.Until(() => calm.RoomStatus == Statuses.IN_PROGRESS, "in a match");
+            // Delays before the flood don't count.
             idle.TakeWorstDelay();
             server.TakeWorstDelay();
 

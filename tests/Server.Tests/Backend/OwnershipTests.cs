@@ -189,13 +189,15 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     [Fact]
     public async Task No_level_is_sold_beyond_the_last_of_the_pass()
     {
+        const int kLastLevel = 40, kLevelPrice = 50;
         Put("$.Game.Wallet.gem", 100);
-        Put("$.Game.Pass.Level", 39);
+        Put("$.Game.Pass.Level", kLastLevel - 1);
         Assert.Equal(ErrorCode.Success, (await _player.BuyAsync("BPTS-1", "gem")).Status.Code);
         Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync("BPTS-1", "gem")).Status.Code);
-        Assert.Equal(50, await _player.CoinsAsync("gem"));
+        Assert.Equal(100 - kLevelPrice, await _player.CoinsAsync("gem"));
     }
 
+    /// <summary>Sets a part of the account. If the path ends with "[#]", the value is added to the end of a list.</summary>
     void Put(string place, object value) => AccountEditor.Put(_server.DataFolder, _player.Id, place, JsonSerializer.Serialize(value));
 
     /// <summary>Creates rewards of the pass that wait to be claimed. Their IDs are "0", "1" and so on.</summary>

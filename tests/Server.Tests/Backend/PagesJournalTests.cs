@@ -63,6 +63,7 @@ public sealed class PagesJournalTests : IDisposable
     [Fact]
     public void The_client_receives_the_recorded_data_after_each_action_of_the_player()
     {
+        // The journal read all pages when it was created.
         mJournal.Add(["# begins", .. mSeen.SelectMany(page => page.Value).Select(fact => $"{fact.Place} {fact.Value}".TrimEnd())]);
         With(Introduce, "profile", "record");
         for (int time = 1; time <= 2; time++)
@@ -189,7 +190,8 @@ public sealed class PagesJournalTests : IDisposable
             ("OFF-10-GEM-CRATE", "gem"), ("OFF-DAILY-GIFT", "custom"), ("OFF-DAILY-GIFT", "custom"), ("BP-PR", "gem"), ("BPTS-1", "gem"),
         ];
         foreach (var (item, currency) in purchases)
-            See($"buys {item}", The<PurchaseService>().MakePurchase(new() { ItemId = item, Quantity = 1, Currency = currency, CostId = "3" }, mPip));
+            See($"buys {item}", The<PurchaseService>().MakePurchase(
+                new() { ItemId = item, Quantity = 1, Currency = currency, CostId = StagedLife.kCostId }, mPip));
         foreach (string place in (string[])["free_coin", "free_ad_crate", "home", "free_skin#IGH-005"]) Watch(place);
         foreach (string item in (string[])["IAG-2", "IAG-3"])
         {

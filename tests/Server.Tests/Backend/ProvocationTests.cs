@@ -150,6 +150,7 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         _channel = RunningServer.Connect(kBackendPort, _certificate);
     }
 
+    /// <summary>Connects a player to the rooms, where players are known by their short IDs.</summary>
     Task<ScriptedPlayer> Enter(TestPlayer player) =>
         ScriptedPlayer.EnterAsync(player.Profile.ShortId, kRoomPort, _certificate.Thumbprint, player.Token);
 

@@ -20,6 +20,7 @@ public sealed class SavedStoreTests : IDisposable
         // Older versions stored the client's document in the account, and only one other season of the pass. Now there are a table and a list for them.
         Run("UPDATE accounts SET data = json_set(data, '$.ClientDocument', '{\"bu\":[]}', '$.Game.Pass.Begun', 5)");
         var before = Data();
+        // The new country makes the store write the account again.
         using (var store = new AccountStore(_data.FullName))
             store.Run(transaction => transaction.Find(player)!.Country = "FR");
         before["Country"] = "FR";

@@ -115,7 +115,10 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
     {
         var content = new GameContent(GameFolders.Content);
         var levels = new Levels(content);
-        Assert.DoesNotContain(content.Rules.Read<OfferRules>().Offers.SelectMany(offer => offer.Goods), goods => levels.LevelGiving(goods.Id) is not null);
+        var goodsOnSale = content.Rules.Read<OfferRules>().Offers.SelectMany(offer => offer.Goods);
+        Assert.DoesNotContain(goodsOnSale, goods => IsGivenByLevel(goods));
+
+        bool IsGivenByLevel(Goods goods) => levels.LevelGiving(goods.Id) is not null;
     }
 
     [Fact]

@@ -73,7 +73,8 @@ public sealed class ShoppingJournalTests : IDisposable
 
     string Buy(PlayerCall call, GameRecord buyer, string id, string currency) => Twice(buyer, $"{id} for {currency}", customer =>
     {
-        ErrorCode answer = The<Purchases>().BuyOnce(call, customer, new() { ItemId = id, Quantity = 1, Currency = currency, CostId = "3" }, new Grant());
+        var request = new MakePurchaseRequest { ItemId = id, Quantity = 1, Currency = currency, CostId = StagedLife.kCostId };
+        ErrorCode answer = The<Purchases>().BuyOnce(call, customer, request, new Grant());
         return answer == ErrorCode.Success ? "" : $"{answer}".Replace("PurchaseMakePurchase", "");
     });
 

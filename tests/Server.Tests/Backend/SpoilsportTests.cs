@@ -395,6 +395,7 @@ public sealed class SpoilsportTests
         // The last message to each friend is kept, so there is soon no room left for messages to further friends.
         ChatLine?[] toFurtherFriends = await Task.WhenAll(Enumerable.Range(4, 3).Select(friend => Say(mob, friend)));
         Assert.Contains(toFurtherFriends, line => line is null);
+        // Ann has finished a match, so she can store more.
         AccountEditor.Put(server.DataFolder, ann.Id, "$.Game.Statistics.gms", "1");
         Assert.Equal(100, await Fill(ann));
         Assert.Equal(400, await Chat(ann));

@@ -10,6 +10,9 @@ sealed class StagedLife : StagedBackend
 {
     public const string kMe = "me";
 
+    /// <summary>Cost ID of a purchase that isn't paid with money. The client sends another one for each currency, but the server treats them alike.</summary>
+    public const string kCostId = "3";
+
     /// <summary>Number of places in a match that ranks its players.</summary>
     const int kPlaces = 12;
 
@@ -50,7 +53,7 @@ sealed class StagedLife : StagedBackend
 
     public Action<PlayerCall, GameRecord> Buy(string item, string currency, int? slot = null) => (call, game) =>
     {
-        var request = new MakePurchaseRequest { ItemId = item, Quantity = 1, Currency = currency, CostId = "3" };
+        var request = new MakePurchaseRequest { ItemId = item, Quantity = 1, Currency = currency, CostId = kCostId };
         if (slot is { } index) request.Context["slotIndex"] = new Value { IntValue = index };
         Answer = The<Purchases>().BuyOnce(call, game, request, new Grant());
     };

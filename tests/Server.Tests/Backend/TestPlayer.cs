@@ -7,7 +7,9 @@ namespace Server.Tests;
 /// <summary>A signed-in player with the connection that their client has to the account services.</summary>
 public sealed class TestPlayer
 {
+    /// <summary>The server in the test's own process; null if the player was created without it.</summary>
     public RunningServer Server { get; init; } = null!;
+
     public required GrpcChannel Channel { get; init; }
     public required PlayerProfile Profile { get; set; }
     public required string Token { get; set; }
