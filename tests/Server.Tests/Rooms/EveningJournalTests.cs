@@ -89,6 +89,7 @@ public sealed class EveningJournalTests
             for (int seconds = 0; !happens(); seconds += kStride)
             {
                 Assert.True(seconds < 900, "it never happened");
+                // With this message, a client reports that it has opened the match's scene. Classic rooms wait for it.
                 foreach (ScriptedPlayer friend in friends) friend.Send(RoomSendCommands.GAME_INIT, new KeyValues());
                 Pass(kStride);
             }

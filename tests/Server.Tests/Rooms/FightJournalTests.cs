@@ -178,6 +178,7 @@ public sealed partial class FightJournalTests
             // Ann fights as the hero whose super weapon has this effect.
             ann.Hero = Enumerable.Range(1, 10).Select(hero => Match.Room.World.Heroes.Build($"IGS-{hero}", level: 10, skin: ""))
                 .First(hero => rules.Weapons.Contains(hero.SuperWeapon.Id));
+            // One bullet of the super weapon has been fired, and may leave the effect where it lands.
             ann.SuperLandings = 1;
             See($"her weapon leaves a {kind} under her foe", () =>
             {
@@ -200,6 +201,7 @@ public sealed partial class FightJournalTests
     [Fact]
     public void A_knocked_out_player_can_choose_the_next_hero_but_only_once()
     {
+        // Bots can't choose a hero, so Ann is a player. She has no statistics.
         Begin("return_as", "QVTDM", player: new Dictionary<string, int>());
         Fighter ann = mWatched[0], foe = mWatched[^1];
         ann.Occupant.Account = ann.Occupant.Account with { Owned = new HashSet<string> { "IGS-1-2", "IGS-3-4", "IGS-5-1" } };
@@ -303,6 +305,7 @@ public sealed partial class FightJournalTests
         mWatched = [.. sorted.Where(f => f.SquadId == ann.SquadId).Take(2), .. sorted.Where(f => f.SquadId != ann.SquadId).Take(2)];
         // Results are reported only for players who have begun the match.
         foreach (Fighter fighter in mWatched) fighter.Occupant.HasBegun = true;
+        // Without an ID, the room doesn't take this visitor for Ann.
         mOther = new VisitorRecorder(mStaged.Room, ann.Occupant.Account with { Id = "" });
         // As the journal sees nothing before the first step, that step records the whole state.
         bool hasBegun = false;

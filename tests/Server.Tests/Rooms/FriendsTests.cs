@@ -300,6 +300,7 @@ public class FriendsTests
         {
             await using var evening = new RandomEvening(eventId, seed);
             string? fault = await evening.Play();
+            // The story of the evening ends with the fault.
             Assert.True(fault is null, $"{seed}: {evening}");
         }
     }

@@ -160,7 +160,7 @@ public class HideAndSeekTests
             player.Seat.Account = player.Seat.Account with { Statistics = new Dictionary<string, int> { [Matches.PlayedOf(mode)] = matches } };
             staged.Until(() =>
             {
-                // New players aren't chased at all in the first half minute.
+                // New players aren't chased at all in the first half minute. Until it is over, the player stays out of reach.
                 Staged<T>.Put(player, new Vector2(999));
                 return match.IsRunning && match is not HideMatch { SecondsSought: < 31 };
             });

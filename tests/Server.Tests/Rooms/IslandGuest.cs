@@ -117,7 +117,7 @@ sealed class IslandGuest
         DateTimeOffset began = Now;
         KeyValues[] song = Look().GetObject(Game.SQUID_DATA)!.GetObjects(SquidGameData.DOLL_DATA)!;
         float line = mMatch.StageOf(mMatch.Kind).X + sDoll.Objects.First(thing => thing.Name == "EndLine").At.X - kLineWidth;
-        // The speed of a player who keeps tapping.
+        // Each tap makes a step that slows down evenly. So a player who keeps tapping runs at twice the average speed of a step.
         float fastest = 2 * mMatch.Rounds.Doll.Step;
         float step = fastest * (float)(mSkill.Runs * RoomLoop.Step.TotalSeconds);
         while (mMe.Place.X < line)
@@ -160,6 +160,7 @@ sealed class IslandGuest
             bool isMyTurn = turn is not null && turn.GetText(TurnData.PLAYER_ID) == mMe.Id
                 && turn.GetByte(TurnData.TURN_STATE) == (byte)TurnState.START;
             if (!isMyTurn) continue;
+            // After this time, the player can aim.
             yield return mMatch.Rounds.Marbles.Walk;
             double miss = (2 * mChance.NextDouble() - 1) * mSkill.Misses;
             double target = round.GetDouble(RoundData.TARGET_DISTANCE) + miss;

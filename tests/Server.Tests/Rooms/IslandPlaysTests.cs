@@ -248,6 +248,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
                 }
                 if (room.Status == statusBefore) continue;
                 if (room.Status == GameStatus.IN_PROGRESS) since = world.Now;
+                // The game is over when its cutscene begins. Its winner is recorded only with the result after that.
                 if (room.Status == GameStatus.IN_PROGRESS_CUTSCENE) rounds.Add((match.Kind, PlayerRole.NONE, seconds));
                 if (room.Status == GameStatus.IN_PROGRESS_RESULT) rounds[^1] = rounds[^1] with { WonBy = match.Played[^1].WonBy };
             }

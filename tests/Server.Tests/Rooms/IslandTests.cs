@@ -93,6 +93,7 @@ public class IslandTests
         Assert.Equal(side, Me(again).PlayerRole);
         Assert.Equal(4, Tasks(again).Count(t => t.IsDone));
         Vote(again, SquidGameType.HONEYCOMB);
+        // Since votes are secret, a player who has voted is shown as having voted for themselves.
         await again.Until(() => Me(again).VotedFor == TestAccounts.IdOf(friend.Name), "heard");
         rooms.Server.Pass(TimeSpan.FromSeconds(2), timeout: TimeSpan.FromSeconds(20));
         rooms.Time.LetGo();

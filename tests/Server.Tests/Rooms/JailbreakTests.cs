@@ -146,6 +146,7 @@ public class JailbreakTests
         CopsMatch match = staged.Match;
         Suspect robber = match.Pumbles.First();
         Vector2 gap = new(4.5f, -42.45f);
+        // Unlike Put, Lead also lets a bot plan anew from its new place.
         match.Lead(match.Devils.First(), new Vector2(4.5f, -40));
         for (int steps = 0; steps < 400 && !match.Of(robber).IsCaptured; steps++)
         {
