@@ -21,6 +21,9 @@ sealed record Place(int Number, string? Leader, bool StandsIn, bool IsDecided, s
 /// <param name="hostedEvent">ID of the event for which they open rooms.</param>
 sealed class Evening(string hostedEvent) : IAsyncDisposable
 {
+    /// <summary>What a player is doing, as a status code of the chat.</summary>
+    const int kOnHomeScreen = 1, kInLobby = 2, kInMatch = 5;
+
     readonly Dictionary<string, ScriptedPlayer> mPlayers = [];
     readonly List<string> mCodes = [];
 
@@ -45,7 +48,7 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
             return "";
         }
         ScriptedPlayer who = await Player(words[0]);
-        int refused = who.TurnedAway;
+        int refusalsBefore = who.TurnedAway;
         who.FriendsMeetAt = null;
         switch (words[1..])
         {
@@ -81,7 +84,7 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
             default: throw new ArgumentException(string.Join(' ', words));
         }
         await Pass();
-        if (who.TurnedAway > refused) return who.JoinError.ToString();
+        if (who.TurnedAway > refusalsBefore) return who.JoinError.ToString();
         string outcome = "nobody";
         await Visit(room =>
         {
@@ -177,8 +180,8 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
     async Task GoHome(ScriptedPlayer who)
     {
         who.LeaveRoom();
-        ChatUser chat = await ChatUser.SignInAsync(mRooms, who.Name, status: 5);
-        chat.Client.SendToZone(ChatCommands.STATUS, new KeyValues().PutInt(ChatCommands.STATUS_CODE, 1));
+        ChatUser chat = await ChatUser.SignInAsync(mRooms, who.Name, kInMatch);
+        chat.Client.SendToZone(ChatCommands.STATUS, new KeyValues().PutInt(ChatCommands.STATUS_CODE, kOnHomeScreen));
     }
 
     /// <summary>Breaks the player's connection. With their next action, the player signs in again.</summary>
@@ -191,14 +194,14 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
     async Task Befriend(ScriptedPlayer who, string friend)
     {
         // The rooms learn of new friends from the chat, so the friend must be signed in there.
-        await ChatUser.SignInAsync(mRooms, friend, status: 1);
+        await ChatUser.SignInAsync(mRooms, friend, kOnHomeScreen);
         await Pass();
         mRooms.Accounts.Befriend(friend, who.Name);
     }
 
     async Task Invite(ScriptedPlayer who, string guest)
     {
-        ChatUser chat = await ChatUser.SignInAsync(mRooms, who.Name, status: 2);
+        ChatUser chat = await ChatUser.SignInAsync(mRooms, who.Name, kInLobby);
         chat.SendTo(TestAccounts.IdOf(guest), new KeyValues().PutInt(ChatCommands.MESSAGE_TYPE, ChatCommands.ASKS_TO_PLAY));
     }
 

@@ -59,7 +59,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
             See($"Dev kills {victim} before Don's eyes", () =>
             {
                 mStaged.Until(() => match.CanKill(The("Dev"), The(victim)));
-                foreach (string here in (string[])["Dev", victim, "Don"]) PutAt(here, match.Map.Rooms.First(room => room.Name == "KITCHEN").Icons);
+                foreach (string name in (string[])["Dev", victim, "Don"]) PutAt(name, match.Map.Rooms.First(room => room.Name == "KITCHEN").Icons);
                 Send("Dev", RoomSendCommands.KILL, The(victim).Id);
             });
             Pass(4);
@@ -214,7 +214,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
                 See($"Dev locks {robber} up", () =>
                 {
                     mStaged.Until(() => IsReady("Dev") && IsReady(robber));
-                    foreach (string here in (string[])["Dev", robber]) PutAt(here, yard);
+                    foreach (string name in (string[])["Dev", robber]) PutAt(name, yard);
                     Send("Dev", RoomSendCommands.CAPTURE, The(robber).Id);
                 });
                 Pass(3);

@@ -183,7 +183,7 @@ public class MatchPaysTests
         int Paid(GameMode played, MatchResult result, string done, int times, string item)
         {
             // A team match pays the same for any length over two minutes, so the length of the other mode's match is used for both.
-            double seconds = (minutes * 60) - kBetweenMatches;
+            double seconds = (minutes * 60) - kSecondsBetweenMatches;
             var outcome = new MatchOutcome
             {
                 RoomMatchId = "m",
@@ -206,7 +206,7 @@ public class MatchPaysTests
     static GameRecord MakeRegular() => new() { Statistics = { [PlayerStatistics.MATCHES] = 1000 } };
 
     /// <summary>Seconds from the home screen into a match and from its end back to the home screen, together.</summary>
-    const double kBetweenMatches = 36;
+    const double kSecondsBetweenMatches = 36;
 
     /// <summary>Players who only want gold must not get more of it by losing one match after the other.</summary>
     [Theory]
@@ -245,7 +245,7 @@ public class MatchPaysTests
                 Statistics = new Dictionary<string, int> { [deed] = deeds },
             };
             int gold = earnings.Of(game, outcome).Values.SelectMany(goods => goods).Where(goods => goods.Id == "gold").Sum(goods => goods.Quantity);
-            return gold * 60 / (seconds + kBetweenMatches);
+            return gold * 60 / (seconds + kSecondsBetweenMatches);
         }
     }
 

@@ -48,7 +48,7 @@ public class MazeTrapTests
         Assert.All(match.Living.Append(ghost), racer => Assert.True(match.Map.Bounds.Contains(racer.Place)));
         Assert.True(match.HasEnded || match.IsOpen);
 
-        static Position At(Vector2 place) => new(place.X, place.Y, ventId: null, hiddenAtId: null, Direction.LEFT, animationState: 1);
+        static Position At(Vector2 place) => new(place.X, place.Y, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle);
     }
 
     [Fact]

@@ -89,7 +89,8 @@ public class PartyPlaysTests(ITestOutputHelper output)
                 double wait = (now - since).TotalSeconds;
                 waits[guest] = (Math.Max(longest, wait), now);
             }
-            if (match.Room.Game.FindOne<Status>(Types.STATUS, Ids.PTB_STATUS) is null) continue;
+            bool hasBombGameBegun = match.Room.Game.FindOne<Status>(Types.STATUS, Ids.PTB_STATUS) is not null;
+            if (!hasBombGameBegun) continue;
             foreach (Guest guest in holders.Where(g => !Holds(g))) throws[guest]++;
             holders = [.. match.Guests.Where(Holds)];
         }
@@ -284,8 +285,9 @@ public class PartyPlaysTests(ITestOutputHelper output)
         void ChooseRichestTile(PartyMatch match)
         {
             List<int> coins = CoinsFor(match, me);
+            int[] cornersAndMiddle = [1, 3, 5, 7, 9];
             // The room ignores tiles that the player can't reach, and of the others the last one counts.
-            foreach (int tile in new[] { 0, 2, 4, 6, 8 }.OrderBy(tile => coins[tile])) ChooseTile(match, me, tile + 1);
+            foreach (int tile in cornersAndMiddle.OrderBy(tile => coins[tile - 1])) ChooseTile(match, me, tile);
         }
     }
 
@@ -421,6 +423,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     public void A_late_choice_of_a_tile_stays_secret_until_all_players_have_chosen()
     {
         var (match, time) = Begin(seed: 1, players: 1);
+        // Teammates who sit together always see each other's choices.
         Assert.False(match.SquadsSitTogether);
         Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
         // All choices of the first round are shown at once, so the player chooses in the second one.
@@ -746,13 +749,14 @@ public class PartyPlaysTests(ITestOutputHelper output)
         var content = new GameContent(GameFolders.Content);
         var time = new ManualTime();
         var accounts = new TestAccounts(content);
-        var world = new RoomWorld(accounts, new ServerClock(1, time), content, seed);
+        var world = new RoomWorld(accounts, new ServerClock(speed: 1, time), content, seed);
         if (first.Length > 0) world.FirstPartyGame = first;
-        var room = new ActorRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.DEVIL_PLAYGROUND, GameMap.DEVIL_PLAYGROUND)!, "QUTEST", 1);
+        RoomPlan plan = world.Events.ByMode(GameMode.DEVIL_PLAYGROUND, GameMap.DEVIL_PLAYGROUND)!;
+        var room = new ActorRoom(world, new RoomLoop(world), plan, "QUTEST", number: 1);
         foreach (RoomPlayer person in accounts.GetBotsAsync().Result.Take(people)) room.AddBot(person, world.Heroes.Build(person));
         // Without the bot flag, these guests count as disconnected players. No bot plays for them, so the test can.
         foreach (Occupant player in room.Players.Take(players).ToList()) player.IsBot = false;
-        var match = new PartyMatch(room, () => { });
+        var match = new PartyMatch(room, onOver: () => { });
         room.Match = match;
         match.Prepare();
         match.Begin();
