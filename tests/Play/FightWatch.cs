@@ -14,6 +14,9 @@ sealed class FightWatch
     /// <summary>Health gained between two looks that counts as the use of a health power-up. The full health after a respawn counts, too.</summary>
     const int kHealthPowerUp = 120;
 
+    /// <summary>Slots of the two weapons, as the state reports them.</summary>
+    const int kUsualWeapon = 0, kSuperWeapon = 1;
+
     /// <summary>Speed below which a bot counts as standing.</summary>
     const double kStandingSpeed = 0.3;
 
@@ -78,12 +81,14 @@ sealed class FightWatch
         NoteNearest("a mate", others.FindAll(IsMate));
         NoteNearest("an enemy", others.FindAll(other => !IsMate(other)));
         if (was is null) return;
-        Count("super weapons", (int?)was["weapon"] == 0 && (int?)bot["weapon"] == 1);
-        Count("power-ups", (string?)was["holds"] is null or "" && (string?)bot["holds"] is { Length: > 0 });
+        Count("super weapons", (int?)was["weapon"] == kUsualWeapon && (int?)bot["weapon"] == kSuperWeapon);
+        Count("power-ups", !HoldsPowerUp(was) && HoldsPowerUp(bot));
         Count("health power-ups", (int?)bot["health"] - (int?)was["health"] >= kHealthPowerUp);
         Count("knock-outs", (int?)bot["kills"] > (int?)was["kills"]);
 
         bool IsMate(JsonNode other) => JsonNode.DeepEquals(other["squad"], bot["squad"]);
+
+        static bool HoldsPowerUp(JsonNode player) => (string?)player["holds"] is { Length: > 0 };
 
         void NoteNearest(string whom, List<JsonNode> players)
         {

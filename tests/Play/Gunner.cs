@@ -50,6 +50,7 @@ sealed class Gunner(PlayedGame game)
             return;
         }
         await mLegs.Stop();
+        // The place is a position in the world, and the chest one on the screen.
         var chest = Point(me["chest"]);
         // The small offset keeps the direction valid if both stand in the same place.
         var direction = Vector2.Normalize(Point(enemy["chest"]) - chest + new Vector2(0.1f));
@@ -58,6 +59,7 @@ sealed class Gunner(PlayedGame game)
         await game.Do(FormattableString.Invariant($"mouse {aim.X:0} {aim.Y:0} down"));
         await game.Do(FormattableString.Invariant($"mouse {aim.X:0} {aim.Y:0} up"));
 
+        // Only players whose figure is in the scene have a chest.
         bool IsEnemy(JsonNode? other) => other!["chest"] is not null && (string?)other["squad"] != (string?)me["squad"] && !(bool)other["out"]!;
     }
 }

@@ -34,6 +34,7 @@ sealed class Leftovers
         mBelongings.UnionWith(mSeen.Where(IsOnlyOfPlayer));
         mSeen.Clear();
         mTypes.Clear();
+        // FieldsOf also finds static fields, but only of types that it doesn't know yet.
         mFields.Clear();
         mFound.Clear();
 
@@ -80,6 +81,7 @@ sealed class Leftovers
             if (isOfPlayer) mFound.Add($"{way}: {text[..Math.Min(80, text.Length)]}");
             return;
         }
+        // A value is boxed anew each time, so it can't be recognised.
         bool isNew = thing.GetType().IsValueType || mSeen.Add(thing);
         if (!isNew) return;
         if (mBelongings.Contains(thing))

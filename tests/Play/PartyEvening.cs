@@ -47,19 +47,19 @@ sealed class PartyEvening : IAsyncDisposable
     public List<string> AlertMessages { get; } = [];
 
     /// <summary>Starts a server with shortened matches and a game for each player, and brings all of them into the host's lobby.</summary>
-    /// <param name="place">A classic mode, or the event that an actor-component room plays.</param>
+    /// <param name="modeOrEvent">A classic mode, or the event that an actor-component room plays.</param>
     /// <param name="table">The table of rules that <paramref name="shorten"/> changes.</param>
-    public static async Task<PartyEvening> Meet(string place, string table, Func<string, string> shorten, int friends = 1)
+    public static async Task<PartyEvening> Meet(string modeOrEvent, string table, Func<string, string> shorten, int friends = 1)
     {
         var server = await TestServer.StartAsync(speed: kSpeed, tune: (table, shorten));
         string address = $"--server localhost:{server.Port}:{server.RoomPort}";
         var players = await Task.WhenAll(Enumerable.Range(0, friends + 1).Select(_ => PlayedGame.StartAsync(kSpeed, options: address)));
         var evening = new PartyEvening(server, players[0], players[1..]);
         await Task.WhenAll(players.Select(player => player.Wait(kHome, 400)));
-        bool isClassic = Enum.TryParse<Protocol.Rooms.GameMode>(place, out _);
-        if (isClassic) await evening.Host.Do($"host {place}");
+        bool isClassic = Enum.TryParse<Protocol.Rooms.GameMode>(modeOrEvent, out _);
+        if (isClassic) await evening.Host.Do($"host {modeOrEvent}");
         else await LobbyTests.OpenRoom(evening.Host);
-        if (!isClassic && place != kDefaultEvent) await LobbyTests.Choose(evening.Host, place);
+        if (!isClassic && modeOrEvent != kDefaultEvent) await LobbyTests.Choose(evening.Host, modeOrEvent);
         foreach (var friend in evening.Friends)
         {
             await friend.Do("run 1.5");
@@ -276,7 +276,7 @@ sealed class PartyEvening : IAsyncDisposable
     public static async Task GoHome(PlayedGame player) => await Until(player, async (front, state) =>
     {
         if ((string?)state["scene"] == "Scene_MainMenu") return true;
-        if (front == kAlert) await TapOne(player, "Positive", "Negative");
+        if (front == kAlert) await TapOne(player, "Positive", "Negative"); // some alerts have only one of them
         else if (sWinners.Contains(front)) await TapOne(player, "Next");
         else if (sResults.Contains(front)) await TapOne(player, $"{front}/Home");
         else if (front.Length > 0) await Close(player, front);

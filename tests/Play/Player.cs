@@ -63,9 +63,10 @@ static class Player
     public static string StartAtHome(string name)
     {
         SignIn(name);
+        // This is stored on the computer, so it holds for every profile manager.
         new ProfileManager().IsFirstTimeTutorialShowed = true;
         CrateTutorial.IsSkipped = OfferPopupManager.IsSilent = true;
-        GameManager.SetCustonLobbyOnboarding(true);
+        GameManager.SetCustonLobbyOnboarding(isDone: true);
         Scenes.Load("Scene_Boot");
         WaitForHome();
         return VLSDKManager.PlayerId;
@@ -95,7 +96,7 @@ static class Player
         game.SFS.HostGame(GameMode.HIDE_N_SEEK, GameMap.NONE, eventId: null);
         RunUntil(() => game.GetMyPlayerController() is not null);
         var referrals = (ReferralManager)game.referralManager!;
-        referrals.GetReferralShareLink(new(ReferralType.FriendInvite, default, (_, _) => { }));
+        referrals.GetReferralShareLink(new(ReferralType.FriendInvite, shareSource: default, (_, _) => { }));
         RunUntil(() => referrals.GetReferralCode() != "");
         string[] names = [id, VLSDKManager.CurrentPlayer!.shortId, VLSDKManager.PlayerDisplayName, friend, words, pet, game.GameData.GetRoomCode(),
             referrals.GetReferralCode()];
@@ -190,12 +191,13 @@ static class Player
         return VLSDKManager.IsSessionValid.ToString();
     }
 
+    /// <summary>Sends a friend request. <see cref="LookAtFriend"/> later tells how it was answered.</summary>
     public static string AskForFriendship(string playerId)
     {
         var status = "";
         VLRequestManager.Instance.OnRequestResponseReceived += (_, didAccept) => sRequestAnswers.Add(didAccept ? "accepted" : "declined");
         VLSDKManager.Instance.SendRequest(VLRequestType.FRIEND,
-            new VLPlayerProfile { playerId = playerId }, "", response => status = response.Status.ToString());
+            new VLPlayerProfile { playerId = playerId }, jsonData: "", response => status = response.Status.ToString());
         RunUntil(() => status != "");
         return status;
     }
