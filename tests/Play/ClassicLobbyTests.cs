@@ -28,6 +28,7 @@ public sealed class ClassicLobbyTests
     [Fact]
     public async Task All_players_and_their_names_are_visible_during_the_countdown()
     {
+        // With this seed, the lobby once hid some of the players.
         await using var game = await PlayedGame.StartAsync(options: "--seed 804");
         await game.Wait("Home_Screen", 60);
         await game.Do("run 1.5");

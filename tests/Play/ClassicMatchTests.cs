@@ -98,12 +98,12 @@ public sealed class ClassicMatchTests
         // If the other squad was faster, the player only sees the games from which that squad may choose.
         while (!texts.Contains("SquadGameCard/Vote/", StringComparison.Ordinal));
         // The cards lie side by side round the middle of the screen.
-        const double screenMiddle = 960, cardDistance = 352;
+        const double screenMiddle = 960, cardDistance = 352, voteSignY = 260;
         double middleCard = (offered.Length - 1) / 2.0;
         double marblesX = screenMiddle + (Array.IndexOf(offered, "MARBLES") - middleCard) * cardDistance;
         foreach (string answer in (string[])["No", "Yes"])
         {
-            await game.Do($"tap {marblesX} 260");
+            await game.Do($"tap {marblesX} {voteSignY}");
             await game.Do("run 0.7");
             await game.Tap($"Sure/{answer}");
             await game.Do("run 0.7");
@@ -131,6 +131,7 @@ public sealed class ClassicMatchTests
             await game.Do("run 0.5");
             await game.Tap(answer);
             await game.Do("run 8");
+            // The answer is on both sides, so that a failure names it.
             Assert.Equal((answer, scene), (answer, (string?)(await game.State())["scene"]));
         }
     }
@@ -152,6 +153,7 @@ public sealed class ClassicMatchTests
             var button = (await game.Do("texts"))["texts"]!.AsArray().First(text => (string?)text!["text"] == answer);
             await game.Tap((string)button!["path"]!);
             await game.Do("run 8");
+            // The answer is on both sides, so that a failure names it.
             Assert.Equal((answer, scene), (answer, (string?)(await game.State())["scene"]));
         }
     }

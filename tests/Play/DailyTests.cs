@@ -55,6 +55,7 @@ public sealed class DailyTests
         try
         {
             await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
+            // The file without an extension holds what this computer has stored about the player.
             string store = Directory.GetFiles(Path.Combine(data.FullName, "Data")).Single(file => !Path.HasExtension(file));
             var kept = JsonNode.Parse(File.ReadAllText(store))!;
             // The gift doesn't open by itself before the player's first match.

@@ -11,14 +11,14 @@ public sealed class DevilHuntTests
     {
         // At normal speed, so that the match is still running when the friend comes back.
         await using var server = await TestServer.StartAsync(tune: TestServer.KeepsSeats);
-        string there = $"--server localhost:{server.Port}:{server.RoomPort}";
-        await using var host = await PlayedGame.StartAsync(options: there);
+        string serverOption = $"--server localhost:{server.Port}:{server.RoomPort}";
+        await using var host = await PlayedGame.StartAsync(options: serverOption);
         await host.Wait("Home_Screen", 60);
         await host.Do("run 1.5");
         await host.Do("host MURDER_MYSTERY");
         await host.Wait("Scene_ClassicLobby");
         var room = await host.State();
-        await using var friend = await PlayedGame.StartAsync(options: there);
+        await using var friend = await PlayedGame.StartAsync(options: serverOption);
         await friend.Wait("Home_Screen", 60);
         await friend.Do("run 1.5");
         await LobbyTests.JoinByCode(friend, room, "Scene_ClassicLobby");
@@ -27,7 +27,7 @@ public sealed class DevilHuntTests
         await host.Tap("Start");
         await host.Wait("QZ_GameScene", 60);
         await friend.Wait("QZ_GameScene", 60);
-        var guest = await friend.WaitForState(IsOnMap);
+        var before = await friend.WaitForState(IsOnMap);
 
         // In a match, Escape opens the settings and doesn't end the game. No meeting closes the settings this early.
         await friend.Do("key Escape");
@@ -43,9 +43,9 @@ public sealed class DevilHuntTests
         await friend.Wait("DefaultAlertDialog", 60);
         await friend.Do("run 1");
         await friend.Tap("Positive"); // reconnects
-        var again = await friend.WaitForState(state => state["match"] != null);
-        Assert.Equal((string?)guest["match"]!["role"], (string?)again["match"]!["role"]);
-        Assert.Equal(guest["match"]!["people"]!.AsArray().Count, again["match"]!["people"]!.AsArray().Count);
+        var after = await friend.WaitForState(state => state["match"] != null);
+        Assert.Equal((string?)before["match"]!["role"], (string?)after["match"]!["role"]);
+        Assert.Equal(before["match"]!["people"]!.AsArray().Count, after["match"]!["people"]!.AsArray().Count);
     }
 
     [Fact]

@@ -11,8 +11,8 @@ public sealed class FirstHourTests
         await using var game = await StartWithoutTutorial();
         var player = new Newcomer(game);
         await player.Play(matches: 1);
-        Assert.Equal(1, player.FirstSeen["HeroProgressPurchasePopup"]);
-        Assert.Equal(2, player.Matches);
+        Assert.Equal(1, player.FirstSeen["HeroProgressPurchasePopup"]); // after the first match
+        Assert.Equal(2, player.Matches); // the tour has led into the second match
         Assert.Equal(5, player.Clicks); // steps that cost something can't be done with a key
     }
 
@@ -35,7 +35,7 @@ public sealed class FirstHourTests
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
-        // The player has played one match, and the crate from it is ready.
+        // The player has played one match, and the crate from it has long been ready. `First` is -1 because its contents are drawn.
         StoredRecord.Change(data, record =>
         {
             record["Statistics"]!["gms"] = 1;

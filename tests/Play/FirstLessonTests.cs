@@ -33,6 +33,7 @@ public sealed class FirstLessonTests
             await game.Do("stick move 0 0");
             await onlooker.Look(way);
         }
+        // Without a target, the looks would have had nothing to check.
         Assert.NotNull((await game.State())["goal"]);
         onlooker.SawNoFault();
     }

@@ -100,7 +100,7 @@ public sealed class FriendTests
         await friend.Do("minimise");
         await host.Tap(row);
         await player.Until(async () => (await friend.Do("notices"))["notices"]!.AsArray().Count > 0);
-        await friend.Do("notices 1");
+        await friend.Do("notices 1"); // clicks the first notification
         await friend.Do("restore");
         await friend.WaitForState(state => (string?)state["room"]?["code"] == code && state["voice"] is not null);
 

@@ -6,6 +6,9 @@ namespace Play;
 /// <summary>What the command <c>look</c> finds in pictures that are made for it.</summary>
 public sealed class LookTests
 {
+    /// <summary>Height of each element that <see cref="Place"/> adds.</summary>
+    const float kHeight = 80;
+
     [Theory]
     [InlineData(0, "")]
     [InlineData(40, "covered")] // one letter at the end
@@ -94,14 +97,15 @@ public sealed class LookTests
     [InlineData(30, 0, "cut")] // above its first row
     public void Look_reports_a_picture_in_a_list_that_no_scrolling_shows_completely(float up, float aside, string found) => Assert.Equal(found, Find(stand =>
     {
+        const float contentHeight = 600;
         // The content begins at the upper edge of the list, and the card at that of the content.
         var list = Place(stand, x: 0, width: 300).Add<ScrollView>();
         list.Content = Place(list.Node, x: 0, width: 300);
         list.Content.Rect!.Pivot = new(0.5f, 1);
-        list.Content.Rect.Size = new(300, 600);
-        list.Content.Rect.Position = new(0, 40);
+        list.Content.Rect.Size = new(300, contentHeight);
+        list.Content.Rect.Position = new(0, kHeight / 2);
         var card = Place(list.Content, x: aside, width: 240).Add<Panel>();
-        card.Rect.Position = new(aside, 260 + up);
+        card.Rect.Position = new(aside, (contentHeight - kHeight) / 2 + up);
         card.Style = "pale";
     }));
 
@@ -127,6 +131,7 @@ public sealed class LookTests
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         App.Start(new AppOptions(GameFolders.Content, data.FullName, Headless: true, Seed: 1));
+        // An invisible panel that fills the window, to which the elements are added.
         var stand = Content.Get<Template>("PopupDim")!.Make();
         stand.Get<Panel>()!.Alpha = 0;
         stand.Get<Panel>()!.Touchable = false;
@@ -154,7 +159,7 @@ public sealed class LookTests
     static Node Place(Node stand, float x, float width)
     {
         var node = new Node("Thing", stand);
-        node.Rect!.Size = new(width, 80);
+        node.Rect!.Size = new(width, kHeight);
         node.Rect.Position = new(x, 0);
         return node;
     }

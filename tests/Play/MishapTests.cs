@@ -133,6 +133,7 @@ public sealed class MishapTests
         await game.Do("run 15");
         await server.VisitRooms(room =>
         {
+            // Bots have no visitor, so the one with a visitor is the player.
             if (room is ActorRoom actors) actors.Evict(actors.People.Single(p => p.Visitor is not null), reason);
             if (room is ClassicRoom classic) classic.Evict(classic.Players.Single(p => p.Visitor is not null), reason);
         });

@@ -76,7 +76,7 @@ public sealed class OnlookerTests
             record["Wallet"]!["gem"] = 123_456;
             record["Statistics"]!["lvl"] = 39;
             record["Statistics"]!["gms"] = 4_321;
-        }, kName);
+        }, name: kName);
         return data;
     }
 }

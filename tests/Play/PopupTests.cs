@@ -75,6 +75,7 @@ public sealed class PopupTests
         await game.Wait("StarShopScreen");
         await game.Do("run 1");
         await onlooker.Look("shop");
+        // The command fails if the banner isn't there.
         Assert.NotNull(await game.Do("tree FriendNotification/Banner"));
         // Below their headline, the results of modes with hidden roles say why the match has ended. The banner must not cover that.
         await game.Do("window 960 720");

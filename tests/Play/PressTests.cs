@@ -8,17 +8,21 @@ public sealed class PressTests
 {
     const string kMorningCrate = "home > Menu/Shop > Tabs/Resource > :run 1 > :drag 500 500 900 500 0.4 > Offer_OFF-10-GEM-CRATE/Building/Buy";
 
+    /// <summary>Positions of the first two heroes in the list.</summary>
+    const string kFirstHero = "250 540", kSecondHero = "664 500";
+
     /// <summary>
     /// Ways for <see cref="Go"/>, each with a place in the player's record and what it contains afterwards. Each row goes on where the one before has ended.
     /// The player begins with 20,000 gold and 500 gems.
     /// </summary>
     static readonly (string Way, string Place, string Says)[] sPurchases =
     [
+        // Some rewards of a level have to be bought, such as this emote.
         ("Player/Star > LevelReward_13_IGE-012/Take", "Wallet.gold", "18500"),
-        ("home > Menu/Heroes > :run 1.5 > 250 540 > Right/Upgrades > :run 1 > IGS-1-MIN-1/Sign/Minor/MinorButton > Offer/Close", "Wallet.gold", "18500"),
+        ($"home > Menu/Heroes > :run 1.5 > {kFirstHero} > Right/Upgrades > :run 1 > IGS-1-MIN-1/Sign/Minor/MinorButton > Offer/Close", "Wallet.gold", "18500"),
         ("IGS-1-MIN-1/Sign/Minor/MinorButton > Offer/Buy", "Wallet.gold", "18480"),
         // The player has more than enough cards for the next level.
-        ("home > Menu/Heroes > :run 1.5 > 664 500 > InfoLeft > HeroUpgradePopup/Card/Close", "Wallet.IGT-2", "40"),
+        ($"home > Menu/Heroes > :run 1.5 > {kSecondHero} > InfoLeft > HeroUpgradePopup/Card/Close", "Wallet.IGT-2", "40"),
         ("InfoLeft > Fitting/Upgrade", "Wallet.IGT-2", "6"),
         ("CharactorRevealScreen/Close", "Owned[#-1]", "IGSK-2-1"),
         ("home > Menu/Shop > Tabs/Resource > Offer_gold/Building/Pack2 > Negative", "Wallet.gem", "500"),
@@ -43,10 +47,10 @@ public sealed class PressTests
         ("home > :open TDMGameEndStatsScreen > :run 1 > :key Escape", "CrateLuck.Opened", "6"),
         ("home > Home_Screen/Inbox > :run 2 > [Row] A small hello/Paper/Open", "Wallet.gem", "359"),
         ("home > Home_Screen/Gift > CalenderPopup/Card/Claim", "Calendar.Claimed", "1"),
-        ("home > Menu/Heroes > :run 1.5 > 250 540 > Left/Skins > [Row] Space Quiff/Row > GenericPurchaseView/Card/Close", "Wallet.gem", "359"),
+        ($"home > Menu/Heroes > :run 1.5 > {kFirstHero} > Left/Skins > [Row] Space Quiff/Row > GenericPurchaseView/Card/Close", "Wallet.gem", "359"),
         ("[Row] Space Quiff/Row > Card/Buttons/Buy", "Equipped.IGS-1-Skin", "IGSK-1-2"),
         ("home", "Wallet.gem", "299"),
-        ("Menu/Heroes > :run 1.5 > 664 500 > Left/Equip", "Equipped.hero", "IGS-2-5"),
+        ($"Menu/Heroes > :run 1.5 > {kSecondHero} > Left/Equip", "Equipped.hero", "IGS-2-5"),
         ("home > Home_Screen/Creator > Card/Code > :type QUACK > Buttons/Enter", "CreatorCode", "QUACK"),
         ("home > Menu/Shop > Tabs/Resource > :run 1 > :drag 1500 500 300 500 0.3 > :drag 1500 500 300 500 0.3 > :run 1 > Buttons/Stop",
             "CreatorCode", ""),
@@ -116,7 +120,10 @@ public sealed class PressTests
         (false, "Home_Screen/Friends > SubTabs/Requests > Answer/Accept", kFriends, "2"), // one row for each of the two friends
     ];
 
-    /// <summary>Like <see cref="sMeet"/>. The question about blocking a player has NO on the button Positive, and YES on Negative.</summary>
+    /// <summary>
+    /// Like <see cref="sMeet"/>. The question about blocking a player has NO on the button Positive, and YES on Negative. Once the player is blocked, the same
+    /// button asks whether to unblock them.
+    /// </summary>
     static readonly (bool IsGuest, string Way, string Question, string Answer)[] sPart =
     [
         (false, "home > Home_Screen/Friends > SubTabs/Friends > Friend{guest}/Avatar > Actions/Report > Reasons/Reason4 > ReportPopup/Card/Report > Positive",
@@ -150,7 +157,7 @@ public sealed class PressTests
             // Offers take turns by the date. A player who has just bought the others sees the picnic on any date.
             foreach (string other in (string[])["OFF-STARTER", "OFF-ROAD", "OFF-BAND"])
                 record["Offers"]![other] = new JsonObject { ["Bought"] = 1, ["BoughtAt"] = Noon.Machine.GetUtcNow().ToUnixTimeSeconds() };
-            // Two locked crates, and one that is ready.
+            // Two locked crates (`AvailableAt` is -1), and one that has long been ready. `First` is -1 because their contents are drawn.
             record["Slots"]![0] = new JsonObject { ["Crate"] = "crate_uncommon", ["AvailableAt"] = -1, ["Duration"] = 3600, ["First"] = -1 };
             record["Slots"]![1] = new JsonObject { ["Crate"] = "crate_common", ["AvailableAt"] = -1, ["Duration"] = 1800, ["First"] = -1 };
             record["Slots"]![2] = new JsonObject { ["Crate"] = "crate_common", ["AvailableAt"] = 1, ["Duration"] = 1800, ["First"] = -1 };
@@ -372,7 +379,7 @@ public sealed class PressTests
             string suspect = "";
             await player.Until(async () =>
             {
-                // The other player comes before the bots.
+                // The other player comes before the bots, so the third in the list is a bot.
                 suspect = (await player.Texts("KickRow/Name")).ElementAtOrDefault(2) ?? "";
                 return suspect != "";
             }, "a third player in the list");
@@ -398,7 +405,7 @@ public sealed class PressTests
     static void Expect(string way, string says, string found) => Assert.True(says == found, $"After {way} it is \"{found}\", not \"{says}\"");
 
     /// <summary>Presses the buttons of the way one after the other.</summary>
-    /// <param name="way">Names of buttons, "home" to return to the home screen, and commands of drive mode with a colon before them.</param>
+    /// <param name="way">Names of buttons, positions to tap, "home" to return to the home screen, and commands of drive mode with a colon before them.</param>
     static async Task Go(PlayedGame game, string way)
     {
         var player = new Collector(game);
