@@ -44,7 +44,9 @@ public sealed class StorePurchaseSuccessDialog : PopUp
         mItemType = data.Get<string>("itm")!;
         data.TryGet("succs", out OnSuccessBtnPressed);
         bool isCurrency = mItemType is StoreItemType.Coins or StoreItemType.Gem;
-        shouldAnimateCurrency = isCurrency && data.Get<bool>("anim");
+        // Without this value, the icons fly.
+        bool isAnimationOff = data.TryGet("anim", out bool animate) && !animate;
+        shouldAnimateCurrency = isCurrency && !isAnimationOff;
         data.TryGet("qty", out mQuantity);
         if (shouldAnimateCurrency) mPurse.Expect(mItemType, mQuantity);
         mHeap.Sprite = Content.Get<Sprite>(isCurrency ? mItemType + "_2" : "gift");
