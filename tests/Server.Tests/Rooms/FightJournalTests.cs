@@ -352,6 +352,7 @@ public sealed partial class FightJournalTests
     void Use(Fighter fighter, string gift)
     {
         HashSet<string> before = [.. Match.State.All(Types.SPAWNER).Select(spawner => spawner.Id)];
+        // With the tag "lt", it is dropped like the loot of a knocked-out fighter.
         Match.Gifts.Drop(gift, tag: "lt", from: fighter.Position, angle: 0, at: fighter.Position, stays: 60);
         Actor dropped = Match.State.All(Types.SPAWNER).Single(spawner => !before.Contains(spawner.Id));
         var request = new EquippedPowerUpV2 { powerUpSpawnId = dropped.Id };

@@ -111,7 +111,7 @@ public class HideAndSeekTests
             Assert.True(match.Catch(seeker, hider));
         }
         Assert.False(match.HasEnded);
-        // Each finished task shortens the match.
+        // Each finished task shortens the match. All hiders are dead, so the seeker stands in for one: a ghost's task would count less.
         for (int tasks = 0; tasks < 500 && Left() > 0; tasks++) match.SawWork(seeker, seeker.Chores[0]);
         Assert.Equal(0, Left());
         staged.Step();

@@ -213,6 +213,7 @@ sealed class IslandGuest
         return state;
     }
 
+    /// <param name="task">Id of a task on the island, or of a game such as "sr.hc" for the biscuit; empty if the command is about none.</param>
     void Send(string command, string task) => mMatch.Receive(mMe.Seat, command, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, task));
 
     static MapLayout Map(string name) => MapLayout.Load(GameFolders.Maps, name);
