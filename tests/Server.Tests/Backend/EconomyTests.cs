@@ -451,6 +451,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         await _player.Account.UnlockItemAsync(
             new UnlockItemRequest { PlayerId = _player.Id, ItemId = "crate_free", Context = { ["slotIndex"] = new Value { IntValue = 0 } } }, _player.Headers);
         var held = new Escrow.EscrowClient(_player.Channel);
+        // The first video ad shortens the wait for the crate in slot 0, and the second one counts as a free offer.
         foreach (string place in new[] { "cspd#0", "free_ad_crate" })
         {
             var ad = await held.RegisterWatchAdAsync(new RegisterWatchAdRequest { PlayerId = _player.Id, PlacementId = place }, _player.Headers);
@@ -484,7 +485,8 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         {
             await client.FetchMissionsAsync(fetch, _player.Headers);
             for (int match = 0; match < 10; match++) await PlayAsync(won: match % 2 == 0, kills: 5);
-            AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Done", """{"cro": 4, "hu": 1, "spin": 1, "dfoff": 1}""");
+            string actions = $$"""{"{{Deeds.kCrates}}": 4, "{{Deeds.kUpgrades}}": 1, "{{Deeds.kSpins}}": 1, "{{Deeds.kFreeOffers}}": 1}""";
+            AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Done", actions);
             var done = (await client.FetchMissionsAsync(fetch, _player.Headers)).Missions.Where(mission => mission is { IsCompleted: true, IsRewarded: false });
             await client.ClaimMissionRewardsAsync(
                 new ClaimMissionRewardsRequest { PlayerId = _player.Id, MissionIds = { done.Select(mission => mission.MissionId) } }, _player.Headers);

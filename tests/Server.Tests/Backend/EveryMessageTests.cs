@@ -36,6 +36,7 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
         for (int i = 0; i < kMobs; i++)
         {
             TestPlayer player = await TestPlayer.RegisterAsync(server.Channel, "mob " + i);
+            // The two modes are played in different kinds of rooms.
             mMobs.Add(new Mob(server, player, "mob " + i, i % 2 == 0 ? GameMode.QUORREL : GameMode.HIDE_N_SEEK));
         }
         for (int i = 0; i < kMobsAtOnce; i++)

@@ -84,6 +84,7 @@ public sealed class LifeJournalTests : IDisposable
         {
             for (int turn = 1; turn <= 40; turn++)
             {
+                // The wheel remembers what is in the grant as the reward of this turn, so each turn needs an empty one.
                 var won = new Grant();
                 The<Spinner>().Turn(game, SpinnerType.Store, asked: "", Now, won);
                 grant.Add(won);

@@ -37,6 +37,7 @@ public sealed class MishapTests
         var player = await server.NewPlayerAsync();
         await Begin(player, "broken off");
         var gold = await player.CoinsAsync("gold");
+        // Players who are eliminated are paid only when the match ends or breaks off.
         await server.Local.Accounts.PlayerEliminatedAsync(Victory(player, "broken off") with { Result = MatchResult.Loss });
         Assert.Equal(gold, await player.CoinsAsync("gold"));
 

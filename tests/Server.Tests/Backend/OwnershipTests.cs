@@ -104,6 +104,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
         foreach (var isAllowed in new[] { true, true, true, false })
         {
             Assert.Equal(isAllowed, await WatchAsync("home") == ErrorCode.Success);
+            // The reset (IGB-RS) puts the crate on sale again.
             await _player.BuyAsync("OFF-10-GEM-CRATE", "gem");
             Assert.Equal(isAllowed, (await _player.BuyAsync("IGB-RS", "gem")).Status.Code == ErrorCode.Success);
         }
@@ -176,7 +177,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     {
         for (var hero = 2; hero <= 10; hero++)
         {
-            Put("$.Game.Wallet.gem", 6);
+            Put("$.Game.Wallet.gem", 6); // the price of the crate
             // After so many crates without a new hero, even an iconic one is due.
             Put("$.Game.CrateLuck.SinceNewHero", 250);
             await _player.BuyAsync("crate_common", "gem");

@@ -58,7 +58,7 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
             new() { PlayerId = mob.Id, Context = { [Matches.kRoomMatch] = new Value { StringValue = new string('x', 3_000_000) } } }, mob.Headers));
         Check("long text", refused.Status.Detail, isGood: true);
 
-        // A hundred video ads.
+        // A hundred video ads. Another ad for the same place would replace the unclaimed reward, so each ad has a place of its own.
         var ads = new Escrow.EscrowClient(_channel);
         int gold = await mob.CoinsAsync("gold");
         List<string> rewards = [];

@@ -211,7 +211,7 @@ public sealed class SocialTests
         var found = (await player.Account.SearchPlayersAsync(new SearchPlayersRequest { SearchTerm = "pixel", RecordsPerPage = 11, PageNumber = 1 },
             player.Headers)).Players;
         var bot = found.First(profile => !before.Contains(profile.PlayerId)).PlayerId;
-        Assert.Equal(player.Id.Length, bot.Length);
+        Assert.Equal(player.Id.Length, bot.Length); // all IDs are equally long, so that none is ever part of another
 
         await AskAsync(player, bot, SignatureOf(player.Id, bot));
         Assert.DoesNotContain(bot, await FriendsAsync(player));
@@ -373,7 +373,7 @@ public sealed class SocialTests
         Assert.Equal(ErrorCode.Success, await Act("msg-gift", action));
         await Act("msg-gift", "read");
         Assert.Equal(gold + 100, await player.CoinsAsync("gold")); // what the message says
-        await Act("msg-hello", "Delete");
+        await Act("msg-hello", "Delete"); // capital letters don't matter
         var left = (await client.GetMessagesAsync(new GetMessagesRequest(), player.Headers)).Messages;
         string[] kept = action == "read" ? ["msg-gift"] : [];
         Assert.Equal(kept, left.Where(message => message.Read).Select(message => message.Id));

@@ -61,7 +61,7 @@ sealed class StagedLife : StagedBackend
     public void Play(GameRecord game, MatchResult result, int kills = 0, bool quit = false, GameMode mode = GameMode.QUORREL, string eventId = "",
         int place = 0, double seconds = 180, int tasks = 2, bool isMvp = false)
     {
-        string match = $"{game.Statistic("gms")} {game.Matches.Count} {Now}";
+        string match = $"{game.Statistic(Protocol.PlayerStatistics.MATCHES)} {game.Matches.Count} {Now}";
         Assert.True(The<Matches>().Enter(game, new MatchStart(match, (int)mode, (int)GameMap.PUMBLE_WAR, eventId, [kMe]), Now));
         The<Matches>().End(game, new MatchOutcome
         {

@@ -1,4 +1,5 @@
 using Api;
+using Protocol;
 using GameMap = Protocol.Rooms.GameMap;
 using GameMode = Protocol.Rooms.GameMode;
 using MatchStats = Protocol.Rooms.MatchStats;
@@ -34,11 +35,11 @@ public sealed class ThirtyMatchesTests
         }
 
         var last = await player.RecordAsync();
-        Assert.Equal((30, 15), (last.Stats["gms"].IntValue, last.Stats["win"].IntValue));
+        Assert.Equal((30, 15), (last.Stats[PlayerStatistics.MATCHES].IntValue, last.Stats[PlayerStatistics.WINS].IntValue));
         Assert.InRange(opened, 15, 30);
         Assert.InRange(_upgrades.Count, 30, 80);
         Assert.Contains("IGS-2", last.Inventory.Unlocked); // the second hero
-        Assert.InRange(last.Stats["lvl"].IntValue, 3, 12);
+        Assert.InRange(last.Stats[PlayerStatistics.LEVEL].IntValue, 3, 12);
 
         // The same player continues on another device.
         var link = new ProfileRegistrationRequest { Type = ProfileType.Facebook, ProfileId = "pip", Proof = "secret", PlayerId = player.Id };
