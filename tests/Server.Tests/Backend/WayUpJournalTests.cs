@@ -26,7 +26,7 @@ public sealed class WayUpJournalTests : IDisposable
         regular.Statistics[PlayerStatistics.MATCHES] = 100;
         regular.Statistics[PlayerStatistics.TROPHIES] = 1000;
         regular.CrateLuck.Won = 20;
-        var journal = new Journal("pay", () => []);
+        var journal = new Journal("pay", look: () => []);
         journal.Note("a newcomer wins, draws and loses a team match",
             Enum.GetValues<MatchResult>().Select(result => Pay(newcomer, game => mLife.Play(game, result, tasks: 0))));
         foreach (GameMode mode in GameModes.All.Keys.Where(mode => GameModes.All[mode].HasRooms))
@@ -74,7 +74,7 @@ public sealed class WayUpJournalTests : IDisposable
     public void Levels_trophies_the_pass_the_calendar_and_the_wheels_give_the_recorded_rewards()
     {
         GameRecord game = StagedLife.Copy(mLife.Record);
-        var journal = new Journal("steps", () => []);
+        var journal = new Journal("steps", look: () => []);
         journal.Note("levels", Climb(
             effort: () => mLife.The<Levels>().AddExperience(game, kStep),
             level: () => game.Statistic(PlayerStatistics.LEVEL),
@@ -131,7 +131,7 @@ public sealed class WayUpJournalTests : IDisposable
     {
         var content = new GameContent(GameFolders.Content);
         Catalogue catalogue = mLife.The<Catalogue>();
-        var journal = new Journal("prices", () => []);
+        var journal = new Journal("prices", look: () => []);
         // The counts look like "5x300" if five items cost 300 each.
         journal.Note("things, by kind and rarity",
             from entry in content.Config("jsons/gameelements").GetProperty("gameelements").EnumerateArray()
@@ -199,7 +199,7 @@ public sealed class WayUpJournalTests : IDisposable
     public void Each_hero_is_as_strong_as_recorded()
     {
         var heroes = new HeroBook(new GameContent(GameFolders.Content));
-        var journal = new Journal("heroes", () => []);
+        var journal = new Journal("heroes", look: () => []);
         journal.Note("new and grown",
             from id in heroes.AllHeroes
             from level in (int[])[1, 4, 7, HeroRules.kTopLevel]

@@ -71,7 +71,7 @@ public sealed class WrongDateTests : IDisposable
             {
                 var had = LookAround();
                 foreach (int days in daysAhead) SetDate(days, startsAgain);
-                SetDate(0, startsAgain);
+                SetDate(daysAhead: 0, startsAgain);
                 string taken = string.Join('\n', had.Except(LookAround()));
                 Assert.True(taken == "", $"{deed}, {(startsAgain ? "new start" : "running")}, {string.Join(", ", daysAhead)} days: {taken}");
             }
@@ -91,7 +91,7 @@ public sealed class WrongDateTests : IDisposable
             The<Rentals>().Begin(game, kOutfit, Now);
             mLife.Give(game, kBooster);
         });
-        SetDate(30, startsAgain: false);
+        SetDate(daysAhead: 30, startsAgain: false);
         foreach (string item in new[] { kOutfit, kPass })
         {
             mLife.Do(mLife.Buy(item, "gem"));
@@ -99,15 +99,16 @@ public sealed class WrongDateTests : IDisposable
         }
         mLife.Do((_, game) => mLife.Give(game, kBooster));
 
-        SetDate(0, startsAgain: false);
+        SetDate(daysAhead: 0, startsAgain: false);
         Assert.False(Rentals.IsRented(mLife.Record, kOutfit));
         Assert.True(mLife.Record.Pass.IsGolden);
         // Each of the two boosters works for a day.
         Assert.True(mLife.Record.Mods.Single(mod => mod.Item == kBooster).Expires > Now + 2 * Seasons.kDay - 60);
+        // By tomorrow, a rental would have ended, and the outfit would have been taken back.
         mLife.Wait(days: 1);
         LookAround();
         Assert.True(mLife.Record.Owns(kOutfit));
-        SetDate(30, startsAgain: false);
+        SetDate(daysAhead: 30, startsAgain: false);
         Assert.True(mLife.Record.Pass.IsGolden);
     }
 
@@ -119,8 +120,8 @@ public sealed class WrongDateTests : IDisposable
         mLife.Do((_, game) => The<League>().AddTrophies(game, 3_100));
         foreach (int left in new[] { 2_700, 3_060, 3_276 })
         {
-            SetDate(400, startsAgain: false);
-            SetDate(0, startsAgain: false);
+            SetDate(daysAhead: 400, startsAgain: false);
+            SetDate(daysAhead: 0, startsAgain: false);
             mLife.Wait(days: 60);
             for (int day = 0; day < 5; day++)
             {
@@ -128,9 +129,9 @@ public sealed class WrongDateTests : IDisposable
                 mLife.Wait(days: 1);
             }
             Assert.Equal(left, Trophies());
-            SetDate(-400, startsAgain: false);
+            SetDate(daysAhead: -400, startsAgain: false);
             Assert.Equal(left, Trophies());
-            SetDate(0, startsAgain: false);
+            SetDate(daysAhead: 0, startsAgain: false);
             Assert.Equal(left, Trophies());
             mLife.Do((_, game) => The<League>().AddTrophies(game, 1_000));
         }
@@ -148,10 +149,10 @@ public sealed class WrongDateTests : IDisposable
         });
         for (int day = 0; day < 25; day++)
         {
-            SetDate(-400, startsAgain: false);
+            SetDate(daysAhead: -400, startsAgain: false);
             mLife.Wait(days: 1);
         }
-        SetDate(0, startsAgain: false);
+        SetDate(daysAhead: 0, startsAgain: false);
         // The end of the season has left 2,700 of the first 3,100 trophies.
         Assert.Equal((2_700 + 1_000, true), (mLife.Record.Statistic(PlayerStatistics.TROPHIES), mLife.Record.Pass.IsGolden));
     }
@@ -166,10 +167,10 @@ public sealed class WrongDateTests : IDisposable
             game.Statistics[PlayerStatistics.MATCHES] = 100;
             mLife.Play(game, MatchResult.Win);
         });
-        SetDate(400, startsAgain: false);
+        SetDate(daysAhead: 400, startsAgain: false);
         mLife.Do(TakeFreeRewards);
         mLife.Do((_, game) => The<Crates>().StartUnlock(game, index: 0, crate: "", Now));
-        SetDate(0, startsAgain: false);
+        SetDate(daysAhead: 0, startsAgain: false);
         mLife.Wait(days: 1);
         mLife.Do(TakeFreeRewards);
         mLife.Do((_, game) => Assert.Equal(ErrorCode.Success, The<Crates>().Open(game, index: 0, crate: "", Now, out List<Goods> _)));
@@ -199,7 +200,7 @@ public sealed class WrongDateTests : IDisposable
             });
             var had = Kept();
             foreach (int days in daysAhead) SetDate(days, startsAgain: false);
-            SetDate(0, startsAgain: false);
+            SetDate(daysAhead: 0, startsAgain: false);
             Assert.True(had == Kept(), $"{had} became {Kept()} after {string.Join(", ", daysAhead)} days");
         }
 
@@ -214,7 +215,7 @@ public sealed class WrongDateTests : IDisposable
     public void Seasons_follow_each_other_also_when_the_server_first_started_with_a_date_ahead()
     {
         // The true date is 400 days before that of the first start.
-        SetDate(-400, startsAgain: true);
+        SetDate(daysAhead: -400, startsAgain: true);
         var passes = new List<int>();
         for (int month = 0; month < 15; month++)
         {
@@ -238,7 +239,7 @@ public sealed class WrongDateTests : IDisposable
             mLife.StartAgain();
             // On some days the player signs in before the date is corrected.
             if (day % 5 == 0) LookAround();
-            SetDate(0, startsAgain: false);
+            SetDate(daysAhead: 0, startsAgain: false);
             var pass = mLife.Record.Pass;
             Assert.True(pass is { Season: 1, IsGolden: true }, $"day {day}: season {pass.Season}, golden: {pass.IsGolden}");
             mLife.Wait(days: 1);
