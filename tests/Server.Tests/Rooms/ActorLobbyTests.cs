@@ -130,7 +130,7 @@ public class ActorLobbyTests
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         ann.QuickPlay(eventId);
-        await rooms.Within(0.7, ann, () => CountPlayers() > 1, "with somebody");
+        await rooms.Within(seconds: 0.7, ann, () => CountPlayers() > 1, "with somebody");
 
         int CountPlayers() => ann.Classic?.Players.Count ?? ann.State.FindAll(Types.PLAYER).Count;
     }
@@ -267,8 +267,9 @@ public class ActorLobbyTests
         await cat.Until(() => cat.Evicted == LeaveGameReason.EVICT_KICKED, "out");
         dan.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf(RequestKeys.EVENT_ID, "QVTDM"));
         await bob.Until(() => bob.RoomStatus == Statuses.IN_PROGRESS, "in the match");
+        // If a step fails that is scheduled with MoveOnAfter, the room ends.
         if (end == RoomEnds.Fault)
-            await rooms.Server.VisitRoomsAsync(room => room.Later.MoveOnAfter(0, () => throw new InvalidOperationException("a broken rule")));
+            await rooms.Server.VisitRoomsAsync(room => room.Later.MoveOnAfter(seconds: 0, () => throw new InvalidOperationException("a broken rule")));
         if (end == RoomEnds.AllLeave)
         {
             dan.LeaveRoom();
@@ -487,7 +488,7 @@ public class ActorLobbyTests
         await ann.Until(() =>
         {
             cat.Listen();
-            return ann.Evicted != 0;
+            return ann.Evicted != LeaveGameReason.NONE;
         }, "sent home");
         await cat.Until(() => cat.RoomStatus == Statuses.LOBBY, "in the lobby");
         // Meanwhile the lobby finds only spectators, and stops adding bots.
@@ -542,7 +543,7 @@ public class ActorLobbyTests
         await Decide(ann, watcher: bob);
         await Both(player => player.MatchStatus == Statuses.PW_SCORE_UPDATE, "on the stage");
         State[] results = [ann.State!, bob.State!];
-        await Both(player => player.Evicted != 0, "out of the room");
+        await Both(player => player.Evicted != LeaveGameReason.NONE, "out of the room");
         Assert.All(results, room =>
         {
             Assert.NotNull(room.FindOne(Types.GAME, Ids.GAME)!.FindOne<WinnerComp>(Types.WINNER));
@@ -840,6 +841,7 @@ public class ActorLobbyTests
         var bob = new ScriptedPlayer("Bob", rooms.Server.Port, rooms.Thumbprint);
         await bob.Until(() => bob.LostBecause is not null, "answered");
         Assert.Equal("Update", bob.LostBecause);
+        // This fails if the server refuses Ann, whose seat in the match is still kept.
         await rooms.SignInAsync("Ann");
     }
 

@@ -82,6 +82,7 @@ public sealed class BadLineTests
         var shots = new Shots(content.Rules.Read<LobbyRules>().Line);
         var now = DateTimeOffset.UnixEpoch;
         shots.Fires(weapon, now);
+        // After a pause of 20 seconds, 40 shots and all their hits arrive at once.
         now = now.AddSeconds(20);
         int hits = 0;
         for (int i = 0; i < 40; i++)
@@ -136,6 +137,8 @@ public sealed class BadLineTests
         var far = new Vector2(25, 0);
         float[] distances = new float[20];
         for (int gap = 0; gap < distances.Length; gap++) distances[gap] = RunAfter(seconds: 20, Vector2.Zero).X;
+        // After each gap, a player can catch up for line.Jitter seconds, and for up to line.Pause more. In the whole match, these additional seconds are
+        // limited to line.Match.
         Assert.Equal(kSpeed * (line.Jitter + line.Pause), distances[0], 0.01);
         Assert.Equal(kSpeed * (distances.Length * line.Jitter + line.Match), distances.Sum(), 0.1);
         // The client always reports the far end. The player gets there, but no sooner than the hero can run.

@@ -290,7 +290,7 @@ public sealed partial class BallotTests
     [InlineData("{0} for me", Meeting.kSkip, "")]
     public void Bots_recall_once_whom_a_player_wanted_to_eject_before_being_killed(string words, string vote, string remembered, bool isAnonymous = false)
     {
-        var (staged, player) = AtTheVote(1);
+        var (staged, player) = AtTheVote(seed: 1);
         MysteryMatch match = staged.Match;
         match.Room.Settings.AnonymousVotes = isAnonymous;
         Suspect devil = match.Devils.First(), finder = match.Pumbles.ElementAt(1);

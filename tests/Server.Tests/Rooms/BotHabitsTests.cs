@@ -14,7 +14,10 @@ using Xunit.Abstractions;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Compares what bots do in a match, averaged over several matches, with the recorded files habits-*.txt.</summary>
+/// <summary>
+/// Compares what bots do in a match, averaged over several matches, with the recorded files habits-*.txt. During a match, <see cref="Habits.Note"/> counts how
+/// often something begins, <see cref="Habits.More"/> adds amounts up, and <see cref="Habits.Look"/> adds a value to an average.
+/// </summary>
 public class BotHabitsTests(ITestOutputHelper output)
 {
     const int kMatches = 24;
@@ -239,7 +242,7 @@ public class BotHabitsTests(ITestOutputHelper output)
         SquidGameType VoteForNewGame()
         {
             SquidGameType newGame = match.Rounds.Kinds.Keys.Select(Enum.Parse<SquidGameType>).Last(game => match.Played.All(played => played.Round != game));
-            match.Receive(me.Seat, RoomSendCommands.VOTE, new KeyValues(1).PutByte(Player.VOTED_FOR_GAME, (byte)newGame));
+            match.Receive(me.Seat, RoomSendCommands.VOTE, new KeyValues(capacity: 1).PutByte(Player.VOTED_FOR_GAME, (byte)newGame));
             KeyValues state = new();
             match.Describe(me.Seat, me.Seat, state);
             return state.Has(Player.VOTED_FOR) ? newGame : SquidGameType.NONE;
@@ -283,7 +286,9 @@ public class BotHabitsTests(ITestOutputHelper output)
         var ended = ((TestAccounts)match.Room.World.Accounts).Ended;
         habits["winners"] = ended.Count(outcome => outcome.Result == MatchResult.Win);
         habits["last ones"] = ended.Count(outcome => outcome.Place == match.Ranking.Count);
-        habits["points of the best behind others"] = match.Guests.Max(guest => guest.Score) - ended.Single(outcome => outcome.IsMvp).Statistics["score"];
+        int highestScore = match.Guests.Max(guest => guest.Score);
+        int scoreOfMvp = ended.Single(outcome => outcome.IsMvp).Statistics["score"];
+        habits["points of the best behind others"] = highestScore - scoreOfMvp;
         return habits;
 
         void LookAt(string stage)

@@ -65,6 +65,7 @@ public class ChatHubTests
         var slow = new TaskCompletionSource();
         rooms.Accounts.Slow = slow;
         users[first].Join("DE");
+        // Slow becomes null when the account service begins to work on that answer.
         while (Volatile.Read(ref rooms.Accounts.Slow) is not null) await rooms.Time.PassLook();
         rooms.Accounts.Part(first, second);
         await users[first].Until($"C-ST {TestAccounts.IdOf(second)} 0 ");

@@ -160,12 +160,13 @@ public sealed partial class ChatJournalTests
         Pass(1);
         ScriptedPlayer player = await ScriptedPlayer.EnterAsync(
             pip.Profile.ShortId, server.Local.RoomPort, server.Local.Certificate.Thumbprint, pip.Token);
+        const int kFriendRequest = 1;
         string[] bots = [.. Enumerable.Range(40, 6).Select(BotAccounts.IdOf)];
         mUsers["Pip"].Follow(bots);
         foreach (string bot in bots)
         {
             await RequestFriendshipAsync(pip, bot);
-            mUsers["Pip"].SendTo(bot, new KeyValues().PutInt(ChatCommands.MESSAGE_TYPE, 1));
+            mUsers["Pip"].SendTo(bot, new KeyValues().PutInt(ChatCommands.MESSAGE_TYPE, kFriendRequest));
         }
         // Type 3 is the answer to a friend request.
         foreach (string bot in bots) Until($"{{id: \"{bot}\", msg: {{mtype: 3, ", secondsPerTry: 1);

@@ -13,6 +13,9 @@ namespace Server.Tests.Rooms;
 /// <summary>Tests Devil Hunt in simulated matches, mostly of bots.</summary>
 public class DevilHuntPlaysTests
 {
+    /// <summary>IDs of two sabotages, and of the task that repairs the second one.</summary>
+    const string kHellsGate = "S1", kFireplace = "S3", kRepairOfFireplace = "SF3";
+
     [LongFact]
     public void Devil_Hunt_is_balanced_votes_beat_chance_and_players_have_time_for_three_tasks()
     {
@@ -185,7 +188,7 @@ public class DevilHuntPlaysTests
     [InlineData("H_L2")]
     public void A_lone_player_holds_one_stone_and_a_bot_soon_holds_the_other(string stone)
     {
-        var (staged, player) = Alarm("S1");
+        var (staged, player) = Alarm(kHellsGate);
         MysteryMatch match = staged.Match;
         DateTimeOffset since = match.Now;
         Staged<MysteryMatch>.Put(player, InFrontOf(match.Map.Usables.First(u => u.LocationId == stone)));
@@ -199,7 +202,7 @@ public class DevilHuntPlaysTests
     [Fact]
     public void A_player_who_is_killed_releases_the_stone()
     {
-        var (staged, _) = Alarm("S1");
+        var (staged, _) = Alarm(kHellsGate);
         MysteryMatch match = staged.Match;
         PreventKills(match);
         staged.Until(() => match.Pumbles.Any(HoldsStone));
@@ -233,7 +236,7 @@ public class DevilHuntPlaysTests
             staged.Until(() => match.IsOpen);
             PreventKills(match);
             staged.Until(() => match.Sabotages.MayBegin && Menders().Count == 0);
-            match.Sabotages.Begin(devil, "S3");
+            match.Sabotages.Begin(devil, kFireplace);
             staged.Step();
             return Menders();
         }
@@ -248,17 +251,17 @@ public class DevilHuntPlaysTests
     [Fact]
     public void Bots_leave_a_repair_to_a_player_who_has_begun_it_late()
     {
-        var (staged, player) = Alarm("S3");
+        var (staged, player) = Alarm(kFireplace);
         MysteryMatch match = staged.Match;
         DateTimeOffset since = match.Now;
         staged.Until(() => (match.Now - since).TotalSeconds > 12);
-        Staged<MysteryMatch>.Put(player, InFrontOf(match.Map.Usables.First(u => u.TaskId == "SF3")));
-        match.Sabotages.BeginMending(player, "SF3");
+        Staged<MysteryMatch>.Put(player, InFrontOf(match.Map.Usables.First(u => u.TaskId == kRepairOfFireplace)));
+        match.Sabotages.BeginMending(player, kRepairOfFireplace);
         // This is too fast to be accepted.
-        match.Sabotages.Mend(player, "SF3");
+        match.Sabotages.Mend(player, kRepairOfFireplace);
         staged.Until(() => (match.Now - since).TotalSeconds > 21);
-        Assert.Equal("S3", match.Sabotages.Active);
-        match.Sabotages.Mend(player, "SF3");
+        Assert.Equal(kFireplace, match.Sabotages.Active);
+        match.Sabotages.Mend(player, kRepairOfFireplace);
         Assert.Null(match.Sabotages.Active);
         Assert.Equal(1, player.Mended);
     }
@@ -273,6 +276,7 @@ public class DevilHuntPlaysTests
         DeductionMatch match = staged.Match;
         staged.Step();
         Suspect gone = match.Devils.First();
+        // Only the first innocent stays a bot.
         foreach (Suspect person in match.Pumbles.Skip(1)) person.Seat.IsBot = false;
         Suspect bot = match.Pumbles.First();
         staged.Room.Remove(gone.Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
@@ -291,6 +295,7 @@ public class DevilHuntPlaysTests
         var staged = StageMatch(seed: 3, players: 10);
         MysteryMatch match = staged.Match;
         double length = match.Rules.Status["MATCH_INIT"];
+        // Waits until the roles have been shown for two seconds.
         staged.Until(() => SecondsLeft() > 0 && SecondsLeft() < length - 2);
         foreach (Suspect person in match.Suspects) person.Seat.IsBot = false;
         Suspect leaver = isDevil ? match.Devils.First() : match.Pumbles.First();
@@ -399,14 +404,14 @@ public class DevilHuntPlaysTests
     [Fact]
     public void A_second_sabotage_has_to_wait_and_needs_all_repairs_again()
     {
-        var (staged, player) = Alarm("S3");
+        var (staged, player) = Alarm(kFireplace);
         Sabotages sabotages = staged.Match.Sabotages;
         Chore[] repairs = [.. sabotages.OpenFixes];
         repairs[0].IsDone = true;
         sabotages.End(player);
         Assert.False(sabotages.MayBegin);
         staged.Until(() => sabotages.MayBegin);
-        sabotages.Begin(staged.Match.Devils.First(), "S3");
+        sabotages.Begin(staged.Match.Devils.First(), kFireplace);
         Assert.Equal(repairs, sabotages.OpenFixes);
     }
 
@@ -415,12 +420,13 @@ public class DevilHuntPlaysTests
     {
         Staged<MysteryMatch> staged = StageMeeting(players: 6);
         MysteryMatch match = staged.Match;
-        Suspect[] callers = [.. match.Suspects.Take(2)];
+        // The first player has called this meeting.
+        Suspect lastCaller = match.Suspects[0], nextCaller = match.Suspects[1];
         foreach (Suspect suspect in match.Suspects) Assert.True(match.Meeting.Vote(suspect, Meeting.kSkip));
-        staged.Until(() => match.Meeting.CanRing(callers[1]));
-        Assert.False(match.Meeting.CanRing(callers[0]));
-        Staged<MysteryMatch>.Put(callers[1], InFrontOf(match.Map.Bell));
-        Assert.True(match.Meeting.Ring(callers[1]));
+        staged.Until(() => match.Meeting.CanRing(nextCaller));
+        Assert.False(match.Meeting.CanRing(lastCaller));
+        Staged<MysteryMatch>.Put(nextCaller, InFrontOf(match.Map.Bell));
+        Assert.True(match.Meeting.Ring(nextCaller));
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
         Assert.All(match.Suspects, suspect => Assert.True(match.Meeting.Vote(suspect, Meeting.kSkip)));
     }
@@ -776,12 +782,12 @@ public class DevilHuntPlaysTests
         Suspect player = match.Pumbles.First();
         player.Seat.BecomePerson();
         CallToVote(staged, player);
-        int Votes() => match.Suspects.Count(s => s.IsBot && s.Vote.Length > 0);
+        int VotesOfBots() => match.Suspects.Count(s => s.IsBot && s.Vote.Length > 0);
         DateTimeOffset began = match.Now;
         staged.Until(() => (match.Now - began).TotalSeconds > 15);
-        Assert.Equal(0, Votes());
+        Assert.Equal(0, VotesOfBots());
         if (votes) match.Meeting.Vote(player, Meeting.kSkip);
-        staged.Until(() => Votes() == 7);
+        staged.Until(() => VotesOfBots() == 7);
         double seconds = (match.Now - began).TotalSeconds;
         if (votes) Assert.InRange(seconds, 15, 18.5);
         else Assert.InRange(seconds, 18, 25);

@@ -71,7 +71,7 @@ public class DevilHuntTests
         rooms.Server.World.Disbelieved = doubts.Add;
         // On a slow connection, the report of a finished task may arrive after the meeting has begun.
         foreach (ScriptedPlayer p in others)
-            p.Send(RoomSendCommands.COMPLETE_TASK, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, Me(p).Tasks!.First(t => t.Enabled).Id));
+            p.Send(RoomSendCommands.COMPLETE_TASK, new KeyValues(capacity: 1).PutUtf(RequestKeys.TASK_ID, Me(p).Tasks!.First(t => t.Enabled).Id));
         foreach (ScriptedPlayer p in others) Send(p, RoomSendCommands.VOTE, TestAccounts.IdOf(devil.Name));
         await fourth.Until(() => fourth.Heard.Count(c => c == RoomHandleCommands.PLAYER_VOTED) == 3, "seeing who has voted");
         Assert.Empty(doubts);
@@ -112,12 +112,12 @@ public class DevilHuntTests
         await ann.Until(() => ann.Classic is not null, "hosting");
         bob.Join(ann.Classic!.Code);
         await bob.Until(() => bob.Classic is not null, "with her");
-        bob.Send(RoomSendCommands.ACTIVE_STATUS, new KeyValues(1).PutBool(RequestKeys.ACTIVE_STATUS, false));
+        bob.Send(RoomSendCommands.ACTIVE_STATUS, new KeyValues(capacity: 1).PutBool(RequestKeys.ACTIVE_STATUS, false));
         await ann.Until(() => Of(ann, bob) is { AboutToBeDisconnected: true }, "told that he looks elsewhere");
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await ann.Until(() => ann.Classic.GameStatus == GameStatus.MATCH_INIT, "loading");
         ann.Send(RoomSendCommands.GAME_INIT, new KeyValues());
-        await rooms.Within(60, ann, () => ann.Classic.GameStatus == GameStatus.IN_PROGRESS, "playing");
+        await rooms.Within(seconds: 60, ann, () => ann.Classic.GameStatus == GameStatus.IN_PROGRESS, "playing");
     }
 
     /// <summary>
@@ -181,7 +181,7 @@ public class DevilHuntTests
 
         // The others don't wait for the vote of a player who has minimised the game.
         float secondsLeft = 0;
-        devil.Send(RoomSendCommands.ACTIVE_STATUS, new KeyValues(1).PutBool(RequestKeys.ACTIVE_STATUS, false));
+        devil.Send(RoomSendCommands.ACTIVE_STATUS, new KeyValues(capacity: 1).PutBool(RequestKeys.ACTIVE_STATUS, false));
         await finder.Until(() =>
         {
             if (finder.Classic!.GameStatus != GameStatus.MEETING_VOTING) return true;
@@ -223,12 +223,12 @@ public class DevilHuntTests
         await worker.Until(() => Me(worker).Tasks!.Find(t => t.Id == task.Id)!.IsDone, "done with it");
 
         // Only devils can use vents, and can move only between connected ones. Players who didn't see the devil climb in get the last position outside.
-        await Climb(idler, 6);
+        await Climb(idler, vent: 6);
         await rooms.Seconds(1);
         idler.Listen();
         Assert.Equal("", Me(idler).Position!.VentId);
         await Walk(idler, Mansion.Walk.Nearest(new Vector2(8, -2), within: 3)!.Value);
-        await Climb(devil, 4);
+        await Climb(devil, vent: 4);
         await devil.Until(() => Me(devil).Position!.VentId == "4", "in the vent");
         await idler.Until(() => Vector2.Distance(PlaceOf(Of(idler, devil)), PlaceOfVent(4)) < 2, "told where he was last");
         // Vent 4 leads to vent 11, but not to vent 1.
@@ -251,13 +251,14 @@ public class DevilHuntTests
         Assert.Equal(LeaveGameReason.CLIENT_REQUESTED_LEAVE, Of(reconnected, leaver).LeftReason);
 
         // Only devils can cause a sabotage, and one player alone can't repair hell's gate.
-        idler.Send(RoomSendCommands.START_TASK, About("S3"));
+        const string kHellsGate = "S1", kRepairOfHellsGate = "SF1", kFireplace = "S3";
+        idler.Send(RoomSendCommands.START_TASK, About(kFireplace));
         await devil.Until(() => devil.Classic!.TimeLeftForTimerType(TimerType.SABOTAGE_COOLDOWN) is null or 0, "ready for mischief");
-        devil.Send(RoomSendCommands.START_TASK, About("S1"));
+        devil.Send(RoomSendCommands.START_TASK, About(kHellsGate));
         await idler.Until(() => idler.Classic!.Sabotages!.Exists(s => s.IsDone), "alarmed");
-        idler.Send(RoomSendCommands.COMPLETE_TASK, About("SF1"));
+        idler.Send(RoomSendCommands.COMPLETE_TASK, About(kRepairOfHellsGate));
         await devil.Until(() => devil.Classic!.Winner == PlayerRole.DEVIL, "victorious");
-        Assert.Equal("S1", idler.Classic!.Sabotages!.Single(s => s.IsDone).Id);
+        Assert.Equal(kHellsGate, idler.Classic!.Sabotages!.Single(s => s.IsDone).Id);
         Assert.Equal(1, OutcomeOf(devil).Statistics["sbtwin"]);
         Assert.True(OutcomeOf(leaver).Quit);
 
@@ -283,7 +284,7 @@ public class DevilHuntTests
 
         MatchOutcome OutcomeOf(ScriptedPlayer player) => rooms.Accounts.Ended.Single(outcome => outcome.PlayerId == TestAccounts.IdOf(player.Name));
 
-        static KeyValues About(string task) => new KeyValues(1).PutUtf("tid", task);
+        static KeyValues About(string task) => new KeyValues(capacity: 1).PutUtf("tid", task);
 
         static void Do(ScriptedPlayer player, string task)
         {
@@ -402,6 +403,7 @@ public class DevilHuntTests
             if (player.Has(Player.TASKS) || player.Has(Player.TIMERS)) yield return command + " tells what another has to do";
         }
         if (command != RoomHandleCommands.PLAYER_KILLED) yield break;
+        // The message also shows the killer to readers who may know that this player is a devil.
         string? killer = data.GetObject("evd")!.GetText("pid");
         bool isOnlyVictimShown = game.GetObjects(Game.PLAYERS) is { Length: 1 };
         if (killer?.Length > 0 && isOnlyVictimShown) yield return "names the killer " + killer;
@@ -416,7 +418,7 @@ public class DevilHuntTests
         return Vector2.Distance(new(at.GetPosX(), at.GetPosY()), new(there.GetPosX(), there.GetPosY())) < 12;
     }
 
-    static void Send(ScriptedPlayer player, string command, string whom) => player.Send(command, new KeyValues(1).PutUtf("pid", whom));
+    static void Send(ScriptedPlayer player, string command, string whom) => player.Send(command, new KeyValues(capacity: 1).PutUtf("pid", whom));
 
     static Task Walk(ScriptedPlayer player, Vector2 to) => ClassicScripts.Walk(player, Mansion, to);
 }
