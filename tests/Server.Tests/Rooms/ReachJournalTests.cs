@@ -21,7 +21,7 @@ public sealed class ReachJournalTests : HiddenRolesStory
     [Fact]
     public void Actions_work_only_from_the_recorded_distances()
     {
-        var journal = new Journal("reach", () => []);
+        var journal = new Journal("reach", look: () => []);
         InTheMansion();
         journal.Note("in the mansion", [.. mReaches]);
         mReaches.Clear();
@@ -100,13 +100,14 @@ public sealed class ReachJournalTests : HiddenRolesStory
         ShooterMatch match = staged.Match;
         Fighter ann = match.Fighters[0];
         Fighter friend = match.Fighters.First(other => other.SquadId == ann.SquadId && other != ann);
-        match.Gifts.Drop(Powerup.HEALTH, "lt", from: default, angle: 0, at: default, stays: 60);
+        match.Gifts.Drop(Powerup.HEALTH, tag: "lt", from: default, angle: 0, at: default, stays: 60);
         string gift = match.State.All(Types.SPAWNER).Last().Id;
         Come("takes a gift", default, () =>
         {
             match.PowerUps.Ask(ann, new EquippedPowerUpV2 { powerUpSpawnId = gift });
             return ann.Tally.PowerUpsTaken > 0;
         });
+        // The ID of a chest is its position in the list, counted from 1.
         Come("opens a chest", match.Map.Lootboxes[0].At, () =>
         {
             match.ReceiveAction(ann.Occupant, ann.Occupant, ActionCommandTypes.OPEN_LOOT_BOX, new KeyValues().PutUtf("id", "1"));

@@ -24,8 +24,8 @@ public class RoyaleRulesTests
         });
         await me.Until(() => me.IsDown(enemy), "down");
         Assert.False(me.IsKilled(enemy));
-        me.Walk(me.PositionOf(enemy), friendOfEnemy);
-        me.Act(ActionCommandTypes.REVIVE_PLAYER, new KeyValues().PutUtf("dp", enemy), friendOfEnemy);
+        me.Walk(me.PositionOf(enemy), bot: friendOfEnemy);
+        me.Act(ActionCommandTypes.REVIVE_PLAYER, new KeyValues().PutUtf("dp", enemy), bot: friendOfEnemy);
         await me.Until(() => !me.IsDown(enemy), "up again");
         // A revived player has only a part of their health.
         Assert.InRange(me.HealthOf(enemy), 1, 700);

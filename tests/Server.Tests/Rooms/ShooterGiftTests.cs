@@ -47,6 +47,7 @@ public class ShooterGiftTests
         await using var rooms = new TestRooms(speed: 20, gifts: Powerup.SHIELD, takesTestActions: isForTests);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
         EquippedPowerUpV2 Held() => me.Me.FindOne<EquippedPowerUpV2>(Types.EQUIPPED_POWER_UP_INFO)!;
+        // Asks for the power-up at place 3, however far away that is.
         me.Act(ActionCommandTypes.EQUIP_POWER_UP, new KeyValues().PutUtf("psi", "3"));
         await ServerHeard(me);
         Assert.Equal(isForTests ? Powerup.SHIELD : "", Held().powerUpType);
@@ -216,7 +217,8 @@ public class ShooterGiftTests
         const int kDamage = 380, kRadius = 3;
         await using var rooms = new TestRooms(speed: 20, gifts: Powerup.GRENADE);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
-        KeyValues Landing(Vector2 at) => new KeyValues().PutInt("x", Thousandths.From(at.X)).PutInt("y", Thousandths.From(at.Y)).PutInt("r", 3000);
+        KeyValues Landing(Vector2 at) =>
+            new KeyValues().PutInt("x", Thousandths.From(at.X)).PutInt("y", Thousandths.From(at.Y)).PutInt("r", Thousandths.From(kRadius));
         List<string> enemies = [.. me.Enemies];
         // Without a grenade, a reported explosion does nothing.
         me.Act(ActionCommandTypes.GRENADE_HIT, Landing(me.PositionOf(enemies[0])));
@@ -310,7 +312,7 @@ public class ShooterGiftTests
             var match = (ShooterMatch)((ActorRoom)room).Match!;
             Fighter ann = match.Find(me.Id)!, enemy = match.Find(name)!;
             ann.Hero = match.Room.World.Heroes.Build("IGS-5", level: 10, skin: "");
-            ann.SuperLandings = 1;
+            ann.SuperLandings = 1; // one bullet of the super weapon may still start a fire
             enemy.InvincibleUntil = default;
             int before = enemy.Health;
             match.Areas.Begin(ann, "molly", new KeyValues().PutInt("x", Thousandths.From(enemy.Position.X)).PutInt("y", Thousandths.From(enemy.Position.Y)));
@@ -347,6 +349,7 @@ public class ShooterGiftTests
         await ServerHeard(me);
         Assert.Empty(Opened());
 
+        // The ID of a box is its position in the list, counted from 1.
         Maps.MapLootbox there = Maps.MapLayout.Load(GameFolders.Maps, "MUMBAI_BR").Lootboxes[2];
         me.Walk(there.At);
         me.Act(ActionCommandTypes.OPEN_LOOT_BOX, box);

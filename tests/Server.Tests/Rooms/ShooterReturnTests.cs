@@ -35,7 +35,7 @@ public class ShooterReturnTests
         await using var rooms = new TestRooms(speed: 40);
         ScriptedPlayer me = await FightAsync(rooms, "TDMRB");
         var (match, there) = await OnTheServer(rooms, me);
-        there.Tally.Deaths = 1;
+        there.Tally.Deaths = 1; // so this is a respawn, not the start of the match
         // The safe zone appears after 70 seconds.
         await me.Until(() => match.SecondsFought > 72, "in the storm's time");
         // The player may respawn half-way to the middle of the map, but not beyond it.
@@ -50,7 +50,7 @@ public class ShooterReturnTests
         var (match, there) = await OnTheServer(rooms, me);
         await rooms.Server.VisitRoomsAsync(_ =>
         {
-            there.Tally.Deaths = 1;
+            there.Tally.Deaths = 1; // so this is a respawn, not the start of the match
             there.ReturnedAt = match.Now;
             Vector2 middle = match.Map.Storm!.At;
             Vector2 leap = new(50, 0);
@@ -118,7 +118,7 @@ public class ShooterReturnTests
     [Fact]
     public void The_character_of_a_disconnected_player_still_hurts_enemies()
     {
-        var staged = new StagedFight("QVTDM", people: 8, player: new Dictionary<string, int>());
+        var staged = new StagedFight("QVTDM", people: 8, playerStatistics: new Dictionary<string, int>());
         ShooterMatch match = staged.Match;
         Fighter absent = match.Fighters.Single(fighter => !fighter.Occupant.IsBot);
         Fighter friend = match.Fighters.First(fighter => fighter != absent && fighter.SquadId == absent.SquadId);

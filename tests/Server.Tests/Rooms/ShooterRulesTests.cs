@@ -181,7 +181,7 @@ public class ShooterRulesTests
         await me.Until(IsHidden, "in the bush");
         if (!fell)
         {
-            me.Walk(new Vector2(-125, -88));
+            me.Walk(new Vector2(-125, -88)); // far from the bush
             await me.Until(() => !IsHidden(), "seen");
             return;
         }

@@ -23,7 +23,9 @@ sealed partial class StagedClients(ClassicRoom room)
         mClients.Add((seat.Account.Name, new StagedClient(room, seat)));
     }
 
-    /// <summary>Returns everything to compare, for a <see cref="Journal"/>.</summary>
+    /// <summary>
+    /// Lists for a <see cref="Journal"/> who knows each fact, what would change for players who reconnect, and who has received each message.
+    /// </summary>
     public IEnumerable<(string, string)> Facts()
     {
         foreach (var (_, client) in mClients) client.Listen();

@@ -10,9 +10,9 @@ sealed class StagedFight
 {
     readonly ManualTime mTime = new();
 
-    /// <param name="player">If given, the first character belongs to a player with these statistics instead of a bot.</param>
+    /// <param name="playerStatistics">If given, the first character belongs to a player with these statistics instead of a bot.</param>
     /// <param name="isOn">Whether to advance the match until the fight has begun.</param>
-    public StagedFight(string eventId, int people = 16, IReadOnlyDictionary<string, int>? player = null, bool isOn = true)
+    public StagedFight(string eventId, int people = 16, IReadOnlyDictionary<string, int>? playerStatistics = null, bool isOn = true)
     {
         var content = new GameContent(GameFolders.Content);
         var accounts = new TestAccounts(content);
@@ -20,12 +20,13 @@ sealed class StagedFight
         RoomPlan plan = world.Events.ById(eventId)!;
         Room = new ActorRoom(world, new RoomLoop(world), plan, "QUTEST", number: 1);
         foreach (RoomPlayer person in accounts.GetBotsAsync().Result.Take(people)) Room.AddBot(person, world.Heroes.Build(person));
-        if (player is not null)
+        if (playerStatistics is not null)
         {
             Occupant first = Room.Players.First();
             first.IsBot = false;
-            first.Account = first.Account with { Statistics = player };
+            first.Account = first.Account with { Statistics = playerStatistics };
         }
+        // The empty action is what the room does once the match is over.
         Match = (ShooterMatch)GameModes.All[plan.Mode].ActorRules!(Room, () => { });
         Room.Match = Match;
         Match.Prepare();

@@ -136,7 +136,7 @@ public class TeamMatchTests
     [InlineData(100, 9000, 0, "bd-x", "bd-x")]
     public void Bots_are_as_good_as_the_player_and_enemies_get_weaker_after_some_defeats(int matches, int trophies, int lost, string mates, string enemies)
     {
-        var fight = new StagedFight("QVTDM", people: 8, player: new Dictionary<string, int>
+        var fight = new StagedFight("QVTDM", people: 8, playerStatistics: new Dictionary<string, int>
         {
             [PlayerStatistics.MATCHES] = matches,
             [PlayerStatistics.TROPHIES] = trophies,
@@ -160,7 +160,7 @@ public class TeamMatchTests
         {
             there.Tally.Kills = kills;
             there.Tally.Deaths = deaths;
-            new CloseMatch(match, rules).Step(me.Squad, lead: 0, rules.LastSeconds);
+            new CloseMatch(match, rules).Step(me.Squad, lead: 0, secondsLeft: rules.LastSeconds);
             Fighter mate = match.Fighters.First(f => f.Occupant.IsBot && f.SquadId == me.Squad);
             // In both cases, the score differs from the fair one by the points of one kill.
             BotFighterRules.GapRow row = rules.ByGap.First(r => match.Rules.Score.Kill < r.UpTo);
@@ -169,18 +169,19 @@ public class TeamMatchTests
     }
 
     [Theory]
-    [InlineData("sB", "lead")]
-    [InlineData("sR", "lead")]
-    [InlineData("sB", "points")]
-    [InlineData("sR", "points")]
-    [InlineData("sB", "alone")]
-    [InlineData("sR", "alone")]
+    [InlineData(Ids.SQUADB, "lead")]
+    [InlineData(Ids.SQUADR, "lead")]
+    [InlineData(Ids.SQUADB, "points")]
+    [InlineData(Ids.SQUADR, "points")]
+    [InlineData(Ids.SQUADB, "alone")]
+    [InlineData(Ids.SQUADR, "alone")]
     public async Task A_squad_wins_by_a_large_lead_by_enough_points_or_as_the_last_one_left(string squad, string by)
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await Fights.FightAsync(rooms, "QVTDM");
         var (match, _) = await Fights.OnTheServer(rooms, me);
-        TDMRoundInfo round = me.State.FindOne(Types.SQUAD, "sB")!.FindOne<TDMRoundInfo>(Types.TDM_ROUND_INFO)!;
+        // The blue squad holds the limits for both.
+        TDMRoundInfo round = me.State.FindOne(Types.SQUAD, Ids.SQUADB)!.FindOne<TDMRoundInfo>(Types.TDM_ROUND_INFO)!;
         Fighter[] ours = [.. match.Fighters.Where(f => f.SquadId == squad)];
         Fighter[] theirs = [.. match.Fighters.Except(ours)];
         await rooms.Server.VisitRoomsAsync(_ =>
@@ -279,6 +280,7 @@ public class TeamMatchTests
         var (match, _) = await Fights.OnTheServer(rooms, me);
         await rooms.Server.VisitRoomsAsync(_ =>
         {
+            // Neither squad has scored yet. The match ends because nobody is left.
             foreach (Fighter fighter in match.Fighters) fighter.IsOut = true;
             match.CheckEnd();
         });

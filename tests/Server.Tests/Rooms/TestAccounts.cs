@@ -156,13 +156,14 @@ sealed class TestAccounts(GameContent content) : IAccounts
     }
 
     public Task<IReadOnlyList<ChatLine>> LinesOfAsync(string channel) => Task.FromResult<IReadOnlyList<ChatLine>>([]);
-    public Task<ChatLine?> KeepAsync(string channel, KeyValues message, string writer) => Task.FromResult<ChatLine?>(new ChatLine(1, message));
+    public Task<ChatLine?> KeepAsync(string channel, KeyValues message, string writer) => Task.FromResult<ChatLine?>(new ChatLine(Number: 1, message));
 
     RoomPlayer? Player(string name, string hero = "IGS-1") => new()
     {
         Id = IdOf(name),
         ShortId = name.ToUpperInvariant(),
         Name = name,
+        // The hero has level 2.
         Equipped = new Dictionary<string, string> { ["hero"] = hero + "-2", ["color"] = "3" },
         Statistics = new Dictionary<string, int>(Statistics),
         Owned = new HashSet<string>(Owned) { "WPN-" + hero[4..] + "-2" },
