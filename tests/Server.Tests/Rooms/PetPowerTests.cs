@@ -10,7 +10,7 @@ namespace Server.Tests.Rooms;
 /// <summary>Tests that pets help their owners as much as the rules say, whatever a client claims.</summary>
 public class PetPowerTests
 {
-    /// <summary>The shield of this pet lasts 6 seconds. The pet does two tasks in a match, each in 8 seconds.</summary>
+    /// <summary>The shield of this pet lasts 6 seconds. The pet does two tasks in a match, each in 8 seconds. Its owner sees farther.</summary>
     const string kShieldAndTasks = "IGP-008";
 
     /// <summary>This pet makes its owner 5 % faster for 5 seconds.</summary>
@@ -23,7 +23,7 @@ public class PetPowerTests
         var (match, time) = Begin(kShieldAndTasks);
         Suspect devil = match.Devils.First(), victim = match.Pumbles.First();
         devil.Seat.MoveTo(victim.Seat.Position);
-        devil.Timers.Clear();
+        devil.Timers.Clear(); // no cooldown before the first kill
         Assert.True(match.CanKill(devil, victim));
         UsePower(match, victim);
         Assert.False(match.Kill(devil, victim));
@@ -128,7 +128,7 @@ public class PetPowerTests
     {
         var (match, time) = Begin(kShieldAndTasks);
         while (!match.Sabotages.MayBegin) Pass(time, match, 1);
-        match.Sabotages.Begin(match.Devils.First(), "S3");
+        match.Sabotages.Begin(match.Devils.First(), "S3"); // makes it dark
         // The pets of bots may have used up their tasks by now. This gives them new ones.
         match.Pets.Begin();
         Suspect owner = match.Pumbles.First();
@@ -252,8 +252,9 @@ public class PetPowerTests
         var content = new GameContent(GameFolders.Content);
         var time = new ManualTime();
         var accounts = new TestAccounts(content);
-        var world = new RoomWorld(accounts, new ServerClock(1, time), content, seed: 5);
-        var room = new ClassicRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.MURDER_MYSTERY, GameMap.MANSION)!, "QUTEST", 1, isPublic: false);
+        var world = new RoomWorld(accounts, new ServerClock(speed: 1, time), content, seed: 5);
+        RoomPlan plan = world.Events.ByMode(GameMode.MURDER_MYSTERY, GameMap.MANSION)!;
+        var room = new ClassicRoom(world, new RoomLoop(world), plan, "QUTEST", number: 1, isPublic: false);
         foreach (RoomPlayer person in accounts.GetBotsAsync().Result.Take(8))
             room.AddBot(person with { Equipped = new Dictionary<string, string>(person.Equipped) { [Avatar.PET_SLOT] = pet } });
         var match = new MysteryMatch(room);

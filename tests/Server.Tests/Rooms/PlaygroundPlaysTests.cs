@@ -86,9 +86,9 @@ public class PlaygroundPlaysTests
             var content = new GameContent(GameFolders.Content);
             var time = new ManualTime();
             var accounts = new TestAccounts(content);
-            var world = new RoomWorld(accounts, new ServerClock(1, time), content, seed);
-            var room = new ClassicRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE)!, "QUTEST", 1,
-                isPublic: false);
+            var world = new RoomWorld(accounts, new ServerClock(speed: 1, time), content, seed);
+            RoomPlan plan = world.Events.ByMode(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE)!;
+            var room = new ClassicRoom(world, new RoomLoop(world), plan, "QUTEST", number: 1, isPublic: false);
             foreach (RoomPlayer person in accounts.GetBotsAsync().Result.Take(12)) room.AddBot(person);
             // Bots hurry if no player is there. If Hurry is 1, they take their usual time.
             var match = new PlaygroundMatch(room) { Bots = content.Rules.Read<ContestantRules>().Bots with { Hurry = 1 } };

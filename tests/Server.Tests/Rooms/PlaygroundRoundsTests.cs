@@ -489,6 +489,7 @@ public class PlaygroundRoundsTests
         while (yard.Passed < round.Seconds && !round.IsOver)
         {
             yard.Run(round, 0.5);
+            // The first player pulls against the other two, and the last one reports no taps.
             Tap(round, yard.Players[0], opponentTaps);
             Tap(round, yard.Players[1], 6);
         }
@@ -583,8 +584,9 @@ public class PlaygroundRoundsTests
         {
             var content = new GameContent(GameFolders.Content);
             var accounts = new TestAccounts(content);
-            var world = new RoomWorld(accounts, new ServerClock(1, mTime), content, seed);
-            Room = new ClassicRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE)!, "QUTEST", 1, isPublic: false);
+            var world = new RoomWorld(accounts, new ServerClock(speed: 1, mTime), content, seed);
+            RoomPlan plan = world.Events.ByMode(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE)!;
+            Room = new ClassicRoom(world, new RoomLoop(world), plan, "QUTEST", number: 1, isPublic: false);
             Rounds = content.Rules.Read<RoundRules>();
             Bots = content.Rules.Read<ContestantRules>().Bots;
             Players = [.. accounts.GetBotsAsync().Result.Take(people + bots)
@@ -625,7 +627,7 @@ public class PlaygroundRoundsTests
         {
             if (!who.IsIn) return;
             Failed.Add((who.Id, reason));
-            if (Eliminates) who.GoOut(SquidGameType.NONE, 1, Room.World.Now);
+            if (Eliminates) who.GoOut(SquidGameType.NONE, number: 1, Room.World.Now);
         }
 
         public void Pass(Contestant who)

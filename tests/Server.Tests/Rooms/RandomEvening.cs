@@ -62,7 +62,7 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
             await mEvening.Do([caller, "invites", who]);
             mKicks.Remove((who, caller));
         }
-        return await mEvening.Do([who, .. what[..4]]);
+        return await mEvening.Do([who, .. what[..4]]); // only "is called to NUMBER"
     }
 
     /// <summary>Returns what a player can do next. Some things come several times, which makes them more likely.</summary>
@@ -133,7 +133,7 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
     bool IsTakenFromOpener(Place room)
     {
         if (!mOpeners.TryGetValue(room.Number, out string? opener) || room.Leader == opener) return false;
-        // Players at the results aren't back yet, and the server forgets a room in which nobody has met.
+        // Players at the results aren't back yet. If the opener was always alone in the room, the server may have forgotten who opened it.
         return room.Players.Contains(opener) && !mAtResults.Contains(opener) && mWith[opener].Friends.Count > 0;
     }
 

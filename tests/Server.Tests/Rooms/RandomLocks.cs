@@ -80,7 +80,7 @@ sealed class RandomLocks(string eventId, int seed) : IAsyncDisposable
                 yield return $"{friend} leaves";
                 yield return $"{friend} loses his line";
             }
-            else yield return $"{friend} comes to 1";
+            else yield return $"{friend} comes to 1"; // the number of Ann's room
             if (mChance.Next(4) == 0) yield return $"Ann invites {friend}";
             if (!watches || mIsPlaying) continue;
             yield return $"{friend} takes a place";

@@ -38,6 +38,7 @@ public sealed class RoommateTests
             {
                 for (int i = 0; i < kSent; i++)
                 {
+                    // Alternates between the two variants of the message.
                     bool isOther = i % 2 == 0;
                     mob.Send(message(kRoomNumber, isOther));
                 }
@@ -150,7 +151,7 @@ public sealed class RoommateTests
     void CountBytes(string command, KeyValues data)
     {
         var frames = new FrameBuffer();
-        frames.Add(new Frame(FrameKind.Command, 1, command, data));
+        frames.Add(new Frame(FrameKind.Command, kRoomNumber, command, data));
         mBytes += frames.Length;
     }
 }

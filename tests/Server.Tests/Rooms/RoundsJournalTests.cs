@@ -93,6 +93,7 @@ public class RoundsJournalTests
             {
                 if (usualRequests.Length == 0) continue;
                 int[] requests = allWantMiddle ? [kMiddle] : usualRequests;
+                // Messages count tiles from 1.
                 foreach (int tile in requests) Tell(guest, Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { nPosition = tile + 1 });
             }
         }
