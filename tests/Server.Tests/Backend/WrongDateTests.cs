@@ -85,6 +85,7 @@ public sealed class WrongDateTests : IDisposable
         {
             game.Wallet["gold"] = 90_000;
             game.Wallet["gem"] = 9_000;
+            // Only a player's first crates open within minutes.
             game.CrateLuck.Won = 30;
             game.Statistics[PlayerStatistics.MATCHES] = 100;
             mLife.Play(game, MatchResult.Win);
@@ -163,6 +164,7 @@ public sealed class WrongDateTests : IDisposable
         mLife.Do((_, game) =>
         {
             game.Wallet["gem"] = 9_000;
+            // Only a player's first crates open within minutes.
             game.CrateLuck.Won = 30;
             game.Statistics[PlayerStatistics.MATCHES] = 100;
             mLife.Play(game, MatchResult.Win);

@@ -307,6 +307,7 @@ public class ChatHubTests
         rooms.Accounts.IsBusy = true;
         await ChatUser.SignInAsync(rooms, "Ann", status: 2);
         ScriptedPlayer bob = await rooms.SignInAsync("Bob");
+        // Makes the server ask for Bob's account again.
         bob.TellOfRecord();
         await rooms.Seconds(10);
         Assert.InRange(rooms.Accounts.Finds, 1, 20);
