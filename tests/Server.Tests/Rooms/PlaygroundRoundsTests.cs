@@ -259,6 +259,7 @@ public class PlaygroundRoundsTests
     [Fact]
     public void A_weak_pane_breaks_whether_the_fall_is_reported_or_not()
     {
+        const double kJumpSeconds = 0.6;
         var yard = new Yard(people: 5);
         var round = new GlassRound(yard, yard.Players);
         var careful = yard.Players[0];
@@ -289,7 +290,7 @@ public class PlaygroundRoundsTests
         for (int row = 0; row < holds.Length; row++)
         {
             Jump(round, follower, row, holds[row]);
-            yard.Run(round, 0.6);
+            yard.Run(round, kJumpSeconds);
         }
         ReportDone(round, follower, kGlassTask);
         Assert.Equal([careful, follower], round.Through);
@@ -297,7 +298,7 @@ public class PlaygroundRoundsTests
         // Jumps that a slow connection reports all at once still take their time.
         for (int row = 0; row < holds.Length; row++) Jump(round, late, row, holds[row]);
         ReportDone(round, late, kGlassTask);
-        yard.Run(round, holds.Length * 0.6);
+        yard.Run(round, holds.Length * kJumpSeconds);
         Assert.False(late.HasPassed);
         yard.Run(round, holds.Length * 0.2);
         Assert.Equal([careful, follower, late], round.Through);

@@ -42,6 +42,7 @@ public class RoundsJournalTests
         while (match.Ranking.Count == 0)
         {
             time.Jump(RoomLoop.Step);
+            // Nobody counts as idle.
             foreach (Guest guest in guests) guest.Occupant.LastSign = room.World.Now;
             room.Step();
             // Each guest holds a bomb for 0.7 seconds longer than the one before.

@@ -27,7 +27,7 @@ sealed class ScriptedPlayer
         mClient.Connection += (connected, why) =>
         {
             if (!connected) LostBecause = why;
-            else mClient.Login(name, password: "", "QuorrelsV2", new KeyValues(1).PutUtf(Profile.OSTRA_ENGINE_TOKEN, token ?? name));
+            else mClient.Login(name, password: "", RoomSignIn.ZONE, new KeyValues(1).PutUtf(Profile.OSTRA_ENGINE_TOKEN, token ?? name));
         };
         mClient.ConnectionLost += reason => LostBecause = reason;
         mClient.LoginError += reason => LostBecause = reason;
@@ -154,7 +154,8 @@ sealed class ScriptedPlayer
 
     /// <summary>Joins the party by the code of a room that may have closed by now.</summary>
     public void MeetAgain(string code, string eventId) => mClient.SendToZone(ZoneSendCommands.JOIN_GAME, new KeyValues()
-        .PutUtf(RequestKeys.CODE, code).PutByte("as", (byte)JoinAs.PLAYER_THEN_SPECTATOR).PutByte(RequestKeys.MODE, 0).PutUtf(RequestKeys.EVENT_ID, eventId));
+        .PutUtf(RequestKeys.CODE, code).PutByte("as", (byte)JoinAs.PLAYER_THEN_SPECTATOR)
+        .PutByte(RequestKeys.MODE, (byte)GameMode.NONE).PutUtf(RequestKeys.EVENT_ID, eventId));
 
     public void Send(string command, KeyValues data)
     {
@@ -203,6 +204,7 @@ sealed class ScriptedPlayer
             [index] = new Comp
             {
                 Type = Types.CAPTURE_THE_FLAG_PLAYER_POSITION,
+                // "ifr" means that the character faces right.
                 Data = new PWPlayerPosition { x = Thousandths.From(to.X), y = Thousandths.From(to.Y), ifr = true, playerSpeed = 1000 },
             },
         };

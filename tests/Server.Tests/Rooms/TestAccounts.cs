@@ -132,14 +132,14 @@ sealed class TestAccounts(GameContent content) : IAccounts
     public void Befriend(string player, string friend)
     {
         Friends = [.. Friends, friend];
-        TiesChanged?.Invoke(IdOf(player), true);
+        TiesChanged?.Invoke(IdOf(player), true); // their own list has changed
     }
 
     /// <summary>Makes two players strangers, as if one had blocked the other. Only the first player's change is reported to the rooms.</summary>
     public void Part(string first, string second)
     {
         mParted = [IdOf(first), IdOf(second)];
-        TiesChanged?.Invoke(IdOf(first), true);
+        TiesChanged?.Invoke(IdOf(first), true); // their own list has changed
     }
 
     /// <summary>If set, the next call of <see cref="TiesOfAsync"/> waits until this is completed. The returned friends may then be outdated.</summary>
