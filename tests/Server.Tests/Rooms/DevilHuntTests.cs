@@ -393,9 +393,9 @@ public class DevilHuntTests
             Player? other = reader.Classic.PlayersInclGameEnd!.Find(p => p.SfsPlayerId == player.GetByte(Player.SFS_PLAYER_ID));
             if (other is null || other.IsMe) continue;
             bool isEjected = game.GetText(Game.EJECTED) == other.Id;
-            bool hasOpenedMaze = game.GetObject(Game.MAZE_STATE)?.GetText(MazeState.PLAYER_ID) == other.Id;
+            bool isEliminatedInMaze = game.GetObject(Game.MAZE_STATE)?.GetText(MazeState.PLAYER_ID) == other.Id;
             bool isShownToGhosts = me.IsDead && command != RoomHandleCommands.GAME_POSITIONS_UPDATED;
-            bool isKnown = other.IsDevil || isEjected || hasOpenedMaze || isShownToGhosts || AreNear(me, other);
+            bool isKnown = other.IsDevil || isEjected || isEliminatedInMaze || isShownToGhosts || AreNear(me, other);
             bool isShownAsDevil = player.GetByte(Player.ROLE) == (byte)PlayerRole.DEVIL;
             if (isShownAsDevil && !isKnown) yield return command + " tells that a devil is one";
             bool isShownInVent = player.GetObject(Player.POSITION)?.GetText(Position.VENT_ID) is { Length: > 0 };

@@ -294,7 +294,7 @@ public sealed partial class FightJournalTests
         string atWork = held.IsActive ? " at work" : "";
         string cooldown = Match.Now < held.ReadyAt ? ", and may take nothing yet" : "";
         yield return ("holds", $"{held.Type}{atWork}{cooldown}");
-        yield return ("pockets", Journal.Describe(held.Slots));
+        yield return ("pockets", Journal.Describe(held.Charges));
     }
 
     void Begin(string journal, string eventId, IReadOnlyDictionary<string, int>? player = null)

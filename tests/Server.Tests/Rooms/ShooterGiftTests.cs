@@ -133,7 +133,7 @@ public class ShooterGiftTests
                 Powerup.SUPERWEAPON => ann.Power == ann.Hero.Weapons[0].RequiredPower,
                 Powerup.MUSHROOM => ann.MaxHealth == (int)(ann.Hero.Health * gift.HealthTimes),
                 Powerup.EXTRA_LIFE => ann.Lives == lives + gift.Lives,
-                _ => ann.PowerUp.Charges(type) == 1,
+                _ => ann.PowerUp.ChargesOf(type) == 1,
             };
             Assert.True(hasEffect, $"no effect at time {time}");
             staged.Until(() => ann.PowerUp.Type.Length == 0 && ann.HealsPerSecond == 0);
@@ -163,7 +163,7 @@ public class ShooterGiftTests
 
         // Returns the values that must be the same after a power-up as before it.
         (int, bool, int, bool, double, int) ValuesToRestore() => (ann.MaxHealth, ann.Health <= ann.MaxHealth, ann.PowerUp.Shield,
-            match.PowerUps.HasSpeedPowerUp(ann), ann.HealsPerSecond, ann.PowerUp.Charges(type));
+            match.PowerUps.HasSpeedPowerUp(ann), ann.HealsPerSecond, ann.PowerUp.ChargesOf(type));
     }
 
     [Theory]
@@ -177,12 +177,12 @@ public class ShooterGiftTests
         {
             var match = (ShooterMatch)((ActorRoom)room).Match!;
             Fighter ann = match.Find(me.Id)!;
-            ann.PowerUp.Slots[Powerup.SPEED] = 1;
+            ann.PowerUp.Charges[Powerup.SPEED] = 1;
             // The last message comes after the given silence, the others on time.
             foreach (double at in new[] { 1.1, 2.2, 3.3, 3.3 + silence }) ann.Occupant.Visitor!.Gaps.MessageReceived(match.Now + TimeSpan.FromSeconds(at));
             Vector2 tooFar = ann.Position - Vector2.Normalize(ann.Position) * 100;
             Assert.NotEqual(tooFar, match.Follow(ann.Occupant, ann.Occupant, ann.Position, tooFar));
-            Assert.Equal(left, ann.PowerUp.Charges(Powerup.SPEED));
+            Assert.Equal(left, ann.PowerUp.ChargesOf(Powerup.SPEED));
         });
     }
 
@@ -203,11 +203,11 @@ public class ShooterGiftTests
         {
             var match = (ShooterMatch)((ActorRoom)room).Match!;
             Fighter ann = match.Find(me.Id)!;
-            ann.PowerUp.Slots[Powerup.HEALTH] = 2;
+            ann.PowerUp.Charges[Powerup.HEALTH] = 2;
             ann.IsDown = true;
             ann.HealsPerSecond = 0;
             match.PowerUps.HealFromSlot(ann, isHealing: true);
-            Assert.Equal((1, 0), (ann.PowerUp.Charges(Powerup.HEALTH), ann.HealsPerSecond));
+            Assert.Equal((1, 0), (ann.PowerUp.ChargesOf(Powerup.HEALTH), ann.HealsPerSecond));
         });
     }
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>The power-up in a fighter's hand, and the charges in the fighter's slots.</summary>
+/// <summary>The power-up in a fighter's hand, and the charges that the fighter has in slots or in the hand.</summary>
 public sealed class PowerUpHold
 {
     /// <summary>Type of the power-up in the hand; empty if there is none.</summary>
@@ -24,9 +24,9 @@ public sealed class PowerUpHold
     /// <summary>When the effect of a speed power-up from a slot ends.</summary>
     public DateTimeOffset SpeedUntil { get; set; }
 
-    /// <summary>Charges that the fighter has, by type. Contains only types whose use the room checks, such as grenades.</summary>
-    public Dictionary<string, int> Slots { get; } = [];
+    /// <summary>Charges in the fighter's slots and hand, by type. Contains only types whose use the room checks, such as grenades.</summary>
+    public Dictionary<string, int> Charges { get; } = [];
     public Schedule.Entry? Ends { get; set; }
 
-    public int Charges(string type) => Slots.GetValueOrDefault(type);
+    public int ChargesOf(string type) => Charges.GetValueOrDefault(type);
 }

@@ -130,7 +130,7 @@ public sealed class PowerUps(ShooterMatch match)
         if (held.Type.Length == 0) return;
         ShooterRules.PowerUpRules rules = Rules.PowerUps[held.Type];
         if (held.Type == Powerup.MUSHROOM) Shrink(fighter);
-        if (held.Type == Powerup.GRENADE) held.Slots.Remove(Powerup.GRENADE);
+        if (held.Type == Powerup.GRENADE) held.Charges.Remove(Powerup.GRENADE);
         held.Ends?.Cancel();
         held.Type = "";
         held.IsActive = false;
@@ -163,16 +163,16 @@ public sealed class PowerUps(ShooterMatch match)
         if (!goesIntoSlot && !canHold) return;
         // The figure moves on while the request is on its way.
         if (!isFromAfar && Vector2.Distance(fighter.Position, place.At) > Rules.Places.PickDistance + Rules.Hits.ReachTolerance) return;
-        if (SlotSizes.TryGetValue(type, out int most) && held.Charges(type) >= most) return;
+        if (SlotSizes.TryGetValue(type, out int most) && held.ChargesOf(type) >= most) return;
         if (type == Powerup.SUPERWEAPON && !fighter.CanCharge) return;
         match.Gifts.Clear(place);
         fighter.Tally.PowerUpsTaken++;
         Count(fighter.Tally.TakenPowerUps, type);
         bool isCheckedOnUse = type == Powerup.GRENADE || (GoIntoSlots && type == Powerup.SPEED) || SlotSizes.ContainsKey(type);
-        if (isCheckedOnUse) Count(held.Slots, type);
+        if (isCheckedOnUse) Count(held.Charges, type);
         if (goesIntoSlot)
         {
-            AddToSlot(fighter, place.Actor.Id, type);
+            SendToSlot(fighter, place.Actor.Id, type);
             return;
         }
         // In modes with slots there is no button for a power-up in the hand, and some types take effect at once anyway.
@@ -195,7 +195,7 @@ public sealed class PowerUps(ShooterMatch match)
     }
 
     /// <summary>Sends a collected power-up to the clients as active, which makes them put it into its slot. Types without a slot take effect at once.</summary>
-    void AddToSlot(Fighter fighter, string placeId, string type)
+    void SendToSlot(Fighter fighter, string placeId, string type)
     {
         PowerUpHold held = fighter.PowerUp;
         ShooterRules.PowerUpRules rules = Rules.PowerUps[type];
@@ -223,8 +223,8 @@ public sealed class PowerUps(ShooterMatch match)
     /// </summary>
     static bool TakeOut(PowerUpHold held, string type)
     {
-        if (held.Charges(type) <= 0) return false;
-        held.Slots[type]--;
+        if (held.ChargesOf(type) <= 0) return false;
+        held.Charges[type]--;
         return true;
     }
 

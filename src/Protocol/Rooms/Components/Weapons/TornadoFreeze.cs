@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Tells whether a tornado holds the player.</summary>
+/// <summary>Tells whether the player is inside an enemy's tornado. They are slowed down, but can still walk.</summary>
 public sealed class TornadoFreeze : Payload
 {
     public bool IsFrozen;

@@ -367,7 +367,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         /// <summary>Weight of the player's words: 1 at first, higher after a true accusation, lower after a wrong one.</summary>
         public double Trust { get; set; } = 1;
 
-        /// <summary>Players whose role isn't known yet, and whom this one has blamed.</summary>
+        /// <summary>Players whom this player has blamed, as long as their role isn't known.</summary>
         public HashSet<Suspect> Blamed { get; } = [];
 
         public double Weight(bool byOwnEyes)

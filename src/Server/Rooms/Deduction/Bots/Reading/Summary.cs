@@ -65,7 +65,7 @@ static class Summary
         claims.RemoveAt(alibi);
     }
 
-    /// <summary>Whether the speaker only tells their own place as a witness against somebody.</summary>
+    /// <summary>Whether the speaker says where they were only to back up the blame: "Ida vented in the kitchen, I was there".</summary>
     static bool IsSeenFromThere(Saying blame, Saying whereabouts)
     {
         if (blame.Kind is not (SayingKind.Contradicts or SayingKind.Accuses)) return false;

@@ -62,7 +62,7 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
         if (who.IsDevil && Gossip.MostBlamed != who) return null;
         var blame = new Claim(Me, ClaimKind.Odd, who);
         if (Gossip.AccusersOf(who).FirstOrDefault(by => by != Me) is { } accuser) return blame with { With = accuser, Wording = Wording.Told };
-        // The devil can't say that it hasn't seen its own companion.
+        // The devil can't say that it hasn't seen the player whom it claims to have been with.
         return Place.With == who ? blame : Unseen(who);
     }
 
