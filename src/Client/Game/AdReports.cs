@@ -31,7 +31,7 @@ public sealed class AdReports(bool allowAdEventLogging = false) : IAdAnalytics, 
 
     public void LogAdTransaction(string placementId, IEnumerable<Reward> rewards, string purpose)
     {
-        // Both are replaced if the ad stands for a purchase.
+        // Type and name are replaced if the ad stands for a purchase.
         string type = GameAnalyticsEventTracker.kInGame;
         string name = GameAnalyticsEventTracker.AdRewardsTransaction;
         SetTransactionDetails(purpose, ref type, ref name);

@@ -35,6 +35,7 @@ public sealed class VoiceChatRowUI : Component
         {
             if (isMe)
             {
+                // A tap leads to two calls: this one mutes the microphone, the one in OnMicToggleClicked saves the choice.
                 mRow!.onMicToggleChanged(GetPlayerId(), isMuted, isClicked: false);
                 return;
             }
@@ -112,6 +113,7 @@ public sealed class VoiceChatRowUI : Component
 
     void OnSpeakerToggleClicked()
     {
+        // In another player's row, the change itself says everything.
         if (isMe) OnMicToggleClicked();
     }
 

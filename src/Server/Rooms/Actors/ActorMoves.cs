@@ -67,7 +67,7 @@ sealed class ActorMoves(ActorRoom room)
         mBoard.Moved(actor.Actor);
     }
 
-    /// <summary>Moves a figure that the room itself controls.</summary>
+    /// <summary>Replaces a figure's position, pose and direction, without checking whether the figure can have got there.</summary>
     public void MoveTo(Occupant actor, Position place)
     {
         if (actor.Actor.FindOneComp(Types.POSITION, actor.Id) is not { } comp) return;

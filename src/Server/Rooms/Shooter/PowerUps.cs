@@ -208,7 +208,7 @@ public sealed class PowerUps(ShooterMatch match)
         if (sInstantTypes.Contains(type)) TakeEffect(fighter, type, rules);
         if (type == Powerup.AMMO) State.Set(fighter.Actor, Types.PLAYER_POWERDATA, new PowerUpData { ammoCount = rules.Magazines });
         State.Set(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = placeId, powerUpType = type, isActivated = true });
-        // Only the latest state is sent, so both this one and the next are sent at once.
+        // Only the latest state is sent. So this one has to be sent before the next one replaces it.
         State.Flush();
         // A power-up in use, such as a shield, stays active.
         var inUse = new EquippedPowerUpV2();

@@ -435,7 +435,7 @@ public abstract class ShooterMatch : Match
             bool staysOwner = current is not null && (member is null || current.SquadId == squad.Id.Text);
             if (staysOwner) continue;
             // Squads without a player of their own are spread over the clients.
-            Occupant next = member ?? present[Math.Abs(squad.Id.Text.GetHashCode(StringComparison.Ordinal)) % present.Count];
+            Occupant next = member ?? present[(int)((uint)squad.Id.Text.GetHashCode(StringComparison.Ordinal) % present.Count)];
             State.Set(squad, Types.SQUAD_COMP_OWNER, new SquadOwner { pid = next.Id });
         }
     }

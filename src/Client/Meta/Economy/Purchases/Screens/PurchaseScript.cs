@@ -9,7 +9,9 @@ public sealed class PurchaseScript : Component
 {
     static PurchaseManager Purchases => PurchaseManager.Instance;
 
-    /// <param name="purchaseCallback">Its last argument is the item's id if the item is bought at its own price; otherwise a currency.</param>
+    /// <param name="purchaseCallback">
+    /// Its last argument is the item's id if the item is bought directly. If the player first has to pay in another way, it is the currency.
+    /// </param>
     public void CheckAndPurchasePart(GameElement item, string itemName, PurchaseCallback purchaseCallback, string via = "")
     {
         string currency = item.DefaultCurrencyType;

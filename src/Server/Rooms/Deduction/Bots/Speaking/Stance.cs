@@ -332,7 +332,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         return News() is { Whom: not null, IsQuestion: false, Kind: not ClaimKind.Clean } news ? news : Around();
     }
 
-    /// <summary>Like <see cref="Company"/>, but in other words if the bot has reported the body.</summary>
+    /// <summary>Says whom the bot met, as <see cref="Company"/> does. If the bot has reported the body, the claim is worded differently.</summary>
     Claim Around()
     {
         Claim met = Company();
