@@ -50,7 +50,7 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
         return true;
     }
 
-    /// <summary>Checks for an update, and if none is forced, also for maintenance. Otherwise their alerts would replace each other at every check.</summary>
+    /// <summary>Checks for an update and, unless one is forced, for maintenance. If both were shown, their alerts would replace each other.</summary>
     public async Task CheckStatus()
     {
         var update = await CheckUpdateViaOstraSDK();

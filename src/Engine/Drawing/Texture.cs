@@ -216,7 +216,9 @@ public class Texture
         var uploaded = raster.IsTextureBacked ? raster : raster.ToTextureImage(context, mMipmaps);
         mUploaded = uploaded ?? raster;
         Renderer.Uploading.Stop();
-        if (mBitmap != null || mUploaded == raster) return mUploaded;
+        bool isStillWritten = mBitmap != null;
+        bool isSameImage = mUploaded == raster;
+        if (isStillWritten || isSameImage) return mUploaded;
         // Code hardly ever reads the copy in main memory, which would double the memory use.
         raster.Dispose();
         mImage = mUploaded;

@@ -94,7 +94,7 @@ public static class StateHelper
         _ => 0,
     };
 
-    /// <summary>Number of bytes for the components of one actor in a position message, without the highest index before them.</summary>
+    /// <summary>Bytes that one actor's components take in a position message, not counting the first byte, which holds the highest component index.</summary>
     public static int InlineCompsToByteSize(SortedList<sbyte, Comp> comps)
     {
         int flags = Highest(comps) + 1;

@@ -100,7 +100,8 @@ public sealed class FairQueue
     }
 
     /// <summary>
-    /// Completes when the player may add more work: if too much is waiting here, as soon as there is less; otherwise when the player no longer owes too much.
+    /// Completes when the player may add more work. If too much of it is waiting here, that is once some of it is done; otherwise, once the player no longer
+    /// owes too much.
     /// </summary>
     public ValueTask WaitForSpace(Bill payer)
     {

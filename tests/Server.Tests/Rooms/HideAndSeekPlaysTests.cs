@@ -69,7 +69,7 @@ public class HideAndSeekPlaysTests
             staged.Until(() => match.IsRunning);
             Suspect me = match.Pumbles.ElementAt(seed % match.Pumbles.Count());
             Hider body = match.mBots.Bots.OfType<Hider>().First(bot => bot.Me == me);
-            // By itself, the bot hides only at the start and while fleeing. If its plan isn't to work, it then stays until it is forced out.
+            // By itself, the bot hides only at the start and while fleeing. Unless it is to do tasks, it then stays hidden until it is forced out.
             body.Rules = body.Rules with { Hides = 0, StaysHidden = plan == Plan.Works ? [5, 10] : [999, 999] };
             HidingPlace? last = null, next = null;
             double seconds = 0;

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Marks what is to be compressed. It does nothing by itself.</summary>
+/// <summary>Placeholder in a sample scene. Nothing reads it.</summary>
 public sealed class TestCompression : Component;

@@ -14,16 +14,17 @@ public sealed class ConditionExpression
 
     public bool HasMetConditions()
     {
-        bool result = true;
-        foreach (var condition in conditions)
+        if (conditions.Length == 0) return true;
+        return operation switch
         {
-            result = condition.IsConditionMet(GetCurrentValueForKey);
-            // The first condition that is met decides an "or", and the first that isn't decides an "and".
-            var decided = result ? TutorialOperation.Or : TutorialOperation.And;
-            if (operation == decided) break;
-        }
-        return result;
+            TutorialOperation.And => conditions.All(IsMet),
+            TutorialOperation.Or => conditions.Any(IsMet),
+            // "Not" has no meaning for several conditions, and no tutorial uses it. Then only the last one counts.
+            _ => IsMet(conditions[^1]),
+        };
     }
+
+    static bool IsMet(TutorialCondition condition) => condition.IsConditionMet(GetCurrentValueForKey);
 
     /// <summary>Returns the player's value for a key. The number of matches only includes those that the player has finished on this computer.</summary>
     public static object? GetCurrentValueForKey(string key, ConditionKeyType keyType) => keyType switch

@@ -56,7 +56,7 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
         Show();
     }
 
-    /// <summary>Updates the buttons, since the match settings that were open above may have changed the lock.</summary>
+    /// <summary>Updates the buttons. The match settings, which were open above this popup, may have locked or unlocked the room.</summary>
     public override void OnFocus() => RefreshButtons();
 
     protected override void OnDisabled()

@@ -15,6 +15,7 @@ sealed class PluckedString
         // Next averages two neighbours, which shortens the delay by half a sample. An all-pass filter adds the missing fraction.
         double fraction = period - delayLine.Length + 0.5;
         tuning = (1 - fraction) / (1 + fraction);
+        // After `ring` seconds, the sound has faded to a thousandth. This is its share for each period.
         loss = Math.Pow(10, -3 / (hertz * ring));
         double soft = 0;
         for (int i = 0; i < delayLine.Length; i++)

@@ -446,7 +446,7 @@ public sealed class ClassicRoom : Room
     public bool Promote(ClassicSeat seat)
     {
         if (!seat.IsSpectator || !mLobby.TakesPlayers || IsFull) return false;
-        // At a public event, only friends can change from watching to playing. Others join from the event's page.
+        // At a public event, only members of the party can change from watching to playing. Others join from the event's page.
         if (IsPublic && Plan.EventId.Length > 0 && !Party.Has(seat.Account)) return false;
         seat.IsSpectator = false;
         seat.IsHost = Host is null;

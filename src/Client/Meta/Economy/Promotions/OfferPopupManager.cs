@@ -170,6 +170,7 @@ public sealed class OfferPopupManager
         {
             string id = offerQueue[0];
             int repeats = Settings.GetRepeatableOfferCount(id);
+            // After the last turn of this offer, the next one comes to the front of the queue.
             CountTurn(id, repeats);
             bool isDue = repeats > 1 || OnceADay.IsDue(kOffer + id);
             if (isDue && GetOpenAction(id) is { } open) return () => Show(id, open);

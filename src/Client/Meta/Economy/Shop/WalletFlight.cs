@@ -17,7 +17,7 @@ public sealed class WalletFlight : Component
 
     protected override void OnEnabled() => sOpen = this;
 
-    /// <summary>Returns a function that calls <see cref="Show"/> with the position of a stall. Null if no <see cref="WalletFlight"/> is open.</summary>
+    /// <summary>Returns a function that lets bought gold and gems fly from an offer's node to the currency display. Null if there is no display.</summary>
     internal static ShopCounter.ShowGoods? From(Node stall)
     {
         var from = stall.WorldPosition;
