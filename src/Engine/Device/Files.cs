@@ -15,6 +15,16 @@ public static class Files
     /// <summary>Folder for files that may be deleted at any time.</summary>
     public static string Cache => Path.Combine(Data, "cache");
 
+    /// <summary>The user's folder for pictures. If there is none, or the game runs without a window, as in tests: the folder for the player's data.</summary>
+    public static string Pictures
+    {
+        get
+        {
+            string pictures = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures);
+            return App.Options.Headless || !Directory.Exists(pictures) ? Data : pictures;
+        }
+    }
+
     /// <summary>Cache folder of the user, which all programs share.</summary>
     internal static string MachineCache
     {

@@ -149,12 +149,10 @@ public static class VLShareUtility
         return Mail.Write(subject, text, attachment) || ShowFailure("NO_MAIL_PROGRAM");
     }
 
-    /// <summary>Saves an image in the player's folder for pictures, or in the game's data folder if there is none.</summary>
+    /// <summary>Saves an image in the player's folder for pictures.</summary>
     static bool SaveImage(Texture picture, string name)
     {
-        var folder = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures);
-        if (!Directory.Exists(folder)) folder = Files.Data;
-        var file = Write(picture, Path.Combine(folder, $"quorrels-{Path.GetFileNameWithoutExtension(name)}.png"));
+        var file = Write(picture, Path.Combine(Files.Pictures, $"quorrels-{Path.GetFileNameWithoutExtension(name)}.png"));
         if (file == "") return ShowFailure("PICTURE_NOT_SAVED");
         // The file name gets a line of its own, since a long path may have no space at which it could wrap.
         var path = $"{Path.GetDirectoryName(file)}{Path.DirectorySeparatorChar}\n{Path.GetFileName(file)}";
