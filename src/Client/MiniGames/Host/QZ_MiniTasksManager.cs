@@ -120,7 +120,7 @@ public sealed class QZ_MiniTasksManager : Component
         if (mCurrentActiveMiniTask == QZMiniTasks.eNone || mIsExiting) return;
         mCloseGameButton.Interactable = false;
         mTaskCompletedText.Text = Texts.Find(mQZCurrentMiniTaskDetail!.CompletedText) ?? mQZCurrentMiniTaskDetail.CompletedText;
-        // Whoever handles OnMiniTaskCompleted, which Exit calls, may set a new text.
+        // Exit calls OnMiniTaskCompleted, whose handlers may set a new text.
         Step = "";
         Exit(isTaskComplete: true, delay);
     }

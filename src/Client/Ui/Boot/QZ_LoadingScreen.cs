@@ -173,7 +173,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         var settings = GameSettingsManager.ConfigDetails;
         // A player who brings their account to another computer needs no tutorial there.
         if (!Game.IsFirstMatch()) Game.ProfileManager.IsFirstTimeTutorialShowed = true;
-        // Whoever has a crate to unlock isn't new either.
+        // A player who has a crate to unlock isn't new either.
         bool isNew = !Game.ProfileManager.IsFirstTimeTutorialShowed && !Game.CanCrateFTUEPlay(checkCrate: true)
             && Game.configData?.IsTutorialEnabled() == true;
         bool startsTutorial = isNew && settings.NewUserFTUE;

@@ -35,7 +35,7 @@ public abstract class SquidRound : Component
         get
         {
             if (Room is not { SquidGameFlow: { } games } room) return 0;
-            // In a duel, the winner gets through, not whoever is first.
+            // In a duel, the winner gets through, not the first to finish.
             bool isDuel = room.CurrentSquidGame is SquidGameType.TUG_OF_WAR or SquidGameType.MARBLES;
             if (isDuel) return 0;
             return games.Find(game => game.Type == room.CurrentSquidGame)?.TotalWinners ?? 0;

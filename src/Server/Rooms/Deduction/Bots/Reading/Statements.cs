@@ -134,7 +134,7 @@ static class Statements
     {
         if (s.Rooms.Count > 0)
         {
-            // Whoever only repeats the partner's claim doubts nothing.
+            // A player who only repeats the partner's claim doubts nothing.
             string[] told = s.Talk.ToldBy(partner);
             return s.Rooms.ToHashSet().SetEquals(told) ? sNothing : s.Say(SayingKind.Contradicts, [partner], told);
         }
