@@ -52,8 +52,8 @@ public class Body : Component
         var colliders = Node.GetAllBelow<Collider>(includeInactive: true);
         Solid = space.Add(Node, this);
         foreach (var collider in colliders) space.Add(collider);
+        // The body is disabled before its colliders, so that it keeps their shapes.
         SwitchedOff();
-        // The disabled body keeps the shapes of the colliders.
         foreach (var collider in colliders) space.Remove(collider);
     }
 

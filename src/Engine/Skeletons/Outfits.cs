@@ -29,6 +29,7 @@ static class Outfits
         {
             if (!ImageCleanup.IsStale(outfit.LastUsed) || outfit.IsBeingDrawn) continue;
             outfit.Forget();
+            // Entries of a dictionary may be removed during the loop.
             sAll.Remove(key);
         }
     }

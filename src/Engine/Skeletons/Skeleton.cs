@@ -312,7 +312,8 @@ public class Skeleton : Graphic, IAnimated
     float SpeedOf(Clip? clip)
     {
         if (clip is not { Stride: > 0 } || Speed <= 0 || InInterface) return Speed;
-        float normalGroundSpeed = clip.Stride / mData!.Unit * MathF.Abs(Node.WorldScale.Y) / clip.Length;
+        float strideInWorld = clip.Stride / mData!.Unit * MathF.Abs(Node.WorldScale.Y);
+        float normalGroundSpeed = strideInWorld / clip.Length;
         if (mGroundSpeed < normalGroundSpeed * kMinWalkingShare) return Speed;
         return Math.Clamp(mGroundSpeed / normalGroundSpeed, kMinClipSpeed, kMaxClipSpeed);
     }
@@ -346,6 +347,7 @@ public class Skeleton : Graphic, IAnimated
             RememberExtent(part.Box, place);
         }
         if (isLayer) painter.EndLayer();
+        // The pose may have needed parts that weren't rendered yet.
         if (!mOutfit.IsReady) mOutfit.Draw(wait: Renderer.TakesShot);
     }
 
@@ -479,7 +481,7 @@ public class Skeleton : Graphic, IAnimated
     void ChangeOutfit()
     {
         // Without a window, only figures that a screenshot has shown need images.
-        if (mData == null || App.Options.Headless && !mWasDrawn) return;
+        if (mData == null || (App.Options.Headless && !mWasDrawn)) return;
         // A figure that was not drawn yet is rendered in advance, in the size that it will probably have.
         if (!mWasDrawn) EstimatePixelScale();
         var next = OutfitFor(mPixelScale);
@@ -534,14 +536,16 @@ public class Skeleton : Graphic, IAnimated
                 RequestParts(wanted);
             }
             if (!wanted.IsReady) wanted.Draw(wait: Renderer.TakesShot);
-            bool isThere = painter.Waits ? wanted.IsReady : wanted.IsThere(painter.Context);
+            // A painter that waits can also draw images that aren't uploaded yet.
+            bool canBeDrawn = painter.Waits ? wanted.IsReady : wanted.IsThere(painter.Context);
             Outfit? next = wanted;
             // Until the new outfit is ready, the figure keeps the old one. Without one, it shows the new outfit in another size, if there is any.
-            if (!isThere) next = mOutfit ?? Outfits.InAnotherSize(wanted, painter.Context);
+            if (!canBeDrawn) next = mOutfit ?? Outfits.InAnotherSize(wanted, painter.Context);
             if (next != null && next != mOutfit)
             {
                 mOutfit = next;
                 mShownVersion = 0;
+                // Skins may place some bones differently.
                 mIsSolved = false;
                 Solve();
             }
@@ -550,7 +554,7 @@ public class Skeleton : Graphic, IAnimated
         if (mOutfit == null) return;
         mOutfit.LastUsed = Renderer.Frame;
         if (!Renderer.TakesShot) return;
-        // A screenshot waits for all parts of the pose.
+        // A screenshot waits for all parts of the pose. Find requests those that are missing.
         for (int i = 0; i < mShown.Length; i++) mOutfit.Find(i, mPose.Parts[i]);
         if (!mOutfit.IsReady) mOutfit.Draw(wait: true);
     }
@@ -563,9 +567,10 @@ public class Skeleton : Graphic, IAnimated
             Array.Clear(mShownNames);
         }
         var part = mPose.Parts[slot];
+        // Comparing references is enough: at worst, an equal name is looked up again.
         if (ReferenceEquals(mShownNames[slot], part)) return mShown[slot];
         mShownNames[slot] = part;
-        mShown[slot] = mOutfit.Find(slot, part, mShown[slot]);
+        mShown[slot] = mOutfit.Find(slot, part, before: mShown[slot]);
         return mShown[slot];
     }
 
@@ -586,10 +591,11 @@ public class Skeleton : Graphic, IAnimated
     // Remembers how far the figure reaches, so that the renderer can leave it out while it is out of view.
     void RememberExtent(SKRect box, in Matrix3x2 place)
     {
+        // A rough square around the part is enough for that. It allows for the rotation and scale of the part.
         var middle = Vector2.Transform(new(box.MidX, box.MidY), place);
         float side = (box.Width + box.Height) / 2;
-        float scale = MathF.Max(MathF.Abs(place.M11) + MathF.Abs(place.M12), MathF.Abs(place.M21) + MathF.Abs(place.M22));
-        float half = side * scale * .6f; // half a side, and a margin
+        float stretch = MathF.Max(MathF.Abs(place.M11) + MathF.Abs(place.M12), MathF.Abs(place.M21) + MathF.Abs(place.M22));
+        float half = side * stretch * .6f; // half a side, and a margin
         var seen = new SKRect(middle.X - half, middle.Y - half, middle.X + half, middle.Y + half);
         mExtent = mExtent.IsEmpty ? seen : SKRect.Union(mExtent, seen);
         // Upper edge of the rotated box: its centre less half of its rotated height.
