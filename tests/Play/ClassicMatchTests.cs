@@ -35,6 +35,7 @@ public sealed class ClassicMatchTests
         }
         var results = await game.State();
         Assert.Contains("GameEndStatsScreen", results["screens"]!.ToJsonString());
+        // No ring is shown around another button than the one that Enter presses.
         Assert.Null(results["astray"]);
         await player.GoHome();
     }

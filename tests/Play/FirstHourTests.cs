@@ -22,8 +22,8 @@ public sealed class FirstHourTests
         await using var game = await StartWithoutTutorial();
         await new Newcomer(game).Play(matches: 1, untilTaught: true);
         await game.Do("run 2");
-        var devil = (await game.Do("tree Devil"))["nodes"]![0]!["box"]!;
-        string tap = $"tap {PlayedGame.MiddleOf(devil)}";
+        var otherButton = (await game.Do("tree Devil"))["nodes"]![0]!["box"]!;
+        string tap = $"tap {PlayedGame.MiddleOf(otherButton)}";
         await game.Do(tap);
         await game.Do("run 1");
         await game.Do(tap);

@@ -31,6 +31,7 @@ public sealed class ScreenTests
     public async Task Every_button_on_every_screen_does_what_was_recorded()
     {
         var snapshot = new Snapshot("pressed.json");
+        // Three games share the screens, so that it takes less time. "~" comes after all letters.
         var news = await Task.WhenAll(PressAll("", "H"), PressAll("H", "P"), PressAll("P", "~"));
         foreach (var (place, lines) in news.SelectMany(part => part)) snapshot.Compare(place, lines);
         snapshot.HasNotChanged();

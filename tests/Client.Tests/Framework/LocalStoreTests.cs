@@ -44,7 +44,7 @@ public sealed class LocalStoreTests : IDisposable
         Assert.Equal(["Rocco", "Zuzu"], store.GetStringArray("heroes")!);
         Assert.True(store.GetBool("muted"));
         Assert.Equal(1, store.GetFloat("muted"));
-        Assert.Equal(7, store.GetInt("name", 7));
+        Assert.Equal(7, store.GetInt("name", defaultValue: 7));
     }
 
     [Fact]

@@ -170,9 +170,10 @@ public class HideAndSeekTests
             float fastest = 0;
             for (int steps = 0; steps < 60; steps++)
             {
-                // The player is always in sight of the seeker, but out of reach.
+                // The player is always in sight of the seeker, but out of reach: at the first visible of 16 places on a circle.
+                const int radius = 5;
                 Vector2 before = seeker.Place;
-                IEnumerable<Vector2> placesAround = Enumerable.Range(0, 16).Select(i => before + 5 * new Vector2(MathF.Cos(i), MathF.Sin(i)));
+                IEnumerable<Vector2> placesAround = Enumerable.Range(0, 16).Select(angle => before + radius * new Vector2(MathF.Cos(angle), MathF.Sin(angle)));
                 Staged<T>.Put(player, placesAround.First(place => match.Map.Obstacles.CanSee(before, place)));
                 staged.Step();
                 bool hasChaseBegun = steps > 20;
