@@ -68,6 +68,7 @@ public ref struct WireReader
         {
             string key = ReadKey();
             var type = (WireType)ReadByte();
+            // Key-value objects keep fractions, even floats, as the bits of a double.
             long bits = 0;
             object? reference = null;
             switch (type)

@@ -44,6 +44,7 @@ public sealed class NoticeBoard(string dataFolder)
             {
                 File.WriteAllText(_path + ".new", JsonSerializer.Serialize(value, kFormat));
                 File.Move(_path + ".new", _path, overwrite: true);
+                // The next access reads the changed file. If that fails, this value stays in effect.
                 _notices = value;
             }
         }

@@ -24,6 +24,7 @@ sealed class ActorMoves(ActorRoom room)
         if (sender.IsSpectator || data.GetBytes("x") is not { } bytes) return;
         var reader = new InlineReader(bytes);
         bool isWhole = Move(sender, sender, ref reader);
+        // A position that is sent during the match shows that the player's scene is open.
         if (isWhole && room.IsPlaying) sender.IsReady = true;
     }
 

@@ -101,10 +101,9 @@ sealed class Reader(SpeakerContext talk)
         // "how dare you?"
         bool isProtest = s.Has(Protests);
         if (Questions.IsOne(s.Clause) && !isPlace && !isProtest) return Topic.IsQuestionOfMatch(s.Clause) ? Questions.Read(s) : [];
-        // Players also answer their own questions.
-        Saying? asked = talk.Said.LastOrDefault();
-        if (asked is not { Kind: SayingKind.Asks }) asked = talk.Last;
-        if (asked is { Kind: SayingKind.Asks } && Questions.IsReply(s.Clause)) return Questions.Reply(asked, s);
+        // Players answer the last speaker, or a question that they have just asked themselves.
+        Saying? question = talk.Said.LastOrDefault() is { Kind: SayingKind.Asks } own ? own : talk.Last;
+        if (question is { Kind: SayingKind.Asks } && Questions.IsReply(s.Clause)) return Questions.Reply(question, s);
         // "nope"
         if (talk.IsAccused && s.Clause.IsOnly(No, Not)) return s.SayOfMe(SayingKind.Defends);
         // "When I came in" says nothing alone, but "until we have voted Ida out" is a vote.
