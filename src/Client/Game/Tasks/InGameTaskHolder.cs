@@ -26,7 +26,7 @@ public sealed class InGameTaskHolder : Component
         TaskHolderBG.Node.Active = sabotage;
         mBox.Active = !sabotage;
         if (sabotage) TaskTitleText.Color = Color.White;
-        if (sabotage) TaskHolderBG.FadeTo(kFlashAlpha, kFlashTime).Loop(-1, LoopKind.Back);
+        if (sabotage) TaskHolderBG.FadeTo(kFlashAlpha, kFlashTime).Loop(times: -1, LoopKind.Back);
         TaskDoneTick.Active = false;
         SetTimerText("", fill: 0);
     }

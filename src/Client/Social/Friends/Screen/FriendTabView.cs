@@ -66,6 +66,6 @@ public sealed class FriendTabView : Component
 
     void OnNewRequestRecieved(VLRequest request) => CheckForNotificationBadge();
     // The request is marked as answered right after this event.
-    void OnRequestResponseSent(VLRequest request, bool didAccept) => Schedule(CheckForNotificationBadge, 0);
+    void OnRequestResponseSent(VLRequest request, bool didAccept) => Schedule(CheckForNotificationBadge, after: 0);
     void OnFriendAdded(VLFriend friend) => CheckForNotificationBadge();
 }

@@ -9,7 +9,12 @@ public sealed class TryHeroPowerupSpawnerScript : Component
 
     TryHeroPowerupScript? tryHeroPowerupScript;
     Label cooldownTxt = null!;
-    float iRespawnCooldownTime = 15, fTime;
+
+    /// <summary>Seconds until the next power-up; at first, until <see cref="TryHeroPowerupManagerScript"/> places the first ones.</summary>
+    float iRespawnCooldownTime = 15;
+
+    /// <summary>Seconds left of the countdown.</summary>
+    float fTime;
     int mShownSeconds;
 
     public void SetPowerup(TryHeroPowerupScript powerUp)

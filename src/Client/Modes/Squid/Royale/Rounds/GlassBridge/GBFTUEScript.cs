@@ -43,6 +43,7 @@ public sealed class GBFTUEScript : Component
     {
         StopeFTUE();
         mWords = words;
+        // The count goes down each time the player plays this round.
         bool isNewToRound = GameManager.GetInstance().ProfileManager.GlassBridgeFTUECout >= 0;
         if (isNewToRound) mGuide = Run(YellowButtonFTUE(wait, words, outlines, hands));
     }
