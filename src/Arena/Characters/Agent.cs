@@ -8,6 +8,8 @@ namespace Arena;
 public class Agent : Component
 {
     const float kReplanInterval = 2, kReachedDistance = 0.25f, kStuckAfter = 0.7f;
+    /// <summary>Squares of distances in units: a destination that moves farther needs a new path, and an agent that moves less in a step is stuck.</summary>
+    const float kSquaredReplanDistance = 0.5f, kSquaredStuckDistance = 0.0004f;
     /// <summary>Free space in units that agents keep between them.</summary>
     const float kGap = 0.2f;
 
@@ -76,7 +78,7 @@ public class Agent : Component
             mCorners.Clear();
             return;
         }
-        bool isDestinationNew = Vector2.DistanceSquared(end, mPlannedFor) > 0.5f;
+        bool isDestinationNew = Vector2.DistanceSquared(end, mPlannedFor) > kSquaredReplanDistance;
         bool isPathOld = Clock.Now - mPlannedAt > kReplanInterval;
         if (mCorners.Count == 0 || isDestinationNew || isPathOld) Plan(at, end);
         while (mNextCorner < mCorners.Count - 1 && HasPassed(at)) mNextCorner++;
@@ -89,7 +91,7 @@ public class Agent : Component
         var way = mCorners[mNextCorner] - at;
         way = way.LengthSquared() > 0 ? Vector2.Normalize(way) : Vector2.Zero;
         Move(way + Separation(at));
-        bool hasMoved = Vector2.DistanceSquared(at, mLastPlace) > 0.0004f;
+        bool hasMoved = Vector2.DistanceSquared(at, mLastPlace) > kSquaredStuckDistance;
         if (hasMoved) mStuckFor = 0;
         else mStuckFor += Clock.Step;
         if (mStuckFor > kStuckAfter)

@@ -6,6 +6,9 @@ namespace Arena;
 /// <summary>Turns a character in the direction in which it walks or aims.</summary>
 public class Facing : Ability
 {
+    /// <summary>Least horizontal part of a direction that decides the side. Almost straight up or down, the character keeps its side.</summary>
+    const float kMinSideways = 0.05f;
+
     Skeleton? mSkeleton;
     Walking? mWalking;
     WeaponHandler? mWeapon;
@@ -35,7 +38,7 @@ public class Facing : Ability
         if (AbilityAuthorized && Wanted() is { } direction && direction != Vector2.Zero)
         {
             Direction = direction;
-            if (MathF.Abs(direction.X) > 0.05f) FacesRight = direction.X > 0;
+            if (MathF.Abs(direction.X) > kMinSideways) FacesRight = direction.X > 0;
         }
         Show();
     }
