@@ -12,7 +12,8 @@ public sealed class PageTests : StagedHunt
     [InlineData("Settings ControlsTab", "KeysTab", "AimTab")]
     public void Switching_between_two_tabs_and_back_shows_each_page_unchanged(string openedBy, string firstTab, string secondTab)
     {
-        Enter(GameMode.COPS_N_ROBBERS, "", MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
+        // Each step is recorded, but this test doesn't compare the journal with a file, so it needs no name.
+        Enter(GameMode.COPS_N_ROBBERS, journal: "", MakePlayer("Mop", PlayerRole.PUMBLE, x: -1.5f));
         Step("has something to do", () =>
         {
             Me.Tasks = [new() { Id = InGameTaskManager.JB_BLIND_CAMERA, Enabled = true }];

@@ -219,6 +219,7 @@ public sealed class ShooterTests
     {
         using var game = new TestGame();
         Actor me = With(Types.PLAYER, "Mop", Types.PLAYER_IDS, new PlayerIds { SquadId = mine });
+        // The room tells each client to show its own team in blue, whichever squad that is.
         Actor blues = With(Types.SQUAD, "sB", Types.TEAM_DEATH_MATCH_DETAILS, new PumbleWarTDMDetails { isMyTeamBlue = true });
         GameManager.GetInstance().GameData.State = new State
         {

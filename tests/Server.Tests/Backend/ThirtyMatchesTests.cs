@@ -28,7 +28,8 @@ public sealed class ThirtyMatchesTests
             AddToLedger(end.Earnings.Values.SelectMany(list => list.Rewards));
             var record = await CheckWalletAsync(player);
             opened += await OpenCratesAsync(player, record);
-            while (await UpgradeAsync(player, catalogue))
+            // Buys upgrades until the player can't afford another one.
+            while (await TryBuyUpgradeAsync(player, catalogue))
             {
             }
             await CheckWalletAsync(player);
@@ -130,13 +131,14 @@ public sealed class ThirtyMatchesTests
     }
 
     /// <summary>Buys an upgrade that the player can afford, for one of the first two heroes. Returns false if there is none.</summary>
-    async Task<bool> UpgradeAsync(TestPlayer player, Catalogue catalogue)
+    async Task<bool> TryBuyUpgradeAsync(TestPlayer player, Catalogue catalogue)
     {
         foreach (var step in catalogue.Heroes.Take(2).SelectMany(hero => hero.Tree.Values))
         {
             bool isTooDear = step.Prices.Any(price => _ledger.GetValueOrDefault(price.Currency) < price.Amount);
             if (_upgrades.Contains(step.Item) || isTooDear) continue;
             var reply = await player.BuyAsync(step.Item, "gold");
+            // The hero may be locked, or another upgrade may have to come first.
             if (reply.Status.Code != ErrorCode.Success) continue;
             _upgrades.Add(step.Item);
             foreach (var price in step.Prices)

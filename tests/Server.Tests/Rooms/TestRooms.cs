@@ -31,7 +31,11 @@ sealed class TestRooms : IAsyncDisposable
     }
 
     /// <summary>Limits the delays that the rooms tolerate to those at normal speed, so that they notice players who move too fast.</summary>
-    public static void WithGoodLines(RoomWorld world) => world.Lobby = world.Lobby with { Line = world.Lobby.Line.At(1 / world.Clock.Speed) };
+    public static void WithGoodLines(RoomWorld world)
+    {
+        // The rooms multiply these limits by the speed of the game. This cancels that out.
+        world.Lobby = world.Lobby with { Line = world.Lobby.Line.At(1 / world.Clock.Speed) };
+    }
 
     /// <summary>Makes matches of a mode begin with this many players. If as many join, there are no bots among them.</summary>
     /// <param name="mode">Name of the mode in <see cref="LobbyRules.Rooms"/>.</param>
