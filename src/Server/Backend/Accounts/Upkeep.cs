@@ -16,7 +16,7 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
         if (account.Game is not { } game)
             return;
         Restore(game, now);
-        foreach (var expired in game.Mods.FindAll(mod => mod.Expires > 0 && mod.Expires <= now))
+        foreach (var expired in game.Mods.FindAll(mod => HasExpired(mod.Expires, now)))
         {
             game.Mods.Remove(expired);
             // Boosters and discounts are taken back like rented outfits, since they are owned only while they work.
@@ -24,7 +24,7 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
             game.Lapsed.Add(new Lapsed { At = now, Mod = expired });
         }
         // Rewards of the season pass don't expire.
-        foreach (var expired in game.Held.FindAll(reward => reward.For != HeldFor.Pass && reward.Expires > 0 && reward.Expires <= now))
+        foreach (var expired in game.Held.FindAll(reward => reward.For != HeldFor.Pass && HasExpired(reward.Expires, now)))
         {
             game.Held.Remove(expired);
             game.Lapsed.Add(new Lapsed { At = now, Reward = expired });
@@ -38,6 +38,9 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
         deeds.CountDone(game, now);
         held.PayOldest(game, now);
     }
+
+    /// <param name="end">When something expires; 0 if never.</param>
+    static bool HasExpired(long end, long now) => end > 0 && end <= now;
 
     /// <summary>Restores what has expired too early because the date was wrong: by the present date, it hasn't expired yet.</summary>
     void Restore(GameRecord game, long now)
