@@ -12,9 +12,10 @@ public static class ContentCheck
         TemplateProblems.Collected = [];
         try
         {
-            foreach (var name in ContentFiles.Names("", ContentFiles.Templates)) _ = TemplateReader.Read(ContentFiles.Find(name, ContentFiles.Templates)!);
-            foreach (var name in ContentFiles.Names("", "scenes")) _ = TemplateReader.Read(ContentFiles.Find(name, "scenes")!);
-            foreach (var name in ContentFiles.Names("", "animations")) _ = Content.Get<AnimatorData>(name);
+            foreach (var name in ContentFiles.Names(within: "", ContentFiles.Templates))
+                _ = TemplateReader.Read(ContentFiles.Find(name, ContentFiles.Templates)!);
+            foreach (var name in ContentFiles.Names(within: "", "scenes")) _ = TemplateReader.Read(ContentFiles.Find(name, "scenes")!);
+            foreach (var name in ContentFiles.Names(within: "", "animations")) _ = Content.Get<AnimatorData>(name);
             string[] found = [.. ComponentClasses.Implementing<IChecksContent>().SelectMany(check => check.FindProblems())];
             return [.. TemplateProblems.Collected, .. found];
         }

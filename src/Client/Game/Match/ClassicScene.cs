@@ -7,7 +7,8 @@ namespace Client;
 /// <summary>Base class for the match scenes of classic rooms. Closes what the lobby has left open, and stops the map's sounds at the end.</summary>
 public abstract class ClassicScene : Component
 {
-    protected const float kOverlay = 5;
+    /// <summary>Seconds after which the black overlay disappears, even if the scene hasn't begun.</summary>
+    protected const float kMaxOverlayTime = 5;
 
     protected readonly GameManager gameManager = GameManager.GetInstance();
 
@@ -25,7 +26,7 @@ public abstract class ClassicScene : Component
         // Remains true if the game is closed during the match.
         gameManager.ProfileManager.IsAbandoned = true;
         QZPopUpManager.Instance?.HideCurrentActivePopUp(hideStore: true);
-        UIManager.Instance.PushBlackOverlayScreen(value: true, duration: kOverlay);
+        UIManager.Instance.PushBlackOverlayScreen(value: true, duration: kMaxOverlayTime);
     }
 
     protected override void OnFirstFrame() => Run(Begin());

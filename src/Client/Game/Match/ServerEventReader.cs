@@ -66,6 +66,7 @@ public sealed class ServerEventReader(GameManager game)
                 Publish(new ChatTooFastEvent { Message = data.GetText(RequestKeys.MESSAGE) ?? "" });
                 return true;
             case AcsContract.PING_MSG:
+                // Pings are relayed like chat messages, and raise the same event.
                 game.AcsEventsSystem.OnChatData(data);
                 Publish(new PingMsgEvent { PingMessage = new PingMessage().WithSFS(data) });
                 return true;
@@ -223,7 +224,7 @@ public sealed class ServerEventReader(GameManager game)
 
     public void SavePlayerGameAndRaiseEvent(SFSPlayerGame playerGame)
     {
-        game.GetMyProfile().PlayerGame = playerGame;
+        Data.MyProfile.PlayerGame = playerGame;
         Publish(new ProfileUpdatedEvent());
         game.ProfileManager.SaveProfileToLocalStorage(Data.MyProfile);
     }
@@ -237,6 +238,7 @@ public sealed class ServerEventReader(GameManager game)
         // Friends who were invited to the previous room would no longer meet the player there. A party that moves on keeps its code.
         if (mPreviousRoom.Length > 0 && mPreviousRoom != Data.GetRoomCode()) VLRequestManager.Instance.CancelSentRequests(mPreviousRoom);
         mPreviousRoom = "";
+        // Read first, because ForgetMatch resets it.
         bool isRejoin = game.isRejoiningRoom;
         if (!isRejoin || game.IsSFSRoomEnded()) game.ForgetMatch();
         if (!isRejoin) return;

@@ -6,6 +6,9 @@ namespace Client;
 /// <summary>Reads the components of players and other actors. If a component is missing, most methods return null, 0 or an empty text.</summary>
 public static class ActorComponents
 {
+    /// <summary>Id of the component with the points of the current round. The points of a whole game have the id of the game.</summary>
+    const string kThisRound = "cr";
+
     public static PlayerIds? PlayerIds(this Actor? actor) => actor.FindOne<PlayerIds>(Types.PLAYER_IDS);
     public static Acs.Avatar? Avatar(this Actor? actor) => actor.FindOne<Acs.Avatar>(Types.AVATAR);
     public static PlayerGame? PlayerGame(this Actor? actor) => actor.FindOne<PlayerGame>(Types.PLAYERGAME);
@@ -64,7 +67,7 @@ public static class ActorComponents
     public static int GetPlayerLatency(this Actor? actor) => actor.FindOne<LatencyComp>(Types.UPDATABLE_LATENCY)?.Latency ?? 0;
 
     public static int GetScore(this Actor? actor) => actor.ScoreFull()?.Score ?? 0;
-    public static ScoreComp? ScoreCurrentRound(this Actor? actor) => actor.ScoreCurrentMiniGame("cr");
+    public static ScoreComp? ScoreCurrentRound(this Actor? actor) => actor.ScoreCurrentMiniGame(kThisRound);
     public static ScoreComp? ScoreCurrentMiniGame(this Actor? actor, string gameId) => actor.FindOne<ScoreComp>(Types.SCORE, gameId);
 
     public static Acs.Timer? GetTimer(this Actor? actor, string timerId) => actor.FindOne<Acs.Timer>(Types.TIMER, timerId);

@@ -75,12 +75,14 @@ public sealed class MSCharacter : DraggableItem
         if (!CanDrag) return;
         mIsRefused = false;
         mGame.StopTutorial();
+        // Calls Fit or Refuse, unless the figure needs no part at the moment.
         mGame.Node.GetBelow<MSHatDropArea>()!.Put(this);
         if (!mIsRefused) return;
         Host.PlayWrongInputSoundClip();
         mGame.ShowInputFeedback(isPositive: false, Node);
     }
 
+    /// <summary>Shows the image of the current part, which can also be the suit or the prop, and hides the others.</summary>
     void SetHatImage(bool isInOriginalPos)
     {
         for (var i = 0; i < mNormalImages.Count; i++)

@@ -83,9 +83,15 @@ public sealed class SabotageMapScreen : PopUp
 
     static void ShowWait(SabotageButton button, Protocol.Rooms.Game room, TimerType timer)
     {
+        if (IsBusy)
+        {
+            button.SetWait(share: 1, seconds: 0);
+            return;
+        }
+        // Without a timer there is no wait, so none of the time is left.
         float left = room.TimeLeftForTimerType(timer) ?? 0;
-        if (IsBusy) button.SetWait(share: 1, seconds: 0);
-        else button.SetWait(left / (room.TimeLeftStartForTimerType(timer) ?? 1), left);
+        float wholeTime = room.TimeLeftStartForTimerType(timer) ?? 1;
+        button.SetWait(share: left / wholeTime, seconds: left);
     }
 
     protected override void OnDisabled() => Game.ReleaseMe(this);

@@ -19,7 +19,7 @@ public sealed class HeartSkin
         (inner.Color, outer.Color) = (isWatching, player.PlayerIds()?.SquadId) switch
         {
             (true, Ids.SQUADB) => (TeammateInColor, TeammateOutColor),
-            (true, TeamSides.kRed) => (EnemyInColor, EnemyOutColor),
+            (true, Ids.SQUADR) => (EnemyInColor, EnemyOutColor),
             (true, _) => (Color.White, Color.White),
             _ when player.IsMe() => (PlayerInColor, PlayerOutColor),
             _ when player.IsInMySquad() => (TeammateInColor, TeammateOutColor),

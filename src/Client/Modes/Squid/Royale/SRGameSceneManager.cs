@@ -113,7 +113,7 @@ public sealed class SRGameSceneManager : SquidScene
     void LoadNextRound()
     {
         startCallDone = false;
-        UIManager.Instance.PushBlackOverlayScreen(value: true, duration: kOverlay);
+        UIManager.Instance.PushBlackOverlayScreen(value: true, duration: kMaxOverlayTime);
         Scenes.Load(kScene);
     }
 

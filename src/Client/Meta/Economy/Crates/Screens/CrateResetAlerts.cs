@@ -6,11 +6,12 @@ namespace Quorrels.UI;
 static class CrateResetAlerts
 {
     /// <param name="onBackFromShop">Called when the player comes back from the shop, where they may have bought the missing gems.</param>
-    public static void Show(bool reset, Action? onDone = null, Action<bool>? onBackFromShop = null)
+    public static void Show(bool wasReset, Action? onDone = null, Action<bool>? onBackFromShop = null)
     {
         onDone ??= () => { };
-        if (reset)
-            QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("CRATE_RESET_SUCCESS"), onDone, onDone, QZ_UI_Screen_Strings.LETS_GO);
+        if (wasReset)
+            QZPopUpManager.Instance?.ShowDefaultAlertDialog(
+                ScriptLocalization.Get("CRATE_RESET_SUCCESS"), onCloseBtnClicked: onDone, onClickOfPosBtn: onDone, QZ_UI_Screen_Strings.LETS_GO);
         else
             GemQuestion.TellTooFewGems(
                 ScriptLocalization.Get("NOT_ENOUGH_GEMS"),

@@ -18,7 +18,9 @@ public sealed class NodeShoot : TreeTask
         if (hand.CurrentWeapon is not { } gun || me.Actor.IsDown()) return;
         int slot = me.PlayerController.loadout?.GetEquippedItemSlot() ?? 0;
         if (slot == (int)WeaponSlotType.PRIMARY) gun.AmmoLoaded = gun.AmmoAvailable = kFullAmmo;
-        gun.IsOwner = hand.Permitted = true;
+        // Both are usually true already, so this only makes sure of it.
+        hand.Permitted = true;
+        gun.IsOwner = true;
         hand.ShootStart();
     }
 }

@@ -201,6 +201,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         Toys.SetZombieSkipDamageByInternal(true);
         Drop(mHealthPower, mHealthPowerArrow);
         Coach.Show(text, delay: 0.5f, CoachBubble.kStays, autoClose: false, Me, mHealthPower, targetDistance: 2, afterReachTarget: true);
+        // The toys are still being counted, so this only makes sure of it.
         Coach.SetZombieSpawn();
         Manager.InitHealthByPer(100 * MatchRules.Of<TutorialRules>().HealthAtStep, showHealthBar: true);
     }
