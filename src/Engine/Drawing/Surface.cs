@@ -16,7 +16,7 @@ static class Surface
 
     /// <summary>Width of a card on which the name plate has its normal size. On other cards it is scaled.</summary>
     const float kCardWidth = 132;
-    const float kPlateHeight = 58;
+    const float kPlateHeight = 58, kPlateLineWidth = 6;
     const float kHoverBrightening = .08f;
 
     /// <summary>How far the tails of a ribbon and the image on the upper edge of a card extend beyond the rectangle, with a margin.</summary>
@@ -84,6 +84,7 @@ static class Surface
         var face = box with { Bottom = Math.Max(box.Top + 1, box.Bottom - depth) };
         paint.Shader = SKShader.CreateLinearGradient(new(0, face.Top), new(0, face.Bottom),
             [style.Top.ToSkia(), style.Bottom.ToSkia()], SKShaderTileMode.Clamp);
+        // Of the colour, only the opacity counts while there is a shader.
         Solid(canvas, paint, Color.White, face, radius);
         paint.Shader = null;
         if (drawOnFace != null || style.Corner != null || style.Gloss > 0)
@@ -101,16 +102,16 @@ static class Surface
 
     static void LightLine(SKCanvas canvas, SKPaint paint, Color light, SKRect box, float radius)
     {
-        float inside = Math.Max(radius - kLightInset, 3);
+        float cornerRadius = Math.Max(radius - kLightInset, 3);
         float left = box.Left + kLightInset;
         float top = box.Top + kLightInset;
         float right = box.Right - kLightInset;
-        if (right - left < 2 * inside) return;
+        if (right - left < 2 * cornerRadius) return;
         using var builder = new SKPathBuilder();
-        builder.MoveTo(left, top + inside);
-        builder.ArcTo(inside, inside, xAxisRotate: 0, SKPathArcSize.Small, SKPathDirection.Clockwise, left + inside, top);
-        builder.LineTo(right - inside, top);
-        builder.ArcTo(inside, inside, xAxisRotate: 0, SKPathArcSize.Small, SKPathDirection.Clockwise, right, top + inside);
+        builder.MoveTo(left, top + cornerRadius);
+        builder.ArcTo(cornerRadius, cornerRadius, xAxisRotate: 0, SKPathArcSize.Small, SKPathDirection.Clockwise, left + cornerRadius, top);
+        builder.LineTo(right - cornerRadius, top);
+        builder.ArcTo(cornerRadius, cornerRadius, xAxisRotate: 0, SKPathArcSize.Small, SKPathDirection.Clockwise, right, top + cornerRadius);
         using var line = builder.Detach();
         Line(canvas, paint, light, kLightWidth, line);
     }
@@ -142,9 +143,11 @@ static class Surface
         {
             float edge = side < 0 ? box.Left : box.Right;
             float start = edge - side * under;
+            float end = start + side * length;
             float top = box.Top + down;
-            using var shape = Polygon([new(start, top), new(start + side * length, top), new(start + side * notch, top + box.Height / 2),
-                new(start + side * length, top + box.Height), new(start, top + box.Height)]);
+            float bottom = top + box.Height;
+            using var shape = Polygon(
+                [new(start, top), new(end, top), new(start + side * notch, top + box.Height / 2), new(end, bottom), new(start, bottom)]);
             canvas.Save();
             canvas.ClipPath(shape, SKClipOperation.Intersect, antialias: true);
             // The darker colour remains visible along the lower edge, like the lip of a panel.
@@ -153,7 +156,10 @@ static class Surface
             Fill(canvas, paint, tail, shape);
             canvas.Restore();
             Line(canvas, paint, Ink, kOutlineWidth, shape);
-            using var foldShape = Polygon([new(edge - side * 3, box.Bottom - 4), new(start, box.Bottom - 4), new(start, box.Bottom + down)]);
+            // A triangle below the end of the ribbon, where it folds back to the tail. The ribbon hides the triangle's upper edge.
+            float foldEnd = edge - side * 3;
+            float foldTop = box.Bottom - 4;
+            using var foldShape = Polygon([new(foldEnd, foldTop), new(start, foldTop), new(start, box.Bottom + down)]);
             Fill(canvas, paint, fold, foldShape);
             Line(canvas, paint, Ink, kOutlineWidth, foldShape);
         }
@@ -177,11 +183,12 @@ static class Surface
     static void Rays(SKCanvas canvas, SKPaint paint, SKRect box)
     {
         const int rays = 10;
+        const float firstAngle = .1f, rayAngle = .3f; // in radians
         var middle = new SKPoint(box.MidX, box.Top + box.Height * .42f);
         float length = box.Width + box.Height;
         for (int i = 0; i < rays; i++)
         {
-            float from = i * MathF.Tau / rays + .1f, to = from + .3f;
+            float from = i * MathF.Tau / rays + firstAngle, to = from + rayAngle;
             Shape(canvas, paint, Color.White with { A = .2f },
                 [middle, new(middle.X + length * MathF.Cos(from), middle.Y + length * MathF.Sin(from)),
                     new(middle.X + length * MathF.Cos(to), middle.Y + length * MathF.Sin(to))]);
@@ -192,13 +199,13 @@ static class Surface
     {
         float scale = box.Width / kCardWidth, top = box.Bottom - style.Depth - kPlateHeight * scale;
         Fill(canvas, paint, style.Plate, new SKRect(box.Left, top, box.Right, box.Bottom));
-        Line(canvas, paint, style.Ink, width: 6, new(box.Left, top), new(box.Right, top));
+        Line(canvas, paint, style.Ink, kPlateLineWidth, new(box.Left, top), new(box.Right, top));
         // A row of diamonds, centred on the card.
         const int studs = 6;
-        const float studDistance = 17;
+        const float studDistance = 17, studTop = 36;
         for (int i = 0; i < studs; i++)
         {
-            float x = box.MidX + (i - (studs - 1) / 2f) * studDistance * scale, y = top + 36 * scale;
+            float x = box.MidX + (i - (studs - 1) / 2f) * studDistance * scale, y = top + studTop * scale;
             float halfWidth = 6.5f * scale;
             float halfHeight = 7.5f * scale;
             Shape(canvas, paint, i < style.Studs ? style.Stud : sDarkStud,
@@ -214,7 +221,8 @@ static class Surface
         // The card is so high that its round upper corners are clipped away.
         var card = box with { Top = box.Bottom - Math.Max(height * 2, radius * 3) };
         canvas.Save();
-        canvas.ClipRect(new SKRect(box.Left - kOutlineWidth, box.Bottom - height - 3, box.Right + kOutlineWidth, box.Bottom + kOutlineWidth));
+        float top = box.Bottom - height - kPlateLineWidth / 2;
+        canvas.ClipRect(new SKRect(box.Left - kOutlineWidth, top, box.Right + kOutlineWidth, box.Bottom + kOutlineWidth));
         Solid(canvas, paint, style.Lip, card, radius);
         canvas.Save();
         canvas.ClipRound(card with { Bottom = card.Bottom - style.Depth }, radius);
@@ -232,6 +240,7 @@ static class Surface
         {
             using var dash = SKPathEffect.CreateDash([13, 12], phase: 0); // lengths of a dash and a gap
             paint.PathEffect = dash;
+            // The line runs inside the edge. Its corners are a little rounder than those of an exactly parallel line.
             Stroke(canvas, paint, dashes, width: 4, SKRect.Inflate(box, -13, -13), Math.Max(radius - 9, 0));
             paint.PathEffect = null;
         }
@@ -263,7 +272,8 @@ static class Surface
     {
         float height = box.Height;
         Solid(canvas, paint, style.Bottom, box, height / 2);
-        Solid(canvas, paint, style.Top, box with { Bottom = box.Top + height * .64f }, height * .32f);
+        float upperHeight = height * .64f;
+        Solid(canvas, paint, style.Top, box with { Bottom = box.Top + upperHeight }, upperHeight / 2);
         if (box.Width <= height) return;
         float lineWidth = Math.Max(3, height * .13f), y = box.Top + height * .3f;
         Line(canvas, paint, style.Light, lineWidth, new(box.Left + height * .5f, y), new(box.Right - height * .5f, y));
@@ -288,10 +298,11 @@ static class Surface
     static void DrawSprite(SKCanvas canvas, SKPaint paint, Sprite sprite, SKRect box)
     {
         paint.Color = SKColors.White;
-        float x = box.Width / sprite.Full.Width;
-        float y = box.Height / sprite.Full.Height;
-        var part = new SKRect(box.Left + (sprite.Box.Left - sprite.Full.Left) * x, box.Top + (sprite.Box.Top - sprite.Full.Top) * y,
-            box.Left + (sprite.Box.Right - sprite.Full.Left) * x, box.Top + (sprite.Box.Bottom - sprite.Full.Top) * y);
+        float scaleX = box.Width / sprite.Full.Width;
+        float scaleY = box.Height / sprite.Full.Height;
+        // The texture lacks the sprite's transparent margins, so its image fills only a part of the box.
+        var part = new SKRect(box.Left + (sprite.Box.Left - sprite.Full.Left) * scaleX, box.Top + (sprite.Box.Top - sprite.Full.Top) * scaleY,
+            box.Left + (sprite.Box.Right - sprite.Full.Left) * scaleX, box.Top + (sprite.Box.Bottom - sprite.Full.Top) * scaleY);
         canvas.DrawImage(sprite.Texture.Image(context: null), sprite.Texture.PixelsOf(sprite.Area),
             part, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
     }

@@ -13,7 +13,8 @@ public class Texture
     readonly Func<float>? mNeededFineness;
     readonly bool mMipmaps;
     readonly Lock mLoading = new();
-    int mWidth, mHeight, mIsRequested;
+    int mWidth, mHeight;
+    int mIsRequested; // 1 until the worker thread that was asked to load the image has done so
     uint[]? mPixels; // rows from the bottom, RRGGBBAA
     SKBitmap? mBitmap; // copy of mPixels in the format of the renderer
     SKImage? mImage;
@@ -117,6 +118,7 @@ public class Texture
         int right = Math.Min(x + width, mWidth), top = Math.Min(y + height, mHeight);
         x = Math.Max(x, 0);
         y = Math.Max(y, 0);
+        // An area beside the texture has no pixels, and its rows would get a negative length.
         if (x >= right) return;
         // In memory, the bytes of a number lie in reverse order: AABBGGRR.
         unsafe
@@ -214,8 +216,10 @@ public class Texture
         var raster = Raster(inMainMemory: false);
         Renderer.Uploading.Start();
         var uploaded = raster.IsTextureBacked ? raster : raster.ToTextureImage(context, mMipmaps);
+        // If the upload fails, the image in main memory is drawn.
         mUploaded = uploaded ?? raster;
         Renderer.Uploading.Stop();
+        // While code still writes the texture, both copies are soon replaced anyway.
         bool isStillWritten = mBitmap != null;
         bool isSameImage = mUploaded == raster;
         if (isStillWritten || isSameImage) return mUploaded;

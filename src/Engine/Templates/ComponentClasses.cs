@@ -30,6 +30,7 @@ static class ComponentClasses
         {
             if (sIsOutdated)
             {
+                // Set before the search: libraries that it loads make the classes outdated again.
                 sIsOutdated = false;
                 sFound.Clear();
                 var classes = from assembly in FindLibraries()
@@ -76,7 +77,8 @@ static class ComponentClasses
     {
         if (assembly.IsDynamic || known.Contains(assembly)) return;
         var used = assembly.GetReferencedAssemblies();
-        if (!UsesEngine(used) || !known.Add(assembly)) return;
+        if (!UsesEngine(used)) return;
+        known.Add(assembly);
         foreach (var name in used)
             if (!name.Name!.StartsWith("System", StringComparison.Ordinal) && !name.Name.StartsWith("Microsoft", StringComparison.Ordinal))
                 AddLibraries(Assembly.Load(name), known);

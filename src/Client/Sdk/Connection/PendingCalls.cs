@@ -4,19 +4,22 @@ namespace Client;
 public static class PendingCalls
 {
     static readonly Queue<TaskCompletionSource> sWaiting = new();
-    static bool sIsTaken;
+
+    /// <summary>True while a call is running. Only matters while calls run sequentially.</summary>
+    static bool sIsCallRunning;
 
     public static bool RunsSequentially { get; set; }
 
     /// <summary>Number of calls that wait for a reply. Like the whole class, only used on the main thread.</summary>
     public static int Count { get; private set; }
 
+    /// <summary>Counts a call. The returned task ends when the call may be sent.</summary>
     internal static Task Begin()
     {
         Count++;
-        if (!RunsSequentially || !sIsTaken)
+        if (!RunsSequentially || !sIsCallRunning)
         {
-            sIsTaken = true;
+            sIsCallRunning = true;
             return Task.CompletedTask;
         }
         var turn = new TaskCompletionSource();
@@ -24,10 +27,11 @@ public static class PendingCalls
         return turn.Task;
     }
 
+    /// <summary>Called when a call has ended. Lets the next one be sent, if any is waiting.</summary>
     internal static void End()
     {
         Count--;
         if (sWaiting.TryDequeue(out var next)) next.SetResult();
-        else sIsTaken = false;
+        else sIsCallRunning = false;
     }
 }

@@ -6,6 +6,8 @@ namespace Engine;
 /// <summary>Encodes speech in packets of 20 ms.</summary>
 public sealed unsafe class SpeechEncoder : IDisposable
 {
+    const int Channels = 1;
+
     /// <summary>Samples in a packet, which has one channel.</summary>
     public const int PacketSamples = SoundClip.Rate / 50;
 
@@ -34,23 +36,26 @@ public sealed unsafe class SpeechEncoder : IDisposable
         if (OpusLibrary.IsThere)
         {
             int error;
-            native = OpusLibrary.CreateEncoder(SoundClip.Rate, 1, (int)OpusApplication.OPUS_APPLICATION_VOIP, &error);
+            native = OpusLibrary.CreateEncoder(SoundClip.Rate, Channels, (int)OpusApplication.OPUS_APPLICATION_VOIP, &error);
             BitRate = PlainSpeech;
             return;
         }
         OpusCodecFactory.AttemptToUseNativeLibrary = false;
-        managed = OpusCodecFactory.CreateEncoder(SoundClip.Rate, 1, OpusApplication.OPUS_APPLICATION_VOIP);
+        managed = OpusCodecFactory.CreateEncoder(SoundClip.Rate, Channels, OpusApplication.OPUS_APPLICATION_VOIP);
         managed.Complexity = Complexity;
         BitRate = PlainSpeech;
     }
 
-    /// <summary>Encodes one packet and returns its length in bytes.</summary>
+    /// <summary>Encodes one packet and returns its length in bytes; 0 if the native library fails.</summary>
     public int Encode(ReadOnlySpan<float> samples, Span<byte> packet)
     {
         if (managed != null) return managed.Encode(samples, PacketSamples, packet, packet.Length);
         fixed (float* from = samples)
         fixed (byte* to = packet)
-            return Math.Max(0, OpusLibrary.Encode(native, from, PacketSamples, to, packet.Length));
+        {
+            int lengthOrError = OpusLibrary.Encode(native, from, PacketSamples, to, packet.Length);
+            return Math.Max(0, lengthOrError);
+        }
     }
 
     public void Dispose()
