@@ -52,6 +52,7 @@ public sealed class GameTimerManager : ITimerMediator, IDisposable
         TimerList.Remove(timer);
     }
 
+    /// <summary>Removes the timer, but keeps its callbacks, so that it can be added again.</summary>
     public void RemoveTimer(GameTimer timer) => TimerList.Remove(timer);
 
     public void UpdateTimer(TimerTypes type, string? id, long startTime, long endTime) =>

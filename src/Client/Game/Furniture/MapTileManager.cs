@@ -23,6 +23,8 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
     public void EnableRoomSave(bool value) => allowSaveRoomData = value;
 
     public static MapTileType GetTileType(string layerName) => Array.Find(Enum.GetValues<MapTileType>(), type => GetMapId(type) == layerName);
+
+    /// <summary>Name of the layer's node; empty for <see cref="MapTileType.None"/>, which is no layer.</summary>
     public static string GetMapId(MapTileType type) => type is >= MapTileType.GhostBarrier and <= MapTileType.Grass ? type.ToString() : "";
 
     public RoomLayer? GetTilemap(MapTileType tileType)

@@ -10,7 +10,11 @@ public interface IPlayerHero
     IEquipment? GetEquipment(int slot, string type);
     string GetSlotKey(int slot, string type);
     ItemRarity Rarity { get; }
+
+    /// <summary>1 if the hero is exclusive, otherwise 0. Lists of heroes are sorted by it.</summary>
     int Exclusive { get; }
+
+    /// <summary>0 if the player has unlocked the hero, otherwise 1.</summary>
     int Availability { get; }
     int Starlevel { get; }
     string BaseId { get; }

@@ -19,6 +19,7 @@ public sealed class TutorialCondition
         {
             try
             {
+                // Throws if the operator or the value can't be read. Whether the condition is met doesn't matter.
                 IsConditionMet((_, _) => null);
                 return valueType is "string" or "int" or "float" or "bool";
             }
@@ -37,6 +38,7 @@ public sealed class TutorialCondition
         string number = value == "" ? "0" : value;
         return valueType switch
         {
+            // Texts are compared for equality, whatever the operator.
             "string" => current is string text && text == value,
             "int" => ConditionEvaluator.Compare(conditionOperator, Convert.ToInt32(current, culture), int.Parse(number, culture)),
             "float" => ConditionEvaluator.Compare(conditionOperator, Convert.ToDouble(current, culture), double.Parse(number, culture)),

@@ -68,7 +68,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     public ISeenAccount? Leader(PlayerCall call, Board board)
     {
         var botsAndCaller = bots.All.Append(call.Account).Select(account => new Standing(account.Id, ScoreOf(account, board, call.Now)));
-        var bestStored = Standings.Range(call.Store, board.Name, board.Season.Number, call.Account.Id, skip: 0, count: 1);
+        var bestStored = Standings.Range(call.Store, board.Name, board.Season.Number, leftOut: call.Account.Id, skip: 0, count: 1);
         var best = botsAndCaller.Concat(bestStored).Aggregate((best, other) => other.IsBefore(best) ? other : best);
         return best.Score == 0 ? null : Find(call, best.Player);
     }
@@ -91,7 +91,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     {
         // Of the entries before the page, at most those in `toMerge` aren't stored. So at least this many stored ones can be skipped.
         var skipped = Math.Max(0, entriesBefore - toMerge.Count);
-        var others = Standings.Range(call.Store, board.Name, board.Season.Number, self.Player, skipped, count + toMerge.Count);
+        var others = Standings.Range(call.Store, board.Name, board.Season.Number, leftOut: self.Player, skipped, count + toMerge.Count);
         var page = Merge(toMerge, others, skipped).Where(entry => entry.Place > entriesBefore).Take(count);
         return page.Where(entry => Find(call, entry.Standing.Player) is not null).Select(entry => Describe(call, entry.Standing, (int)entry.Place));
     }
@@ -103,6 +103,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
         // If no stored entry is left, the page lies behind the end of the leaderboard.
         if (skipped > 0 && others.Count == 0)
             return [];
+        // At the latest, the first of `others` is the first entry of the page. So whoever ranks before it belongs to earlier pages.
         var onEarlierPages = skipped == 0 ? 0 : toMerge.Count(standing => standing.IsBefore(others[0]));
         var firstPlace = skipped + onEarlierPages + 1;
         return Sorted(toMerge.Skip(onEarlierPages).Concat(others)).Select((standing, index) => (standing, firstPlace + index));

@@ -27,7 +27,7 @@ public sealed class CheckPointArrowScript : Component
         imgColor.Color = fill;
         imgArrow.Color = fill;
         mPointerArrow.Get<Image>()!.Color = fill;
-        Node.Punch(new(0.5f, 0.5f), 0.5f, swings: 3);
+        Node.Punch(scale: new(0.5f, 0.5f), time: 0.5f, swings: 3);
     }
 
     /// <summary>Makes the arrow glow.</summary>

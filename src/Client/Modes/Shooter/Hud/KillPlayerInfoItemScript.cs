@@ -56,7 +56,9 @@ public sealed class KillPlayerInfoItemScript : Component
         Actor? victim = Find(playerId);
         KillFeedFigure.ShowName(killerName, imgKillerItsMe, victim);
         Show(killer: victim, victim: null, assist: null);
-        return Slide(TeamSides.ColorOf(Ids.SQUADB), victim.IsMe(), callback);
+        // Always blue, whatever the victim's squad.
+        Color blue = TeamSides.ColorOf(Ids.SQUADB);
+        return Slide(blue, isAboutMe: victim.IsMe(), callback);
     }
 
     /// <summary>Makes the entry come in from the right edge from now on.</summary>
@@ -104,6 +106,7 @@ public sealed class KillPlayerInfoItemScript : Component
         yield return Wait.Until(() => isSequenceDone);
     }
 
+    /// <summary>Called when the entry has slid out. Despite the name, it isn't destroyed, but reused for the next message.</summary>
     void DestroyStatus()
     {
         isSequenceDone = true;
