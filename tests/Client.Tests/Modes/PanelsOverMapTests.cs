@@ -58,7 +58,7 @@ public sealed class PanelsOverMapTests : StagedHunt
         var me = MakePlayer("Mop", PlayerRole.PUMBLE, x: -1.5f);
         me.IsSpectator = true;
         me.InGameStatus = PlayerInGameStatus.SPECTATING;
-        Enter(GameMode.MURDER_MYSTERY, journal: null, me, () => Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 30.5f)), GameStatus.MEETING_VOTING);
+        Enter(GameMode.MURDER_MYSTERY, journal: null, me, begin: () => Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 30.5f)), GameStatus.MEETING_VOTING);
         TestGame.Until(() => !UIManager.Instance.IsOpen(ScreenId.RoleRevealScreenId));
         Assert.Equal(PlayerCanvasMode.eInGameUI, Game.PlayerCanvasMode);
         Room.GameStatus = GameStatus.IN_PROGRESS;

@@ -10,7 +10,10 @@ using Server.Rooms.Deduction.Bots;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Tests Devil Hunt in simulated matches, mostly of bots.</summary>
+/// <summary>
+/// Tests Devil Hunt in simulated matches, mostly of bots. A seat whose <see cref="ClassicSeat.IsBot"/> is cleared belongs to a player without a
+/// connection: the test can still act for them, but bots don't wait for them. <see cref="SeatExtensions.BecomePerson"/> also gives the player a connection.
+/// </summary>
 public class DevilHuntPlaysTests
 {
     /// <summary>IDs of two sabotages, and of the task that repairs the second one.</summary>
@@ -32,7 +35,7 @@ public class DevilHuntPlaysTests
         foreach (Talker talker in new[] { Talker.Gambler, Talker.Liar })
         {
             var (all, report) = Play(talker);
-            Assert.True(all.Sum(p => p.InnocentsWent) * 3 <= all.Sum(p => p.Named), report);
+            Assert.True(all.Sum(p => p.InnocentsEjected) * 3 <= all.Sum(p => p.Accusations), report);
             // Meetings still take less time than the play between them.
             Assert.True(Median(all.SelectMany(p => p.Walks)) > Median(all.SelectMany(p => p.Meetings)), report);
         }
@@ -42,7 +45,7 @@ public class DevilHuntPlaysTests
     public void Telling_where_somebody_was_ejects_an_innocent_at_a_sixth_of_the_meetings_at_most()
     {
         var (all, report) = Play(Talker.Gossiper, isFair: false);
-        Assert.True(all.Sum(p => p.InnocentsWent) * 6 <= all.Sum(p => p.Named), report);
+        Assert.True(all.Sum(p => p.InnocentsEjected) * 6 <= all.Sum(p => p.Accusations), report);
     }
 
     /// <summary>The balance isn't checked, since somebody who witnesses every murder helps one side.</summary>
@@ -50,14 +53,14 @@ public class DevilHuntPlaysTests
     public void A_witness_who_names_the_devil_is_believed_at_two_thirds_of_the_meetings_at_least()
     {
         var (all, report) = Play(Talker.Witness, isFair: false);
-        Assert.True(all.Sum(p => p.NamedWent) * 3 >= all.Sum(p => p.Named) * 2, report);
+        Assert.True(all.Sum(p => p.AccusedEjected) * 3 >= all.Sum(p => p.Accusations) * 2, report);
     }
 
     [LongFact]
     public void A_player_who_reports_a_body_is_ejected_at_one_meeting_in_thirty_at_most()
     {
         var (all, report) = Play(Talker.Finder, isFair: false);
-        Assert.True(all.Sum(p => p.NamedWent) * 30 <= all.Sum(p => p.Named), report);
+        Assert.True(all.Sum(p => p.AccusedEjected) * 30 <= all.Sum(p => p.Accusations), report);
     }
 
     /// <summary>The devil kills, reports the body and accuses somebody. This may work now and then, but not every time.</summary>
@@ -65,7 +68,7 @@ public class DevilHuntPlaysTests
     public void A_devil_who_reports_own_victims_gets_an_innocent_ejected_at_half_of_these_meetings_at_most()
     {
         var (all, report) = Play(Talker.Framer, isFair: false);
-        Assert.True(all.Sum(p => p.InnocentsWent) * 2 <= all.Sum(p => p.Named), report);
+        Assert.True(all.Sum(p => p.InnocentsEjected) * 2 <= all.Sum(p => p.Accusations), report);
     }
 
     /// <summary>
@@ -222,16 +225,16 @@ public class DevilHuntPlaysTests
         var staged = StageMatch(seed: 3, players: 10);
         MysteryMatch match = staged.Match;
         Suspect devil = match.Devils.First();
-        Suspect mender = Assert.Single(MendersOfNextSabotage());
+        Suspect mender = Assert.Single(SabotageAndFindMenders());
         devil.Timers.Clear();
         Staged<MysteryMatch>.Put(devil, mender.Place);
         Assert.True(match.Kill(devil, mender));
         Suspect finder = match.Pumbles.First();
         Staged<MysteryMatch>.Put(finder, WalkCheck.PlaceOf(mender.Body!));
         Assert.True(match.Meeting.Report(finder, mender));
-        Assert.Equal(2, MendersOfNextSabotage().Count);
+        Assert.Equal(2, SabotageAndFindMenders().Count);
 
-        List<Suspect> MendersOfNextSabotage()
+        List<Suspect> SabotageAndFindMenders()
         {
             staged.Until(() => match.IsOpen);
             PreventKills(match);
@@ -343,7 +346,8 @@ public class DevilHuntPlaysTests
         ghost.Die(DeadReason.EJECTED, match.Now);
         if (forbids) match.Tasks.Receive(ghost, RoomSendCommands.AUTO_COMPLETE_STATUS, new KeyValues().PutBool(RequestKeys.AUTO_COMPLETE_STATUS, false));
         DateTimeOffset since = match.Now;
-        staged.Until(() => (match.Now - since).TotalSeconds > match.Rules.TaskTimes.Patience + 40);
+        const int kMargin = 40;
+        staged.Until(() => (match.Now - since).TotalSeconds > match.Rules.TaskTimes.Patience + kMargin);
         Assert.Equal(!forbids, ghost.HasAutomaticTasks);
     }
 

@@ -58,13 +58,13 @@ sealed class PlayedHunt
     public List<double> Meetings { get; } = [];
 
     /// <summary>Number of meetings in which the player accused somebody. A <see cref="Talker.Finder"/> counts as accusing themselves.</summary>
-    public int Named { get; private set; }
+    public int Accusations { get; private set; }
 
     /// <summary>Number of meetings that ejected the accused.</summary>
-    public int NamedWent { get; private set; }
+    public int AccusedEjected { get; private set; }
 
     /// <summary>Number of meetings that ejected an innocent after the player had accused somebody.</summary>
-    public int InnocentsWent { get; private set; }
+    public int InnocentsEjected { get; private set; }
 
     /// <param name="on">Map to play on. If null, the maps take turns.</param>
     public static PlayedHunt Match(int seed, Talker talker = Talker.Nobody, GameMap? on = null)
@@ -115,9 +115,9 @@ sealed class PlayedHunt
     {
         if (accused is not null)
         {
-            Named++;
-            if (ejected == accused) NamedWent++;
-            if (ejected is { IsDevil: false }) InnocentsWent++;
+            Accusations++;
+            if (ejected == accused) AccusedEjected++;
+            if (ejected is { IsDevil: false }) InnocentsEjected++;
         }
         if (ejected is null) return;
         Ejected++;
@@ -141,10 +141,10 @@ sealed class PlayedHunt
             $"after walks of {Spread(all.SelectMany(p => p.Walks))} s, the first {Spread(firstWalks)} s, " +
             $"with {Spread(all.SelectMany(p => p.Tasks))} tasks; " +
             $"ejected {all.Sum(p => p.Ejected)}, devils {all.Sum(p => p.EjectedDevils)}, by chance {all.Sum(p => p.EjectedByChance):0}";
-        int named = all.Sum(p => p.Named);
+        int named = all.Sum(p => p.Accusations);
         if (named == 0) return report;
-        int namedWent = all.Sum(p => p.NamedWent) * 100 / named;
-        int innocentsWent = all.Sum(p => p.InnocentsWent) * 100 / named;
+        int namedWent = all.Sum(p => p.AccusedEjected) * 100 / named;
+        int innocentsWent = all.Sum(p => p.InnocentsEjected) * 100 / named;
         return $"{report}; named {named}, of these went {namedWent} %, innocents {innocentsWent} %";
     }
 
