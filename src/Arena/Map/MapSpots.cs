@@ -49,6 +49,7 @@ static class MapSpots
             skeleton.StartClip = thing.Clip ?? "";
             skeleton.SortLayer = layer;
             look.Scale = thing.Mirror * thing.Scale * new Vector2(1, thing.Squash);
+            // Maps count angles clockwise, nodes the other way round.
             look.Angle = -thing.Turn;
             if (thing.Sort is { } sortedAtY) skeleton.SortBelow = thing.At.Y - sortedAtY;
             if (thing.Flat) skeleton.SortOrder = drawOrder;

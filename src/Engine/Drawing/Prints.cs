@@ -37,6 +37,7 @@ static class Prints
     /// <summary>Releases cached drawings that haven't been shown for some time.</summary>
     internal static void Sweep()
     {
+        // Entries of a dictionary may be removed during the loop.
         foreach (var (key, print) in sAll)
         {
             if (!ImageCleanup.IsStale(print.LastUsed)) continue;

@@ -62,21 +62,29 @@ public static class Easing
     static float InCirc(float u) => 1 - MathF.Sqrt(Math.Max(0, 1 - u * u));
     static float InBack(float u, float overshoot) => u * u * ((overshoot + 1) * u - overshoot);
 
+    /// <summary>Swings around 1 and comes to rest there. In each tenth of the time, the swings become half as large.</summary>
+    /// <param name="period">Share of the time that one swing takes.</param>
     static float OutElastic(float u, float period)
     {
         if (u <= 0) return 0;
         if (u >= 1) return 1;
-        return MathF.Pow(2, -10 * u) * MathF.Sin((u - period / 4) * 2 * MathF.PI / period) + 1;
+        float size = MathF.Pow(2, -10 * u);
+        return size * MathF.Sin((u - period / 4) * 2 * MathF.PI / period) + 1;
     }
 
     /// <summary>Reaches 1 after 1/2.75 of the time, and then hops back from there three times, ever less far.</summary>
     static float OutBounce(float u)
     {
-        const float slope = 7.5625f, step = 2.75f;
-        if (u < 1 / step) return slope * u * u;
-        if (u < 2 / step) { u -= 1.5f / step; return slope * u * u + .75f; }
-        if (u < 2.5f / step) { u -= 2.25f / step; return slope * u * u + .9375f; }
-        u -= 2.625f / step;
-        return slope * u * u + .984375f;
+        const float steepness = 7.5625f, step = 2.75f;
+        if (u < 1 / step) return Parabola(lowestAt: 0, lowest: 0);
+        if (u < 2 / step) return Parabola(lowestAt: 1.5f / step, lowest: .75f);
+        if (u < 2.5f / step) return Parabola(lowestAt: 2.25f / step, lowest: .9375f);
+        return Parabola(lowestAt: 2.625f / step, lowest: .984375f);
+
+        float Parabola(float lowestAt, float lowest)
+        {
+            float fromLowest = u - lowestAt;
+            return steepness * fromLowest * fromLowest + lowest;
+        }
     }
 }
