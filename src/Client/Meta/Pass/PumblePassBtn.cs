@@ -67,7 +67,7 @@ public sealed class PumblePassBtn : Component
         if (!isRunning || Passes.Current is not { } pass) return;
         if (battlePass != null && battlePass.Id != pass.Id)
         {
-            // The end of the previous pass is announced only while the home screen is in front.
+            // The end of the previous pass is announced only while the home screen is in front. Until then, the next update tries again.
             if (UIManager.Instance.GetTopScreen() is not HomeScreen) return;
             ShowBattlePassEndPop().Forget();
         }

@@ -59,7 +59,7 @@ public sealed class SquidFamily : MatchFamily
     public override int? TasksLeft => IslandSigns.TasksLeft;
     public override string MapNote => IslandSigns.Note;
 
-    /// <summary>The map that counts the players in each room shows only the local player's squad.</summary>
+    /// <summary>The map that counts the players in each room shows only the local player's squad. The role tells the two squads apart.</summary>
     public override bool IsOnAdminMap(Player player) => player.PlayerRole == IslandQueries.MySquad;
 
     public override void LookFrom(MapFrame? camera) => SILManager.Instance?.LookFrom(camera);

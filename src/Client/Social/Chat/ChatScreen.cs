@@ -213,6 +213,7 @@ public sealed partial class ChatScreen : PopUp
     {
         if (Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return;
         if (mLastVote.IsAlive()) mLastVote.Node.Destroy();
+        // The row puts the player's name in place of {0}.
         mLastVote = AddRow(playerId, ScriptLocalization.Get("{0} has voted"), isVoteMsg: true, isVoted: false);
         ScrollDown();
     }

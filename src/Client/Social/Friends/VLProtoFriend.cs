@@ -27,6 +27,7 @@ public sealed class VLProtoFriend : VLFriend
         set => mGame = value;
     }
 
+    /// <summary>Copies newer data of the same friend, and takes over the message from the server if there is one.</summary>
     public override void Clone(VLFriend other)
     {
         base.Clone(other);

@@ -24,6 +24,7 @@ public sealed class QZ_RateusPopup : PopUp
     {
         PushFinished();
         var player = GameManager.GetInstance().ProfileManager;
+        // Each time, the number of matches until the next request is multiplied.
         player.iInAppNextReviewCount = int.CreateSaturating((long)player.iInAppNextReviewCount * GameSettingsManager.ConfigDetails.RateUsCounter);
         player.iInAppReviewCount = player.iInAppNextReviewCount;
     }

@@ -36,6 +36,7 @@ public static partial class QZ_UI_Screen_Strings
     public static string FTUE_ZOMBIES_TARGETS => ScriptLocalization.Get("ZOMBIES TARGETS");
     public static string FTUE_ZOMBIES_TARGETS_KILL => ScriptLocalization.Get("ZOMBIES TARGETS KILL");
     public static string FTUE_HEAD_OVER_YELLOW_CIRCLE => ScriptLocalization.Get("GOOD JOB NOW HEAD OVER");
+    // The space is shown only if the text is missing.
     public static string FTUE_HI_WELCOME_TO_FIELS_TRAINING => ScriptLocalization.Get(" HI WELCOME TO FIELS TRAINING");
     public static string TUTORIAL_COMPLETED => Words();
     public static string YOU_DID_IT_IT_IS_TIME_FOR_REAL_BATTLE => ScriptLocalization.Get("TIME FOR REAL BATTLE");

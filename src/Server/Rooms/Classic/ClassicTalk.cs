@@ -45,7 +45,8 @@ sealed class ClassicTalk(ClassicRoom room)
         else room.LetInvitedBotAnswer(sender.Id);
     }
 
-    bool Hears(ClassicSeat reader, bool isOfGhost) => room.Match?.Hears(reader, isOfGhost) != false;
+    /// <summary>Whether the reader gets a message. Without a match, everybody gets all messages.</summary>
+    bool Hears(ClassicSeat reader, bool isOfGhost) => room.Match?.Hears(reader, isOfGhost) ?? true;
 
     void RelayCustomData(ClassicSeat sender, KeyValues custom)
     {

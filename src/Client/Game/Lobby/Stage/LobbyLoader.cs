@@ -34,7 +34,7 @@ public sealed class LobbyLoader : Component
 
     public bool IsShowingLoading => m_animLoader is { Node.Active: true };
 
-    public void ShowLoading(bool value) => m_animLoader?.ShowLoading(value, "");
+    public void ShowLoading(bool value) => m_animLoader?.ShowLoading(value, text: "");
 
     public void LoadLobby(Protocol.Rooms.GameMap map, Action<bool>? callback)
     {

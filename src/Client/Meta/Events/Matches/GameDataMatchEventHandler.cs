@@ -1,3 +1,5 @@
+using Protocol.Rooms;
+
 namespace Client;
 
 /// <summary>Reports the matches of classic rooms to the backend.</summary>
@@ -12,8 +14,8 @@ public sealed class GameDataMatchEventHandler : ServerMatchEventHandler
         var game = gameManager.GameData.Game;
         if (gameEvent is PlayerMatchStartStats start)
         {
-            int mode = game is null ? 0 : (int)gameManager.GameData.Mode;
-            HandleMatchStart(start.stats, mode, game?.EventId ?? "", game?.MatchId ?? "");
+            var mode = game is null ? GameMode.NONE : gameManager.GameData.Mode;
+            HandleMatchStart(start.stats, (int)mode, game?.EventId ?? "", game?.MatchId ?? "");
         }
         if (gameEvent is PlayerMatchEndStats end)
             HandleMatchEnd(end.stats, didQuit: false, isAlive: true);

@@ -212,6 +212,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
 
     void OnPurchaseComplete(PurchaseResponse response)
     {
+        // An earlier purchase of this upgrade is still in progress, and will close the loading screen.
         if (response.PurchaseStatus == PurchaseStatus.Started) return;
         UIManager.Instance.PopLoadingScreen();
         if (!this.IsAlive()) return;

@@ -13,5 +13,5 @@ public sealed class CellDoor : PrisonDoor
         QZ_SoundManager.Instance.PlayAudioClip("Door_Open");
     }
 
-    public void HideCollisionObject() => SetShut(0);
+    public void HideCollisionObject() => SetShut(share: 0);
 }

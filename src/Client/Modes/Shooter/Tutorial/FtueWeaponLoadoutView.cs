@@ -5,6 +5,7 @@ public sealed class FtueWeaponLoadoutView : WeaponLoadoutView
 {
     Button[] buttonList = [];
 
+    /// <summary>Has no effect: only the base class's <c>OnFrame</c> asks for this, and the one below replaces it.</summary>
     public override bool ShouldChangeSlotVisibility() => true;
 
     public override void Init()
@@ -29,8 +30,9 @@ public sealed class FtueWeaponLoadoutView : WeaponLoadoutView
         {
             SetWeaponSlots();
             bool holdsPrimary = held == (int)WeaponSlotType.PRIMARY;
-            buttonList[0].Interactable = !holdsPrimary;
-            buttonList[1].Interactable = holdsPrimary;
+            // Only the weapon that the player doesn't hold can be tapped.
+            buttonList[(int)WeaponSlotType.PRIMARY].Interactable = !holdsPrimary;
+            buttonList[(int)WeaponSlotType.SECONDARY].Interactable = holdsPrimary;
         }
         ZombieModeManager.Instance?.SetCurrentWeaponBeingUsed(held);
     }

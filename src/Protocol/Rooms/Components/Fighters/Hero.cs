@@ -21,6 +21,7 @@ public sealed class Hero : Payload, IAvatar
 
     public string heroSkinId = "";
 
+    // The player's name and colour are in the Avatar component, so they are empty here.
     public string DisplayName => "";
     public string HeroId => heroAvatarId;
     public int Color => 0;

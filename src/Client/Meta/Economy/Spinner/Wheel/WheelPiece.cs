@@ -19,11 +19,13 @@ public sealed class WheelPiece : Component
     internal void Place(int index, int count)
     {
         Node.Angle = -360f / count * index;
+        // The width of a slice grows with the tangent of half its angle, which is π / count.
         float widthScale = MathF.Tan(MathF.PI / count) / MathF.Tan(MathF.PI / kDrawnCount);
         imgBg.Node.Scale = new(widthScale, 1);
         imgItem.Node.Scale = textItemAmount.Node.Scale = new(MathF.Min(1, (float)kDrawnCount / count));
     }
 
+    /// <summary>Shows a reward. Called once, after <see cref="Place"/> has set the size of its image.</summary>
     /// <param name="rarity">Determines the colour of the slice. "free" looks like "common".</param>
     public void SetPiece(Reward reward, string rarity)
     {

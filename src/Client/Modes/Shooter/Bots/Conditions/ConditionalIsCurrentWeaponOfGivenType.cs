@@ -8,7 +8,7 @@ public sealed class ConditionalIsCurrentWeaponOfGivenType : ConditionalAboutPlay
 
     protected override bool HoldsFor(PWInputController who)
     {
-        int slot = who.PlayerController.loadout?.GetEquippedItemSlot() ?? 0;
+        int slot = who.PlayerController.loadout?.GetEquippedItemSlot() ?? (int)WeaponSlotType.PRIMARY;
         return slot == (int)weaponSlotType;
     }
 }

@@ -70,7 +70,7 @@ public sealed class SILBuzzerPopup : PopUp
         SetEmergencyBellState(QZ_BuzzerPopupState.eUsed);
         Game.SFS.CallEmergencyMeeting();
         // The popup closes even if the room doesn't respond, so that the player can try again.
-        Schedule(ClosedButtonOnTap, 1);
+        Schedule(ClosedButtonOnTap, after: 1);
     }
 
     public void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(ScreenId.BuzzerPopupId);
