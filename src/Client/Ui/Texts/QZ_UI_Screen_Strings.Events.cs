@@ -3,8 +3,8 @@ namespace Client;
 /// <summary>Texts of events, leaderboards and levels.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
-    public static string EVENT_ENDED => Words();
-    public static string SEE_WINNER => Words();
+    public static string EVENT_ENDED => TermWithSpaces();
+    public static string SEE_WINNER => TermWithSpaces();
     public static string EVENTS => Term();
     public static string PRE_REGISTER => Term();
     public static string LIMITED_SLOTS => Term();
@@ -22,15 +22,15 @@ public static partial class QZ_UI_Screen_Strings
     public static string EARLY_ACCESS_READY => Term();
     public static string GET_EARLY_ACCESS => Term();
     public static string RANK => Term();
-    public static string PLAYER_NAME => Words();
+    public static string PLAYER_NAME => TermWithSpaces();
     public static string GAME_PLAYED => Term();
     public static string COINS_EARNED => Term();
     public static string NAME => Term();
     public static string WIN_LOSE => Term();
     public static string WINS => Term();
     public static string LEADERBOARD => Term();
-    public static string GLOBAL_RANK => Words();
-    public static string NO_STATS_AVAILABLE => Words();
+    public static string GLOBAL_RANK => TermWithSpaces();
+    public static string NO_STATS_AVAILABLE => TermWithSpaces();
     public static string LEVEL_UP_INFO => ScriptLocalization.Get("LEVEL {0}! \n +NEW REWARDS");
     public static string NEXT_LEVEL_XP => ScriptLocalization.Get("{0} XP \n REQUIRED");
 }

@@ -50,8 +50,8 @@ public static partial class QZ_UI_Screen_Strings
     public static string APPLE_ID_ACCOUNT_NOT_SET => Term();
     public static string REJOIN_GAME => ScriptLocalization.Get("REJOIN GAME ?");
     public static string ATTEMPTING_TO_REJOIN => ScriptLocalization.Get("Attempting to rejoin...");
-    public static string RESUME_MATCH => Words();
+    public static string RESUME_MATCH => TermWithSpaces();
     public static string ACTIVE_MATCH => ScriptLocalization.Get("You have an active match going on..");
     public static string RECONNECT => Term();
-    public static string EDIT_CONTROLS => Words();
+    public static string EDIT_CONTROLS => TermWithSpaces();
 }

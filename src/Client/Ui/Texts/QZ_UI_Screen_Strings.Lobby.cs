@@ -33,10 +33,10 @@ public static partial class QZ_UI_Screen_Strings
     public static string KICK_REMAINING => Term();
     public static string KICK_VOTE_INITIATED => Term();
     public static string INSUFFICENT_PLAYER => Term();
-    public static string INSUFFICENT_VOTES => Words();
+    public static string INSUFFICENT_VOTES => TermWithSpaces();
     public static string REMAINING_VOTE => Term();
     public static string KICK_VOTE_BEGUN => Term();
-    public static string TRANSFERRING_TO_LOBBY => Words();
+    public static string TRANSFERRING_TO_LOBBY => TermWithSpaces();
     public static string EVENT_PUBLIC_LOBBY_TRANSFER =>
         ScriptLocalization.Get("You and your friends will be taken to a public lobby to play this event. Do you want to continue?");
     public static string KICKED_OUT_FROM_GAME => ScriptLocalization.Get("Kicked out from game");

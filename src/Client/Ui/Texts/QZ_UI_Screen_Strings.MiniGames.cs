@@ -85,9 +85,9 @@ public static partial class QZ_UI_Screen_Strings
     public static string DISABLE_ALARM => Term();
     public static string SEARCH_FINGERPRINT => Term();
     public static string TAKE_MUGSHOT => Term();
-    public static string LOCATE_THE_CAR => Words();
+    public static string LOCATE_THE_CAR => TermWithSpaces();
     public static string PREVENT_LOCKDOWN => Term();
     public static string DEFUSE_BOMB => Term();
     public static string TURN_ON_LIGHT => Term();
-    public static string PRISON_LOCKDOWN => Words();
+    public static string PRISON_LOCKDOWN => TermWithSpaces();
 }

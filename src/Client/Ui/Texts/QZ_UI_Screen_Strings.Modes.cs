@@ -9,7 +9,7 @@ public static partial class QZ_UI_Screen_Strings
     public static string COPS_AND_POLICE => Term();
     public static string JAIL_BREAK => Term();
     public static string SQUID_ROYALE => Term();
-    public static string SQUAD_ISLAND => Words();
+    public static string SQUAD_ISLAND => TermWithSpaces();
     public static string MURDER_MYSTERY_TIP => Term();
     public static string HIDE_SEEK_TIP => ScriptLocalization.Get("HIDE_SEEK_TIP_NEW");
     public static string COP_ROBBER_TIP => ScriptLocalization.Get("COP_ROBBER_TIP_NEW");
@@ -29,5 +29,5 @@ public static partial class QZ_UI_Screen_Strings
     public static string MAP_NAME_MANSION => ScriptLocalization.Get("MANSION");
     public static string MAP_NAME_PRISON => ScriptLocalization.Get("PRISON");
     public static string FTUE_COMPLETE_MESSAGE => Term();
-    public static string DEVIL_PLAYGROUND => Words();
+    public static string DEVIL_PLAYGROUND => TermWithSpaces();
 }

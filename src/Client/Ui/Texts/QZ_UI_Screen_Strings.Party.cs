@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Texts of Pool Party.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
-    public static string YOUR_SQUAD => Words();
+    public static string YOUR_SQUAD => TermWithSpaces();
     public static string WAIT_SQUAD => ScriptLocalization.Get("Waiting for other squads to join");
     public static string SQUAD_WON => ScriptLocalization.Get("CONGRATULATIONS! YOUR SQUAD WON");
     public static string SQUAD_LOST => ScriptLocalization.Get("TOO BAD! YOUR SQUAD LOST");

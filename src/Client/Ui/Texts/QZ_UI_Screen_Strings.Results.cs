@@ -16,15 +16,15 @@ public static partial class QZ_UI_Screen_Strings
     public static string REPLAY_STARTS_IN => Term();
     public static string TRANSFER_IN => Term();
     public static string SABOTAGES => Term();
-    public static string FINAL_RESULTS => Words();
-    public static string GOLD_EARNED => Words();
-    public static string TOTAL_GOLD => Words();
+    public static string FINAL_RESULTS => TermWithSpaces();
+    public static string GOLD_EARNED => TermWithSpaces();
+    public static string TOTAL_GOLD => TermWithSpaces();
     public static string VICTORY => Term();
     public static string DEFEAT => Term();
-    public static string SQUAD_STATS => Words();
+    public static string SQUAD_STATS => TermWithSpaces();
     public static string SCORE => Term();
-    public static string IQ_EARNED => Words();
-    public static string TOTAL_IQ => Words();
+    public static string IQ_EARNED => TermWithSpaces();
+    public static string TOTAL_IQ => TermWithSpaces();
     public static string DRAW => Term();
     public static string WAITING_FOR_ENOUGH_PLAYERS_TO_REPLAY => ScriptLocalization.Get("Waiting for enough players to replay");
 }

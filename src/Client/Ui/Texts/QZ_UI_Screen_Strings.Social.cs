@@ -16,7 +16,7 @@ public static partial class QZ_UI_Screen_Strings
     public static string MUTUAL_FRIEND => Term();
     public static string MUTUAL_FRIEND_COUNT => Term();
     public static string Share => Term();
-    public static string INVITE_FRIENDS => Words();
+    public static string INVITE_FRIENDS => TermWithSpaces();
     public static string REFERRAL_ACCEPTED_FORMAT_MSG => Term();
     public static string REFERRAL_JOINED_NOTIF_FORMAT => Term();
     public static string REFER_REWARD_INFO => Term();

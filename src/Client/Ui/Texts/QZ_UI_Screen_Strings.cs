@@ -78,5 +78,5 @@ public static partial class QZ_UI_Screen_Strings
     static string Term([CallerMemberName] string name = "") => ScriptLocalization.Get(name);
 
     /// <summary>Returns the text whose term is the name of the calling property, with spaces in place of the underscores.</summary>
-    static string Words([CallerMemberName] string name = "") => ScriptLocalization.Get(name.Replace('_', ' '));
+    static string TermWithSpaces([CallerMemberName] string name = "") => ScriptLocalization.Get(name.Replace('_', ' '));
 }
