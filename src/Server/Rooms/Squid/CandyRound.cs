@@ -43,7 +43,7 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
 
     public override void Step()
     {
-        mCarvingTime += RoomLoop.Step.TotalSeconds / Haste;
+        mCarvingTime += RoomLoop.Step.TotalSeconds / BotTimeFactor;
         foreach (var (bot, (at, cracks)) in mBots)
         {
             // If several bots finish in the same step, the first one may already end the round.

@@ -225,7 +225,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
             if (bot.Seat.Position!.AnimationState != (byte)Pose.Stands) bot.Stand(at, Pose.Stands);
             return;
         }
-        at.X += runner.Speed * (float)(RoomLoop.Step.TotalSeconds / Haste);
+        at.X += runner.Speed * (float)(RoomLoop.Step.TotalSeconds / BotTimeFactor);
         if (at.X < Spot("EndLine").X) bot.Stand(at, Pose.Walks);
         else
         {

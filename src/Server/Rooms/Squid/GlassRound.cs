@@ -83,7 +83,7 @@ public sealed class GlassRound : Round
     {
         base.Begin();
         foreach (var (bot, crossing) in mCrossings)
-            if (bot.IsBot) crossing.Next = Between(Bots.Starts) * Haste;
+            if (bot.IsBot) crossing.Next = Between(Bots.Starts) * BotTimeFactor;
     }
 
     public override void Step()
@@ -227,7 +227,7 @@ public sealed class GlassRound : Round
         who.Stand(who.Place, Pose.Stands);
         if (!isAtEnd)
         {
-            crossing.Next = Elapsed + Think(crossing, row + 1) * Haste;
+            crossing.Next = Elapsed + Think(crossing, row + 1) * BotTimeFactor;
             return;
         }
         who.Stand(Spot("mSpawnEndPoint") + new Vector2(0, (float)Between([-0.7, 0.7])), Pose.Cheers);
@@ -252,7 +252,7 @@ public sealed class GlassRound : Round
             // After a fall, clients must learn that the bot is no longer on the bridge.
             if (bot.Seat.CustomData is not null) Tell(bot, new PlayerCustomData());
             bot.Stand(Spot("mSpawnStratPoint") + new Vector2(0, (float)Between([-1, 1])), Pose.Stands);
-            crossing.Next = Elapsed + Think(crossing, row) * Haste;
+            crossing.Next = Elapsed + Think(crossing, row) * BotTimeFactor;
             return;
         }
         bool knows = crossing.Knows;

@@ -88,7 +88,7 @@ public sealed class MarblesRound : Round
                 case TurnState.START: Throw(duel, turn, isByServer: true); break;
                 case TurnState.THROWN:
                     turn.State = TurnState.LANDED;
-                    duel.Next = Elapsed + Rules.Next * Haste;
+                    duel.Next = Elapsed + Rules.Next * BotTimeFactor;
                     Tell(duel, turn);
                     break;
                 case TurnState.LANDED: NextTurn(duel); break;
@@ -161,7 +161,7 @@ public sealed class MarblesRound : Round
         var turn = new Turn(duel.Players[(currentTry.Turns.Count + duel.Current) % 2]);
         currentTry.Turns.Add(turn);
         duel.TurnEnds = Elapsed + Rules.Walk + Rules.Turn;
-        if (turn.By.IsBot) duel.Next = Elapsed + Rules.Walk + Between(Bots.Thinks) * Haste;
+        if (turn.By.IsBot) duel.Next = Elapsed + Rules.Walk + Between(Bots.Thinks) * BotTimeFactor;
         else duel.Next = duel.TurnEnds + kLastThrowDelay;
         Tell(duel, turn);
     }

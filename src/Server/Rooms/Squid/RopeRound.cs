@@ -64,7 +64,7 @@ public sealed class RopeRound : Round
 
     public override void Step()
     {
-        if (!IsFrozen()) mRopePosition += Rules.Pull * Lead() * RoomLoop.Step.TotalSeconds / Haste;
+        if (!IsFrozen()) mRopePosition += Rules.Pull * Lead() * RoomLoop.Step.TotalSeconds / BotTimeFactor;
         if (Elapsed < mNextSend) return;
         mNextSend = Elapsed + Rules.Send;
         Room.Tell(RoomHandleCommands.BATTLE_ROYALE_DATA, about: null, DescribeRope(new KeyValues(1)));

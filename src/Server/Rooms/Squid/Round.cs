@@ -63,7 +63,7 @@ public abstract class Round
     protected double Elapsed => (Now - Began).TotalSeconds;
 
     /// <summary>Factor for the time that bots take, which is lower while they hurry.</summary>
-    protected double Haste => Host.IsHurried ? Host.Bots.Hurry : 1;
+    protected double BotTimeFactor => Host.IsHurried ? Host.Bots.Hurry : 1;
 
     /// <summary>Converts a position of the stage's layout to one in the world.</summary>
     protected Vector2 InWorld(Vector2 place) => place + Host.StageOf(Kind);
