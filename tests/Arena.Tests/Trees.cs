@@ -48,6 +48,7 @@ public sealed class Trees : IDisposable
             </Selector>
             """);
         tree.Set("danger", TreeStatus.Failure);
+        // Three frames pass, but a new tree doesn't tick before the second one.
         App.Advance(0.05f);
         tree.Set("danger", TreeStatus.Running);
         App.Advance(0.05f);

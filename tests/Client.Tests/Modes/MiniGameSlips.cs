@@ -22,6 +22,7 @@ static class MiniGameSlips
 
     public static readonly Dictionary<string, Action<Node>> All = new()
     {
+        // The match has to be struck first.
         ["candles"] = panel => Drag(panel.Find("MatchStick")!, panel.Find("candle_2")!.WorldPosition + new Vector2(0, 20), rest: 0.5f),
         ["fireplace"] = panel => Drag(panel.Find("Log_0")!, panel.WorldPosition + sAside),
         ["hells_gate"] = panel => Hold(panel.Find("stone")!, 0.5f),

@@ -15,6 +15,12 @@ public sealed class BadLineTests
     /// <summary>Times in seconds. The connection delivers nothing during a pause.</summary>
     const double kRoundTrip = 0.3, kMatchSeconds = 180, kFrame = 1 / 60.0, kStepInterval = 0.1, kPause = 3, kPauseEvery = 40;
 
+    /// <summary>Most seconds by which a message comes later than usual if no packet is lost.</summary>
+    const double kMaxJitter = 0.03;
+
+    /// <summary>Seconds that a client waits longer than the round trip before it sends a lost packet again.</summary>
+    const double kResendMargin = 0.2;
+
     /// <summary>Length of each fight, and of each pause between two fights, in seconds.</summary>
     const double kFight = 2;
 
@@ -212,9 +218,9 @@ public sealed class BadLineTests
         double lastArrival = 0, pauseBegin = kPauseEvery * chance.NextDouble();
         foreach (var (at, what) in sent)
         {
-            double arrival = at + kRoundTrip / 2 + chance.NextDouble() * 0.03;
+            double arrival = at + kRoundTrip / 2 + chance.NextDouble() * kMaxJitter;
             // The time until a lost packet is sent again doubles with each loss.
-            double resendDelay = kRoundTrip + 0.2;
+            double resendDelay = kRoundTrip + kResendMargin;
             while (chance.NextDouble() < kPacketLoss)
             {
                 arrival += resendDelay;
@@ -224,10 +230,12 @@ public sealed class BadLineTests
             if (at > pauseEnd) pauseBegin += kPauseEvery;
             else if (at > pauseBegin)
             {
-                bool isDelayed = lastArrival > at + kRoundTrip;
-                if (!isDelayed) arrival = pauseEnd;
-                // If the delay comes from a lost packet and not from the pause itself, the pause begins later.
-                else if (lastArrival < pauseEnd) pauseBegin = at;
+                // The message has to wait for earlier ones if a packet was lost, or if the pause has held them up until its end.
+                bool isQueued = lastArrival > at + kRoundTrip;
+                bool isPacketMissing = isQueued && lastArrival < pauseEnd;
+                // The pause begins only when the lost packet has arrived.
+                if (isPacketMissing) pauseBegin = at;
+                else if (!isQueued) arrival = pauseEnd;
             }
             lastArrival = Math.Max(lastArrival, arrival);
             yield return (lastArrival, what);
