@@ -28,8 +28,9 @@ static class PlayerFigures
         {
             var data = GameManager.GetInstance().GameData;
             if (MatchFamilies.Current is not { IsInMatch: true } family || UIManager.Instance.GetTopScreen() is not null) return false;
+            bool isClassicRoom = data.Game is not null;
             // In modes without walking, the scene may be larger than the view, and the player's figure outside it.
-            if (data.Game is not null) return family.AllowsWalking && data.GetMyPlayer() is { IsAlive: true, IsSpectator: false };
+            if (isClassicRoom) return family.AllowsWalking && data.GetMyPlayer() is { IsAlive: true, IsSpectator: false };
             var me = data.State.MyPlayer();
             return data.State.IsMyPlayerPlaying() && !me.IsEleminated() && me.GetPlayerStats() is not { isKilled: true };
         }

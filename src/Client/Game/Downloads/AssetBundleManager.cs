@@ -131,6 +131,7 @@ public sealed class AssetBundleManager
     public async Task<bool> IsResourceDownloaded(string resourceId) =>
         gameResourceBundleData?.GetResource(resourceId) is { } resource && await AssetDLCManager.IsResourceDownloaded(resource.GetAssetLabelsToDownload());
 
+    /// <summary>Bytes of the resource that still have to be downloaded; -1 if that is unknown.</summary>
     public async Task<long> GetResourceDownloadSize(string resourceId) =>
         gameResourceBundleData?.GetResource(resourceId) is { } resource
             ? await AssetDLCManager.GetDownloadSizeForMultiple(resource.GetAssetLabelsToDownload())

@@ -72,6 +72,7 @@ public sealed class SystemListView : SocialListView
         mFetched = [.. response.Response ?? []];
         ShowState(isLoading: false, hasFailed: !response.IsSuccess && mFetched.Count == 0);
         LoadData(shouldResetScrollPos: false);
+        // After a failure, it isn't known whether the inbox is empty.
         if (!response.IsSuccess) mEmpty.Active = false;
     }
 
@@ -135,7 +136,8 @@ public sealed class SystemListView : SocialListView
         List<Reward> won = [.. before.GetGains().Where(reward => reward.IsCurrencyType())];
         if (won.Count > 0)
         {
-            if (await SystemMessagePopup.AnimateReward(won)) return;
+            bool isMessageOpen = await SystemMessagePopup.AnimateReward(won);
+            if (isMessageOpen) return;
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("reward_earned_clip");
             string all = string.Join("   ", won.Select(reward => $"+{reward.Quantity} {QZ_UtilityClass.GetRewardDescription(reward.ItemId, reward.Quantity)}"));
             QZPopUpManager.Instance?.ShowFadingPopup(all, duration: 2);

@@ -166,6 +166,7 @@ public sealed class ActorRoom : Room
         }
         bool mayPlay = joinAs != JoinAs.SPECTATOR_ONLY && IsOpenTo(account);
         bool isInTime = mayPlay && mLobby.TakesFriends;
+        // If the room or this side is full, MakeRoom removes a bot. Add then chooses the player's side again, in the same way.
         int? side = mSeating.ChooseSide(visitor.Follows);
         Occupant? botToReseat = isInTime ? mSeating.MakeRoom(side) : null;
         bool plays = isInTime && PlayerCount < mSettings.maxPlayers;
@@ -392,7 +393,7 @@ public sealed class ActorRoom : Room
         if (Find(visitor) is not { } sender) return;
         mMessages.Take(sender, visitor, command, data);
         // If a player changes things faster than anybody can see, the next step sends the result.
-        if (State.HasNews && sender.News.Takes(1, World.Now)) State.Flush();
+        if (State.HasNews && sender.News.Takes(amount: 1, World.Now)) State.Flush();
     }
 
     public override void Step()

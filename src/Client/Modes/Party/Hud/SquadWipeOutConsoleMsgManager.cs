@@ -49,10 +49,10 @@ public sealed class SquadWipeOutConsoleMsgManager : Component
         txtObjective.Alpha = 1;
         imgObjectiveBg.Active = true;
         imgObjectiveBg.Rect!.Position = mShownPosition with { Y = kHiddenY };
-        imgObjectiveBg.Rect.SlideTo(null, mShownPosition.Y, kSlideTime).With(Ease.OutBack);
+        imgObjectiveBg.Rect.SlideTo(x: null, mShownPosition.Y, kSlideTime).With(Ease.OutBack);
         if (flashes) mFlashing = txtObjective.FadeTo(0, kFlashTime).Loop(kFlashCount, LoopKind.Back);
         yield return Wait.Seconds(hideDelay);
-        yield return imgObjectiveBg.Rect.SlideTo(null, kHiddenY, kSlideTime);
+        yield return imgObjectiveBg.Rect.SlideTo(x: null, kHiddenY, kSlideTime);
         mFlashing?.Stop();
         imgObjectiveBg.Active = false;
     }

@@ -10,6 +10,7 @@ public sealed class FTUESpeechBubble : CoachBubble
 
     public static FTUESpeechBubble? Instance { get; private set; }
 
+    /// <param name="playAnim">Called when a message without closing time has appeared, and again when the player reaches the target.</param>
     public void ShowMessage(string text, float autoCloseTime, Action<ACTIONS>? autoClose = null, ACTIONS autoCloseId = ACTIONS.NONE,
         Node? fromTarget = null, Node? toTarget = null, float targetDistance = 0,
         Action<ACTIONS>? afterReachTarget = null, ACTIONS afterReachTargetId = ACTIONS.NONE,

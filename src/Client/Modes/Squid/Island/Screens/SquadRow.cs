@@ -25,6 +25,7 @@ static class SquadRow
 
     /// <summary>Replaces the cells in a block, which has one row, or two if there are more than three cells.</summary>
     /// <param name="pitch">Distance between two cells that have enough space.</param>
+    /// <param name="size">Scale of the cells, and of the distance between the rows. The distance within a row doesn't depend on it.</param>
     public static List<T> FillRows<T>(Node block, Template cell, int count, Vector2 pitch, float width, float size) where T : Component
     {
         foreach (var old in block.Children) old.Destroy();

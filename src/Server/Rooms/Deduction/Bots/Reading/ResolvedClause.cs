@@ -12,7 +12,8 @@ sealed class ResolvedClause
     {
         Clause = clause;
         Talk = talk;
-        IsMe = clause.Subjects.Exists(word => word.Sense == I || word.Whom is [var named] && named == talk.Speaker);
+        // Some speakers call themselves by their name.
+        IsMe = clause.Subjects.Exists(word => word.Sense == I || (word.Whom is [var named] && named == talk.Speaker));
         Company = talk.Meant(clause, clause.Company);
         // In "killed him", "him" is the victim.
         bool isHimVictim = clause.Has(Kill, Found, Dead) && clause.Victims.Exists(word => word.Sense == He);
@@ -40,7 +41,7 @@ sealed class ResolvedClause
         // Without a subject, a suspicion is about the other persons in the clause: "hiding with Ida". But "came from the garden with Ida" is harmless.
         bool isOfThem = clause.Has(Odd, Near) || (clause.Has(Fled) && !clause.Has(With));
         if (isOfThem) Others = [.. Company.Concat(Affected).Where(who => who != talk.Speaker && !who.IsDead)];
-        // "Vented" and "I saw the bar go up" are about the players named last.
+        // "Vented" and "I saw the bar go up", which clears somebody, are about the players named last.
         bool isPlayerLeftOut = !clause.Words.Any(word => word.IsPerson) || (clause.Has(Clean) && !clause.Has(Someone));
         if (Others.Length == 0 && clause.Has(sDeeds) && isPlayerLeftOut) Others = talk.Named;
     }
