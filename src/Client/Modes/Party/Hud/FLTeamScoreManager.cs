@@ -71,7 +71,7 @@ public sealed class FLTeamScoreManager : Component
         float hiddenY = mInitialHUDPos + mScoreBg.Rect!.Size.Y + kOffscreenMargin;
         mScoreBg.Active = true;
         if (show) mScoreBg.Position = mScoreBg.Position with { Y = hiddenY };
-        mScoreBg.MoveTo(null, show ? mInitialHUDPos : hiddenY, kSlideTime).After(show ? kShowDelay : 0);
+        mScoreBg.MoveTo(x: null, show ? mInitialHUDPos : hiddenY, kSlideTime).After(show ? kShowDelay : 0);
     }
 
     /// <summary>Shows the scores in full size, or smaller where the arena needs the space.</summary>

@@ -3,6 +3,7 @@ namespace Client;
 /// <summary>A weapon of a shooter match, with bullets and a sound of its own.</summary>
 public sealed class ShooterWeapon : Weapon
 {
+    /// <summary>Volume of the shots by distance, in units.</summary>
     static readonly Curve sReach = new(new(0, 1), new(6, 0.7f), new(20, 0));
 
     [Field] Sprite? mBullet;
@@ -19,6 +20,7 @@ public sealed class ShooterWeapon : Weapon
 
     public override Node? SpawnProjectile(Vector2 spawnPosition, int projectileIndex, int totalProjectiles, bool triggerObjectActivation)
     {
+        // The bullet is activated only at the end, when it has its look and its damage.
         if (base.SpawnProjectile(spawnPosition, projectileIndex, totalProjectiles, triggerObjectActivation: false) is not { } node) return null;
         if (node.Get<PWBulletController>() is { } bullet) bullet.SetLook(mBullet, mArea, BulletSize);
         if (projectileIndex == 0 && mShot is not null)

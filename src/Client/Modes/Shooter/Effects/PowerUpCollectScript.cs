@@ -23,7 +23,7 @@ public sealed class PowerUpCollectScript : TokenCollectScript
         HideParts();
         yield return null;
         m_collectTokenInit.Active = true;
-        m_collectTokenInit.Punch(new(0.4f, 0.4f), 0.4f);
+        m_collectTokenInit.Punch(new(0.4f, 0.4f), time: 0.4f);
         yield return Wait.Seconds(initDelay);
         m_collectTokenMove.Active = m_moveToken.Node.Active = true;
         yield return Fly();

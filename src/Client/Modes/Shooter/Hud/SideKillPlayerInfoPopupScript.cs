@@ -47,9 +47,11 @@ public sealed class SideKillPlayerInfoPopupScript : Component
     IEnumerator ProcessStatusMessages()
     {
         isProcessing = true;
+        // A message stays in the queue while it is shown. OnShown removes it.
         while (messageQueue.TryPeek(out var message))
         {
             var (killer, victim, assist) = message;
+            // The server names no killer for the storm. Any other message without two different players is shown like that, too.
             bool wasStorm = killer.Length == 0 || victim.Length == 0 || killer == victim;
             // Checked first, since a victim of the storm may have an assistant too, who had hit them before.
             if (wasStorm) yield return DisplayStormKilledStatus(message);

@@ -5,7 +5,7 @@ namespace PowerUpSlotSystem;
 /// <summary>The slot for health power-ups, which only players who are hurt can use.</summary>
 public sealed class HealthPowerUpSlotButton : PowerUpSlotButton
 {
-    protected override bool IsTipShown { get => Kept.HealthEquipFtueShow; set => Kept.HealthEquipFtueShow = value; }
+    protected override bool IsTipShown { get => Profile.HealthEquipFtueShow; set => Profile.HealthEquipFtueShow = value; }
 
     protected override PowerUpSlot? SlotOf(PWInputController controls) => controls.healthPowerUpSlot;
 

@@ -32,7 +32,7 @@ public abstract class PowerUpSlotButton : Component
     protected Node Look => canvasGroup.Node;
 
     protected static PWInputController? Mine => MyPumbleWarsManager.Instance?.MainPlayerInputController;
-    protected static ProfileManager Kept => GameManager.GetInstance().ProfileManager;
+    protected static ProfileManager Profile => GameManager.GetInstance().ProfileManager;
 
     protected abstract PowerUpSlot? SlotOf(PWInputController controls);
 
@@ -86,7 +86,7 @@ public abstract class PowerUpSlotButton : Component
     /// <summary>Lets a new power-up fly from the player into the slot.</summary>
     public void ShowAddedFX()
     {
-        canvasGroup.Node.Punch(new(0.25f, 0.25f), 0.4f);
+        canvasGroup.Node.Punch(new(0.25f, 0.25f), time: 0.4f);
         _powerUpCollect?.Show(powerUpSlot?.Id ?? "");
         _powerUpCollect?.PlayTokenCollectionAnimation(Rect.Box.Center, _powerUpCollect.ResetUI);
     }
@@ -99,6 +99,7 @@ public abstract class PowerUpSlotButton : Component
 
     protected virtual void Init()
     {
+        // No slot has been found yet, since the search begins in the next frame.
         powerUpSlot = null;
         if (!GameManager.GetInstance().IsBRGameMode()) Node.Destroy();
     }

@@ -5,6 +5,7 @@ public sealed class CharacterStormDirectionMarker2D : Ability
 {
     [Field] MarkerSettings markerInGame = new();
     [Field] MarkerSettings markerMinimap = new();
+    /// <summary>Distance from the character at which the line begins.</summary>
     [Field] float RotationCenterOffset;
     /// <summary>Centre of the next safe zone.</summary>
     Vector2 stormCenter;

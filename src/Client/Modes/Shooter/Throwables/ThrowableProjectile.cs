@@ -40,14 +40,16 @@ public sealed class ThrowableProjectile : Projectile
         visualTransform.Follow([.. _pathPoints], flight).With(config.SpeedEase).OnEnd(() => Land(final, OnLanded));
         shadowTransform.FlyTo(final.X, final.Y, flight).With(config.SpeedEase);
         // A throw up or down the screen can't show its height as an arc, so the size shows it.
-        float peak = float.Lerp(config.MaximumScale, 1, throwableProjectileModifiers.Angular);
+        float sideways = throwableProjectileModifiers.Angular;
+        float peak = float.Lerp(config.MaximumScale, 1, sideways);
         Tween.Row(visualTransform.ScaleTo(peak, peak, flight / 2).With(config.ScaleEaseIn),
             visualTransform.ScaleTo(1, 1, flight / 2).With(config.ScaleEaseOut));
         throwableRotate.SetRotateSpeed(config.ProjectileRotationPerSec);
 
         void AnnounceLanding()
         {
-            OnGroundAboutToHitTriggerFloat?.Invoke(flight - config.AboutToHitTriggertime);
+            float timeLeft = flight - config.AboutToHitTriggertime;
+            OnGroundAboutToHitTriggerFloat?.Invoke(timeLeft);
             OnGroundAboutToHitTriggerVector3Final?.Invoke(final);
         }
     }

@@ -139,6 +139,7 @@ public sealed class OnboardingManagerScript : StepLesson
         Coach.Show(text, delay: 2.5f, autoCloseTime: 1.5f, autoClose: true);
     }
 
+    /// <summary>Called when the player throws a grenade. The first time, that completes the current step.</summary>
     protected override void OnProjectileInputReleased(Vector2 direction)
     {
         if (bProjectileInputReleased) return;

@@ -6,6 +6,7 @@ public sealed class ZombieModeManager : Component
     const string kBestScoreKey = "zombieBest";
 
     const float kKnockoutTime = 1.6f;
+    const int kHealthWithoutHero = 1000;
 
     [Field] Label scoreRef = null!;
     /// <summary>Shows the best score so far.</summary>
@@ -45,7 +46,7 @@ public sealed class ZombieModeManager : Component
         isFirstTime = false;
         score = 0;
         PreviousBest = LocalStorage.Instance.GetInt(kBestScoreKey);
-        UpdateScoreBy(0);
+        UpdateScoreBy(0); // Only shows the scores.
         if (PWTutorialGameManager.Instance?.mainPlayer is not { InputController: { } controls } player) return;
         Controller = controls;
         var hero = Game.pWPlayerConfig ?? Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero();
@@ -54,7 +55,7 @@ public sealed class ZombieModeManager : Component
         GunLoadout?.Activate();
         WeaponSlotHolderGameObject.Active = LoadoutHandlerComponent.Node.Active = true;
         weaponSlots = LoadoutHandlerComponent.GetSlotsView();
-        int health = Math.Max(1, (int)(hero?.CharacterStats.GetStat(StatId.HEALTH).Value ?? 1000));
+        int health = Math.Max(1, (int)(hero?.CharacterStats.GetStat(StatId.HEALTH).Value ?? kHealthWithoutHero));
         PWTutorialGameManager.Instance.InitHealthBy(health, health, showHealthBar: true);
         // Health that a bush gives per second, as in a match.
         Game.iHealth = Math.Max(1, (int)MathF.Round(hero?.CharacterStats.GetStat(StatId.HEALTHREGEN).Value ?? 0));
@@ -84,6 +85,7 @@ public sealed class ZombieModeManager : Component
     {
         score += value;
         scoreRef.Text = $"{score}";
+        // In the first run, every point would be a new best score.
         mBest.Text = PreviousBest > 0 ? BestText : "";
         // Saved at once, so that it also counts if the player leaves during the run.
         if (IsBest) LocalStorage.Instance.SetInt(kBestScoreKey, score);

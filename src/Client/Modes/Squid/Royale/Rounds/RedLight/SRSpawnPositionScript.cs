@@ -15,6 +15,7 @@ public sealed class SRSpawnPositionScript : RoundSpots
         var bottom = SpawnBottomPoint.WorldPosition;
         int places = players.Count | 1; // Rounded up to an odd number.
         float spacing = (top.Y - bottom.Y) / (places + 1);
+        // Places are counted from 1 at the bottom, so this is the one below the exact middle.
         int middle = places / 2;
         bool amIThere = players.Exists(player => player.IsMe);
         int slot = 0;
