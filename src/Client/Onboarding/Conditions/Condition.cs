@@ -25,6 +25,7 @@ public sealed class Condition
         var current = currValueFunc?.Invoke(key, type);
         return (current, value) switch
         {
+            // Texts are only compared for equality, whatever the operation.
             (string text, string wanted) => text == wanted,
             (_, long wanted) => ConditionEvaluator.Compare(operation, Convert.ToInt64(current, CultureInfo.InvariantCulture), wanted),
             (_, bool wanted) => ConditionEvaluator.Compare(operation, Convert.ToBoolean(current, CultureInfo.InvariantCulture), wanted),

@@ -123,7 +123,8 @@ public static class VLShareUtility
 
     /// <summary>Loads one of the game's images. The callback gets null if there is no such image.</summary>
     public static void LoadStreamingAssetImage(string filePath, Action<Texture?> onTextureFetched) =>
-        FileDownloader.DownloadFile(filePath, filePath, FileType.Image, (_, _, picture) =>
+        // Nothing is downloaded: what isn't a web address is read from the game's own files.
+        FileDownloader.DownloadFile(fileName: filePath, fileURL: filePath, FileType.Image, (_, _, picture) =>
         {
             Texture? texture = picture is Sprite sprite ? Texture.Read(sprite.ToPng()) : null;
             onTextureFetched(texture);

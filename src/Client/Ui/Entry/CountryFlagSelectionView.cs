@@ -15,6 +15,7 @@ public sealed class CountryFlagSelectionView : PopUp, IListSource
     [Field] InputField m_searchInput = null!;
     [Field] Label m_noResultsFoundTxt = null!;
     [Field] Button m_closeBtn = null!;
+    /// <summary>True if the list opens with the screen. Otherwise the screen closes at once.</summary>
     [Field] bool shouldEnableFlagSelector = true;
 
     readonly List<RowData> data = [];

@@ -26,6 +26,7 @@ public sealed class VLProtoValue : VLValue
     public override bool IsString => _proto.ValueCase == Value.ValueOneofCase.StringValue;
     public override bool IsInt => _proto.ValueCase == Value.ValueOneofCase.IntValue;
     public override bool IsLong => _proto.ValueCase == Value.ValueOneofCase.LongValue;
+    // Both enums have the same numbers.
     public override VLValueType ValueType => (VLValueType)_proto.ValueCase;
 
     public Value GetProtoObject() => _proto;

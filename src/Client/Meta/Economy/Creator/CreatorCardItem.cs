@@ -30,7 +30,7 @@ public sealed class CreatorCardItem : BaseCellView
         m_codeBtn.SetBtnText(ScriptLocalization.Get(supports ? "CHANGE" : "ENTER CODE"));
     }
 
-    void OnCodeButtonClicked() => CreatorCode.Open(isSupport: true, () =>
+    void OnCodeButtonClicked() => CreatorCode.Open(isInShop: true, () =>
     {
         if (this.IsAlive()) SetInfo();
     });

@@ -18,9 +18,9 @@ public sealed class CreatorCode : PopUp
 
     static string LearnUrl => GameSettingsManager.ConfigDetails.CreatorLearnUrl;
 
-    /// <param name="isSupport">True in the shop, false on the home screen. The text above the code depends on it.</param>
-    public static void Open(bool isSupport, Action? callback = null) =>
-        UIManager.Instance.QueuePush(ScreenId.CreatorCodeScreenId, new() { ["isSupport"] = isSupport, ["callback"] = callback });
+    /// <param name="isInShop">True in the shop, false on the home screen. The text above the code depends on it.</param>
+    public static void Open(bool isInShop, Action? callback = null) =>
+        UIManager.Instance.QueuePush(ScreenId.CreatorCodeScreenId, new() { ["isSupport"] = isInShop, ["callback"] = callback });
 
     public override void OnSetup()
     {

@@ -33,6 +33,7 @@ public sealed class Graph<T>(NodeList<T>? nodes = null) : IEnumerable<Node<T>?>
             int index = node.Neighbors!.IndexOf(removed);
             if (index < 0) continue;
             node.Neighbors.RemoveAt(index);
+            // Edges may have no costs.
             if (index < node.Costs.Count) node.Costs.RemoveAt(index);
         }
         return true;

@@ -14,6 +14,7 @@ public sealed class VMRackItem : Component
 
     public void SetItemFallAnim()
     {
+        // Draws the item in front of the spring that has held it.
         Node.Index = int.MaxValue;
         mItemSpine.Play(0, m_animName + "_fall", loop: false);
     }
