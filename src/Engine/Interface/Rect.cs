@@ -243,6 +243,7 @@ public class Rect
     void SetOffsets(Vector2 min, Vector2 max)
     {
         mPosition = min + (max - min) * mPivot;
+        // SizeDelta announces only a new size.
         Node?.PlaceChanged();
         SizeDelta = max - min;
     }

@@ -80,6 +80,7 @@ sealed class Sidestep(Solid solid)
             mWay = way;
             break;
         }
+        // If there is a way around, the body takes it from the next step on.
         return velocity;
     }
 
@@ -89,6 +90,7 @@ sealed class Sidestep(Solid solid)
         bool hasTurned = Vector2.Dot(wanted, mWanted) < kSameDirection;
         if (hasTurned) return GoStraight(velocity);
         bool isStillBlocked = mPassedSteps == 0 && !IsFree(feet, mWay * kContactDistance);
+        // The body also presses forward, so that it gets past the corner as soon as there is room.
         if (isStillBlocked) return Vector2.Normalize(mAside + mWay / 2) * speed;
         if (mWay == mWanted) return GoStraight(velocity);
         // After a diagonal run into a nook, the body goes on along one axis for a while, or it would be back in the nook at once.
@@ -126,6 +128,7 @@ sealed class Sidestep(Solid solid)
         return default;
     }
 
+    /// <summary>Whether the body could go on in its direction after it has moved by an offset.</summary>
     static bool IsOpen(Collider feet, Vector2 offset, Vector2 way) =>
         IsFree(feet, offset + way * kFreeDistance / 2, CoreOf(feet)) && IsFree(feet, offset + way * kFreeDistance, CoreOf(feet));
 

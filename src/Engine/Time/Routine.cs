@@ -107,6 +107,7 @@ public class Routine
         _ => true,
     };
 
+    /// <summary>Whether the test is met. If it throws, the routine ends.</summary>
     bool Holds(Wait.Test test)
     {
         try
