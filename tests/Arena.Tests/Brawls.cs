@@ -9,6 +9,7 @@ public class Brawls
     static Brawl Begin(string map, int fighters)
     {
         Brawl? brawl = null;
+        // The fighters appear in the scene's first frame, so the map and their number must be set before.
         Scenes.Loaded += _ =>
         {
             brawl = Scenes.Find<Brawl>()!;

@@ -296,6 +296,7 @@ public class ClassicRoomTests
     static void Connect(Staged<MysteryMatch> staged, ClassicSeat seat, string from)
     {
         staged.Person(seat);
+        // The household of a visitor is fixed, so the seat gets another visitor.
         seat.Visitor = new Visitor(seat.Visitor!.Link) { Household = from, Account = seat.Account, Room = staged.Room };
     }
 
@@ -347,8 +348,8 @@ public class ClassicRoomTests
         await eve.Until(() => eve.Heard.Contains(RoomHandleCommands.VOTE_KICK_STARTED), "asked when she is back");
         Assert.Equal(TestAccounts.IdOf("Dan"), eve.Classic!.KickByVotesState?.ToPlayer);
         // Ann and Bob are knocked out. Of the three others, two have to vote.
-        ann.Send(RoomSendCommands.FAIL_TASK, against);
-        bob.Send(RoomSendCommands.FAIL_TASK, against);
+        ann.Send(RoomSendCommands.FAIL_TASK, new KeyValues());
+        bob.Send(RoomSendCommands.FAIL_TASK, new KeyValues());
         // Gives the room time to end the vote, which it mustn't do.
         int updates = TimerUpdates();
         await cat.Until(() => TimerUpdates() > updates + 2, "left to decide");

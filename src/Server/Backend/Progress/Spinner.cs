@@ -116,6 +116,7 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
         return ErrorCode.Success;
     }
 
+    /// <summary>The player's state of a wheel. Draws the next result if there is none yet, or if the wheel has lost the piece that was drawn.</summary>
     WheelState StateOf(GameRecord game, SpinnerType type)
     {
         if (!game.Wheels.TryGetValue((int)type, out var state))

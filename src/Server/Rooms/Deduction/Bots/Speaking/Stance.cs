@@ -360,6 +360,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     Claim SightOfVictim(Suspect dead)
     {
         if (Encounter is { } encounter) return encounter;
+        // The player who reported the body was beside it, as everybody knows.
         Suspect? near = Others.FirstOrDefault(other => other != Match.Meeting.CalledBy && MayExpose(other) && Memory.WasNear(other, dead));
         if (near is not null) return new Claim(Me, ClaimKind.Near, near, dead);
         string roomOfBody = Gossip.Locate(Me, ClaimKind.Found, Classic.WalkCheck.PlaceOf(dead.Body!)).Room;
@@ -405,6 +406,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         }
         bool hasVotedToSkip = Me.Vote.Length > 0;
         if (hasVotedToSkip) return new Claim(Me, ClaimKind.Skips);
+        // The bot doesn't propose to skip while somebody is blamed.
         if (Gossip.MostBlamed is not null) return new Claim(Me, ClaimKind.Undecided);
         // "I'd skip this one", or "skip, then" if somebody has already proposed it
         return new Claim(Me, ClaimKind.Skips) { Wording = Gossip.HasProposedToSkip ? Wording.Assents : Wording.Proposes };
