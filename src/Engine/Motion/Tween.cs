@@ -37,6 +37,9 @@ public class Tween
     /// <summary>True if the tween belongs to a group, which advances it.</summary>
     internal bool IsPart { get; set; }
 
+    /// <summary>Seconds of one round.</summary>
+    private protected float Length => mLength;
+
     /// <summary>Seconds that the delay and all rounds take; infinite for an endless tween.</summary>
     internal float Total => IsEndless ? float.PositiveInfinity : mDelay + mLength * mRounds;
 

@@ -16,10 +16,7 @@ sealed class TweenGroup : Tween
             parts[i].IsPart = true;
             if (inRow && i > 0) mStartTimes[i] = mStartTimes[i - 1] + parts[i - 1].Total;
         }
-        Length = LengthOf(parts, inRow);
     }
-
-    float Length { get; }
 
     internal override bool Lives
     {
@@ -48,8 +45,8 @@ sealed class TweenGroup : Tween
 
     internal override void StopPartsOf(Node target, bool finish)
     {
-        if (!MovesOtherThan(target)) base.StopPartsOf(target, finish);
-        else Array.ForEach(mParts, part => part.StopPartsOf(target, finish));
+        if (MovesOtherThan(target)) Array.ForEach(mParts, part => part.StopPartsOf(target, finish));
+        else base.StopPartsOf(target, finish);
     }
 
     internal override bool Moves(Node target) => Array.Exists(mParts, part => part.Moves(target));

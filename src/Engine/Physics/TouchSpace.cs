@@ -90,6 +90,7 @@ sealed class TouchSpace
         touches.Report();
     }
 
+    /// <summary>Shows all bodies between their positions after the last two steps: at 0 the earlier ones, at 1 the later ones.</summary>
     public void Show(float share)
     {
         foreach (var solid in Solids) solid.Show(share);
@@ -119,19 +120,23 @@ sealed class TouchSpace
         Solid? lastMoved = null;
         foreach (var solid in Solids)
         {
+            // All enabled colliders are attached by now. Those that still sleep were not enabled again with their body.
             if (solid.Sleepers.Count > 0) solid.ForgetSleepers();
-            if (solid.Adopt()) lastMoved = solid;
+            bool wasMoved = solid.Adopt();
+            if (wasMoved) lastMoved = solid;
         }
         foreach (var collider in colliders) UpdateShapes(collider);
         Outdated.Clear();
-        // One call is enough for all objects that were moved.
+        // The physics library must look for new contacts. One call is enough for all objects that were moved.
         lastMoved?.Announce();
     }
 
+    /// <summary>Attaches a collider anew if it belongs to another body than before.</summary>
     void UpdateBody(Collider collider)
     {
-        var current = collider.Solid!.HasBody ? collider.Solid : null;
-        if (BodyOf(collider) == current) return;
+        // A collider without a body is an object of its own.
+        var currentBody = collider.Solid!.HasBody ? collider.Solid : null;
+        if (BodyOf(collider) == currentBody) return;
         Detach(collider);
         Attach(collider);
     }
@@ -156,6 +161,7 @@ sealed class TouchSpace
             solid.Adopt(); // The game may have moved the body since the last step.
         }
         var placement = PlacementOf(collider, solid);
+        // If the collider was disabled together with this body, the body still has its shapes.
         bool canKeepShapes = collider.SleepsWith == solid && !collider.Stale && placement.IsLike(collider.Placed);
         if (canKeepShapes) solid.Sleepers.Remove(collider);
         else collider.LeaveDisabledBody();
@@ -189,8 +195,9 @@ sealed class TouchSpace
         collider.Fixtures.Clear();
         collider.Placed = placement;
         int layer = Layers.BitOf(placement.Layer);
-        float scale = MathF.Max(MathF.Abs(placement.Scale.X), MathF.Abs(placement.Scale.Y)) / Unit;
-        foreach (var shape in collider.Shapes(point => solid.FromWorld(collider.Node.ToWorld(point)), scale))
+        // A circle stays round if its node is stretched, and grows with the larger scale.
+        float radiusScale = MathF.Max(MathF.Abs(placement.Scale.X), MathF.Abs(placement.Scale.Y)) / Unit;
+        foreach (var shape in collider.Shapes(point => solid.FromWorld(collider.Node.ToWorld(point)), radiusScale))
         {
             var fixture = solid.Attach(shape);
             fixture.Tag = collider;

@@ -9,6 +9,8 @@ sealed class PatternComponent(Type type, PatternNode node)
     /// <summary>Names of the fields that the template sets, including those whose value couldn't be read.</summary>
     internal readonly HashSet<string> Written = [];
     internal bool Enabled = true;
+
+    /// <summary>Index of the component in its <see cref="Pattern"/>.</summary>
     internal int Number;
 
     internal void Set(SettableMember member, FieldValue value)

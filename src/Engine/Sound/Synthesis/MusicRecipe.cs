@@ -56,6 +56,7 @@ sealed class MusicRecipe : SoundRecipe
                 if (symbol is "." or "-") continue; // silence, or a held note that goes on
                 int held = 1;
                 while (i + held < steps && played[(i + held) % played.Length] == "-") held++;
+                // Swing is the share of a step by which every second step comes late.
                 double delay = i % 2 == 1 ? swing : 0;
                 AddNotes(symbol, player, time + (i + delay) * step, held * step);
             }
@@ -113,21 +114,23 @@ sealed class MusicRecipe : SoundRecipe
         int total = loops ? end + lead : sounding.Max(s => s.Note.At + s.Samples.Length) + Tail;
 
         var song = SongFile.TryMake(total * 2); // left and right
-        var mixdown = new Mixdown(sides: 2, song is null ? total : Block, Gain, Echo, Room, song);
+        var mixdown = new Mixdown(sides: 2, length: song is null ? total : Block, Gain, Echo, Room, song);
         float[] left = new float[Block], right = new float[Block], toEcho = new float[Block], toRoom = new float[Block];
         int loopLength = end - loopFrom;
         for (int from = 0; from < total; from += Block)
         {
             int count = Math.Min(Block, total - from);
             foreach (var bus in (float[][])[left, right, toEcho, toRoom]) Array.Clear(bus);
-            // A note in the loop is heard again in every round, any other only once.
             foreach (var (note, samples) in sounding)
+            {
+                bool isInLoop = loops && note.At >= loopFrom;
                 for (int start = note.At; start < from + count; start += loopLength)
                 {
                     if (start + samples.Length > from) Send(note, samples.Span, start - from, count);
-                    bool isInLoop = loops && note.At >= loopFrom;
+                    // A note in the loop is heard again in every round, any other only once.
                     if (!isInLoop) break;
                 }
+            }
             mixdown.Add(left.AsSpan(0, count), right, toEcho, toRoom);
         }
         return mixdown.Finish(loopStart: loops ? loopFrom + lead : null);

@@ -83,18 +83,20 @@ sealed class Oscillator(WaveRecipe recipe, SoundChance chance)
         return Math.Sin(2 * Math.PI * phase + modulation);
     }
 
-    /// <summary>Smooths a jump in the waveform (PolyBLEP), which would otherwise add wrong tones.</summary>
+    /// <summary>
+    /// Returns what to add to a wave near its jump from -1 to 1, which lies at phase 0, to make the jump smooth (PolyBLEP). A hard jump would add wrong tones.
+    /// </summary>
     static double Edge(double phase, double step)
     {
         if (phase < step)
         {
-            double u = phase / step;
-            return 2 * u - u * u - 1;
+            double samples = phase / step; // since the jump
+            return 2 * samples - samples * samples - 1;
         }
         if (phase > 1 - step)
         {
-            double u = (phase - 1) / step;
-            return u * u + 2 * u + 1;
+            double samples = (phase - 1) / step; // negative, since the jump is still ahead
+            return samples * samples + 2 * samples + 1;
         }
         return 0;
     }
