@@ -8,6 +8,7 @@ public static class GameDataExtensions
     public static List<IPlayer>? GetInGamePlayers(this GameData data)
     {
         if (data.Game is not null) return [.. data.Game.Players];
+        // An actor-component room has only this one list of players.
         return data.GetAllGamePlayersInclGameEnd();
     }
 

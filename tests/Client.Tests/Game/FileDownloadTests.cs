@@ -30,6 +30,7 @@ public sealed class FileDownloadTests : IDisposable
         Ask("note", "good");
         Ask("note", "good");
         WaitFor(2);
+        // The file is on this device now, so the answer comes at once.
         Ask("note", "good");
 
         Assert.Equal(Enumerable.Repeat("good: True hello", 3), mAnswers);

@@ -45,6 +45,7 @@ public sealed class ServerProcess : IDisposable
     /// <summary>Returns the longest delay of a step of the rooms since the last call, in milliseconds.</summary>
     public int TakeWorstDelay()
     {
+        // The process answers each line with the delay.
         _process.StandardInput.WriteLine();
         return int.Parse(_process.StandardOutput.ReadLine()!, CultureInfo.InvariantCulture);
     }

@@ -130,6 +130,7 @@ sealed class RandomLocks(string eventId, int seed) : IAsyncDisposable
                 mCutOff.Clear();
                 break;
             case ["Ann", "chooses", ..]:
+                // The party moves to a new room. Everybody who may play gets a seat there, but none is kept for players without a connection.
                 mIsClassic = true;
                 mCutOff.Clear();
                 foreach (string friend in mSpectators.Where(MayPlay).ToList()) Seat(friend);

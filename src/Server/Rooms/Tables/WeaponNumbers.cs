@@ -15,6 +15,8 @@ public sealed record WeaponNumbers
     public float PowerGained { get; init; }
     public float RequiredPower { get; init; }
     public int Magazine { get; init; }
+
+    /// <summary>Magazines to begin with, in addition to the one in the weapon.</summary>
     public int InitialMagazines { get; init; }
 
     /// <summary>How far the bullets fly, in world units.</summary>
