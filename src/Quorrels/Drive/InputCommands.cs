@@ -65,7 +65,7 @@ sealed class InputCommands
     /// <summary>Lifts the fingers from joysticks that no longer exist. Otherwise, a menu would react to no other finger.</summary>
     void ReleaseLostSticks()
     {
-        foreach (var (which, held) in mHeldSticks)
+        foreach (var (which, held) in mHeldSticks.ToList())
         {
             if (held.Stick.IsAlive()) continue;
             InputQueue.Post(new(InputKind.PointerUp, Vector2.Zero, Finger: held.Finger));

@@ -69,7 +69,7 @@ public sealed class PlayerRecords(VLSDK sdk)
     }
 
     /// <summary>
-    /// Equips items by slot and sends the record. Skips items that the player doesn't own,
+    /// Equips items by slot and sends the record. The record ignores items that the player doesn't own,
     /// except colours and the default skin. Puts the previous items back if the call fails.
     /// </summary>
     public async Task<VLAPIResponse<VLPlayerGame>> EquipWithItems(

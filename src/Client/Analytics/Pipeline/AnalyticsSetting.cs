@@ -13,6 +13,10 @@ public sealed class AnalyticsSetting
     [JsonPropertyName("grp")] public List<AnalyticsGroup>? GroupList { get; set; }
     [JsonPropertyName("log_unknown")] public bool LogUnknownEvents { get; set; } = true;
 
-    // An empty prefix excludes nothing.
-    public bool IsEventExcluded(string eventname) => ExcludeEvents?.Find(prefix => eventname.StartsWith(prefix, StringComparison.Ordinal)) is { Length: > 0 };
+    public bool IsEventExcluded(string eventname)
+    {
+        string? firstMatch = ExcludeEvents?.Find(prefix => eventname.StartsWith(prefix, StringComparison.Ordinal));
+        // An empty prefix matches every event but excludes none. Prefixes after it are ignored.
+        return !string.IsNullOrEmpty(firstMatch);
+    }
 }

@@ -11,6 +11,7 @@ public sealed class SquidAutopilot : Component
     readonly string mScene = Scenes.Active;
 
     /// <summary>Starts or ends the autopilot. It survives when the playground loads its scene anew for the next round.</summary>
+    /// <returns>Always true. If the scene isn't ready yet, the autopilot waits for it.</returns>
     public static bool Switch(bool on)
     {
         Scenes.Find<SquidAutopilot>()?.Node.Destroy();

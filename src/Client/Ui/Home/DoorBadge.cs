@@ -16,7 +16,7 @@ public sealed class DoorBadge : Component
     {
         ["Shop"] = () => GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffersToClaim().Count ?? 0,
         ["Pass"] = CountPassRewards,
-        ["Missions"] = () => GameManager.GetInstance().UnlockBattelPass() ? GameManager.GetInstance().BattlePassManager.MissionsToClaim : 0,
+        ["Missions"] = () => IsPassOpen ? GameManager.GetInstance().BattlePassManager.MissionsToClaim : 0,
         ["Chat"] = () => InboxButton.UnreadCount,
         ["Friends"] = () => VLRequestManager.FriendRequestsReceivedCount,
         ["League"] = () => GameManager.GetInstance().TrophyLeagueManager.RewardsToClaim,
@@ -35,6 +35,9 @@ public sealed class DoorBadge : Component
     [Field] string mText = "";
     [Field] Label mCount = null!;
 
+    /// <summary>True once the season pass is open to the player.</summary>
+    static bool IsPassOpen => GameManager.GetInstance().UnlockBattelPass();
+
     /// <summary>True if the player can hatch a pod, or claim one as the reward of a level.</summary>
     static bool HasFreePod =>
         GameManager.GetInstance().PlayerPetManager?.GetAllPods().Exists(pod => PodOffer.Of(pod).Kind is PodOfferKind.Hatch or PodOfferKind.LevelReward) == true;
@@ -51,7 +54,8 @@ public sealed class DoorBadge : Component
     static int CountPassRewards()
     {
         bool isGuided = TutorialManager.Instance?.IsTutorialInProgress() == true;
-        if (isGuided || !GameManager.GetInstance().UnlockBattelPass()) return 0;
+        if (isGuided || !IsPassOpen) return 0;
+        // Despite its name, CanRewardBeClaimed returns the number of rewards.
         return GameManager.GetInstance().BattlePassManager.CanRewardBeClaimed();
     }
 
@@ -72,6 +76,7 @@ public sealed class DoorBadge : Component
         bool isShown = count > 0;
         if (isShown == Node.Active) return;
         Node.Active = isShown;
+        // Only seen when the badge appears.
         Node.Scale = new(kPopFrom);
         Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
     }

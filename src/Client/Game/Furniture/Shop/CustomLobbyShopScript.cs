@@ -97,6 +97,7 @@ public sealed class CustomLobbyShopScript : PopUp
 
     void OnTabChanged(CustomLobbyShopTab tab)
     {
+        // The first tab is opened without a tap, and so without a click.
         if (currentTab != null) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
         currentTab = tab;
         m_hdrText.Text = ScriptLocalization.Get(tab switch
@@ -112,16 +113,16 @@ public sealed class CustomLobbyShopScript : PopUp
         var first = props.Find(prop => newUnlockedItem.Contains(prop.Id!)) ?? props.FirstOrDefault();
         // Marked before the list is loaded. Otherwise, selecting the prop below would load the list again.
         if (first != null) MarkSeen(first);
-        Load(isNew: true);
+        Load(isNewTab: true);
         UpdateNotification();
         if (first != null) OnItemClicked(first);
     }
 
-    void Load(bool isNew)
+    void Load(bool isNewTab)
     {
         var items = Props.GetLobbyPropInfoForType(currentTab.ToString()).ConvertAll(AsItem);
         string sortBy = FilterSearchAction.GetCurrentFilter?.Invoke() ?? FilterSearchScript.Rarity;
-        m_RoomShopView.LoadScrollView(items, sortBy, SelectedItem?.Id ?? "", isNew, item => OnItemTapped(item.Id));
+        m_RoomShopView.LoadScrollView(items, sortBy, SelectedItem?.Id ?? "", isNew: isNewTab, item => OnItemTapped(item.Id));
     }
 
     GridItem AsItem(LobbyPropInfo prop) => new(prop.Id!, prop.IconName, prop.Rarity, prop.SortOrder)
@@ -160,7 +161,7 @@ public sealed class CustomLobbyShopScript : PopUp
         if (mTheme.Active) m_selectedItemIcons.Sprite = m_themeIconList.ElementAtOrDefault((int)theme - 1);
         ShowButton();
         DropPreview();
-        if (MarkSeen(prop)) Load(isNew: false);
+        if (MarkSeen(prop)) Load(isNewTab: false);
     }
 
     /// <summary>Marks a prop as no longer new. Returns false if it wasn't new.</summary>
@@ -315,7 +316,7 @@ public sealed class CustomLobbyShopScript : PopUp
     void Refresh()
     {
         if (currentTab == null) return;
-        Load(isNew: false);
+        Load(isNewTab: false);
         ShowButton();
     }
 

@@ -187,7 +187,10 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
         MoveScrollToLevel(PointingLevel + levels, kMoveTime);
     }
 
-    /// <summary>Called when the road starts or stops moving. It settles on the level nearest to the middle, and the rewards are dimmed until then.</summary>
+    /// <summary>
+    /// Called when the road starts or stops moving. The rewards are dimmed while it moves. If it stops with another level nearest to the middle than the one
+    /// in focus, it moves on to that level.
+    /// </summary>
     void scrollerScrollingChanged(bool isMoving)
     {
         m_rewardHolder.FadeTo(isMoving ? kDimmedAlpha : 1, kFadeTime);
@@ -195,8 +198,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
         if (isMoving) return;
         // The middle of the cell with index i lies i + 0.5 cells from the start.
         float middle = m_scroller.Offset + m_scroller.ViewSize / 2;
-        float cellSize = m_scroller.ViewSize * kCellShare;
-        int nearestLevel = (int)MathF.Round(middle / cellSize - 0.5f) - mDummyItemsAtStart;
+        int nearestLevel = (int)MathF.Round(middle / BetweenLevels - 0.5f) - mDummyItemsAtStart;
         if (nearestLevel != PointingLevel) MoveScrollToLevel(nearestLevel, kMoveTime / 2);
     }
 

@@ -21,7 +21,7 @@ public sealed class HeroScrollView : Component, IListSource
         mviewData.AddRange(sorted.Chunk(kNumberOfTilesInARow).Select(row => new StarRowData([.. row], section: 0)));
         mTrack.Active = mviewData.Count > kRowsInView;
         m_scroller.Source = this;
-        m_scroller.Reload(0);
+        m_scroller.Reload(factor: 0);
     }
 
     public int GetNumberOfCells(ScrollList list) => mviewData.Count;

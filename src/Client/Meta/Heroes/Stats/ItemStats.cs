@@ -9,6 +9,8 @@ public sealed class ItemStats : IItemStats
     public void SetStats(Dictionary<string, Stat> stats) => mStats = stats;
     public Stat GetStat(string property) => mStats.GetValueOrDefault(property) ?? Stat.Default(property);
     public Dictionary<string, Stat> GetAllStats() => mStats;
+
+    /// <summary>Shares the stats of another table instead of copying them, so later changes show in both.</summary>
     public void Copy(IItemStats other) => mStats = other.GetAllStats();
 
     public void SetStatValueAsBase(IItemStats other)

@@ -53,20 +53,12 @@ public sealed class Stat(string property, float baseValue)
                 case ModType.Flat:
                     value += mod.Value;
                     break;
-                case ModType.PercentAdd:
+                // Despite its name, PercentSubtract raises the value, too.
+                case ModType.PercentAdd or ModType.PercentSubtract:
                     sum += mod.Value;
                     if (!isContinued)
                     {
                         value *= 1 + sum;
-                        sum = 0;
-                    }
-                    break;
-                // Raises the value like PercentAdd, contrary to its name: the sum is negative, and is subtracted.
-                case ModType.PercentSubtract:
-                    sum -= mod.Value;
-                    if (!isContinued)
-                    {
-                        value *= 1 - sum;
                         sum = 0;
                     }
                     break;

@@ -39,6 +39,7 @@ sealed class ChoreCheck : IChecksContent
                     foreach (string fault in FindFaults(layout, fix, game, timer: timer)) yield return $"{place}: {fix} {fault}";
             }
         }
+        // By now, FindFaults has noted all mini-games that are used.
         foreach (var (map, game) in mPanels.Except(mPlayed))
             if (layouts.ContainsKey(map ?? "")) yield return $"content/objects/MiniTaskHost.xml: {game} is played nowhere on {map}";
     }

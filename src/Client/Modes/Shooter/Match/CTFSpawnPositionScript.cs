@@ -141,13 +141,13 @@ public sealed class CTFSpawnPositionScript : Component
             Log.Write("Please add spawnPoints in SpawnPos_BR");
             return;
         }
-        bool squads = Game.IsSquadBRGameMode();
+        bool isSquadMode = Game.IsSquadBRGameMode();
         foreach (var (number, player) in players.Index())
         {
             var at = spots[number % spots.Length].WorldPosition;
             dicPosBR[player] = at;
             var inMap = Node.ToLocal(at);
-            if (squads) SpawnNameSquadBR[player] = LandingPlaces.OfSquad(inMap);
+            if (isSquadMode) SpawnNameSquadBR[player] = LandingPlaces.OfSquad(inMap);
             else SpawnNameBR[player] = LandingPlaces.OfPlayer(inMap);
         }
     }

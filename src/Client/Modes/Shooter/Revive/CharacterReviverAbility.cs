@@ -48,6 +48,7 @@ public sealed class CharacterReviverAbility : ButtonUser
         mNextRequest = Clock.Now + kRequestInterval;
         foreach (var zone in ReviveZones)
         {
+            // Only counts the use of the zone. The request revives the player.
             zone.TriggerButtonAction();
             SendReviveAction(zone.VictimId);
         }

@@ -71,9 +71,9 @@ public sealed class SILManager : Component
     public void PlayerJoinTheMatch()
     {
         if (Room is not { } room) return;
+        // During the reveal, Enter doesn't do this. With IN_ISLAND, it does it again.
         if (room.GameStatus is GameStatus.IN_ISLAND_INT or GameStatus.IN_ISLAND) BackToIsland();
-        bool isInRound = room.GameStatus is GameStatus.READY_TO_GO or GameStatus.IN_PROGRESS or GameStatus.IN_PROGRESS_CUTSCENE;
-        if (isInRound) CallMatchInitEvent();
+        if (NeedsOpenStage(room.GameStatus)) CallMatchInitEvent();
         Enter(room.GameStatus);
     }
 
@@ -82,12 +82,14 @@ public sealed class SILManager : Component
     {
         if (Room is not { } room) return;
         if (room.GameStatus == gsLastStatus && Crowns == mCrowns) return;
-        bool isInRound = room.GameStatus is GameStatus.READY_TO_GO or GameStatus.IN_PROGRESS or GameStatus.IN_PROGRESS_CUTSCENE;
-        if (isInRound && mStage != room.CurrentSquidGame) CallMatchInitEvent();
+        if (NeedsOpenStage(room.GameStatus) && mStage != room.CurrentSquidGame) CallMatchInitEvent();
         if (room.GameStatus != GameStatus.MATCH_INIT) Screens.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.CloseUI(room.GameStatus);
         ClosedVottingScreens();
         Enter(room.GameStatus);
     }
+
+    /// <summary>Whether a round has got so far that its stage must be open already. With MATCH_INIT, <see cref="Enter"/> opens it.</summary>
+    static bool NeedsOpenStage(GameStatus status) => status is GameStatus.READY_TO_GO or GameStatus.IN_PROGRESS or GameStatus.IN_PROGRESS_CUTSCENE;
 
     /// <summary>Shows what a security camera sees; null returns to the player's own view.</summary>
     public void LookFrom(MapFrame? camera)
