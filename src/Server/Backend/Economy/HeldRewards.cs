@@ -25,8 +25,8 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
     /// <summary>Holds the reward for a video ad that begins now. Returns null if an ad at this place would pay nothing at the moment.</summary>
     public EscrowEntry? HoldForAd(GameRecord game, string place, long now)
     {
-        var (kind, subject) = Split(place);
-        if (!IsUseful(game, kind, subject, now))
+        var (kind, target) = Split(place);
+        if (!IsUseful(game, kind, target, now))
             return null;
         game.Held.RemoveAll(held => held.For == HeldFor.Advertisement && held.Subject == place);
         var reward = new HeldReward
@@ -78,6 +78,7 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
     public void PayOldest(GameRecord game, long now)
     {
         var running = pass.IdOf(game.Pass.Season);
+        // Nobody reads what these grants report, since the player hasn't asked for the rewards.
         foreach (var reward in game.Held.FindAll(held => held.For == HeldFor.Pass && held.Subject != running).SkipLast(kMaxWaiting))
             Pay(game, reward, now, new Grant());
     }
@@ -108,24 +109,25 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
     /// <summary>
     /// Whether a video ad would pay anything. Checked when it begins and again when it is claimed, since several may begin before the first one pays.
     /// </summary>
-    bool IsUseful(GameRecord game, string kind, string subject, long now)
+    bool IsUseful(GameRecord game, string kind, string target, long now)
     {
         var today = DailyCounts.Of(game, now);
         if (today[kind] >= ads.PerDay.GetValueOrDefault(kind))
             return false;
+        // Only ads for speed-ups and rentals have a target. Any other place with a target is invalid.
         return kind switch
         {
-            kSpeedUp => SlotOf(game, subject) is { } slot && slot.IsUnlocking(now) && tasks.Find(game, Crates.kSpeedUpTask, now) is { IsComplete: false },
-            kRental => rentable.Contains(subject) && !game.Owns(subject) && today[Rented(subject)] < rentals.PerDay,
-            kFreebie => subject == "" && tasks.Find(game, kFreebieTask, now) is { IsComplete: false },
-            _ => subject == "",
+            kSpeedUp => SlotOf(game, target) is { } slot && slot.IsUnlocking(now) && tasks.Find(game, Crates.kSpeedUpTask, now) is { IsComplete: false },
+            kRental => rentable.Contains(target) && !game.Owns(target) && today[Rented(target)] < rentals.PerDay,
+            kFreebie => target == "" && tasks.Find(game, kFreebieTask, now) is { IsComplete: false },
+            _ => target == "",
         };
     }
 
     bool RedeemAd(GameRecord game, HeldReward ad, long now)
     {
-        var (kind, subject) = Split(ad.Subject);
-        if (!IsUseful(game, kind, subject, now))
+        var (kind, target) = Split(ad.Subject);
+        if (!IsUseful(game, kind, target, now))
             return false;
         var today = DailyCounts.Of(game, now);
         today.Count(kind);
@@ -133,14 +135,14 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
         {
             case kSpeedUp:
                 var secondsSaved = catalogue.Find(crates.Rules.SpeedUp.AdItem)!.Value;
-                SlotOf(game, subject)!.AvailableAt -= secondsSaved;
+                SlotOf(game, target)!.AvailableAt -= secondsSaved;
                 tasks.Step(game, Crates.kSpeedUpTask, now);
                 // Missions count a shortened wait as an opened crate.
                 game.CountAction(Deeds.kCrates);
                 break;
             case kRental:
-                rentals.Begin(game, subject, now);
-                today.Count(Rented(subject));
+                rentals.Begin(game, target, now);
+                today.Count(Rented(target));
                 break;
             case kFreebie:
                 tasks.Complete(game, kFreebieTask, now);
@@ -151,15 +153,15 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
     }
 
     /// <summary>The crate slot with this index, a single digit; null if there is no crate in it.</summary>
-    static CrateSlot? SlotOf(GameRecord game, string subject) =>
-        subject.Length == 1 && char.IsAsciiDigit(subject[0]) ? Crates.SlotWith(game, subject[0] - '0') : null;
+    static CrateSlot? SlotOf(GameRecord game, string target) =>
+        target.Length == 1 && char.IsAsciiDigit(target[0]) ? Crates.SlotWith(game, target[0] - '0') : null;
 
     static string Rented(string item) => "rent " + item;
 
     /// <summary>
-    /// Splits the place of a video ad, "KIND" or "KIND#SUBJECT". The subject is the crate slot or the outfit that the ad is for; empty if there is none.
+    /// Splits the place of a video ad, "KIND" or "KIND#TARGET". The target is the crate slot or the outfit that the ad is for; empty if there is none.
     /// </summary>
-    static (string Kind, string Subject) Split(string place) => place.Split('#', 2) is [var kind, var subject] ? (kind, subject) : (place, "");
+    static (string Kind, string Target) Split(string place) => place.Split('#', 2) is [var kind, var target] ? (kind, target) : (place, "");
 
     EscrowEntry Describe(GameRecord game, HeldReward held, long now) => new()
     {
