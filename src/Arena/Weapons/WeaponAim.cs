@@ -72,9 +72,9 @@ public class WeaponAim : Component
         {
             float from = AngleOf(Direction);
             float to = AngleOf(wanted);
-            var way = MathF.IEEERemainder(to - from, kFullTurn);
+            var shorterTurn = MathF.IEEERemainder(to - from, kFullTurn);
             var maxTurn = speed * Clock.Delta;
-            Direction = MathF.Abs(way) <= maxTurn ? wanted : Vector2.UnitX.Turned(from + MathF.CopySign(maxTurn, way));
+            Direction = MathF.Abs(shorterTurn) <= maxTurn ? wanted : Vector2.UnitX.Turned(from + MathF.CopySign(maxTurn, shorterTurn));
         }
         Show();
     }
@@ -102,6 +102,7 @@ public class WeaponAim : Component
     Vector2 AimAtFeet(Vector2 aim)
     {
         if (mWeapon?.Owner is not { } owner) return aim;
+        var pointer = Node.WorldPosition + aim;
         var feet = owner.Node.WorldPosition;
         var groundBelowPointer = feet + aim;
         float lowest = groundBelowPointer.Y;
@@ -112,7 +113,7 @@ public class WeaponAim : Component
             bool isInvisible = who.Animator?.Node.Get<Skeleton>() is { Alpha: 0 };
             if (isInvisible) continue;
             // The aim must not reveal who is behind leaves.
-            if (who.IsHidden && Map?.HasLeavesBefore(Node.WorldPosition + aim, who.Node.WorldPosition) == true) continue;
+            if (who.IsHidden && Map?.HasLeavesBefore(pointer, who.Node.WorldPosition) == true) continue;
             lowest = MathF.Min(lowest, who.Node.WorldPosition.Y);
         }
         return aim with { Y = lowest - feet.Y };
@@ -131,6 +132,7 @@ public class WeaponAim : Component
 
     void Show()
     {
+        // A weapon that points almost straight up or down keeps its side, or it would flip back and forth.
         if (MathF.Abs(Direction.X) > 0.05f) FacesRight = Direction.X > 0;
         // A weapon that points to the left is mirrored. Otherwise it would be upside down.
         Node.Scale = new(FacesRight ? 1 : -1, 1);

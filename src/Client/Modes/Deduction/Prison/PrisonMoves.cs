@@ -50,6 +50,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
     public void PlayerInvincibilityWithFX(bool isCaptureRobber)
     {
         bool isSafe = figure.Player is { IsInvincible: true, IsAlive: true };
+        // In the state Capture, a cloud of dust still hides the robber.
         bool isLocked = isSafe && IsCaptured && figure.pCurrPlayerState != PlayerState.Capture;
         bool isShownAsSafe = invincibilityTween is { IsPlaying: true };
         if (isSafe == isShownAsSafe && isLocked == mIsLocked) return;
@@ -59,8 +60,8 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
         var color = isCaptureRobber ? sRobber : sCop;
         invincibilityTween = isSafe ? figure.Skeleton.TintTo(color with { A = kTintAlpha }, kTintTime).Loop(-1, LoopKind.Back) : null;
         sprtRendCooldown.Color = color;
-        string termOfFree = IsCop ? "HANDS_FULL" : "SAFE";
-        textCooldown.Term = isLocked ? "LOCKED" : termOfFree;
+        string termIfFree = isCaptureRobber ? "SAFE" : "HANDS_FULL";
+        textCooldown.Term = isLocked ? "LOCKED" : termIfFree;
         bool isOwnSign = isSafe && figure.mainPlayer && !IsCaptured;
         CooldownBgImage.Active = isLocked || isOwnSign;
         glow.Node.Active = isSafe && isCaptureRobber && !IsCaptured;

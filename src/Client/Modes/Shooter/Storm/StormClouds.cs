@@ -8,6 +8,8 @@ public sealed class StormClouds : Graphic
     const float kPixelsPerUnit = 100, kSpacing = 1.25f, kPuffRadius = 0.8f, kSwellSize = 0.16f, kOutlineWidth = 0.08f, kViewMargin = 2;
     /// <summary>Speed of the clouds along the edge, in units per second.</summary>
     const float kDriftSpeed = 0.5f;
+    /// <summary>Speed at which each cloud swells and shrinks, in radians per second, and its lead on the cloud before it, in radians.</summary>
+    const float kSwellSpeed = 2.2f, kSwellLead = 2.4f;
 
     static readonly SKPaint sOutline = new() { Color = new SKColor(0x1B, 0x14, 0x30), IsAntialias = true };
     static readonly SKPaint sCloud = new() { Color = new SKColor(0x7A, 0x4F, 0xE0), IsAntialias = true };
@@ -80,7 +82,7 @@ public sealed class StormClouds : Graphic
         var at = mZone.Center + fromCenter;
         if (!mView.Contains(at)) return;
         // The number is part of the phase, so that neighbouring clouds don't swell in step.
-        float swell = kSwellSize * (float)Math.Sin(2.2f * Clock.Now + 2.4f * number);
+        float swell = kSwellSize * (float)Math.Sin(kSwellSpeed * Clock.Now + kSwellLead * number);
         float radius = kPuffRadius + swell;
         mPuffs.Add((Node.ToLocal(at) * kPixelsPerUnit, radius * kPixelsPerUnit));
     }
