@@ -35,8 +35,8 @@ public sealed class ObjectEvaluator(IDateTimeUtil dateTimeUtil) : Visitor<Value>
     }
 
     /// <summary>
-    /// Returns the value at a path; a <see cref="NullValue"/> if there is none. If the path leads through a list, returns a list with the value of each
-    /// element.
+    /// Returns the value at a path; a <see cref="NullValue"/> if there is none or the path is empty. If the path leads through a list, returns a list with the
+    /// value of each element.
     /// </summary>
     public static Value ResolveProperties(Value? obj, IReadOnlyList<string> properties) =>
         properties.Count == 0 ? new NullValue() : Resolve(obj, properties, at: 0);

@@ -100,6 +100,7 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
         if (Uri.TryCreate(address, UriKind.Absolute, out var page) && page.Scheme is "http" or "https")
             ShowUpdateAlert(msg, isForceUpdate, UPDATE, () => TarselNativeAlertUtils.ShowWebView(page.AbsoluteUri));
         else if (isForceUpdate) ShowUpdateAlert(msg, isForceUpdate: true, QUIT, App.Quit);
+        // A button without an action would be hidden.
         else ShowUpdateAlert(msg, isForceUpdate: false, OK, () => { });
     }
 

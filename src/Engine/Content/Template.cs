@@ -20,7 +20,11 @@ public class Template
     internal Pattern? Pattern => mPattern.Value;
 
     /// <summary>Makes a copy. Without a parent, it becomes a root node. If the template can't be read, the copy is an empty node.</summary>
-    public Node Make(Node? parent = null) => Pattern?.Make(parent)[0] ?? new Node(Name, parent);
+    public Node Make(Node? parent = null)
+    {
+        // Unlike a scene, a template has only one root node.
+        return Pattern?.Make(parent)[0] ?? new Node(Name, parent);
+    }
 
     static Func<Pattern?> Fixed(Pattern pattern) => () => pattern;
 }

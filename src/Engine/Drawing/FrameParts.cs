@@ -43,6 +43,7 @@ sealed class FrameParts
         }
         else
         {
+            // The opacity of the part is that of its canvas, and this graphic isn't on one.
             mPainter.Alpha = part.Item.Fade?.Alpha ?? 1;
             mPainter.Place(part.Placing, size: default, inInterface: false);
             mPainter.Draw(part.Graphic);

@@ -175,7 +175,7 @@ public sealed class FairQueue
         mDurations[kind] = (1 - kLatestWeight) * average + kLatestWeight * latest;
     }
 
-    /// <summary>Time until the next work may be done; infinite if none is waiting.</summary>
+    /// <summary>Time until the next work may be done; infinite if none is waiting. Also updates whose turn is next.</summary>
     TimeSpan TimeToNext()
     {
         // Players who have come to owe more since their work was added get a later turn.

@@ -48,6 +48,7 @@ abstract class Arrivals(Room room)
         void FillWith(IReadOnlyList<RoomPlayer> bots)
         {
             mBots = bots;
+            // Loading goes on even after Stop. If the room needs no more players by now, Fill adds none.
             Fill();
         }
 

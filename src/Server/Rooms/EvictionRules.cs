@@ -23,6 +23,7 @@ static class EvictionRules
     /// <summary>Why the player must be evicted; null while they may stay.</summary>
     public static LeaveGameReason? ReasonToGo(this IRoomGuest guest, RoomWorld world, bool mustAct)
     {
+        // These rules don't concern bots and disconnected players.
         if (guest.Visitor is null) return null;
         if (world.Now - guest.SlowSince > TimeSpan.FromSeconds(world.Lobby.Latency.ForSeconds)) return LeaveGameReason.EVICT_HIGH_LATENCY;
         bool isIdle = (world.Now - guest.LastSign).TotalSeconds > world.Lobby.Idle.OutAfter;

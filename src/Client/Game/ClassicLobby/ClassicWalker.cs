@@ -41,6 +41,6 @@ public sealed class ClassicWalker : Component
         int uploadsPerSecond = mRoom!.RefreshRate > 0 ? mRoom.RefreshRate : kDefaultUploadsPerSecond;
         mNextUpload = Clock.AppNow + 1.0 / uploadsPerSecond;
         var position = new Position(Node.WorldPosition.X, Node.WorldPosition.Y, ventId: null, hiddenAtId: null, mFigure.playerDirection, animationState: 0);
-        game.SFS.Move(position, me.Position);
+        game.SFS.Move(position, lastServerPosition: me.Position);
     }
 }

@@ -8,6 +8,7 @@ namespace Client;
 public sealed class GameDataConfig : IConfigData
 {
     public const string TRY_KEY = "try";
+    // Both tutorials are played on the same map.
     public const string TUT_KEY = "ftue_map";
     public const string RUMBLE_KEY = "ftue_map";
 

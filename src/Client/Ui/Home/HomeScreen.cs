@@ -220,19 +220,20 @@ public sealed class HomeScreen : PopUp
     {
         try
         {
-            int covered = TimesCovered;
+            // If the player opens something else, that covers this screen once more, and the automatic popups stop.
+            int timesCovered = TimesCovered;
             // Earned rewards are shown at once, before the player can press anything.
             if (!HomeGreetings.HasEarned) await Clock.Delay(kGreetingDelay, Gone);
             if (Game.AreAssetsDownloaded() is { IsCompleted: false } assets)
             {
                 await assets.For(this);
                 // Until now only the loading screen has covered the home screen.
-                covered = TimesCovered;
+                timesCovered = TimesCovered;
             }
             await crateSlots.Init().For(this);
             RefreshOffer();
             if (!HomeGreetings.HasEarned) await TrophiesHaveLanded();
-            await HomeGreetings.Show(this, covered);
+            await HomeGreetings.Show(this, timesCovered);
             await HomeGreetings.ShowLateRewards(this);
             // The hint would replace a message that is still shown.
             while (ToastMessageHandler.Instance?.IsShowingMessage == true) await Clock.Delay(kCheckInterval, Gone);

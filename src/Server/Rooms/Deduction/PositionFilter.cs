@@ -40,6 +40,7 @@ public sealed class PositionFilter(DeductionMatch match)
                 Suspect who = match.Suspects[j];
                 if (who == reader || who.HasLeft) continue;
                 var pair = (reader.Seat, who.Seat);
+                // An arrow may lead the reader to a player who is far away.
                 bool isHidden = IsTooFar(reader, who, range) && !match.LeadsTo(reader, who);
                 bool hasChanged = isHidden ? mHidden.Add(pair) : mHidden.Remove(pair);
                 if (hasChanged) who.Seat.Unaware.Add(reader.Seat);
@@ -56,6 +57,7 @@ public sealed class PositionFilter(DeductionMatch match)
 
     float RangeOf(Suspect reader)
     {
+        // Ghosts may see everybody, as all players may after the end. Those whom the game may soon move far away need the positions there in time.
         if (!reader.IsPlaying || match.HasEnded || match.IsBeingLed(reader)) return float.PositiveInfinity;
         float run = match.SpeedOf(reader) * kLeadTime;
         foreach (TaskRoomData thing in Lookouts)

@@ -101,7 +101,10 @@ public abstract class Round
 
     protected static bool IsStillPlaying(Contestant who) => who is { IsIn: true, HasPassed: false, HasFailed: false };
 
-    /// <summary>Notes that a player can't pass the round any more, and lets them fail.</summary>
+    /// <summary>
+    /// Notes that a player can't pass the round any more, and lets them fail. Without that note, a failure has no effect on the island, where the player may
+    /// try again.
+    /// </summary>
     protected void Lose(Contestant who, KillReason reason, Contestant? by = null)
     {
         who.HasFailed = true;

@@ -55,6 +55,7 @@ public sealed class CharacterRevealScreen : PopUp
     {
         mToReveal.Clear();
         if (data.TryGet("NewHero", out List<string>? newcomers) && newcomers is not null) mToReveal.AddRange(newcomers);
+        // Only developers open the screen without newcomers, to look at it.
         if (mToReveal.Count == 0 && Game.CurrentHero is { } mine) mToReveal.Add(mine.BaseId);
         closeCallback = data.TryGet("callback", out Action<bool>? callback) ? callback : null;
         RevealNext();

@@ -35,6 +35,7 @@ public sealed class SwapStarScreenScript : HeroStripScreen
     {
         mHeaderTxt.Text = ScriptLocalization.Get("SELECT HERO").ToUpperInvariant();
         int lives = Me.GetNumberOfLives();
+        // "IsLive" means that the number of lives is limited.
         txtMyNumberOfLives.Node.Parent!.Active = Game.IsLive;
         string unit = lives == 1 ? QZ_UI_Screen_Strings.LIFE : QZ_UI_Screen_Strings.LIVES;
         txtMyNumberOfLives.Text = $"{unit} : {lives}";

@@ -45,7 +45,10 @@ public sealed class RewardCardManagerScript : Component
         else callback();
     }
 
-    /// <summary>Shows or hides the upgrade button. Does nothing while the crate tutorial is due, or while a hero's upgrades or the pass are open.</summary>
+    /// <summary>
+    /// Shows or hides the upgrade button of a card with a <see cref="Hero"/>. Does nothing while the crate tutorial is due, or while a hero's upgrades or the
+    /// pass are open.
+    /// </summary>
     public void ShowUpgradeBtn(bool visible)
     {
         if (Game.CanCrateFTUEPlay(checkCrate: false) || UIManager.Instance.IsOpen(ScreenId.HeroProgressionScreenId)
