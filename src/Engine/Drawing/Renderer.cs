@@ -63,9 +63,9 @@ public static class Renderer
             ImageCleanup.EndFrame();
             return;
         }
-        int missed = Missed;
+        int missedBefore = Missed;
         DrawOn(surface);
-        bool isWhole = missed == Missed;
+        bool isWhole = Missed == missedBefore;
         if (sHeld.IsRunning && !EndHold(isWhole)) return;
         GameWindow.Present();
     }
@@ -192,6 +192,7 @@ public static class Renderer
         canvas.ClipRect(seen);
 
         sPainter.Start(canvas, Context);
+        // A backdrop hides everything behind it, including the world.
         var backdrop = InterfaceDrawing.FindBackdrop(sList.Interface);
         if (backdrop == null && Camera.Main is { } main) sWorld.Draw(sPainter, canvas, sList, main, main.ToOutput * toPixels, seen);
         sInterface.Draw(sPainter, canvas, sList, backdrop, toPixels, seen);

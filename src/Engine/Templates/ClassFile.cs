@@ -27,7 +27,7 @@ static unsafe class ClassFile
         foreach (var handle in reader.TypeDefinitions)
         {
             var type = reader.GetTypeDefinition(handle);
-            // Interfaces are abstract, too.
+            // Interfaces have no base type, and neither has the class <Module> that the compiler adds.
             if (type.BaseType.IsNil || (type.Attributes & TypeAttributes.Abstract) != 0 || type.GetGenericParameters().Count > 0) continue;
             var name = reader.GetString(type.Name);
             if (!name.StartsWith('<')) yield return (name, MetadataTokens.GetToken(handle));

@@ -36,6 +36,7 @@ static class RingCheck
         if (ringed.GetAbove<Toggle>() != null) return false;
         if (front == null) return true;
         if (ringed.GetAbove<PopUp>() is not { } page) return false;
+        // The topmost screen has index 0.
         return UIManager.Instance.GetScreenIndex(page.id) <= UIManager.Instance.GetScreenIndex(front.id);
     }
 

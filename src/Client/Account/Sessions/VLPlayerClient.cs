@@ -26,6 +26,7 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
         return headers;
     }
 
+    /// <param name="onPlayerGameUpdate">Not used, since each call returns the record that it gets to its caller.</param>
     public void InitChannel(ChannelBase channel, Action<VLPlayerGame> onPlayerGameUpdate)
     {
         if (IsInitialized)

@@ -105,6 +105,7 @@ public sealed class VLSessionManager
             return;
         }
         IsSessionValid = response.IsSuccess;
+        // A refused session isn't checked again. The next call that needs a session opens a new one.
         if (IsSessionValid)
             RestartValidateTask(VALIDATE_DELAY_SECS);
     }

@@ -12,7 +12,8 @@ public sealed class MissionBtn : Component
     protected override void OnFirstFrame()
     {
         btn.Init("", AudioClipHandler.ClickDefault, OnMissionBtnClicked);
-        mLock.Active = !GameManager.GetInstance().UnlockBattelPass();
+        bool isPassOpen = GameManager.GetInstance().UnlockBattelPass();
+        mLock.Active = !isPassOpen;
     }
 
     static void OnMissionBtnClicked()

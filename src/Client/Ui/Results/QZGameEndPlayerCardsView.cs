@@ -30,6 +30,7 @@ public sealed class QZGameEndPlayerCardsView : Component
         else if (hasScores) cards = cards.OrderByDescending(card => card.PlayerScore);
         else if (playerKillCountDict is { Count: > 0 }) cards = cards.OrderByDescending(card => card.PlayerKillCount);
         var list = cards.ToArray();
+        // A list that is only sorted by kills has no first place. Its crown goes to the MVP.
         bool isRanked = hasWinners || hasScores;
         for (int i = 0; i < list.Length; i++) list[i].PlayerIndex = isRanked ? i : kNone;
         m_playersScrollView.InitializeGameEndStatsWithScrollView(list);

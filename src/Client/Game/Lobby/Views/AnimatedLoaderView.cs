@@ -6,6 +6,7 @@ public sealed class AnimatedLoaderView : Component
     [Field] Label? m_loadingTxt;
     [Field] Image? m_bg;
 
+    /// <param name="text">Not shown. Only <see cref="SetText"/> changes the text.</param>
     public void ShowLoading(bool value, string text)
     {
         Node.Active = value;

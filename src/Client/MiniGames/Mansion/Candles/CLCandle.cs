@@ -19,6 +19,7 @@ public sealed class CLCandle : Component
     /// <summary>True once it is this candle's turn. The candles are lit from the middle outwards.</summary>
     public bool mCanLight { get; set; }
 
+    /// <param name="callback">Called when a burning match reaches the candle (true) or leaves it (false).</param>
     public void Initialize(Action<CLCandle, bool> callback)
     {
         CallToCandleManager = callback;

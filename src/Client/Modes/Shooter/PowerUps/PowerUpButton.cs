@@ -161,7 +161,7 @@ public sealed class PowerUpButton : Component
         switch (mPhase)
         {
             case Phase.Ready:
-                // Pulses between half and full opacity.
+                // Pulses between half and full opacity, about once a second.
                 mPowerGlowEffect.Alpha = 0.75f + 0.25f * (float)Math.Sin(Clock.Now * 6);
                 if (mType == Powerup.HEALTH) mPulse.PulseWhenDue(PowerUpBg.Node, PowerUpImg.Node, mPowerGlowEffect.Node);
                 if (ActivatePowerUpBtn.Interactable && GameKeys.WentDown(kKey)) ActivatePowerUp();

@@ -13,10 +13,10 @@ public sealed class LiveScript : Component
     /// <param name="isCurrLive">True for the life that was just lost, which is crossed out before the player's eyes.</param>
     public void ShowCross(bool isEnable, bool isCurrLive)
     {
-        bool isCrossed = isEnable && !isCurrLive;
-        imgCross.Fill = isCrossed ? 1 : 0;
+        bool isAlreadyCrossed = isEnable && !isCurrLive;
+        imgCross.Fill = isAlreadyCrossed ? 1 : 0;
         if (!isCurrLive) return;
-        Node.Shake(5, kShakeTime, turn: true);
+        Node.Shake(strength: 5, kShakeTime, turn: true);
         imgCross.FillTo(1, kCrossTime).After(kShakeTime).OnStart(() => QZ_SoundManager.Instance.PlayAudioClip("Heart_Lost"));
     }
 }

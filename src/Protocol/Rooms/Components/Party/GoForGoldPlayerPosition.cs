@@ -1,10 +1,15 @@
 namespace Protocol.Rooms;
 
-/// <summary>State of a player in the coin game: where they sit, and the tile they have chosen. Tiles count from 1; 0 is none.</summary>
+/// <summary>State of a player in the coin game. Tiles count from 1; 0 is none.</summary>
 public sealed class GoForGoldPlayerPosition : Payload
 {
+    /// <summary>The tile on which the player sits.</summary>
     public int cPosition;
+
+    /// <summary>The tile that the player has chosen.</summary>
     public int nPosition;
+
+    /// <summary>True if another player has chosen the same tile.</summary>
     public bool isCollide;
     public int roundNo;
     public string team = "";
