@@ -114,7 +114,7 @@ public sealed class GameSettings
         return this;
     }
 
-    public KeyValues ToSFS() => new KeyValues(33)
+    public KeyValues ToSFS() => new KeyValues(capacity: 33)
         .PutBool(ISDEFAULT, IsDefault)
         .PutBool(ISPUBLIC, IsPublic)
         .PutByte(MAP, (byte)Map)

@@ -27,6 +27,8 @@ public sealed class Occupant : IRoomGuest
     public int Seat { get; set; }
     public string SquadId { get; set; } = "";
     public bool WantsReplay { get; set; }
+
+    /// <summary>Number of players whom this player has kicked from the current lobby.</summary>
     public int Kicks { get; set; }
     public bool IsActive { get; set; } = true;
 
@@ -53,7 +55,7 @@ public sealed class Occupant : IRoomGuest
     internal Throttle AttentionThrottle { get; init; } = null!;
 
     /// <summary>Limits how many of the player's changes are sent immediately. Further ones wait for the next step.</summary>
-    public Allowance News { get; } = new(kNewsPerSecond, kNewsPerSecond);
+    public Allowance News { get; } = new(perSecond: kNewsPerSecond, reserve: kNewsPerSecond);
 
     public RoomId Id => Actor.Id;
 }

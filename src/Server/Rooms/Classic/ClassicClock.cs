@@ -20,6 +20,7 @@ sealed class ClassicClock(ClassicRoom room)
     {
         if (Now < mNext) return;
         mNext += sSecond;
+        // After a delay, the missed seconds are skipped.
         if (mNext < Now) CountFromNow();
         if (!room.Timers.IsEmpty)
         {

@@ -46,7 +46,7 @@ public sealed class Meeting(MysteryMatch match)
         if (!MayCall(sender) || found?.Body is not { } body) return false;
         Vector2 place = WalkCheck.PlaceOf(body);
         if (Vector2.Distance(sender.Place, place) > Reach.Report + match.ReachTolerance || !match.Map.Obstacles.CanSee(sender.Place, place)) return false;
-        Call(sender, found, RoomHandleCommands.PLAYER_REPORT_BODY, new KeyValues(4).PutUtf(ResponseKeys.BODY_ID, found.Id));
+        Call(sender, found, RoomHandleCommands.PLAYER_REPORT_BODY, new KeyValues(capacity: 4).PutUtf(ResponseKeys.BODY_ID, found.Id));
         return true;
     }
 
@@ -64,7 +64,7 @@ public sealed class Meeting(MysteryMatch match)
         // The number of calls left has no message of its own. Clients take it from the changes that come with any message.
         Room.Tell(sender.Seat, RoomHandleCommands.TASKBAR_UPDATED, new KeyValues(),
             ClassicRoom.PlayerChanges(sender.Seat.BeginRecord().PutInt(Player.EMERGENCY_MEETINGS_LEFT, sender.CallsLeft)));
-        Call(sender, found: null, RoomHandleCommands.PLAYER_EMERGENCY, new KeyValues(3));
+        Call(sender, found: null, RoomHandleCommands.PLAYER_EMERGENCY, new KeyValues(capacity: 3));
         return true;
     }
 
@@ -154,18 +154,20 @@ public sealed class Meeting(MysteryMatch match)
     void Count()
     {
         if (match.HasEnded) return;
+        // Leaves out players who haven't voted, and votes for players who have left since.
         var votes = match.Living
             .Where(s => s.Vote == kSkip || match.Find(s.Vote) is { IsPlaying: true })
             .GroupBy(s => s.Vote)
             .OrderByDescending(g => g.Count())
             .ToList();
         bool isTie = votes.Count > 1 && votes[0].Count() == votes[1].Count();
+        bool isDecided = votes.Count > 0 && !isTie;
         // Finds nobody if most have skipped.
-        Ejected = votes.Count == 0 || isTie ? null : match.Find(votes[0].Key);
+        Ejected = isDecided ? match.Find(votes[0].Key) : null;
         mResults = [.. votes.Select(ResultOf)];
         double length = match.Rules.Status["MEETING_VOTING_RESULTS"];
         Room.SetStatus(GameStatus.MEETING_VOTING_RESULTS, next: GameStatus.MEETING_EJECTION, length,
-            _ => new KeyValues(5).PutObjects(Game.VOTING_RESULTS, mResults));
+            _ => new KeyValues(capacity: 5).PutObjects(Game.VOTING_RESULTS, mResults));
         mNext = Room.Later.MoveOnAfter(length, Eject);
 
         KeyValues ResultOf(IGrouping<string, Suspect> voters)
@@ -191,7 +193,7 @@ public sealed class Meeting(MysteryMatch match)
 
     KeyValues DescribeEjection(ClassicSeat reader)
     {
-        KeyValues game = match.DescribeDevils(new KeyValues(7));
+        KeyValues game = match.DescribeDevils(new KeyValues(capacity: 7));
         if (Ejected is null) return game.PutTexts(Game.DEL_KEYS, [Game.EJECTED]);
         KeyValues player = Ejected.Seat.BeginRecord().PutBool(Player.IS_DEAD, true).PutByte(Player.DEAD_REASON, (byte)DeadReason.EJECTED)
             .PutByte(Player.ROLE, (byte)match.RoleFor(reader, Ejected));
