@@ -81,6 +81,7 @@ bool RunInWindow(string data)
 
 static bool RunScenes(Measure measure)
 {
+    // Draws as much as the reference scene, but with nodes.
     var drawing = BenchScenes.Drawing();
     bool isDrawingGood = measure.Run("the same as nodes", Measure.kWholeFrame);
     drawing.Destroy();

@@ -47,7 +47,7 @@ public sealed class FirstLessonTests
         await game.Wait("Scene_Lobby", 90);
         var newcomer = new Newcomer(game);
         await newcomer.Play(matches: 1);
-        Assert.Equal(1, newcomer.FirstSeen["Home_Screen"]);
+        Assert.Equal(1, newcomer.FirstSeen["Home_Screen"]); // after the first match
     }
 
     [Fact]

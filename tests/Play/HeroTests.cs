@@ -20,7 +20,7 @@ public sealed class HeroTests
         await using var game = await PlayedGame.StartAsync(speed: 4);
         await game.Wait("Home_Screen", 60);
         await game.Do("run 1.5");
-        await game.Tap("Touch");
+        await game.Tap("Touch"); // the hero on the home screen
         await game.Wait("StarScreen");
         await game.Do("run 1.5");
         await game.Do(kTapHero);

@@ -45,7 +45,7 @@ public sealed class FairQueueTests
         {
             _time.Jump(TimeSpan.FromMinutes(1)); // all debts are paid
             for (int i = 0; i < 3; i++) _queue.Add(_bills.Of("mob " + i), () => _time.Jump(TimeSpan.FromMilliseconds(10)), "search");
-            _ann.AddMessage(1000);
+            _ann.AddMessage(1000); // so only Ann owes something
             Add(_ann, "ann", bytes: 100);
         }
     }

@@ -80,6 +80,7 @@ public sealed class RecordTests
         Tarsel.LocalStorage.InitializeProvider();
         TestGame.GoOffline();
         VLSDKManager.Instance.SDK.CurrPlayerProfile = new VLPlayerProfile { playerId = "me", country = "PT" };
+        // Takes effect at once, since the profile already contains a country.
         GameManager.GetInstance().FetchCountryDetails().Forget();
         Assert.Equal("PT", CountryFlagDetailManager.CurrentSelectedCountry);
     }

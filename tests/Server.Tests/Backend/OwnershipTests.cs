@@ -38,7 +38,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     [Fact]
     public async Task A_borrowed_hat_can_be_bought_and_then_stays()
     {
-        Put("$.Game.Statistics.lvl", 30);
+        Put("$.Game.Statistics.lvl", 30); // beginners can't buy the hat
         Put("$.Game.Wallet.gold", kHatPrice);
         Assert.Equal(ErrorCode.Success, await WatchAsync("free_skin#" + kHat));
         Assert.Equal(ErrorCode.Success, (await _player.BuyAsync(kHat, "gold")).Status.Code);

@@ -36,8 +36,8 @@ public class TeamMatchTests
         {
             if (!me.IsKilled(victim)) me.Shoot(victim);
             return me.IsKilled(victim);
-        }, "a winner");
-        Assert.Equal(10, me.Score(me.Squad));
+        }, "a kill");
+        Assert.Equal(10, me.Score(me.Squad)); // for one kill
         await me.Until(() => !me.IsKilled(victim), "back again");
         Assert.Equal(full, me.HealthOf(victim));
 
@@ -162,7 +162,7 @@ public class TeamMatchTests
             there.Tally.Deaths = deaths;
             new CloseMatch(match, rules).Step(me.Squad, lead: 0, secondsLeft: rules.LastSeconds);
             Fighter mate = match.Fighters.First(f => f.Occupant.IsBot && f.SquadId == me.Squad);
-            // In both cases, the score differs from the fair one by the points of one kill.
+            // A level score isn't fair: the newcomer's team should lead by one kill, or be behind by one if the newcomer has died more often than killed.
             BotFighterRules.GapRow row = rules.ByGap.First(r => match.Rules.Score.Kill < r.UpTo);
             Assert.Equal(isHelped ? row.Behind : row.Ahead, mate.Actor.FindOne<BotDifficultyLevel>(Types.BOT_DIFFICULTY)!.difficultyLevel);
         });
@@ -233,6 +233,7 @@ public class TeamMatchTests
             {
                 // A great lead doesn't end this match.
                 Assert.True(match.IsFighting);
+                // Until the victim is back and no longer protected, this does nothing.
                 fight.Until(() => match.Combat.Hurt(victim, victim.MaxHealth, red, PlayerHealth.Type.Bullet));
                 Assert.Equal((left, left == 0), (victim.Lives, victim.IsOut));
             }
