@@ -26,7 +26,7 @@ public sealed class RefusalTests : IDisposable
             answer => Friendship.SendRequest(UserNamed("Cat"), EventLocation.Friends_Tab, state => answer(state != PlayerAsFriendState.eAddFriend))),
         ("accept Dan", answer => Friendship.Accept("Dan", EventLocation.Friends_Tab, state => answer(state == PlayerAsFriendState.eFriend))),
         ("decline Dan", answer => Friendship.Decline("Dan", answer)),
-        ("buy a pod that is no longer sold", answer => new PodOffer(new PodData { Id = "gone" }, PodOfferKind.Price).Take("", answer)),
+        ("buy a pod that is no longer sold", answer => new PodOffer(new PodData { Id = "gone" }, PodOfferKind.Price).Take(via: "", answer)),
     ];
 
     readonly TestGame mGame = TestGame.BeforeTest();

@@ -9,6 +9,9 @@ public sealed class PlayerTaskTests : IDisposable
     const long kNow = 1_700_000_000;
     const int kRoundTime = 3;
 
+    /// <summary>Seconds after which the time for the task is certainly up, and the client has fetched the task again.</summary>
+    const float kPastEnd = 9;
+
     readonly TestGame mGame = new();
     readonly TaskServer mServer = new();
     readonly PlayerTaskManager mTasks;
@@ -40,7 +43,7 @@ public sealed class PlayerTaskTests : IDisposable
             TestGame.Wait(mTasks.FetchTasks(TaskType.Alltasks, clearTasks: true));
             Assert.Equal("IGS-001", mTasks.GetTaskForTaskId("clips", TaskType.Alltasks, shouldRefresh: false)?.Reward.ItemId);
             mServer.Ends = kNow + newEnd;
-            App.Advance(9);
+            App.Advance(kPastEnd);
         }
         finally
         {
@@ -58,7 +61,7 @@ public sealed class PlayerTaskTests : IDisposable
         mServer.Type = TaskType.Piggybank;
         TestGame.Wait(mTasks.FetchTasks(TaskType.Alltasks, clearTasks: true));
         mServer.IsFull = true;
-        App.Advance(9);
+        App.Advance(kPastEnd);
         Assert.True(mTasks.GetTaskForTaskId("clips", TaskType.Piggybank, shouldRefresh: false)?.IsComplete);
     }
 

@@ -37,13 +37,13 @@ public sealed class CalendarTests : IDisposable
             for (int day = 0; day < 20; day++)
             {
                 LookAround();
-                mLife.Wait(1);
+                mLife.Wait(days: 1);
             }
             ComeUntilNextSeason();
         }
         for (int season = 1; season <= 6; season++)
         {
-            mLife.Wait(chance.Next(12));
+            mLife.Wait(days: chance.Next(12));
             Win();
             if (chance.Next(2) == 0)
                 mLife.Do((_, game) => mLife.The<HeldRewards>().ClaimAll(game, [.. game.Held.Select(held => held.Id)], mLife.Now, new Grant()));
@@ -113,7 +113,7 @@ public sealed class CalendarTests : IDisposable
         while (mLife.Now < end)
         {
             LookAround();
-            mLife.Wait(1);
+            mLife.Wait(days: 1);
         }
         LookAround();
     }

@@ -78,6 +78,7 @@ public sealed class OperatorTests
 
         Assert.Equal("Back soon", Assert.Single((await client.CheckScheduledMaintenanceAsync(new())).Activities).Message);
         Assert.Equal(UpdateType.Soft, Assert.Single((await client.FetchUpdateInfoAsync(new())).Updates).Type);
+        // Notices with a mistake are ignored, and the last good ones still count.
         Write(server, """{"update": {"minVersion": "the next one"}}""");
         Assert.Equal("2.0.0", Assert.Single((await client.FetchUpdateInfoAsync(new())).Updates).MinVersion);
 

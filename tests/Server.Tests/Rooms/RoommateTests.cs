@@ -61,6 +61,7 @@ public sealed class RoommateTests
             bob.Heard.Clear();
             mBytes = 0;
             act();
+            // Lets the server handle the messages of the action before time passes.
             rooms.Server.Pass(TimeSpan.Zero, sTimeout);
             PassSecond();
             return (bob.Heard.Count, mBytes);
