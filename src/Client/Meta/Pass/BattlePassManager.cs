@@ -111,6 +111,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
         var response = await Tournaments.FetchTournament(VLConstants.ClientGameId, VLSDKManager.PlayerId, tournamentId);
         if (response.Response is not { } entry) return null;
         await SetBattlePassTournament(entry, refreshCache: false);
+        // Also reports the new level if the player has reached one.
         if (currentPass?.Id == tournamentId) SetCurrentPass(battlePassCache[tournamentId]);
         return battlePassCache.GetValueOrDefault(tournamentId);
     }
@@ -168,6 +169,8 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
         escrowHandler.HasBattlePassRewardToClaim(passId, level.Level, tier);
 
     public bool HasBattlePassRewardsToClaim(string passId) => escrowHandler.HasBattlePassRewardsToClaim(passId);
+
+    /// <summary>Number of unclaimed rewards of the current pass.</summary>
     public int CanRewardBeClaimed() => currentPass is { } pass ? escrowHandler.CountFor(pass.Id) : 0;
     public Task RefreshBattlePassRewards() => escrowHandler.FetchBattlePassEscrows();
 

@@ -16,7 +16,7 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
     /// <summary>The days of the current round and the next one. The client numbers them by their position in this list.</summary>
     public IEnumerable<CalendarRewardStatus> Days(GameRecord game, long now)
     {
-        var progress = Current(game, now);
+        var progress = BringUpToDate(game, now);
         return Enumerable.Range(0, DaysShown).Select(day => new CalendarRewardStatus
         {
             Rewards = { PlayerMessages.Reward(RewardOf(day)) },
@@ -41,7 +41,7 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
 
     public ErrorCode Claim(GameRecord game, string token, long now, Grant grant)
     {
-        var progress = Current(game, now);
+        var progress = BringUpToDate(game, now);
         var day = Enumerable.Range(0, DaysShown).FirstOrDefault(day => IdOf(progress, day) == token, -1);
         if (day < 0)
             return ErrorCode.CalenderRewardInvalidToken;
@@ -64,8 +64,8 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
         return ErrorCode.Success;
     }
 
-    /// <summary>The player's progress in the calendar. A new round begins when its first day opens.</summary>
-    CalendarProgress Current(GameRecord game, long now)
+    /// <summary>Begins a new round if its first day has opened, and returns the player's progress in the calendar.</summary>
+    CalendarProgress BringUpToDate(GameRecord game, long now)
     {
         var progress = game.Calendar;
         // If the date was set back, the next day must still open tomorrow at the latest.

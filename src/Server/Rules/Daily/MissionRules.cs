@@ -16,6 +16,7 @@ public sealed partial record MissionRules(
         from asked in Paths().Matches($"{goal.Value.Condition} {goal.Value.IncrementBy}").Select(path => path.Value).Except(Deeds.Counted)
         select $"{goal.Key} asks for \"{asked}\", which nobody counts";
 
+    /// <summary>Matches the names of what a goal counts, which are in quotes and have two parts, such as `match_sfs.tk`.</summary>
     [GeneratedRegex(@"(?<="")\w+\.\w+(?="")")]
     private static partial Regex Paths();
 }
