@@ -61,6 +61,7 @@ public sealed class CampaignDataHandler : ICampaignDataHandler
             fgUrl = campaign.ForegroundElement?.Url,
             titleUrl = campaign.TitleElement?.Url,
             showTime = campaign.ShowTime,
+            // Despite its name, this is the number of seconds that are left.
             expiryTime = campaign.ExpiryTime - VLSDKManager.ServerTimestamp,
             timeString = campaign.ExpiryTimeString,
             rightBtnTxt = campaign.ButtonText,

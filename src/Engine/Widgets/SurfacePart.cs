@@ -39,7 +39,8 @@ sealed class SurfacePart
     {
         var texture = print.Texture;
         var end = Math.Min(box.Height, box.Width / 2);
-        // The edges of the slices, in the print and in the widget. Both include the outline, which extends beyond the surface.
+        // The edges of the slices, in the print and in the widget. In the print, the surface itself reaches from 0 to `length`. Its box is larger, since it
+        // includes the outline.
         ReadOnlySpan<float> from = [print.Box.Left, box.Height, length - box.Height, print.Box.Right];
         ReadOnlySpan<float> to = [box.Left + print.Box.Left, box.Left + end, box.Right - end, box.Right + print.Box.Right - length];
         float top = box.Top + print.Box.Top;

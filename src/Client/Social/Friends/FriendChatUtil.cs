@@ -62,6 +62,7 @@ public static class FriendChatUtil
     /// <summary>Whether the newest valid invitation that the local player has sent to <paramref name="playerId"/> leads to this room.</summary>
     public static bool IsMatchRequestAlreadySentTo(string playerId, string roomCode)
     {
+        // The list begins with the newest request.
         VLRequest? newest = VLRequestManager.Instance.SentMatchRequests.Find(
             request => request is { IsExpired: false, data.SubDataDict: not null } && request.ReceiverId == playerId);
         return newest != null && newest.data.SubDataDict!.GetValueOrDefault(VLRequestData.RoomKey) as string == roomCode;
@@ -73,6 +74,7 @@ public static class FriendChatUtil
 
     public static List<VLFriend> GetFriendsSorted(Comparison<VLFriend> comparison)
     {
+        // OstraFriends returns a new list each time, so sorting it affects nobody else.
         var friends = VLFriendManager.Instance.OstraFriends ?? [];
         friends.Sort(comparison);
         return friends;

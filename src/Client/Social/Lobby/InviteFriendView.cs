@@ -126,5 +126,5 @@ public sealed class InviteFriendView : LobbySidePopUp
     }
 
     /// <summary>Updates the rows in the next frame. By then the request is gone, and a friend who has declined can be invited again.</summary>
-    void OnRequestResponseReceived(VLRequest request, bool didAccept) => Schedule(m_friendListView.RefreshRows, 0);
+    void OnRequestResponseReceived(VLRequest request, bool didAccept) => Schedule(m_friendListView.RefreshRows, after: 0);
 }

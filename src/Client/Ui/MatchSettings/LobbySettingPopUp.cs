@@ -76,6 +76,7 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
         m_doneButton.Init(DONE, OnDoneBtnTap);
         bool isPrivate = !Edited.isPublic;
         m_privacySwitch.InitializeToggle(PRIVATE, PUBLIC, OnTapOfPrivacyToggle, isPrivate);
+        // Somebody who only stands in for the leader has to keep the room private.
         m_privacySwitch.Node.Active = !Game.StandsIn();
         m_tabGroup.Init((index, _) => OnTabChanged(index));
         m_tabGroup.SelectTab(kCreateTab);
@@ -146,6 +147,7 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
         var mode = (GameMode)modeId;
         List<GameMap> maps = [.. GetCardViewArgsForGameMap(mode, selectedMap: GameMap.NONE).Select(card => Enum.Parse<GameMap>(card.id))];
         if (mode == Edited.Mode || maps.Count == 0) return;
+        // Comes first, since ChooseMap looks for an event of the mode that is set.
         gameSessionManager?.SetMode(mode);
         // Keeps the map if the mode can be played there.
         var map = maps.Contains(Edited.Map) ? Edited.Map : maps[0];
@@ -238,6 +240,7 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
             Discard();
             return;
         }
+        // YES is the negative button here. The alert highlights it nevertheless, since it isn't a refusal.
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(SAVE_SETTING_CONFRIM,
             onClickOfPosBtn: Discard, posBtnText: NO, onClickOfNegBtn: Save, negBtnText: YES);
     }

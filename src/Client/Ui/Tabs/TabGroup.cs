@@ -12,6 +12,7 @@ public sealed class TabGroup : Component
     [Field] int sortingOrder;
     [Field] Action<int, Node?>? onTabChanged;
 
+    /// <summary>The tabs in the order of their nodes, so that a tab has the same index in this list as its node has in the strip.</summary>
     readonly List<TabButton> tabButtons = [];
 
     /// <summary>Notification badges of tabs that haven't been added yet, by index. Most tabs are added only in their first frame.</summary>
@@ -20,6 +21,7 @@ public sealed class TabGroup : Component
 
     protected override void OnFirstFrame()
     {
+        // Tabs that register only in their own first frame are still missing here. Their screens select one.
         if (selectedTab == null) SelectTab();
     }
 

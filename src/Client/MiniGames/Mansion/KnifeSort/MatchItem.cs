@@ -68,6 +68,7 @@ public sealed class MatchItem : DraggableItem
 
     protected override void Released(Pointer p)
     {
+        // The place below has received the drop first, and has accepted the item if it belongs there.
         if (IsFittedInPlaced) return;
         Host.PlayWrongInputSoundClip();
         mIsReturning = true;

@@ -209,7 +209,7 @@ public sealed class InGameManager : Component
         if (roomName.Length > 0) victim = ScriptLocalization.Format("DEVIL_KILLED_PLYR_MSG", victim, roomName);
         SetText(mKilledPlayerInfo, victim, kMaxVictimWidth);
 
-        static string NameOf(Player player) => ClassicLooks.NameOf(player, 14);
+        static string NameOf(Player player) => ClassicLooks.NameOf(player, limit: 14);
     }
 
     /// <summary>Sets the text and makes the label only as wide as the text needs, so that the icons stand beside the names.</summary>

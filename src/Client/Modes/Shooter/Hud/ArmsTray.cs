@@ -26,6 +26,8 @@ public sealed class ArmsTray : Component
 
     readonly HashSet<string> mTakenPlaces = [];
     readonly List<Image> mRoundIcons = [];
+
+    /// <summary>The weapon that the tray shows. The slot is -1 before the first one.</summary>
     (string Id, int Slot) mShown = ("", -1);
     string mName = "";
     float mReloadLeft;
@@ -123,7 +125,7 @@ public sealed class ArmsTray : Component
         }
         float iconWidth = Math.Clamp(kMagazineWidth / count, kMinIconWidth, kIconSize);
         foreach (var round in mRoundIcons) round.Rect.Size = new(iconWidth, kIconSize);
-        mToy.Node.Punch(new(0.2f, 0.2f), 0.35f);
+        mToy.Node.Punch(scale: new(0.2f, 0.2f), time: 0.35f);
     }
 
     /// <summary>Makes the tray as long as the power-up slots need, and centres it on the screen.</summary>

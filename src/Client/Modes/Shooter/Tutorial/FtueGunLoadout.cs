@@ -9,6 +9,7 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
     public const float kOneHit = -1;
 
     const int kPrimarySlot = (int)WeaponSlotType.PRIMARY, kSuperSlot = (int)WeaponSlotType.SECONDARY;
+    /// <summary>Seconds between the last shot of the super weapon and the switch back to the primary weapon.</summary>
     const float kLastShotTime = 0.8f;
 
     readonly Dictionary<int, HeroWeapon> weaponDictionary = [];
@@ -74,6 +75,7 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
 
     public bool CanEquip(int slot) => slot switch
     {
+        // Despite its name, PowerFillPercent is a share: 1 is a full charge.
         kSuperSlot => GetWeaponPowerProgress(kSuperSlot) is { PowerFillPercent: >= 1 } && currentWeaponSlot != kSuperSlot,
         _ => slot != currentWeaponSlot,
     };
@@ -136,6 +138,7 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
         MyPumbleWarsManager.Instance?.ToggleAutoAim(false);
         if (ammoHoldersDictionary.ContainsKey(currentWeaponSlot) || GetHeroWeapon(currentWeaponSlot) is not { } weapon) return;
         int maxAmmo = MaxAmmoOf(GetWeaponData(currentWeaponSlot));
+        // A weapon starts full unless its stats name another amount.
         ammoHoldersDictionary[currentWeaponSlot] = new Ammo(weapon.Ammo < 1 ? maxAmmo : weapon.Ammo, maxAmmo);
         isDirty = true;
     }

@@ -12,6 +12,7 @@ public sealed class PetNewFeaturePopupScript : PopUp
     [Field] Button closeBtn = null!;
     [Field] Button bgCloseBtn = null!;
 
+    /// <summary>Index of the page that is shown; -1 before the first page, which opens without a sound.</summary>
     int currentIndex = -1;
 
     /// <summary>Opens the popup if the player has never seen it.</summary>

@@ -50,6 +50,7 @@ public sealed class PetSellPopUpScript : PopUp
     {
         PushFinished();
         mIsBusy = false;
+        // The popup always needs a pet, so it shows the first one if the id is unknown.
         petData = Pets.GetPet(data.Get<string>("PetId")) ?? Pets.GetAllPets()[0];
         podData = Pets.GetPodsForExchange(petData).FirstOrDefault();
         int owned = Pets.GetPlayerPetDetails(petData.Id)?.quantity ?? 0;
