@@ -44,7 +44,7 @@ public sealed class ScrollListTests : IDisposable, IListSource
     {
         float contentSize = mCount * kRowDistance - kSpacing + kPadding;
         Assert.Equal((0, 4, contentSize), (mList.First, mList.Last, mList.ContentSize));
-        Assert.Equal(kPadding + mLargeRow + kSpacing, -mList.CellAt(1)!.Rect.OffsetMax.Y);
+        Assert.Equal(kPadding + mLargeRow + kSpacing, TopOf(1));
         for (var i = 0; i < 50; i++) mList.Offset += kRowDistance;
         Assert.True(mList.Content.Children.Length < 12);
         Assert.Equal(Enumerable.Range(0, mList.Last + 1), mAsked);
@@ -120,7 +120,7 @@ public sealed class ScrollListTests : IDisposable, IListSource
         Assert.Equal((0, 0f), (mList.First, mList.Offset));
         mLargeRow = 60;
         mList.Reload();
-        Assert.Equal(kPadding + mLargeRow + kSpacing, -mList.CellAt(1)!.Rect.OffsetMax.Y);
+        Assert.Equal(kPadding + mLargeRow + kSpacing, TopOf(1));
         mCount = 0;
         mList.Reload();
         Assert.Null(mList.CellAt(0));
@@ -146,4 +146,7 @@ public sealed class ScrollListTests : IDisposable, IListSource
         for (var i = 0; i < 300; i++) mList.Offset += 25;
         Assert.True(GC.GetAllocatedBytesForCurrentThread() - before < 300 * 100);
     }
+
+    /// <summary>Distance from the top of the list's content to the top of a row.</summary>
+    float TopOf(int row) => -mList.CellAt(row)!.Rect.OffsetMax.Y;
 }

@@ -17,6 +17,7 @@ public sealed class FighterGun : Weapon
 
     public override Node? SpawnProjectile(Vector2 spawnPosition, int projectileIndex, int totalProjectiles, bool triggerObjectActivation)
     {
+        // The shot is activated only at the end, when it has its damage and its size.
         if (base.SpawnProjectile(spawnPosition, projectileIndex, totalProjectiles, triggerObjectActivation: false) is not { } shot) return null;
         if (shot.Get<DamageOnTouch>() is { } damage)
         {

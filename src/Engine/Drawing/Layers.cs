@@ -5,9 +5,7 @@ namespace Engine;
 /// <summary>A set of the layers to which nodes belong. Their names are listed in <c>content/layers.json</c>.</summary>
 public record struct Layers(int Bits)
 {
-    static string[] sNames = [];
     static string[][] sApart = [];
-    static string[] sSortLayers = [];
     static Dictionary<string, int> sNumbers = [];
     static Dictionary<string, int> sSortNumbers = [];
 
@@ -62,15 +60,14 @@ public record struct Layers(int Bits)
     internal static void Read(string file)
     {
         using var json = JsonDocument.Parse(File.ReadAllText(file));
-        sNames = Names(json.RootElement.GetProperty("layers"));
+        sNumbers = Numbers(Names(json.RootElement.GetProperty("layers")));
         sApart = [.. json.RootElement.GetProperty("apart").EnumerateArray().Select(Names)];
-        sSortLayers = Names(json.RootElement.GetProperty("sortLayers"));
-        sNumbers = Numbers(sNames);
-        sSortNumbers = Numbers(sSortLayers);
+        sSortNumbers = Numbers(Names(json.RootElement.GetProperty("sortLayers")));
     }
 
     static string[] Names(JsonElement list) => [.. list.EnumerateArray().Select(e => e.GetString() ?? "")];
 
+    /// <summary>The position of each name in the list. Positions that aren't used have an empty name.</summary>
     static Dictionary<string, int> Numbers(string[] names)
     {
         var result = new Dictionary<string, int>(StringComparer.OrdinalIgnoreCase);

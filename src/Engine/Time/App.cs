@@ -270,7 +270,7 @@ public static class App
     static void Frame(double appSeconds, bool draw)
     {
         sIsInFrame = true;
-        var before = Clock.AppNow;
+        var appTimeBefore = Clock.AppNow;
         Clock.NextFrame(appSeconds);
         GameWindow.Pump();
         PointerInput.Process();
@@ -281,7 +281,8 @@ public static class App
         Delays.Complete();
         Jobs.Advance();
         sThread.RunWaiting();
-        TweenRunner.Advance(Clock.Delta, (float)(Clock.AppNow - before));
+        // Tweens follow the clock itself, which differs from appSeconds by a rounding error.
+        TweenRunner.Advance(gameSeconds: Clock.Delta, appSeconds: (float)(Clock.AppNow - appTimeBefore));
         Stage.Animate(Clock.Delta);
         Stage.FirstFrames();
         Stage.LateFrames();

@@ -411,6 +411,7 @@ public class JailbreakTests
         {
             Vector2 before = racer.Place;
             staged.Step();
+            // The step that ends the race isn't counted.
             if (!match.Maze.HasStarted) break;
             double speed = Vector2.Distance(before, racer.Place) / RoomLoop.Step.TotalSeconds;
             fastest = Math.Max(fastest, speed);

@@ -19,5 +19,6 @@ public sealed class MapItem
         return this;
     }
 
+    /// <summary>The item as it is sent in the request to collect it.</summary>
     public KeyValues ToSFS() => new KeyValues(2).PutInt(LOCATION_ID, LocationId).PutByte(ITEM_TYPE, (byte)ItemType);
 }
