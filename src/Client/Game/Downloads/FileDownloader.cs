@@ -82,6 +82,7 @@ public static class FileDownloader
 
     static void End(string fileName, FileDownloaderJob job)
     {
+        // After RemoveDownloadForKey, a newer download may have taken the place of this one.
         if (m_DownloadsInProgress.GetValueOrDefault(fileName) == job)
             m_DownloadsInProgress.Remove(fileName);
     }

@@ -34,6 +34,7 @@ public sealed class EditorMapDataHandler(LobbyPropConfigData configData) : BaseM
         Sample(MapTileType.PropItems, kSmall, "furni", "rbx"),
     ];
 
+    /// <param name="slot">Number of the slot within its group, from 1; -1 for the floor and the walls, which have none.</param>
     static MapTileDetails Sample(MapTileType tileType, string? itemType, string categoryCode, string itemId, int slot = 1) =>
         new() { tileType = tileType, itemType = itemType, categoryCode = categoryCode, itemId = itemId, slot = slot };
 }

@@ -42,6 +42,7 @@ public static class OfflineEntry
             QZUIManager.Instance.LoadGameScene(GameMap.FTUE_MAP);
         }
 
+        /// <summary>Opens the arena where heroes can be tried, from the menus. Within the arena, <c>QuorrelTutorialScene</c> starts it again.</summary>
         public void QuorrelTryHeroScene()
         {
             game.BeginOfflineScene();

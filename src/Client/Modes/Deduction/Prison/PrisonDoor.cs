@@ -50,9 +50,10 @@ public class PrisonDoor : Component
     {
         foreach (var door in sAll)
         {
-            if (door.mClosedShare <= 0 || door.Gate.High is not { } high || Vector2.DistanceSquared(high.Middle, from) > kMaxDistance * kMaxDistance) continue;
+            if (door.mClosedShare <= 0 || door.Gate.High is not { } high) continue;
+            if (Vector2.DistanceSquared(high.Middle, from) > kMaxDistance * kMaxDistance) continue;
             foreach (var wall in door.mWalls)
-                if (wall.Enters(from, to) is { } at) to = from + (to - from) * at;
+                if (wall.Enters(from, to) is { } shareBeforeWall) to = from + (to - from) * shareBeforeWall;
         }
         return to;
     }
@@ -64,6 +65,7 @@ public class PrisonDoor : Component
         foreach (bool isLeft in (bool[])[true, false])
         {
             var half = node.Add<BoxCollider>();
+            // Figures don't look for a way around a door that opens by itself.
             half.GivesWay = this is AutomaticOpeningDoor;
             mHalves.Add((half, shut, isLeft));
         }
@@ -82,7 +84,7 @@ public class PrisonDoor : Component
                 var solid = Half(shut, isLeft, colliderShare);
                 box.Offset = solid.Middle - Gate.At;
                 box.Size = solid.Size;
-                box.Enabled = share > 0;
+                box.Enabled = colliderShare > 0;
             }
             // The low part of a door blocks the way, but not the view.
             if (shut == Gate.High) walls.Add(new MapShape(Half(shut, isLeft, share)));

@@ -179,6 +179,7 @@ public sealed class PlayerRange : Component
     /// <summary>Tells a cop that the robber they touch has a shield, unless another message is shown. Returns false if they don't touch any robber.</summary>
     static bool ExplainShield(Vector2 feet)
     {
+        // This is called only if the cop touches nobody who can be caught, so a robber who is found here has a shield.
         if (Nearest(Robbers(areCaptured: false), feet, captureRange)?.Player is not { } safe) return false;
         if (InGameManager.Instance is { IsMessageShown: false }) ButtonManager.ShowShieldMessage(safe);
         return true;
@@ -199,6 +200,7 @@ public sealed class PlayerRange : Component
     static void ExplainLock(Vector2 feet)
     {
         if (InGameManager.Instance is not { IsTemporaryMessageShown: false } messages) return;
+        // For some seconds after the capture, prisoners are invincible, and can't be freed.
         var locked = Others.Where(figure => figure.Player is { IsDevil: false, IsAlive: true, IsInvincible: true, IsCaptured: true });
         if (Nearest(locked, feet, releaseRange)?.Player is not { } friend) return;
         messages.InitConsoleMessage(ScriptLocalization.Format("STILL_LOCKED", ClassicLooks.NameOf(friend, kNameLength)), showDelay: 0, hideDelay: 3);

@@ -31,6 +31,7 @@ public sealed class PumbleWarTimer : Component
         mShownSeconds = left;
         txtTimer.Text = $"{left / 60:00} : {left % 60:00}";
         if (MatchFamilies.AreResultsOpen) return;
+        // Called in each of the last seconds. Tense music that is already playing goes on.
         if (left <= Rules.Alerts.Tense && PWGameManager.Instance is { IsInitialised: true } match) match.PlayTension();
         if (left > Rules.Alerts.Counted || isSetCountDowun) return;
         isSetCountDowun = true;

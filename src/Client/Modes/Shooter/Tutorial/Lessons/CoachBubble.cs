@@ -69,7 +69,7 @@ public abstract class CoachBubble : Component
         msgCoroutine = Run(Write(term.Length > 0 ? ScriptLocalization.Get(term) : ""));
         if (watchesTarget) Schedule(CheckReached, after: 1, every: 0.5f);
         if (term.Length == 0) return;
-        imgAvatarImage.Punch(new(0.06f, -0.06f), 0.35f, 3);
+        imgAvatarImage.Punch(new(0.06f, -0.06f), 0.35f, swings: 3);
         mSpeechBubbleContainer.Scale = new(0.6f, 0.6f);
         mSpeechBubbleContainer.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
         msgCanvasGroup.FadeTo(1, 1).After(0.1f);
@@ -86,7 +86,7 @@ public abstract class CoachBubble : Component
 
     protected override void OnStep()
     {
-        // The place is checked only twice a second. A running player may have passed it by then.
+        // CheckReached runs only twice a second, and a running player may have passed the place by then.
         if (IsThere()) mWasThere = true;
         if (!isZombieSpawn || PWTutorialGameManager.Instance is not { } manager) return;
         int dead = 0;

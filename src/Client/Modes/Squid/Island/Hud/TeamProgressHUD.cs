@@ -13,8 +13,9 @@ public sealed class TeamProgressHUD : Component
     [Field] Label txtPumbleCount = null!, txtGuardCount = null!;
     [Field] List<Image> listPumblesTask = [], listGuardsTask = [];
 
-    Vector2 mShownPosition;
-    float fTime, mShownY;
+    /// <summary>Position of the visible bar in most rounds.</summary>
+    Vector2 mUsualPosition;
+    float fTime, mTargetY;
     bool bShowInScreen;
 
     static Game? Room => GameManager.GetInstance().GameData.Game;
@@ -28,8 +29,8 @@ public sealed class TeamProgressHUD : Component
 
     protected override void OnCreated()
     {
-        mShownPosition = m_Container.Rect!.Position;
-        mShownY = mShownPosition.Y;
+        mUsualPosition = m_Container.Rect!.Position;
+        mTargetY = mUsualPosition.Y;
         m_Container.Rect.Position = m_Container.Rect.Position with { X = kHiddenX };
     }
 
@@ -52,11 +53,11 @@ public sealed class TeamProgressHUD : Component
         bool hasPanelsOnTop = SquidRound.Current is { HasOwnClock: true };
         // Positions are measured from the top of the screen, upwards.
         float middleOfScreen = -Screen.Size.Y / 2;
-        float y = hasPanelsOnTop ? middleOfScreen + kBelowMarblePanels : mShownPosition.Y;
-        if (IsCounted == bShowInScreen && y == mShownY) return;
+        float y = hasPanelsOnTop ? middleOfScreen + kBelowMarblePanels : mUsualPosition.Y;
+        if (IsCounted == bShowInScreen && y == mTargetY) return;
         bShowInScreen = IsCounted;
-        mShownY = y;
-        m_Container.Rect!.SlideTo(bShowInScreen ? mShownPosition.X : kHiddenX, y, kSlideTime);
+        mTargetY = y;
+        m_Container.Rect!.SlideTo(bShowInScreen ? mUsualPosition.X : kHiddenX, y, kSlideTime);
     }
 
     void UpdateteamProgress()

@@ -235,7 +235,7 @@ public sealed class SRDollManager : SquidRound
         me.Go(at with { X = at.X + fMoveDistance }, fMovingTime, PlayerState.Walk).OnEnd(() => me.UpdatePlayerState(PlayerState.Idle));
     }
 
-    /// <summary>Throws the player back for having moved, unless they are still at the start.</summary>
+    /// <summary>Throws the player back for having moved. A player who is still at the start only walks on the spot.</summary>
     void MoveBackward(SRPlayerController me)
     {
         const float kTime = 0.5f;
@@ -332,6 +332,7 @@ public sealed class SRDollManager : SquidRound
         if (victim.mainPlayer)
         {
             mButtons.HideTapToMoveButton();
+            // In this round, BYSELF stands for players who moved while the doll was looking.
             var reason = killed.KillReason == KillReason.BYSELF ? LostReason.Seen : LostReasons.Of(killed.KillReason);
             Eliminations.OnMyPlayerDeath(ScreenId.Event_PlayerKilledPopUpId, killed.KillAnimationTimeout / 1000, reason);
         }

@@ -54,7 +54,8 @@ public sealed class TOWIngameManagerScript : Component
         int percent = (int)(100 * left / start);
         if (mFreezes < Rules.FreezeAt.Length && percent <= Rules.FreezeAt[mFreezes])
         {
-            float endPercent = Rules.FreezeAt[mFreezes] - 100 * Rules.Freeze / start;
+            float freezeLengthInPercent = 100 * Rules.Freeze / start;
+            float endPercent = Rules.FreezeAt[mFreezes] - freezeLengthInPercent;
             mFreezes++;
             // Players who come late have missed the freezes that are over.
             if (percent > endPercent) FreezScreen(mFreezes, plays, lead);
