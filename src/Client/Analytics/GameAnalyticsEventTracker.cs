@@ -60,13 +60,15 @@ public sealed class GameAnalyticsEventTracker : Component
     /// <param name="paramConverter">Returns the value of a parameter. If it returns null, the common <see cref="EventParameterMapping"/> is used.</param>
     public void StartTracking(Func<string, string, object?>? paramConverter)
     {
+        // A repeated call loads the table of events only if that has failed before.
         GameAnalyticsManager.InitGame(appCode, GetValue, commonEvtParams: null);
         if (_IsInitialized) return;
         _IsInitialized = true;
         // The session counts as started from the home screen, unless a link or notification has already set another source.
         AnalyticsParameterTracking.SetSessionSrc("");
         AnalyticsParameterTracking.AddGameToCohortList(appCode);
-        if (PlaySessions.TriggerGameLaunch()) LogFirstLaunch();
+        bool isFirstLaunch = PlaySessions.TriggerGameLaunch();
+        if (isFirstLaunch) LogFirstLaunch();
 
         object? GetValue(string app, string name) => paramConverter?.Invoke(app, name) ?? EventParameterMapping.GetParameterValue(app, name);
     }

@@ -21,5 +21,6 @@ public sealed class InboxButton : Engine.Component
         }
     }
 
+    // Remembers when each friend chat had its last message. Later messages count as new.
     protected override void OnCreated() => GameManager.GetInstance().BackUpPreviousFriendChatsTimeStamp();
 }

@@ -13,7 +13,7 @@ public sealed class QZGamePlaySettingRow : BaseCellView
         Action<QZGameSettingItem, float> onRangeButtonTapped)
     {
         foreach (var old in m_rowHolder.Children) old.Destroy();
-        bool isDefault = HostChoices.Current.IsDefault;
+        bool isUsingDefaultSetting = HostChoices.Current.IsDefault;
         foreach (var entry in items)
         {
             if (QZGameSettingDetails.GetInstance().GetSettingDetailFor(entry.SettingId) is not { } item || !Enum.IsDefined(item.ValueType)) continue;
@@ -25,12 +25,12 @@ public sealed class QZGamePlaySettingRow : BaseCellView
             if (isToggle)
             {
                 bool isOn = GamePlaySettingManager.GetBooleanMatchConfigValueFor(entry.SettingId);
-                cell.InitailizeGameSettingRow(item, color, onToggleValueChanged, isOn, isDefault);
+                cell.InitailizeGameSettingRow(item, color, onToggleValueChanged, isOn, isUsingDefaultSetting);
             }
             else
             {
                 float value = GamePlaySettingManager.GetMatchConfigValueFor(entry.SettingId);
-                cell.InitailizeGameSettingRow(item, color, onRangeButtonTapped, value, isDefault);
+                cell.InitailizeGameSettingRow(item, color, onRangeButtonTapped, value, isUsingDefaultSetting);
             }
         }
     }

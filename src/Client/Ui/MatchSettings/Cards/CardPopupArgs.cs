@@ -9,6 +9,10 @@ public struct CardPopupArgs
 
     /// <summary>Template of the cards; null for the popup's own.</summary>
     public Template? cardPrefab;
+
+    /// <summary>True if the player can deselect the selected card.</summary>
     public bool allowSwitchOff;
+
+    /// <summary>Whether the card with this number as its id is selected; null to take <see cref="CardViewArgs.isSelected"/> instead.</summary>
     public Func<int, bool>? isCardSelected;
 }

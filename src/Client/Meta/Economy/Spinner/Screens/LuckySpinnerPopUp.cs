@@ -115,6 +115,7 @@ public sealed class LuckySpinnerPopUp : PopUp
     void UpdateTimer()
     {
         if (Game.GetSpinner(force: false)?.CurrentSpinStatus.GetCurrentSpinInfo() is not { } spins) return;
+        // Despite its name, ResetIn is a point in time.
         var left = TimeSpan.FromSeconds(Math.Max(0, spins.ResetIn - VLSDKManager.ServerTimestamp));
         noMoreSpinResetTimeTxt.Text = $"{RESET_IN} {Util.GetTimeDurationString(left, requiredSectionCount: 3)}";
         resetTimeTxt.Text = $"{RESET_IN} {Util.GetTimeDurationString(left, requiredSectionCount: 2)}";
@@ -199,6 +200,7 @@ public sealed class LuckySpinnerPopUp : PopUp
     void InitSpinnerItem(ISpinner spinner)
     {
         listSprite.Clear();
+        // Pods count as pets, since a pet hatches from each.
         var outfitsAndPets = spinner.GetSpinnerItems().Where(item => item.GetGameElement?.Type is StoreItemType.Skin or StoreItemType.Pet or "pod");
         listSprite.AddRange(outfitsAndPets.Select(item => item.IconSprite).OfType<Sprite>());
         Stop(slideShowRoutine);
