@@ -219,6 +219,7 @@ public sealed class FriendListView : SocialListView
     {
         var unknown = playersFromServer.Select(player => player.playerId).Where(id => !mDescriptions.ContainsKey(id)).ToList();
         if (unknown.Count == 0) return;
+        // The server ignores the purpose.
         VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, purpose: 0, unknown, answer =>
         {
             if (!this.IsAlive() || answer is not { IsSuccess: true, Response: { } descriptions }) return;

@@ -10,6 +10,7 @@ public sealed class Upgrades(Catalogue catalogue)
         var hero = catalogue.FindHero(node.Hero)!;
         if (!IsOpen(game, hero, node))
             return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
+        // The request names one of the currencies, but the player pays all prices.
         if (!node.Prices.Any(price => price.Currency == currency))
             return ErrorCode.PurchaseMakePurchaseInvalidCost;
         if (node.Prices.FirstOrDefault(price => game.Coins(price.Currency) < price.Amount) is { } missing)

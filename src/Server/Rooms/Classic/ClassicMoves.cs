@@ -36,6 +36,7 @@ sealed class ClassicMoves(ClassicRoom room)
             seat.HasMoved = false;
             seat.Unaware.UnionWith(room.Seats);
         }
+        // The match adds to Unaware the readers for whom a player has just appeared or disappeared, even if that player stands still.
         room.Match?.LookRound();
         List<ClassicSeat> unsent = [.. room.Seats.Where(s => s.Unaware.Count > 0)];
         if (unsent.Count == 0) return;

@@ -103,7 +103,7 @@ public sealed class RentalManager(IConfigDataLoader dataLoader) : IRentalManager
                 id = rental.id,
                 appliedTo = rental.appliedTo,
             });
-            // Renting another item ends this rental early. It is then missing from the player's data, and its timer ends with the next tick.
+            // Renting another item ends this rental early. It is then missing from the player's data, so its expiry is 0 and the timer ends at the next tick.
             timer.SubscribeToTimerTickEvent(() =>
                 timer.UpdateTime(VLSDKManager.ServerTimestamp, playerRental!.GetRentalsForItem(rental.appliedTo).LastOrDefault().expiry));
             timer.SubscribeToTimerEndEvent(OnRentalTimerEnded);

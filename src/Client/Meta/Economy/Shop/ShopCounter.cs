@@ -41,7 +41,8 @@ static class ShopCounter
         string price = crate.GetCurrentPriceAsString(crate.DefaultCurrencyType);
         string forTicket = ScriptLocalization.Format("RESTOCK_WITH_TICKET", price);
         string forGems = ScriptLocalization.Format("RESTOCK_WITH_GEMS", reset.CurrentPriceStr, price);
-        if (crates.HasFreeReset()) GemQuestion.Ask(forTicket, BuyReset, ScriptLocalization.Get("USE"), Cancel, QZ_UI_Screen_Strings.CANCEL);
+        bool hasTicket = crates.HasFreeReset();
+        if (hasTicket) GemQuestion.Ask(forTicket, BuyReset, ScriptLocalization.Get("USE"), Cancel, QZ_UI_Screen_Strings.CANCEL);
         else GemQuestion.Before(reset, GameElementCurrencyType.Gem, BuyReset, Cancel, forGems);
 
         void Cancel() => done(false);
@@ -49,6 +50,7 @@ static class ShopCounter
         void BuyReset()
         {
             UIManager.Instance.PushLoadingScreen(isScene: false);
+            // Takes a ticket instead of gems if the player has one.
             crates.PurchaseCrateResetTimer(GameElementCurrencyType.Gem, response => OnPurchased(response).Forget(), location);
         }
 
@@ -108,7 +110,7 @@ static class ShopCounter
         GameActionManager.PumblePassUIAction.UpdateBattlePassBtnOnPurchase?.Invoke();
         // The screen of the pass plays its own effect.
         bool isPassScreenOpen = UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId);
-        QZPopUpManager.Instance?.ShowPassFx(responce: !isPassScreenOpen, purchesFail: false);
+        if (!isPassScreenOpen) QZPopUpManager.Instance?.ShowPassFx(responce: true, purchesFail: false);
     }
 
     static bool IsPass(OfferPack pack) => pack.PackCustomData is { ItemType: BattlePassPurchaseHandler.kPass };

@@ -127,6 +127,7 @@ public sealed class VLGameMatchManager : IDisposable
     {
         // A player who reconnects after the end receives both start and end of the match at once, but the start must be registered first.
         await mStarting;
+        // Statistics that are added from now on use these, for example if the end fails and is reported again.
         _gameMode = gameMode;
         _isTutorial = isTutorial;
         // Also drops a start that is still to be repeated, since it would open a match that nobody ends.

@@ -23,7 +23,7 @@ public sealed class HeroTrain : Component
 
     protected override void OnFirstFrame()
     {
-        mBody.MoveTo(null, mBody.Position.Y + kBobHeight, kBobTime).Loop(-1, LoopKind.Back);
+        mBody.MoveTo(x: null, mBody.Position.Y + kBobHeight, kBobTime).Loop(times: -1, LoopKind.Back);
         mLate.Wear("default", "base");
         mLate.Tone("base", Color.Parse("#FFD23F")!.Value);
         mLate.Tone("shadow", Color.Parse("#E0A12E")!.Value);

@@ -138,7 +138,7 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
 
     /// <summary>
     /// Marks the upgrades from the hero's level on as owned, up to the next required one that the player really owns. Does nothing if the player owns the
-    /// item of that level, or a required upgrade before it.
+    /// item of that level, or a required upgrade before it. So for a locked hero, the whole path counts as owned.
     /// </summary>
     void MarkOwnedFromLevel(List<GraphNode<UpgradeTreeNodeData>> steps, string levelId)
     {

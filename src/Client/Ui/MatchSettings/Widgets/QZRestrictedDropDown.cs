@@ -53,6 +53,7 @@ public sealed class QZRestrictedDropDown : Component
         ReinitializeDropDown(header, isButtonEnabled);
     }
 
+    /// <summary>Shows a value that can't be changed. A tap opens no list, but calls <paramref name="onDropdownOpened"/> with false.</summary>
     public void InitializeDropDownAsViewOnly(string header, string term, Action<bool>? onDropdownOpened)
     {
         mShouldShowDropDownOptions = false;
@@ -110,6 +111,7 @@ public sealed class QZRestrictedDropDown : Component
         // If the selected option is left out, the list needs one row less. A list that shows a single row keeps its height.
         bool isRowLeftOut = !showSelectedItem && numRowsToDisplay != 1;
         int visibleRows = isRowLeftOut ? rows - 1 : rows;
+        // The widget's bottom padding is added for each row, not just once.
         float rowsHeight = (rowHeight + dropdownLayoutGroup.Padding.Bottom) * visibleRows;
         // Spacing reduces the height. The lists in use have none.
         float spacing = optionsLayoutGroup.Spacing.Y * (rows - 1);

@@ -115,7 +115,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
     protected IEnumerable<bool> Stroll()
     {
         DisplayRoomNameScript room = Round.Map.Rooms[Chance.Next(Round.Map.Rooms.Length)];
-        if (Round.Map.Walk.Nearest(room.Icons, within: 4, Me.Place) is { } there)
+        if (Round.Map.Walk.Nearest(room.Icons, within: 4, reachableFrom: Me.Place) is { } there)
             foreach (bool step in Walk(there)) yield return step;
         foreach (bool step in Wait(Between([0.5, 3]))) yield return step;
     }
@@ -161,8 +161,9 @@ abstract class Bot(DeductionMatch match, Suspect me)
         int wrongTurns = Chance.Next(race.Rules.WrongTurns[0], race.Rules.WrongTurns[1] + 1);
         for (int turn = 0; turn < wrongTurns; turn++)
         {
+            // A random point, up to 7 units away in each direction.
             Vector2 somewhere = Me.Place + new Vector2(Chance.NextSingle() * 14 - 7, Chance.NextSingle() * 14 - 7);
-            if (Legs.Map.Walk.Nearest(somewhere, within: 3, Me.Place) is not { } there) continue;
+            if (Legs.Map.Walk.Nearest(somewhere, within: 3, reachableFrom: Me.Place) is not { } there) continue;
             foreach (bool step in Walk(there)) yield return step;
             foreach (bool step in Wait(Between([0.3, 1.2]))) yield return step;
         }

@@ -39,8 +39,8 @@ sealed class HideBots(HideMatch match) : BotGroup<Bot>(match)
     {
         Of(hider)?.BecomeGhost();
         Of(seeker)?.Restart();
-        if (hider.IsBot) mShouts.Shout(hider, Rules.Says, Rules.Lines.Caught);
+        if (hider.IsBot) mShouts.Shout(hider, chance: Rules.Says, Rules.Lines.Caught);
         Suspect? other = Match.Pumbles.Where(s => s.IsBot).MinBy(_ => Match.Chance.Next());
-        if (other is not null) mShouts.Shout(other, Rules.Says, Rules.Lines.Warns);
+        if (other is not null) mShouts.Shout(other, chance: Rules.Says, Rules.Lines.Warns);
     }
 }
