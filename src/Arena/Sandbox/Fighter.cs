@@ -35,8 +35,12 @@ public sealed class Fighter : Component
     Walking mWalking = null!;
     SoundSource? mSource;
     Sound? mShotSound;
+
+    /// <summary>Health before the next hit. The difference is the damage that is shown.</summary>
     int mHealthBefore;
     double mHurtAt, mShieldUntil, mFastUntil;
+
+    /// <summary>Regained health that isn't a whole point yet.</summary>
     float mHealed;
 
     public int Score { get; set; }

@@ -35,6 +35,7 @@ public class Projectile : Component
         mPoolable ??= Node.Get<Poolable>();
         if (Direction != Vector2.Zero) Direction = Vector2.Normalize(Direction);
         if (mBody is not null) mBody.Velocity = Direction * Speed;
+        // An image on the shot's own node can't be raised, since that would move the shot itself.
         if (!Look.IsAlive() || Look.Node == Node) return;
         Look.Node.Position = new(0, Height);
         Look.Node.Angle = MathF.Atan2(Direction.Y, Direction.X) * 180 / MathF.PI;

@@ -37,6 +37,7 @@ public sealed class GameplayEventPublisher(GameplayEventSystem gameplayEventSyst
         acsEventSystem.DataError -= OnDataError;
     }
 
+    // This event and the next two are forwarded last, the others first. At present, no listener depends on that.
     void OnGameEntered(object? sender, GameEnteredEventArgs args)
     {
         gameplayEventSystem.OnGameEntered();

@@ -11,7 +11,11 @@ namespace Engine;
 sealed class RoundTouches : Controller
 {
     readonly List<(Fixture A, Fixture B)> near = [];
+
+    /// <summary>The pairs in <see cref="near"/>, for fast look-ups.</summary>
     readonly HashSet<(Fixture, Fixture)> known = [];
+
+    /// <summary>The method <see cref="HasParted"/>. It is stored, since a new delegate in each step would be garbage.</summary>
     readonly Predicate<(Fixture A, Fixture B)> hasParted;
 
     public RoundTouches(World physics)

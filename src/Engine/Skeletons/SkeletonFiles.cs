@@ -53,6 +53,7 @@ static class SkeletonFiles
             foreach (var file in sPreloaded.Keys)
             {
                 var skinFolder = Path.ChangeExtension(file, null);
+                // A skin is read when it is first looked for, and then kept.
                 foreach (var skin in Directory.EnumerateFiles(skinFolder, "*.svg")) SkinFile.Find(skinFolder, Path.GetFileNameWithoutExtension(skin));
             }
         }).Forget();

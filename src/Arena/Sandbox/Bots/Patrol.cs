@@ -14,7 +14,8 @@ public sealed class Patrol : BotTask
         if (Map is not { } map) return;
         if (mNext >= mRoute.Length)
         {
-            var routes = map.Paths.TryGetValue(Brain.Route, out var named) ? named : map.Paths.Values.FirstOrDefault() ?? [];
+            // If the map lacks the bot's group of routes, the first group is used.
+            if (!map.Paths.TryGetValue(Brain.Route, out var routes)) routes = map.Paths.Values.FirstOrDefault() ?? [];
             mRoute = routes.Length > 0 ? routes[App.Random.Next(routes.Length)] : [];
             mNext = 0;
         }

@@ -35,6 +35,7 @@ sealed class VoiceMixer : ILiveSound
         if (!before.Values.Any(speaker => isRemoved(speaker))) return;
         mSpeakers = before.Where(entry => !isRemoved(entry.Value)).ToDictionary();
         if (mSpeakers.Count == 0) LiveSounds.Stop(this);
+        // Another thread may still be mixing the removed voices, so this waits for it.
         lock (mPlayLock)
             foreach (SpeakerVoice speaker in before.Values.Where(speaker => isRemoved(speaker))) speaker.Dispose();
     }

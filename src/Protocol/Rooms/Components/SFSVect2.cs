@@ -24,6 +24,7 @@ public sealed class SFSVect2 : Payload, IEquatable<SFSVect2>
     {
     }
 
+    /// <summary>Unused. Takes only two of the rotation's four numbers.</summary>
     public SFSVect2(Quaternion rotation) : this(Thousandths.From(rotation.X), Thousandths.From(rotation.Y))
     {
     }

@@ -30,7 +30,7 @@ public sealed class LobbyDial : Component
         }
         timerTxt.Text = START_MATCH_COUNTER.ToUpperInvariant();
         float full = MathF.Ceiling(startSeconds);
-        strTextTween = Tween.Value(this, startSeconds, 0, startSeconds, left => Show(left, full)).With(Ease.Linear).OnEnd(ShowEmpty);
+        strTextTween = Tween.Value(this, from: startSeconds, to: 0, time: startSeconds, left => Show(left, full)).With(Ease.Linear).OnEnd(ShowEmpty);
         Show(startSeconds, full);
     }
 

@@ -69,6 +69,6 @@ public sealed class FPGameManager : QZMiniTaskBaseDetails
 
     void ShowHintAnimation()
     {
-        if (mLogsPlacedInside == 0) mHint = mArrowIndicator.FadeTo(1, kHintPulseTime).Loop(-1, LoopKind.Back);
+        if (mLogsPlacedInside == 0) mHint = mArrowIndicator.FadeTo(1, kHintPulseTime).Loop(times: -1, LoopKind.Back);
     }
 }

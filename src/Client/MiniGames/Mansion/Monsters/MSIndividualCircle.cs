@@ -30,7 +30,7 @@ public sealed class MSIndividualCircle : Component
     {
         Tween.StopAll(Node);
         mCircleImg.Color = Color.White with { A = 0.5f };
-        mCircleImg.TintTo(color, kPulseTime).Loop(-1, LoopKind.Back);
+        mCircleImg.TintTo(color, kPulseTime).Loop(times: -1, LoopKind.Back);
     }
 
     public void SetCorrectColor(Color color)

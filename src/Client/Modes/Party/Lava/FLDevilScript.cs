@@ -35,7 +35,7 @@ public sealed class FLDevilScript : Component
     {
         mIsUp = true;
         foreach (var devil in mMap.All("HumanAnim")) devil.Active = true;
-        foreach (var platform in mMap.All("mDevilMoveablePlatform")) platform.MoveTo(null, platform.Position.Y + kRiseHeight, time);
+        foreach (var platform in mMap.All("mDevilMoveablePlatform")) platform.MoveTo(x: null, platform.Position.Y + kRiseHeight, time);
     }
 
     public void UpdatePlayerState(DevilState inState)

@@ -22,6 +22,7 @@ public static class LeadingAim
         float time = (-b - root) / (2 * a);
         if (!float.IsFinite(time) || time < 0) return (offset, 0, target);
         var aim = offset + velocity * time;
+        // Apart from rounding, aim.Length() / speed is the same as time.
         return (aim, aim.Length() / speed, shooter + aim);
     }
 }

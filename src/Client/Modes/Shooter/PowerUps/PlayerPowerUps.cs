@@ -28,6 +28,7 @@ public static class PlayerPowerUps
         /// <summary>Sets up the slot for speed power-ups, which last longer for heroes with a high ability time.</summary>
         public void InitSpeedPowerUpSlot(bool rejoined)
         {
+            // Despite its name, the hero's powerUpCooldownTimer is the time for which a power-up lasts.
             int heroDuration = controls.Player.GetHeroData()?.powerUpCooldownTimer ?? 0;
             int duration = Math.Max(Settings.SpeedPowerUpActivateDuration, heroDuration);
             var slot = new PowerUpSlot(Powerup.SPEED, Settings.SpeedPowerUpMaxStackCount, duration,

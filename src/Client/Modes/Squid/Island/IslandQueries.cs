@@ -12,6 +12,8 @@ public static class IslandQueries
     {
         /// <summary>The tasks of the local player's squad.</summary>
         public List<RoomTask> MyTasks => (Data.GetMyPlayer() is { IsPumble: true } ? island?.PumbleTasks : island?.GuardTasks) ?? [];
+
+        /// <summary>True once the local player's squad has finished its tasks. Unlike <see cref="AreOthersReady"/>, also true if the squad has none.</summary>
         public bool IsMySquadReady => island.MyTasks.TrueForAll(task => task.IsDone);
 
         /// <summary>True once the other squad has finished its tasks, so that it may press the buzzer.</summary>

@@ -83,7 +83,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         if (Player is { IsEliminatedFromLastGame: true }) Node.Active = false;
         else if (mainPlayer && !isGhost) SquidRound.Current?.OnPlayerFrame(this);
         if (mainPlayer) MarkMainPlayer();
-        // Makes up for the scale of the figure, so that the name stays readable, e.g. on the glass bridge.
+        // Makes up for the scale of the figure, so that the name stays readable, e.g. on the glass bridge. Only figures below kReadyScale have smaller names.
         txtPlayerName.Node.Scale = new(1 / Math.Max(mLook.Scale.X, kReadyScale));
         mStand!.Node.Active = MatchTraits.Current.HasSides && !isGhost && !IsCarried;
     }
@@ -185,8 +185,11 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         if (positionUnknown) Node.WorldPosition = targetPos;
         positionUnknown = false;
         Face(at.GetDirection());
+        var state = (PlayerState)at.GetPlayerState();
+        // The spawn animation is played by SpawnAt.
+        bool isPlayedHere = state > PlayerState.None && state != PlayerState.Spawn;
         if (isGhost) UpdatePlayerState(PlayerState.GhostIdle);
-        else if (at.GetPlayerState() is > 0 and var state && state != (int)PlayerState.Spawn) UpdatePlayerState((PlayerState)state);
+        else if (isPlayedHere) UpdatePlayerState(state);
     }
 
     public override void SpawnAt(Vector2 position, bool withAnimation)
@@ -334,6 +337,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         HumanAnim.Alpha = isWaiting ? kReadyAlpha : 1;
         mHead.Active = !isWaiting;
         float size = 1;
+        // The round sets the size of the local player itself.
         if (!mainPlayer && SquidRound.Current is { } round) size = round.SizeOf(this);
         if (isWaiting) size *= kReadyScale;
         SetSize(size);

@@ -8,6 +8,7 @@ public sealed class ZombieModeButtons : Component
     const string kHealKey = "2";
 
     [Field] Node mThrowStick = null!;
+    // The cooldowns. Each begins when it is activated. At its end, it deactivates itself and calls OnGrenadeReady or OnHealReady.
     [Field] Node mGrenadeWait = null!;
     [Field] Node mHealWait = null!;
 
