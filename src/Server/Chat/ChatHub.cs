@@ -172,10 +172,12 @@ public sealed class ChatHub
         {
             if (old.Friends.Contains(id)) continue;
             if (!isFirst) Befriend(user.Id, id);
-            SendStatusOfAbsent(user, id);
-            if (!mUsers.TryGetValue(id, out ChatUser? friend)) continue;
-            SendStatus(friend, user);
-            SendStatus(user, friend);
+            if (mUsers.TryGetValue(id, out ChatUser? friend))
+            {
+                SendStatus(friend, user);
+                SendStatus(user, friend);
+            }
+            else SendStatusOfAbsent(user, id);
         }
         foreach (string id in old.Friends)
             if (!ties.Friends.Contains(id) && mUsers.TryGetValue(id, out ChatUser? stranger)) Separate(user, stranger);
@@ -183,6 +185,7 @@ public sealed class ChatHub
 
     void Befriend(string one, string other)
     {
+        // Only matters if the other one is a bot.
         mBots.Befriend(other);
         BecameFriends?.Invoke(one, other);
         BecameFriends?.Invoke(other, one);
@@ -249,7 +252,7 @@ public sealed class ChatHub
     {
         CorrectNumber(message, ChatCommands.MESSAGE_TYPE);
         CorrectNumber(message, ChatCommands.REQUEST_TYPE);
-        // Between two players there is only one friend request, however often it is sent under other signatures.
+        // Between two players there is only one friend request, however often it is sent under other signatures. The 0 lets it never expire.
         if (message.GetInt(ChatCommands.REQUEST_TYPE) == (int)Api.RequestType.Friend)
             message.PutUtf(ChatCommands.SIGNATURE, Requests.ToBeFriends(from, receiver).Signature).PutLong(ChatCommands.EXPIRES, 0);
         // The sender is known from the connection, whatever the message says. An answer still names who sent the request and who received it, so
@@ -268,7 +271,10 @@ public sealed class ChatHub
     static void SendMessage(ChatUser to, string from, KeyValues message) =>
         to.Visitor.Send(ChatCommands.PRIVATE, new KeyValues(2).PutUtf(ChatCommands.PLAYER_ID, from).PutObject(ChatCommands.MESSAGE, message));
 
-    /// <summary>Disconnects a player who was banned after signing in.</summary>
+    /// <summary>
+    /// Asks the backend whether the player was banned after signing in, and then disconnects them. Messages that they send until the answer comes are still
+    /// delivered.
+    /// </summary>
     void DisconnectIfBanned(ChatUser user) => mLoop.Await(mWorld.Accounts.AdmitAsync(user.Visitor.Account!, eventId: ""), admission =>
     {
         if (admission == Admission.Banned) user.Visitor.TurnAway(admission);
@@ -420,7 +426,8 @@ public sealed class ChatHub
     /// Saves a message and sends it to the channel's readers. The sender's name and look come from their account. Returns false if no text is left after
     /// cleaning it.
     /// </summary>
-    /// <param name="writer"><inheritdoc cref="IChatBook.KeepAsync" path="/param[@name='writer']"/></param>
+    /// <param name="key">Chosen by the sender, to recognise a message that is sent again; 0 for bots, which never do that.</param>
+    /// <param name="writer">The player because of whom the message is written: its sender or, if that is a bot, the player whom it answers.</param>
     bool Say(ChatChannel channel, RoomPlayer sender, string? text, long key, string writer)
     {
         string line = mWorld.Words.Mask(ChatText.Clean(text, mTexts.Line));

@@ -69,6 +69,7 @@ public sealed class Purchases(
     {
         if (!offers.IsForSale(game, offer, now))
             return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
+        // -1 if the offer isn't sold in this currency.
         var price = Offers.CostIn(offer, currency);
         if (price < 0 || currency is not (Grants.kGold or Grants.kGem or kCustomCurrency))
             return ErrorCode.PurchaseMakePurchaseInvalidCost;

@@ -129,6 +129,7 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
         HoldRewards(game);
     }
 
+    /// <summary>Adds the rewards of newly reached levels to those that the player can claim.</summary>
     void HoldRewards(GameRecord game)
     {
         HoldRewards(game, game.Pass.Free, isGolden: false);

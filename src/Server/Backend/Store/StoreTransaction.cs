@@ -23,6 +23,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>About how many bytes the row of a stored text takes besides the text.</summary>
     public const int kBytesPerRow = 200;
 
+    /// <summary>Accounts that may be changed, each with its data as it is stored; empty if the account is new.</summary>
     readonly Dictionary<string, (Account Account, string Stored)> _found = [];
 
     /// <summary>The size in characters that large accounts had before the player's call, by id. An account above the limit must not grow any further.</summary>
@@ -48,6 +49,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
 
     bool _hasWritten;
 
+    /// <summary>Accounts that were only looked at; null for those that are missing or damaged.</summary>
     readonly Dictionary<string, ISeenAccount?> _read = [];
 
     /// <summary>Players whose own lists of friends or blocked players have changed.</summary>

@@ -61,7 +61,9 @@ static class Summary
         if (alibi < 0) return;
         int defence = claims.FindIndex(claim => claim.Kind == SayingKind.Defends && claim.Whom.ToHashSet().SetEquals(claims[alibi].With));
         if (defence < 0) return;
-        claims[defence] = claims[defence] with { With = [.. claims[defence].With.Union(claims[alibi].Whom)] };
+        // An alibi is about the speaker.
+        TablePlayer[] speaker = claims[alibi].Whom;
+        claims[defence] = claims[defence] with { With = [.. claims[defence].With.Union(speaker)] };
         claims.RemoveAt(alibi);
     }
 
