@@ -52,6 +52,7 @@ sealed class Pattern
         Made?.Invoke(nodes);
         var roots = Roots.Select(root => nodes[root.Number]).ToArray();
         if (index is { } place) roots[0].Index = place;
+        // Until here the roots were kept inactive. This runs the first callbacks.
         foreach (var root in roots) root.Release();
         return roots;
     }

@@ -36,7 +36,7 @@ sealed unsafe class OpenGlCanvas : WindowCanvas
         if (window == null) return null;
         // OpenGL 3.3 is tried first: with older versions, open-source drivers add unused variables to each shader.
         var canvas = TryOpen(window, major: 3, minor: 3, SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE)
-            ?? TryOpen(window, major: 2, minor: 0, profile: 0);
+            ?? TryOpen(window, major: 2, minor: 0, profile: 0); // version 2.0 has no profiles
         if (canvas == null) SDL_DestroyWindow(window);
         return canvas;
     }

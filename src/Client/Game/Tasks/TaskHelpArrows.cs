@@ -48,7 +48,10 @@ public sealed class TaskHelpArrows : Component
 
     readonly Dictionary<Aim, Arrow> dicArrow = [];
     readonly WayGuide mGuide = new();
-    double mShownFrom, mTrailUntil, mNextRefugeUpdate;
+
+    /// <summary>When the arrows may appear; 0 if <see cref="LookAround"/> hasn't set it yet.</summary>
+    double mShownFrom;
+    double mTrailUntil, mNextRefugeUpdate;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -94,7 +97,7 @@ public sealed class TaskHelpArrows : Component
         // Eliminated players and those in a meeting can't go to the place of a crime.
         else Delete(sTrail);
         // Arrows of other kinds have their own conditions.
-        var unwanted = dicArrow.Keys.Where(aim => aim.Kind is AimKind.Task or AimKind.Cell && !wanted.ContainsKey(aim)).ToList();
+        var unwanted = dicArrow.Keys.Where(aim => (aim.Kind is AimKind.Task or AimKind.Cell) && !wanted.ContainsKey(aim)).ToList();
         foreach (var aim in unwanted) Delete(aim);
         foreach (var (aim, (at, isGold)) in wanted) Add(aim, at, TemplateFor(isGold));
     }
@@ -225,7 +228,7 @@ public sealed class TaskHelpArrows : Component
     /// <summary>Whether the arrow leads around walls. That helps cops and players who want to hide, but in a maze it would give away the way out.</summary>
     static bool IsGuided(AimKind kind, Player? me) => MatchTraits.Current.Hunters switch
     {
-        HunterKind.Cops => kind is AimKind.Cell or AimKind.Trail && me is { IsDevil: true },
+        HunterKind.Cops => (kind is AimKind.Cell or AimKind.Trail) && me is { IsDevil: true },
         HunterKind.Seekers => kind is AimKind.Refuge,
         _ => false,
     };

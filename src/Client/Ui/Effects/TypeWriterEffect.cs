@@ -54,6 +54,7 @@ public sealed class TypeWriterEffect : Component
             mInputField!.Text = written.ToString();
             while (due > Clock.Now) yield return null;
         }
+        // If the text ends with a tag, the letters before it may not have been shown yet.
         mInputField!.Text = written.ToString();
     }
 

@@ -32,6 +32,7 @@ sealed class ScreenSorting(Node root, IReadOnlyList<PopUp> stack)
     static void PutBelow(PopUp background, PopUp owner)
     {
         int order = owner.Node.Get<Canvas>()!.Order ?? 0;
+        // Only the canvas counts for the background. The value is kept in line with it.
         background.overrideSortValue = order;
         background.Node.Get<Canvas>()!.Order = order;
         int from = background.Node.Index;

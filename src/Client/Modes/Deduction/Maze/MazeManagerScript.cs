@@ -255,9 +255,11 @@ public sealed class MazeManagerScript : Component
         {
             var end = new Vector2(at.GetPosX(), at.GetPosY());
             time = MathF.Min(Vector2.Distance(end, pController.Node.WorldPosition) * kFinishTimePerUnit, kMaxFinishTime);
+            // From now on this routine chooses the animations. The controls are at rest, so the figure would seem to stand while it moves.
             pController.ignoreJoystickMovement = pController.ignoreSetNewAnim = true;
             pController.UpdatePlayerState(PlayerState.Walk);
             pController.Face(end.X > pController.Node.WorldPosition.X ? Direction.RIGHT : Direction.LEFT);
+            // Figures of other players walk to their position in the room by themselves.
             if (pController.mainPlayer) pController.Node.FlyTo(end.X, end.Y, time);
             pController.petController?.PlayHappyAnim(isLong: true);
         }

@@ -33,7 +33,7 @@ public sealed class DamageOverTimeController : Component
         var flames = mFlames.Get<DamageOverTimeScript>()!;
         var owner = Game.GameData.State.GetActorPlayer(ownerId);
         flames.SetTimer();
-        // If the shooter is in a room, the room does the damage.
+        // Without a room, the shooter has no actor. In a room, the flames would only be shown.
         if (owner is null) flames.ApplyLocalDamage(victimHealth, damageOnTouch);
     }
 }

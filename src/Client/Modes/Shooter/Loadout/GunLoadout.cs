@@ -44,6 +44,7 @@ public sealed class GunLoadout : HeroGuns, IGunLoadout
     public override int GetEquippedItemSlot() => currentWeapon?.Slot ?? kPrimarySlot;
     public bool IsAmmoUnlimited(int slot) => slot == kPrimarySlot && (ModeSettingConfig?.IsPrimaryWeaponAmmoUnlimited ?? false);
 
+    /// <summary>Whether the player can switch to the weapon in a slot. Without a weapon in hand, only the primary one can be taken.</summary>
     public bool CanEquip(int slot) => slot switch
     {
         kPrimarySlot => currentWeapon is not { Slot: kPrimarySlot },

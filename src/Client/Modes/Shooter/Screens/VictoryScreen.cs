@@ -16,7 +16,7 @@ public abstract class VictoryScreen : PopUp
     /// <summary>The button NEXT.</summary>
     [Field] Button ReMatchBtn = null!;
 
-    /// <summary>Score of each player.</summary>
+    /// <summary>Score of each player, by account id.</summary>
     readonly Dictionary<string, int> killDetails = [];
     protected Actor? myActor;
     bool mIsLeaving;
@@ -80,7 +80,7 @@ public abstract class VictoryScreen : PopUp
         float endY = ReMatchBtn.Rect.Position.Y;
         ReMatchBtn.Node.Active = true;
         ReMatchBtn.Rect.Position -= new Vector2(0, kRiseDistance);
-        ReMatchBtn.Rect.SlideTo(null, endY, kRiseTime).With(Ease.OutBack);
+        ReMatchBtn.Rect.SlideTo(x: null, endY, kRiseTime).With(Ease.OutBack);
     }
 
     /// <summary>Goes on to the results, despite its name.</summary>

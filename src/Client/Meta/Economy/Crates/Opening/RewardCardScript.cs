@@ -139,7 +139,7 @@ public sealed class RewardCardScript : Component
         if (current >= cost)
         {
             m_starIconImage.Sprite = m_upgradeSprite;
-            m_starIconImage.Node.JumpTo(m_starIconImage.Node.Position, kHopHeight, jumps: 1, kHopTime).Loop(-1);
+            m_starIconImage.Node.JumpTo(m_starIconImage.Node.Position, kHopHeight, jumps: 1, kHopTime).Loop(times: -1);
             m_upgradeSlider.Node.Punch(new(0.15f), kHopTime, swings: 2);
         }
         callback?.Invoke();
