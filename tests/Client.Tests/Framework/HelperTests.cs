@@ -71,6 +71,7 @@ public sealed class HelperTests
         var keeper = new Keeper([VLPermissionUtility.Permissions.BLUETOOTH]);
         VLPermissionUtility.Keeper = keeper;
         VLPermissionUtility.CheckAndRequestRecordAudioPermission();
+        // Now that nothing is missing, this requests nothing.
         VLPermissionUtility.CheckAndRequestRecordAudioPermission();
         VLPermissionUtility.Keeper = null;
         Assert.Equal(["BLUETOOTH", "RECORD_AUDIO", "BLUETOOTH_CONNECT", "BLUETOOTH_SCAN"], keeper.Granted.Select(name => name.Split('.')[^1]));

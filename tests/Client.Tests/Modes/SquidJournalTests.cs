@@ -89,6 +89,7 @@ public sealed class SquidJournalTests : StagedSquid
             Hold("D", "S");
             Turn(GameStatus.IN_PROGRESS_CUTSCENE);
             Turn(Room.GameSettings!.Mode == GameMode.SQUID_ROYALE ? GameStatus.IN_PROGRESS_RESULT : GameStatus.IN_ISLAND);
+            // The button is the same after each round, so one of them is enough.
             if (Room.CurrentSquidGame == SquidGameType.RED_LIGHT_GREEN_LIGHT) Tap("ToRewards");
         }
         Close();
@@ -275,6 +276,7 @@ public sealed class SquidJournalTests : StagedSquid
         island.GamesForVote = [.. games.Select(game => new SquidIslandGameData { Game = game })];
         Turn(GameStatus.MEETING_VOTING);
         PassTime(4);
+        // Chooses the second game but doesn't confirm it, and then votes for the first.
         Press("2");
         Tap("No");
         Press("1");
@@ -289,6 +291,7 @@ public sealed class SquidJournalTests : StagedSquid
         island.VoteBy = PlayerRole.DEVIL;
         island.GamesForVote = [.. games.Skip(1).Select(game => new SquidIslandGameData { Game = game })];
         Turn(GameStatus.MEETING_VOTING);
+        // The player has no vote now, so the key does nothing.
         Press("2");
         Step("Cat votes", () => PublishEvent(new PlayerVotedEvent { Id = "Cat" }));
         Room.CurrentSquidGame = SquidGameType.GLASS_BRIDGE;

@@ -77,7 +77,8 @@ public sealed class WeaponJournalTests
     {
         mFoe.Health = mFoe.MaxHealth = 1_000_000;
         int slot = SlotInUse;
-        Act(ActionCommandTypes.BULLET_FIRE, new WeaponAnimation { dirx = 1000 }.ToSFS().PutInt("ty", slot));
+        // "ty" is the slot of the weapon.
+        Act(ActionCommandTypes.BULLET_FIRE, new WeaponAnimation().ToSFS().PutInt("ty", slot));
         for (int bullet = 0; bullet < mShooter.Hero.Weapons[slot].BulletsAUse; bullet++)
             Act(ActionCommandTypes.BULLET_HIT, new BulletHit { vid = mFoe.Id }.ToSFS());
     }
