@@ -21,6 +21,7 @@ public class Piece : Image
     private protected override SKRect FrameInRect(Sprite sprite, Vector2 size)
     {
         var frame = sprite.Full;
+        // The pivot is measured from the bottom of the rectangle, the frame from its top.
         frame.Offset(size.X * Rect.Pivot.X, size.Y * (1 - Rect.Pivot.Y));
         return frame;
     }

@@ -66,6 +66,7 @@ public class ScrollList : ScrollView
 
     float HiddenSize => Math.Max(0, ContentSize - ViewSize);
 
+    /// <param name="factor">Scroll position afterwards, from 0 at the beginning to 1 at the end; null to keep the current one.</param>
     public void Reload(float? factor = null)
     {
         // A hidden list has no size yet, and is filled as soon as it is shown.

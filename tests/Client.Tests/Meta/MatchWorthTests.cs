@@ -29,7 +29,7 @@ public sealed class MatchWorthTests : IDisposable
     }
 
     [Theory]
-    // The player has half of the 120 points of the second level, which fills the bar halfway to the next star.
+    // The player has half of the 120 points of the second level, which fills the bar halfway to the next star. There, the next card begins.
     [InlineData(140, 0, 1)]
     [InlineData(140, 1, 1)]
     [InlineData(140, 2, 0)]
@@ -194,6 +194,7 @@ public sealed class MatchWorthTests : IDisposable
         var match = new GameDataMatchEventHandler(() => reports, GameManager.GetInstance(), _ => answers++);
         Start(match, "first");
         match.RequestMissedResult();
+        // The player rejoins.
         Start(match, "first");
         reports.Ended.SetResult(new GameEndResponse(ErrorCode.UnknownError, ""));
         WaitForRetry();

@@ -22,7 +22,7 @@ public sealed class MicrophonePromptTests : IDisposable
         List<bool> answers = [];
         foreach (string button in (string[])["ALLOW", "GO"])
         {
-            // The permission is lost, but the game still knows whether the player has agreed before.
+            // The permission is lost. If the player has agreed before, the game still knows that, and offers to go to the settings.
             Prefs.DeleteAll();
             MicrophonePrompt.CheckAndShowMicRequestPopup(answers.Add);
             TestGame.Until(() => UIManager.Instance.IsOpen(ScreenId.VoiceChatPermissionDialogId));

@@ -487,6 +487,7 @@ public class ActorLobbyTests
         await Decide(ann, watcher: cat);
         await ann.Until(() =>
         {
+            // Otherwise, only Ann would receive messages here.
             cat.Listen();
             return ann.Evicted != LeaveGameReason.NONE;
         }, "sent home");
@@ -781,7 +782,8 @@ public class ActorLobbyTests
         bob.Send(AcsContract.CHAT_SENDER, new KeyValues().PutUtf("msg", new string('x', 500)));
         // Bob claims to be Ann.
         bob.Send(AcsContract.RELAY_ANIMATION_SENDER, new AnimationData { Type = AnimationType.EMOTE, ReactionEmojiId = 3, PlayerId = new("ANN") }.ToSFS());
-        bob.Send(AcsContract.PING_MSG_SENDER, new KeyValues().PutUtf("msg", "Here, ass").PutUtf("eid", "PCHAT-001").PutBool("itn", true).PutInt("x", 1500));
+        bob.Send(AcsContract.PING_MSG_SENDER, new KeyValues().PutUtf(PingMessage.MESSAGE, "Here, ass").PutUtf(PingMessage.ELEMENT_ID, "PCHAT-001")
+            .PutBool(PingMessage.IS_TIMER_NEEDED, true).PutInt(PingMessage.PosX, 1500));
         await ann.Until(() => ann.Said.Count == 3, "told");
         Assert.Equal(["BOB", "BOB", "BOB"], ann.Said.Select(s => s.GetText("pid")));
         Assert.Equal(100, ann.Said[0].GetText("msg")!.Length);
@@ -807,6 +809,7 @@ public class ActorLobbyTests
         string code = ann.Settings.code;
         await ann.Until(() =>
         {
+            // Idle clients go on reporting their latency, which doesn't count as activity.
             ann.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = 30 });
             return ann.Evicted == LeaveGameReason.EVICT_INACTIVE_FOR_LONG;
         }, "out");

@@ -5,6 +5,11 @@ namespace Engine;
 /// <summary>Decodes the packets of a <see cref="SpeechEncoder"/>.</summary>
 public sealed unsafe class SpeechDecoder : IDisposable
 {
+    const int Channels = 1;
+
+    /// <summary>Switches off the library's error correction, for which the packets contain no data.</summary>
+    const int NoErrorCorrection = 0;
+
     readonly IOpusDecoder? managed;
     nint native;
 
@@ -13,11 +18,11 @@ public sealed unsafe class SpeechDecoder : IDisposable
         if (OpusLibrary.IsThere)
         {
             int error;
-            native = OpusLibrary.CreateDecoder(SoundClip.Rate, 1, &error);
+            native = OpusLibrary.CreateDecoder(SoundClip.Rate, Channels, &error);
             return;
         }
         OpusCodecFactory.AttemptToUseNativeLibrary = false;
-        managed = OpusCodecFactory.CreateDecoder(SoundClip.Rate, 1);
+        managed = OpusCodecFactory.CreateDecoder(SoundClip.Rate, Channels);
     }
 
     /// <summary>Decodes one packet. An empty packet means that it was lost, and its sound is guessed from the last one. Invalid data gives silence.</summary>
@@ -28,7 +33,8 @@ public sealed unsafe class SpeechDecoder : IDisposable
         else
             fixed (byte* from = packet)
             fixed (float* to = samples)
-                decoded = OpusLibrary.Decode(native, from, packet.Length, to, SpeechEncoder.PacketSamples, 0);
+                decoded = OpusLibrary.Decode(native, from, packet.Length, to, SpeechEncoder.PacketSamples, NoErrorCorrection);
+        // The native library reports errors as negative numbers.
         if (decoded < samples.Length) samples[Math.Max(0, decoded)..].Clear();
     }
 

@@ -6,10 +6,18 @@ namespace Engine;
 sealed class SoundEcho(JsonElement json)
 {
     readonly double time = json.GetProperty("time").GetDouble(), feedback = json.GetProperty("feedback").GetDouble();
-    readonly double low = json.GetProperty("low").GetDouble(), mix = json.Number("mix", 1);
+    readonly double cutoffHertz = json.GetProperty("low").GetDouble(), mix = json.Number("mix", 1);
 
     /// <summary>Seconds until the echo has faded to a thousandth.</summary>
-    public double Tail => feedback <= 0 ? time : time * (1 + Math.Ceiling(Math.Log(0.001) / Math.Log(feedback)));
+    public double Tail
+    {
+        get
+        {
+            if (feedback <= 0) return time;
+            double repeats = Math.Ceiling(Math.Log(0.001) / Math.Log(feedback));
+            return time * (1 + repeats);
+        }
+    }
 
     /// <summary>Creates the delay lines, which are still silent. They keep their state, so that a sound can be processed block by block.</summary>
     public Lines Open(int sides) => new(this, sides);
@@ -17,9 +25,11 @@ sealed class SoundEcho(JsonElement json)
     public sealed class Lines(SoundEcho echo, int sides)
     {
         /// <summary>Coefficient of a low-pass filter, which makes the echo duller each time it returns.</summary>
-        readonly double soften = 1 - Math.Exp(-2 * Math.PI * echo.low / SoundClip.Rate);
+        readonly double soften = 1 - Math.Exp(-2 * Math.PI * echo.cutoffHertz / SoundClip.Rate);
         readonly double[][] lines = [.. Enumerable.Range(0, sides).Select(_ => new double[SoundClip.At(echo.time)])];
         readonly double[] heard = new double[sides];
+
+        /// <summary>Index of the oldest sample in the lines, which is heard next and then replaced.</summary>
         int at;
 
         public double Heard(int side) => echo.mix * heard[side];
