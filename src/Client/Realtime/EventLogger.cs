@@ -33,7 +33,9 @@ public sealed class EventLogger(AcsEventSystem acsEventSystem, GameplayEventSyst
         gameplayEventSystem.GameNextStatusChanged -= LogGameplayEvent;
     }
 
-    static void LogAcsEvent(object? eventName, EventArgs args) => DebugLogger.Log($"{eventName}: " + args switch
+    static void LogAcsEvent(object? eventName, EventArgs args) => DebugLogger.Log($"{eventName}: {Describe(args)}");
+
+    static string Describe(EventArgs args) => args switch
     {
         ActorAddedEventArgs { ActorAdded: var actor } => $"{actor.Type} {actor.Id}",
         ActorRemovedEventArgs { ActorRemoved: var actor } => $"{actor.Type} {actor.Id}",
@@ -41,7 +43,7 @@ public sealed class EventLogger(AcsEventSystem acsEventSystem, GameplayEventSyst
         ActorCompRemovedEventArgs removed => Describe(removed.actorType, removed.actorId, removed.CompRemoved),
         ActorCompUpdatedEventArgs updated => Describe(updated.actorType, updated.actorId, updated.CompUpdated),
         _ => "",
-    });
+    };
 
     static void LogGameplayEvent(object? eventName, EventData args)
     {

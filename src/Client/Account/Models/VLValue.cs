@@ -1,6 +1,6 @@
 namespace VelMora.Core.Models;
 
-/// <summary>A value of a simple type, as used in statistics and custom information.</summary>
+/// <summary>A value of a simple type, as used in statistics and custom information. Only a <see cref="VLProtoValue"/> knows its type.</summary>
 public class VLValue
 {
     public VLValue()

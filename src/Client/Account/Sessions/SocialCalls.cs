@@ -60,6 +60,9 @@ public sealed class SocialCalls(VLSDK sdk, VLFriendClient friendClient)
     public Task<VLAPIResponse<bool>> SyncContacts(IEnumerable<Contact> contacts, bool isNew, CancellationToken token) =>
         sdk.playerClient.SyncContacts(sdk.PlayerId, contacts, isNew, token);
 
+    /// <summary>
+    /// Fetches the JSON document that the client stores on the server. The one for this game also goes to the <see cref="VelMora.VLClientManagedDataManager"/>.
+    /// </summary>
     public async Task<VLAPIResponse<string>> GetClientManagedData(string gameId, string playerId)
     {
         if (await sdk.GetRefusal<string>() is { } refusal)

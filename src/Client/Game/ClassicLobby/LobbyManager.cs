@@ -46,6 +46,7 @@ public sealed class LobbyManager : Component
     /// <summary>The player whose decorated room serves as the lobby; null if the map's own lobby is used.</summary>
     Player? RoomOwner => mMeetsInHostsRoom && !gameManager.IsPublic() ? Room?.Host : null;
 
+    /// <summary>Whole seconds until the room's status changes; 1 if the room has no such timer.</summary>
     static int SecondsToNextStatus => (int)(Room?.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 1);
 
     public static LobbyManager? GetInstance() => instance.IsAlive() ? instance : null;
@@ -187,10 +188,14 @@ public sealed class LobbyManager : Component
         }
         // The room may still count the player as viewing the results, for example if the match ended while the player was loading it.
         if (gameData.GetMyPlayer() is { IsSpectator: false, InGameStatus: PlayerInGameStatus.IN_GAME_END }) gameManager.SFS.Replay();
-        mPeople.syncPlayersWithGameManager(id => spawn && VLSDKManager.IsMe(id), showLeftMsg: false);
+        mPeople.syncPlayersWithGameManager(spawnIf: id => spawn && VLSDKManager.IsMe(id), showLeftMsg: false);
         Redraw();
         if (room.NextStatus == GameStatus.STARTING_MATCH) CountDown(SecondsToNextStatus + kFinalCountdown, hideStore: false);
-        else if (room.NextStatus is GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT) CountDown(Math.Max(1, SecondsToNextStatus), hideStore: true);
+        else if (room.NextStatus is GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT)
+        {
+            // During the last second, no whole one is left.
+            CountDown(Math.Max(1, SecondsToNextStatus), hideStore: true);
+        }
         else if (room.GameStatus == GameStatus.REPLAY_LOBBY)
         {
             QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Match_End_Replay);
@@ -217,11 +222,11 @@ public sealed class LobbyManager : Component
         switch (gameEvent)
         {
             case PlayerJoinedEvent joined:
-                mPeople.syncPlayersWithGameManager(id => id == joined.Id, showLeftMsg: false);
+                mPeople.syncPlayersWithGameManager(spawnIf: id => id == joined.Id, showLeftMsg: false);
                 Redraw();
                 break;
             case PlayerLeftEvent:
-                mPeople.syncPlayersWithGameManager(_ => false, showLeftMsg: true);
+                mPeople.syncPlayersWithGameManager(spawnIf: _ => false, showLeftMsg: true);
                 Redraw();
                 break;
             case GameStatusUpdatedEvent: OnGameStatusUpdated(Room); break;

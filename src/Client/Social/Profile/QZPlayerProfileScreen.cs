@@ -134,7 +134,9 @@ public sealed class QZPlayerProfileScreen : PopUp
         m_playerIdTxt.Text = $"{QZ_UI_Screen_Strings.ID} : {id}";
     }
 
-    /// <summary>Fetches the player's data from the server, since the profile may have been opened with old data or with none.</summary>
+    /// <summary>
+    /// Fetches the player's data from the server, since the profile may have been opened with old data or with none. The server ignores the purpose.
+    /// </summary>
     void FetchRecord(string id) => VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, purpose: 0, [id], answer =>
     {
         if (!this.IsAlive() || mIncomingInfo?.UserInfo?.playerId != id) return;

@@ -41,6 +41,7 @@ public class VLRequestData
         type = (VLRequestType)Number(TypeKey, requestDict),
     };
 
+    /// <param name="expiry">When the request expires, as Unix time in seconds; 0 if never.</param>
     public static Dictionary<string, object?> ToDictionary(VLRequestData requestData, long expiry, bool includeDataJson)
     {
         var data = new Dictionary<string, object?> { [SenderIdKey] = requestData.senderId, [ReceiverIdKey] = requestData.receiverId };

@@ -50,6 +50,7 @@ public class CustomButtonView : Component
         SetBtnText(text);
         ShowBtnIcon(icon != null);
         if (icon != null) SetBtnIcon(icon);
+        // If the view has no image for icons, the button itself shows them.
         else if (btnIcon == null) btn.Icon = null;
     }
 

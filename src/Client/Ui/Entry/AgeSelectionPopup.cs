@@ -17,6 +17,8 @@ public sealed class AgeSelectionPopup : PopUp
     [Field] List<string> mAgeGroupList = [];
 
     readonly List<AgeSelectionItem> ageListItems = [];
+
+    /// <summary>Index of the selected age group; -1 if none is selected.</summary>
     int currentId = -1;
     Action? onCloseCallback;
 

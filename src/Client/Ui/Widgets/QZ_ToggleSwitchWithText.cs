@@ -35,6 +35,7 @@ public sealed class QZ_ToggleSwitchWithText : Component
         mDeActiveTogglePosText.Text = posText;
         mDeActiveToggleNegText.Text = negText;
         mBaseBgWidth = mToggleBase.Size.X;
+        // The new listener is set last, so that it isn't called with the initial state. One from an earlier call still is.
         onToggleChanged(initialState);
         OnValueChanged = onValueChanged;
     }

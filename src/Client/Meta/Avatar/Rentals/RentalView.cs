@@ -96,7 +96,7 @@ public sealed class RentalView : Component
         if (viewArgs.rentalDetail is { IsValid: true }) viewArgs.onRentalDone?.Invoke(true, viewArgs.itemId);
         else if (!Rentals.GetActiveRentals().Any()) RentItem();
         else QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get(kOneAtATime),
-            onClickOfPosBtn: RentItem, posBtnText: QZ_UI_Screen_Strings.YES, onClickOfNegBtn: () => { }, negBtnText: QZ_UI_Screen_Strings.NO);
+            onClickOfPosBtn: RentItem, posBtnText: QZ_UI_Screen_Strings.YES, onClickOfNegBtn: DefaultAlertInfo.JustClose, negBtnText: QZ_UI_Screen_Strings.NO);
     }
 
     void RentItem()

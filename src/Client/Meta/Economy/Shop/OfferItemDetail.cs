@@ -15,6 +15,8 @@ public abstract class OfferItemDetail : BaseCellView
     [Field] protected Label m_itemNameTxt = null!;
     [Field] Button mBuy = null!;
     [Field] AmountView mPrice = null!;
+
+    /// <summary>The same button as <see cref="mBuy"/>. This one runs its action, the other one sets its look.</summary>
     [Field] CustomButtonView m_purchaseButton = null!;
     [Field] protected CustomButtonView infoBtn = null!;
 
@@ -45,7 +47,7 @@ public abstract class OfferItemDetail : BaseCellView
 
     protected virtual void CardInfo()
     {
-        if (Pack is { Exists: true } pack) OfferPopup.Open(pack, kShop, "Info_Click", "Offers");
+        if (Pack is { Exists: true } pack) OfferPopup.Open(pack, location: kShop, action: "Info_Click", type: "Offers");
     }
 
     protected void SetPrice(string text, Sprite? icon, string style, bool canBuy = true)

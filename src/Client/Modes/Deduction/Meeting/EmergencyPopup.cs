@@ -10,6 +10,9 @@ public sealed class EmergencyPopup : PopUp
 {
     public enum QZ_EmergencyPopupState { eDisabled, eActive, eUsed }
 
+    /// <summary>Degrees by which the rays behind the bell turn each second.</summary>
+    const float kRayTurnSpeed = 10;
+
     [Field] Label txtMSGWithTimer = null!;
     [Field] Button mEmergencyMettingBtn = null!, mCloseBtn = null!;
     [Field] Image mBellIcon = null!;
@@ -45,7 +48,7 @@ public sealed class EmergencyPopup : PopUp
 
     protected override void OnFrame()
     {
-        mRays.Angle += 10 * Clock.Delta;
+        mRays.Angle += kRayTurnSpeed * Clock.Delta;
         if (mState != QZ_EmergencyPopupState.eUsed) UpdateMsgAndTimer();
     }
 
@@ -65,7 +68,7 @@ public sealed class EmergencyPopup : PopUp
         {
             var state = me.EmergencyMeetingsLeft > 0 ? QZ_EmergencyPopupState.eActive : QZ_EmergencyPopupState.eDisabled;
             string meetingsLeft = me.EmergencyMeetingsLeft.ToString(CultureInfo.InvariantCulture);
-            ShowState(state, Format("EMERGENCY_MEETING_LEFT", ClassicLooks.NameOf(me, 14), meetingsLeft));
+            ShowState(state, Format("EMERGENCY_MEETING_LEFT", ClassicLooks.NameOf(me, limit: 14), meetingsLeft));
         }
     }
 
@@ -81,7 +84,7 @@ public sealed class EmergencyPopup : PopUp
     {
         if (Game.GameData.GetMyPlayer() is not { EmergencyMeetingsLeft: > 0, IsAlive: true } || CooldownLeft > 0) return;
         SetEmergencyBellState(QZ_EmergencyPopupState.eUsed);
-        mBellIcon.Node.Shake(14, 0.4f);
+        mBellIcon.Node.Shake(strength: 14, time: 0.4f);
         Game.SFS.CallEmergencyMeeting();
         QZGameAnalyticsDataHandler.Instance.EmergencyMeetingCalled++;
         ClosedButtonOnTap();

@@ -12,6 +12,7 @@ public sealed class DPGLobbyManager : Component
 
     protected override void OnFrame()
     {
+        // Until the new scene is there, this is called every frame. Only the first call loads it.
         if (Game.Map == GameMap.DEVIL_PLAYGROUND && ShouldMoveToGame()) mLobby.LoadScene(GameMap.DEVIL_PLAYGROUND);
     }
 

@@ -5,7 +5,8 @@ namespace Client;
 /// <summary>Shows all squads and the poster of the next game.</summary>
 public sealed class DPGTeamsRevealScreen : Component
 {
-    const float kSlideDistance = 700, kSlideTime = 0.35f, kSlideInterval = 0.08f, kMultiplierDelay = 1.6f;
+    const float kSlideDistance = 700, kSlideTime = 0.35f, kSlideInterval = 0.08f;
+    const float kMultiplierDelay = 1.6f, kMultiplierStartScale = 1.8f, kMultiplierShrinkTime = 0.2f;
 
     [Field] List<DPGTeamPlayersInfo> mTeams = [];
     [Field] List<MiniGameUIDetail> m_miniGameUIDetail = [];
@@ -23,7 +24,7 @@ public sealed class DPGTeamsRevealScreen : Component
             team.InitializeTeamInfo(party.SquadIds.ElementAtOrDefault(i) ?? "");
             float endY = team.Node.Position.Y;
             team.Node.Position = team.Node.Position with { Y = endY - kSlideDistance };
-            team.Node.MoveTo(null, endY, kSlideTime).After(kSlideInterval * i).With(Ease.OutBack);
+            team.Node.MoveTo(x: null, endY, kSlideTime).After(kSlideInterval * i).With(Ease.OutBack);
         }
         DownloadGameIcon(game.GameLargeIconUrl);
         m_screenHdrIcon.Sprite = game.GameSmallIcon;
@@ -32,7 +33,7 @@ public sealed class DPGTeamsRevealScreen : Component
         m_gameCounterTxt.Text = ScriptLocalization.Format("GAME_COUNT", party.CurrentMiniGameIndex + 1, party.miniGameList.Count);
         float posterY = mPoster.Position.Y;
         mPoster.Position = mPoster.Position with { Y = posterY + kSlideDistance };
-        mPoster.MoveTo(null, posterY, kSlideTime).With(Ease.OutBack);
+        mPoster.MoveTo(x: null, posterY, kSlideTime).With(Ease.OutBack);
         SetDescText(game);
     }
 
@@ -71,8 +72,8 @@ public sealed class DPGTeamsRevealScreen : Component
         Schedule(() =>
         {
             m_scoreMultiplerInfoHolder.Active = true;
-            m_scoreMultiplerInfoHolder.Scale = new(1.8f);
-            m_scoreMultiplerInfoHolder.ScaleTo(1, 1, 0.2f).With(Ease.InQuad);
+            m_scoreMultiplerInfoHolder.Scale = new(kMultiplierStartScale);
+            m_scoreMultiplerInfoHolder.ScaleTo(1, 1, kMultiplierShrinkTime).With(Ease.InQuad);
             QZ_SoundManager.Instance.PlayAudioClip("Points_Scored");
         }, kMultiplierDelay);
     }
