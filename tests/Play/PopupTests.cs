@@ -80,6 +80,7 @@ public sealed class PopupTests
         // Below their headline, the results of modes with hidden roles say why the match has ended. The banner must not cover that.
         await game.Do("window 960 720");
         await game.Do("open GameEndStatsScreen");
+        // The results hold back banners until the cards of all players appear.
         await game.Do("run 24");
         await game.Do("popup friend Zuzu wants to be your friend!");
         await game.Do("run 1");

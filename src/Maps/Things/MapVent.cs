@@ -11,6 +11,7 @@ public sealed class MapVent
     /// <summary>Vents that can be reached from here, as pairs: id, and direction of the arrow in degrees (0 is right, 90 is up).</summary>
     public int[][] To { get; init; } = [];
     public string? Art { get; init; }
+    /// <summary>True if the image lies on the ground.</summary>
     public bool Flat { get; init; }
     public MapBox Trigger => new(At.X - 0.6f, At.Y - 0.4f, 1.2f, 0.8f);
 }

@@ -15,6 +15,7 @@ static class FrameLook
         findings.AddRange(Now());
         if (seconds <= 0 || findings.Count == 0) yield break;
         // In a long frame, game time advances less than app time. Both must pass, or things that move would seem to stand still.
+        // While the game is paused, only app time passes.
         double end = Clock.AppNow + seconds, gameEnd = Clock.Now + seconds;
         while (Clock.AppNow < end || (Clock.Speed > 0 && Clock.Now < gameEnd)) yield return null;
         Renderer.Draw();

@@ -158,6 +158,7 @@ public sealed class RoomServer : IAsyncDisposable
         }
         finally
         {
+            // Once there is a link, it frees the place when it closes.
             if (!isLinked) place?.Dispose();
         }
     }

@@ -72,10 +72,11 @@ public sealed class NextMatchJournalTests : StagedHunt
         GameEventManager.InitService(gameEventService: null!, "Mop", allowCaching: true);
         var events = GameEventManager.GetInstance()!;
         var entry = new Api.EventEntry { Id = "feast", DataAsJson = """{"fee":{"c":"gold","v":10}}""" };
-        events.SetGameEventEntryDetail(VLConstants.ClientGameId, new(entry, default));
+        events.SetGameEventEntryDetail(VLConstants.ClientGameId, new(entry, entryStatus: default));
         ReadResults();
         Tap("Positive", kReplay);
         events.RemoveAllGameEventEntryDetails(VLConstants.ClientGameId);
+        // If the client had asked the room for another match, the button would be disabled.
         Assert.True(UIManager.Instance.GetScreen(ScreenId.GameEndStatsScreenId)!.Node.Find(kReplay)!.Get<Button>()!.Interactable);
     }
 

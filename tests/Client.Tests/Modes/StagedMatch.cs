@@ -52,7 +52,7 @@ public abstract class StagedMatch : IDisposable
     /// <summary>Loads the heroes, which the shooter modes need.</summary>
     protected static void ReadHeroes()
     {
-        Game.SkinManager = new SkinManager(PurchaseManager.Instance, null);
+        Game.SkinManager = new SkinManager(PurchaseManager.Instance, dataTracker: null);
         Game.HeroManager = new HeroService(Game.SkinManager);
         Game.HeroManager.AddBuilder(new PlayerStatsBuilder(getMod: _ => null));
     }

@@ -150,6 +150,7 @@ public sealed class EveningJournalTests
         static string? DescribeSeat(ClassicRoom room, string name)
         {
             if (room.Seats.FirstOrDefault(seat => seat.Account.Name == name) is not { } seat) return null;
+            // Only matters in the lobby, where nobody may still be eliminated.
             string elimination = !seat.IsAlive && !room.IsPlaying ? " out" : "";
             string pet = seat.Timers.IsEmpty ? "" : ", his pet rests";
             return $"{seat.Status}{elimination}{Request(seat)}, may put out {seat.KicksLeft}{pet}";

@@ -40,6 +40,7 @@ public sealed class BattlePassPurchaseHandler(IBattlePassManager battlePassManag
     /// <summary>Updates the pass, also after a failure: the server may have sold the item before the connection broke.</summary>
     async Task OnPassItemPurchased(string passId, PurchaseResponse response, Action<PurchaseResponse>? callback)
     {
+        // Started means that this purchase was refused, since another one is in progress.
         if (response.PurchaseStatus != PurchaseStatus.Started)
         {
             // The loading screen prevents a second purchase while the pass is being updated.

@@ -60,6 +60,7 @@ public sealed class QZSocialAccountManager
     /// Called after the sign-in to the server. Signs in to the platform if an account is linked, or if the player may be asked for one. If the player is
     /// already signed in to a platform, links that account.
     /// </summary>
+    /// <param name="isForce">True to sign in to a linked account even if the player was asked before and didn't sign in.</param>
     public void SetupSocialAccount(Action? onSetupCancelled, bool isForce)
     {
         if (SocialLoginType != SocialPlatformLoginType.NONE)
@@ -79,6 +80,7 @@ public sealed class QZSocialAccountManager
         else onSetupCancelled?.Invoke();
     }
 
+    /// <summary>Signs in to the platform if an account is linked, or if the player may be asked for one and hasn't been asked before.</summary>
     public void LoginToSocialAccount()
     {
         if (Hubs is not { } hubs) return;
@@ -203,6 +205,7 @@ public sealed class QZSocialAccountManager
             LinkSocialAccount(gameHubType);
             return;
         }
+        // The account is linked already, or no player is signed in to whom it could be linked.
         LoggedInPlatformHub = gameHubType;
         if (isLinked) OnPlayerLink?.Invoke(ErrorCode.Success, errorMsg: "", gameHubType);
         else if (VLSDKManager.CurrentPlayer?.IsProfileIdentityLinked(type) ?? false)

@@ -99,7 +99,9 @@ public sealed class MainLobbyView : BaseLobbyView
         minPlayersTxt.Text = cantPay.Length > 0
             ? string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("FRIEND_HAS_NO_TICKET"), cantPay)
             : "";
-        if (Room.GeneralSettings() is not { } settings || sessionManager?.PlayerSetGameSettingValues is not { isPublic: true }) return;
+        // Hosts first switch their own copy of the settings to public. The room follows when they send it.
+        bool isPublicChosen = sessionManager?.PlayerSetGameSettingValues is { isPublic: true };
+        if (Room.GeneralSettings() is not { } settings || !isPublicChosen) return;
         var status = Util.GetGameStatus();
         bool isInLobby = status is { NextStatus: Statuses.STARTING } or { CurrentStatus: Statuses.LOBBY };
         // In the lobby, fewer than minNeeded cancel the countdown. Later, a public room replaces players who leave until it has minAutoStart again.

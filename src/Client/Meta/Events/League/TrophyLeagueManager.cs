@@ -53,6 +53,7 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager, IDisposable
     {
         var available = await tournamentFetchService.GetAvailableTournaments(VLConstants.ClientGameId, VLSDKManager.PlayerId, TournamentType.League);
         if (available.Response is not { } leagues) return null;
+        // The server only lists the current season.
         foreach (var entry in leagues) SetLeagueTournament(entry);
         var outdated = leagues.Where(entry => refreshCache || GetCachedLeague(entry.id)?.GetLeagueLevels() == null);
         await Task.WhenAll(outdated.Select(entry => FetchBattlePassLevelData(entry.id)));

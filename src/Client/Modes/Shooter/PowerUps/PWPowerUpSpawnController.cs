@@ -11,6 +11,7 @@ public sealed class PWPowerUpSpawnController : SpawnerWatch
     List<Node> listPowerUpSpawnPositions = [];
     bool isInitialised;
 
+    /// <summary>Creates the spawn points that the room already has, and shows the power-up that the player still holds after a rejoin.</summary>
     public void InitSpawnerBaseOnReconnect()
     {
         if (Room.GetNumberOfSpawnPoints() == 0) return;
@@ -36,6 +37,7 @@ public sealed class PWPowerUpSpawnController : SpawnerWatch
         listener.PowerUpID = id;
     }
 
+    /// <summary>Index of the position with this name, or -1.</summary>
     public int GetSpawnIndex(string spawnId) => PWPowerUpIdentifier.IndexOfNode(listPowerUpSpawnPositions, spawnId);
 
     protected override void Begin()
@@ -52,6 +54,7 @@ public sealed class PWPowerUpSpawnController : SpawnerWatch
             Initialise();
             return;
         }
+        // An air drop names its position. Loot has a tag that names none, so it isn't created here. Other spawners have a number as their id.
         string name = spawner.GetTagData()?.tagId ?? "";
         int index = name.Length > 0 ? GetSpawnIndex(name) : PWPowerUpIdentifier.IndexOfNumber(spawner.Id);
         SpawnPowerUp(index, spawner.Id);

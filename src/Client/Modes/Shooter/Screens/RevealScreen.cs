@@ -8,7 +8,7 @@ namespace Client;
 /// <summary>Base class for the screens before a match. A timeline closes the curtain, pauses until the match is ready, and opens it again.</summary>
 public abstract class RevealScreen : PopUp, IRevealScreen
 {
-    const float kCloseDelay = 3, kTabletScale = 0.9f, kCardInterval = 0.06f, kCardDropHeight = 60, kBurstTime = 0.98f;
+    const float kCloseDelay = 3, kTabletScale = 0.9f, kFirstCardDelay = 0.35f, kCardInterval = 0.06f, kCardDropHeight = 60, kBurstTime = 0.98f;
 
     [Field] protected Animator mTimeline = null!;
     [Field] Node mRRScreenContainer = null!;
@@ -100,10 +100,10 @@ public abstract class RevealScreen : PopUp, IRevealScreen
     {
         var face = card.Children[0].Rect!;
         var fade = card.Get<FadeGroup>()!;
-        float delay = 0.35f + kCardInterval * order;
+        float delay = kFirstCardDelay + kCardInterval * order;
         face.Position = new(0, kCardDropHeight);
         fade.Alpha = 0;
-        face.SlideTo(null, 0, 0.3f).With(Ease.OutBack).After(delay);
+        face.SlideTo(x: null, y: 0, 0.3f).With(Ease.OutBack).After(delay);
         fade.FadeTo(1, 0.1f).After(delay);
         card.Children[0].Punch(new(0, 0.03f), 0.3f, swings: 3).After(kBurstTime);
     }

@@ -31,6 +31,7 @@ public sealed class PetRewardScript : Component
         Tween.StopAll(Node);
         Unschedule(Close);
         Node.ScaleTo(1, 1, animationTime).With(Ease.OutBack);
+        // The task lasts until the pet has saved up the reward.
         var task = PetGift.Task;
         bool isReady = task?.IsExpired() == true;
         m_claimBtn.Node.Active = isReady;
@@ -42,6 +43,7 @@ public sealed class PetRewardScript : Component
         if (!isReady) Schedule(Close, normalCloseTime);
     }
 
+    /// <summary>Called when the time of a task is up. If it is the task of the pet, opens the bubble to offer the reward.</summary>
     void TaskRefreshed(PlayerTask task)
     {
         if (task.Type == TaskType.Piggybank && GameManager.GetInstance().PlayerPetManager?.GetCurrentEquippedPet() != null) OpenPopup(m_closeAction);

@@ -88,6 +88,7 @@ public sealed class FreeGoldAlertPopUp : PopUp
 
     void OnCloseBtnClicked()
     {
+        // Every alert that shows this button has a callback.
         if (mInfo.OnCloseBtnClicked is not { } closed) return;
         CloseAlertDialog();
         closed();

@@ -29,6 +29,7 @@ public sealed class PlayerIconJailbreakHUD : Component
     public void SetPlayerCaptured(bool isCaptured, bool isDevil)
     {
         PlayerCopHat.Active = isDevil;
+        // Despite its name, this is the cap that robbers wear until they are captured.
         PlayerJailHat.Active = !isDevil && !isCaptured;
         PlayerCapturedHat.Active = isCaptured;
         CheckforDisconnect();

@@ -28,7 +28,7 @@ public sealed class AiSetConfig : Component
             foreach (var value in mWithoutLevel.ConfigValues) treeRefrence.Set(AiConfigMapper.GetStringForConfig(value.Type), value.Value);
             return;
         }
-        // All behaviour trees share one interval. At 0 they run in each frame.
+        // Despite its name, the rate is an interval in seconds, which all behaviour trees share. At 0 they run in each frame.
         bool hasInterval = Is_Per_sec && bot_exec_rate > 0;
         BehaviorTree.Interval = hasInterval ? bot_exec_rate : 0;
         Write(mData, treeRefrence);

@@ -7,6 +7,7 @@ static class Replies
 {
     static readonly Saying[] sNothing = [];
 
+    /// <summary>Each returns null if it doesn't fit the clause, and an empty array if the clause claims nothing.</summary>
     public static Func<ResolvedClause, Saying[]?>[] Readings { get; } = [Answering, Seconding, Confirmation, Scoff, Dispute, Agreement];
 
     /// <summary>A name as an answer: "Ida" to "for whom do we vote?" or "whom did you see?", "Ida and I" to "who was in the kitchen?"</summary>
@@ -57,8 +58,8 @@ static class Replies
     static Saying[]? Scoff(ResolvedClause s)
     {
         bool scoffs = s.Has(Scoffs, Sure) && s.Clause.IsOnly(Scoffs, Sure, Yes);
-        bool isOfYou = s.Clause.Words[0].Text == "says" && s.Has(You) && s.Clause.IsOnly(Says, You, Name);
-        if (!scoffs && !isOfYou) return null;
+        bool isSaysYou = s.Clause.Words[0].Text == "says" && s.Has(You) && s.Clause.IsOnly(Says, You, Name);
+        if (!scoffs && !isSaysYou) return null;
         return s.Talk.Last is { Whom.Length: > 0, Kind: not SayingKind.Asks } last ? s.Say(SayingKind.Doubts, [last.By]) : null;
     }
 

@@ -140,7 +140,7 @@ public sealed class SRDollManager : SquidRound
                 PlayOnDoll(mSoundsTurnToScan, loop: false);
                 break;
             case DollStatus.SCANNING:
-                TintLiving(SquidColors.Looked);
+                TintLiving(SquidColors.Watched);
                 UpdateDollAnimState(DollState.Scanning);
                 PlayOnDoll(mSoundsScanning, loop: true);
                 v3LockPlayerPos = MyFigure?.Node.WorldPosition ?? default;
