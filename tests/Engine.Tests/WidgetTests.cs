@@ -112,7 +112,7 @@ public sealed class WidgetTests : IDisposable
         edit.Move(forwards: false, word: false, select: false);
         edit.Delete(forwards: false, word: false);
         Assert.Equal("abcd", edit.Text);
-        edit.Insert("1\n23👍4");
+        edit.Insert("1\n23👍4"); // the limit leaves room for four characters
         Assert.Equal("ab1 23cd", edit.Text);
         edit.SelectWord(1);
         Assert.Equal("ab1", edit.Selected);

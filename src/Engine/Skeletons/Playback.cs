@@ -26,6 +26,8 @@ public class Playback
 
     /// <summary>Called after the clip was replaced or cleared, even if it had run through. Not called when the figure is reset.</summary>
     public Action? Interrupted { get; set; }
+
+    /// <summary>Called right after <see cref="Interrupted"/>, in the same cases.</summary>
     public Action? Ended { get; set; }
     public Action<string>? Event { get; set; }
 
@@ -44,10 +46,12 @@ public class Playback
         }
         if (Source == null)
         {
+            // A clip that the figure lacks is completed at once.
             if (Rounds == 0) FinishRound();
             return;
         }
         if (IsComplete && !Loop) return;
+        // The loop may have been switched on after the clip had run through.
         IsComplete = false;
         float before = Time;
         Time += seconds;
@@ -60,28 +64,30 @@ public class Playback
     {
         while (Time >= Length)
         {
-            RaiseEvents(before, Length, withLast: true);
+            RaiseEvents(before, Length, includesEnd: true);
             float rest = Time - Length;
             if (!EndRun(endTime: Length)) return;
-            before = Source!.LoopFrom;
-            Time = before;
-            if (Length <= before) return;
-            Time += rest % (Length - before);
+            float loopStart = Source!.LoopFrom;
+            Time = loopStart;
+            if (loopStart >= Length) return;
+            // If the frame was longer than the loop, whole rounds are left out.
+            Time += rest % (Length - loopStart);
+            before = loopStart;
         }
-        RaiseEvents(before, Time, withLast: false);
+        RaiseEvents(before, Time, includesEnd: false);
     }
 
     void PlayBackwards(float before)
     {
         while (Time < 0)
         {
-            RaiseEvents(0, before, withLast: false);
+            RaiseEvents(0, before, includesEnd: false);
             float rest = -Time;
             if (!EndRun(endTime: 0)) return;
             before = Length;
             Time = Length - rest % Length;
         }
-        RaiseEvents(Time, before, withLast: false);
+        RaiseEvents(Time, before, includesEnd: false);
     }
 
     /// <summary>Ends a run of the clip. Returns true if another one follows.</summary>
@@ -100,12 +106,12 @@ public class Playback
         Safely.Call(Completed);
     }
 
-    void RaiseEvents(float from, float to, bool withLast)
+    void RaiseEvents(float from, float to, bool includesEnd)
     {
         if (Event == null) return;
         foreach (var (time, name) in Source!.Events)
         {
-            bool isBeforeEnd = withLast ? time <= to : time < to;
+            bool isBeforeEnd = includesEnd ? time <= to : time < to;
             if (time >= from && isBeforeEnd) Safely.Call(Event, name);
         }
     }

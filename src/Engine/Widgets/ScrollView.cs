@@ -92,10 +92,10 @@ public class ScrollView : Graphic
     {
         for (var view = over?.GetAbove<ScrollView>(); view != null; view = view.Node.Parent?.GetAbove<ScrollView>())
         {
-            // Lists that only scroll sideways follow the vertical wheel too. The content moves against the wheel: turning it up shows what is above.
-            var way = view.Vertical ? notches : new Vector2(notches.X - notches.Y, 0);
-            if (!view.IsLive || !view.CanMove(-way)) continue;
-            view.mWheelDistance -= way * kWheelStep;
+            // The content moves against the wheel: turning it up shows what is above. Lists that only scroll sideways follow the vertical wheel too.
+            var way = view.Vertical ? -notches : new Vector2(notches.Y - notches.X, 0);
+            if (!view.IsLive || !view.CanMove(way)) continue;
+            view.mWheelDistance += way * kWheelStep;
             view.Velocity = default;
             return;
         }
@@ -182,8 +182,8 @@ public class ScrollView : Graphic
     {
         get
         {
-            var rect = Content.Rect!;
-            return rect.Place + Rect.Size * Rect.Pivot - rect.Size * rect.Pivot;
+            var content = Content.Rect!;
+            return content.Place + Rect.Size * Rect.Pivot - content.Size * content.Pivot;
         }
     }
 
@@ -192,11 +192,11 @@ public class ScrollView : Graphic
 
     private protected void MoveTo(Vector2 corner)
     {
-        var rect = Content.Rect!;
-        var now = rect.Place;
-        var place = corner - Rect.Size * Rect.Pivot + rect.Size * rect.Pivot;
+        var content = Content.Rect!;
+        var now = content.Place;
+        var place = corner - Rect.Size * Rect.Pivot + content.Size * content.Pivot;
         // An axis that doesn't scroll is left to the layout.
-        rect.Place = new(Horizontal ? place.X : now.X, Vertical ? place.Y : now.Y);
+        content.Place = new(Horizontal ? place.X : now.X, Vertical ? place.Y : now.Y);
     }
 
     /// <summary>The nearest position of the content that leaves no gap. Content smaller than the view lies at the upper left.</summary>
@@ -229,13 +229,15 @@ public class ScrollView : Graphic
         if (beyond != default) MoveTo(within);
         if (mWheelDistance != default)
         {
-            var step = mWheelDistance.Length() < kMinDistance ? mWheelDistance : mWheelDistance * (1 - MathF.Exp(-seconds * kWheelSpeed));
+            bool isAlmostThere = mWheelDistance.Length() < kMinDistance;
+            var step = isAlmostThere ? mWheelDistance : mWheelDistance * (1 - MathF.Exp(-seconds * kWheelSpeed));
             mWheelDistance -= step;
             var to = corner + step * Axes;
             if (Within(to) != to) mWheelDistance = default;
             MoveTo(Within(to));
         }
         if (Velocity == default) return;
+        // This replaces the wheel's step. Both happen together only if the wheel was turned during a drag.
         MoveTo(corner + Velocity * Axes * seconds);
         Velocity *= MathF.Pow(kSpeedKept, seconds);
         if (Velocity.Length() < kMinSpeed) Velocity = default;
@@ -290,15 +292,16 @@ public class ScrollView : Graphic
         }
     }
 
+    /// <summary>Where the scroll bar begins and ends, as shares of its track.</summary>
     static (float From, float To) Span(float hiddenBefore, float view, float content)
     {
         if (content <= view || content <= 0) return (0, 1);
-        var share = Math.Max(view / content, Math.Min(1, kMinBarLength / view));
-        var from = Math.Clamp(hiddenBefore / (content - view), 0, 1) * (1 - share);
-        return (from, from + share);
+        var length = Math.Max(view / content, Math.Min(1, kMinBarLength / view));
+        var from = Math.Clamp(hiddenBefore / (content - view), 0, 1) * (1 - length);
+        return (from, from + length);
     }
 
-    // The further beyond the edge, the stronger the resistance.
+    // The further beyond the edge, the stronger the resistance. The content never leaves the edge by more than the size of the view.
     static float Stretch(float beyond, float view)
     {
         if (view <= 0) return 0;
