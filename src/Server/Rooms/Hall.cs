@@ -109,7 +109,7 @@ public sealed class Hall
                 Forget(room);
                 continue;
             }
-            mParties.Keep(room.Party);
+            mParties.SaveIfChanged(room.Party);
             if (room.IsOver) Forget(room);
         }
         mVoice.Step(mRooms);
@@ -137,6 +137,7 @@ public sealed class Hall
         visitor.IsForChat = zone == ChatCommands.ZONE;
         visitor.IsForVoice = zone == VoiceCommands.ZONE;
         bool isKnownZone = zone == RoomSignIn.ZONE || visitor.IsForChat || visitor.IsForVoice;
+        // Not every server needs a key.
         bool hasKey = world.ApiKey.Length == 0 || data.GetText(RoomSignIn.API_KEY) == world.ApiKey;
         if (!isKnownZone || !hasKey)
         {
@@ -268,6 +269,7 @@ public sealed class Hall
         Room destination = toPublicRoom ? PublicRoom(plan, room.Visitors) : OpenNext(room, plan);
         if (toPublicRoom)
         {
+            // This may split the party and give the room a new one, so it comes first.
             room.PlayTogether(room.Visitors.Select(visitor => visitor.Account!));
             room.Party.WentOutFrom = (room.Code, room.Plan);
             destination.VisitingParties.Add(room.Party);
@@ -291,6 +293,7 @@ public sealed class Hall
                 // Keeps the party on one side, also in a public room.
                 if (visitor != host) visitor.Follows = host.Account!.Id;
                 Enter(visitor, destination, admission == Admission.Welcome ? JoinAs.PLAYER_THEN_SPECTATOR : JoinAs.SPECTATOR_ONLY);
+                // Each bot joins as soon as the friend whom it plays with is there.
                 room.BringInvitedBots(destination);
                 then?.Invoke();
             });
@@ -351,6 +354,7 @@ public sealed class Hall
     /// <summary>Checks whether the room and the party let the player join. Returns the reason if they don't, otherwise NONE.</summary>
     static ErrorCode CheckJoin(RoomPlayer player, Room room, JoinRequest request)
     {
+        // Of several reasons, a kick is reported before all others, and a full room only if there is nothing else.
         ErrorCode error = room.Refuses(player, request.As);
         if (error == ErrorCode.KICKED_FROM_GAME) return error;
         // A public room takes back only players who still have their seat.
@@ -477,12 +481,14 @@ public sealed class Hall
 
         void Update(RoomPlayer? account)
         {
+            // If the account has changed again while it was read, this state is outdated already.
             if (account is null || visitor.HasChanged)
             {
                 FinishReading(visitor);
                 return;
             }
             UpdateAccount(visitor, account);
+            // Until then, the account counts as being read, so further changes have to wait.
             mLater.After(kRefreshInterval, Finish);
         }
 

@@ -135,7 +135,7 @@ sealed class Parties
         if (room.Visitors.Count < 2 || room.Party.HasOneRoom || !AreElsewhere(room)) return;
         PartyOfFriends others = room.Party;
         room.Party = others.SplitOff(room.Code);
-        Keep(others);
+        SaveIfChanged(others);
     }
 
     /// <summary>True if members of the room's party are in another room, private or public.</summary>
@@ -147,7 +147,7 @@ sealed class Parties
     }
 
     /// <summary>Saves a party that has changed. This can't wait, since the server may stop at any time.</summary>
-    public void Keep(PartyOfFriends party)
+    public void SaveIfChanged(PartyOfFriends party)
     {
         if (party is { HasNews: true, HasMembers: true }) mLoop.Run(mWorld.Accounts.KeepPartyAsync(party.FirstCode, party.Keep()));
     }

@@ -234,7 +234,7 @@ public abstract class DeductionMatch : ClassicMatch
     public override void DescribeLeft(ClassicSeat seat, KeyValues player)
     {
         if (Find(seat) is not { } suspect) return;
-        if (AreRolesOpen) player.PutByte(Player.ROLE, (byte)RoleFor(seat, suspect));
+        if (AreRolesOpen) player.PutByte(Player.ROLE, (byte)(suspect.IsDevil ? PlayerRole.DEVIL : PlayerRole.PUMBLE));
         if (suspect.Body is not { } body) return;
         player.PutBool(Player.IS_DEAD, true).PutByte(Player.DEAD_REASON, (byte)suspect.DeadReason).PutObject(Player.DEAD_AT, body.ToSFS());
     }
@@ -257,6 +257,7 @@ public abstract class DeductionMatch : ClassicMatch
         foreach (Suspect suspect in mSuspects.Where(s => !s.HasLeft))
         {
             Put(suspect, StartOf(suspect));
+            // Tells the bots that the player hasn't walked here.
             suspect.NoteBrought();
         }
     }
@@ -342,15 +343,15 @@ public abstract class DeductionMatch : ClassicMatch
     GameHighlight Highlight()
     {
         DeductionRules.HighlightRules rules = Rules.Highlights;
-        int lost = mSuspects.Count(s => IsOnWinningSide(s) && IsLost(s));
+        int winnersOutOfPlay = mSuspects.Count(s => IsOnWinningSide(s) && IsLost(s));
         if (Winner == PlayerRole.PUMBLE)
         {
-            if (lost <= rules.Flawless) return GameHighlight.PUMBLE_FLAWLESS;
-            if (lost <= rules.Easy) return GameHighlight.PUMBLE_EASY;
-            return lost <= rules.Challenging ? GameHighlight.PUMBLE_CHALLENGING : GameHighlight.PUMBLE_CLOSECALL;
+            if (winnersOutOfPlay <= rules.Flawless) return GameHighlight.PUMBLE_FLAWLESS;
+            if (winnersOutOfPlay <= rules.Easy) return GameHighlight.PUMBLE_EASY;
+            return winnersOutOfPlay <= rules.Challenging ? GameHighlight.PUMBLE_CHALLENGING : GameHighlight.PUMBLE_CLOSECALL;
         }
-        if (lost == 0 && PumbleProgress < 0.5) return GameHighlight.DEVIL_BRUTUAL;
-        if (lost == 0 && PumbleProgress <= 0.75) return GameHighlight.DEVIL_EASY;
+        if (winnersOutOfPlay == 0 && PumbleProgress < 0.5) return GameHighlight.DEVIL_BRUTUAL;
+        if (winnersOutOfPlay == 0 && PumbleProgress <= 0.75) return GameHighlight.DEVIL_EASY;
         return Devils.Count() > 1 ? GameHighlight.DEVIL_CHALLENGING : GameHighlight.DEVIL_TOUGH;
     }
 
@@ -410,7 +411,7 @@ public abstract class DeductionMatch : ClassicMatch
     {
         mScenes = null;
         // From here on the match counts, so that players who dislike their role can't leave for free.
-        Report.Begin(Rules.Status["MATCH_INIT"]);
+        Report.Begin(reveal: Rules.Status["MATCH_INIT"]);
         Reveal();
     }
 
@@ -430,10 +431,11 @@ public abstract class DeductionMatch : ClassicMatch
     {
         if (HasEnded) return;
         // The roles change only if no devil is connected. Otherwise, a devil who reconnects as a pumble would still know the one who had stayed.
-        bool isNoDevilConnected = Devils.Any() && !Devils.Any(s => IsConnected(s.Seat));
-        if (isNoDevilConnected && Pumbles.Count() > 1 && Pumbles.Any(s => IsConnected(s.Seat)))
+        bool areDevilsDisconnected = Devils.Any() && Devils.All(s => !IsConnected(s.Seat));
+        if (areDevilsDisconnected && Pumbles.Count() > 1 && Pumbles.Any(s => IsConnected(s.Seat)))
         {
             Recast([.. Devils]);
+            // Schedules the beginning anew. Recast does that only if no bot could take over.
             Reveal();
             return;
         }
