@@ -11,7 +11,7 @@ static class MarkedShot
     internal static void Save(string file, List<Finding> findings)
     {
         using var picture = Draw(findings);
-        using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
+        using var png = picture.Encode(SKEncodedImageFormat.Png, quality: 100);
         if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder) Directory.CreateDirectory(folder);
         using var stream = File.Create(file);
         png.SaveTo(stream);

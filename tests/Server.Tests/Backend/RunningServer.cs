@@ -43,7 +43,7 @@ public sealed class RunningServer : IAsyncDisposable
             HostDevice = () => HostDevice,
             Seed = 7,
             Speed = Speed,
-            Machine = Noon.Machine,
+            Machine = Noon.Machine, // a clock that starts at noon
         });
         Time = new TestTime(Local.Clock, Local.Pass);
     }

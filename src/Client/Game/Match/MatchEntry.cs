@@ -104,7 +104,7 @@ public static class MatchEntry
                 if (goHome) QZGameAnalyticsDataHandler.SendMatchLeaveAnalyticsEvents(QZPlayerMatchLeaveReason.eLeaveGame);
                 bool didQuit = rank is null || me.IsAlive;
                 var stats = new Dictionary<string, object?> { ["win"] = false, ["quit"] = didQuit, ["isPublic"] = isPublic };
-                if (rank >= 0) stats["pos"] = stats["spos"] = rank.Value;
+                if (rank is >= 0) stats[MatchStats.PLACE] = stats[MatchStats.SQUAD_PLACE] = rank.Value;
                 game.gameMatchHandler.AddRoundStat(stats);
                 if (game.SFS.IsConnectedToGameRoom())
                 {

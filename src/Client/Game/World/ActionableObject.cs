@@ -99,6 +99,7 @@ public sealed class ActionableObject : Component
         Show(place.Art, place.At, isFlat: false);
     }
 
+    /// <inheritdoc cref="MapBox.ReachFrom"/>
     public float ReachFrom(Vector2 middle) => mBox.ReachFrom(middle);
 
     public bool IsFor(Player me) => buttonType switch

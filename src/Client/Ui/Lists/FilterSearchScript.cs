@@ -59,6 +59,7 @@ public sealed class FilterSearchScript : Component
     {
         if (searchType == null) return [.. items.Chunk(numberOfTilesInARow).Select(row => new FilterTypeRowData([.. row], HeaderType: "", Rarity: ""))];
         var byRarity = items.OrderBy(item => Client.Rarity.Parse(item.Rarity)).ThenBy(item => item.Sort);
+        // Sorting once more keeps the earlier order among equal items.
         var sorted = searchType switch
         {
             Group => items,
@@ -94,7 +95,9 @@ public sealed class FilterSearchScript : Component
 
     string GetCurrentFilter() => filterTypes[currentFilterIndex];
 
-    /// <summary>Returns to the first sort order. An empty list keeps the orders, another one replaces them.</summary>
+    /// <summary>
+    /// Returns to the first sort order. An empty list keeps the orders, another one replaces them, but not their names in <see cref="filterAliesTypes"/>.
+    /// </summary>
     void SetFilter(List<string>? newFilterList)
     {
         if (newFilterList is { Count: > 0 }) filterTypes = newFilterList;

@@ -17,6 +17,7 @@ public static class EventParameterMapping
     static ProfileStats Stats => ProfileStats.Mine;
     static IHeroInventory? Heroes => Game.HeroManager?.CurrentHeroInventory;
 
+    /// <param name="appCode">Not used. Analytics events pass it to all methods that find their values.</param>
     public static object? GetParameterValue(string appCode, string parameterName) => parameterName switch
     {
         "totalMatchPlayed" => Stats.GetGamesPlayed(),

@@ -110,9 +110,9 @@ public sealed class AdManager : IAProviderEvents
             args.callback?.Invoke(Failed(args.placementId));
             return;
         }
-        string placement = args.escrowPlacementId.Length > 0 ? args.escrowPlacementId : args.placementId;
+        string payingPlacement = args.escrowPlacementId.Length > 0 ? args.escrowPlacementId : args.placementId;
         mIsRegistering = true;
-        VLSDKManager.Instance.RegisterWatchAdRequest(placement, response =>
+        VLSDKManager.Instance.RegisterWatchAdRequest(payingPlacement, response =>
         {
             mIsRegistering = false;
             if (response is { IsSuccess: true, Response: { } waiting })
@@ -120,7 +120,7 @@ public sealed class AdManager : IAProviderEvents
                 ShowVideoAdWithEscrowId(args with { escrowId = waiting.EscrowId }, [.. waiting.Rewards]);
                 return;
             }
-            if (response.Status == ErrorCode.PlayerClaimescrowNoRewards) MarkUsedUpToday(placement);
+            if (response.Status == ErrorCode.PlayerClaimescrowNoRewards) MarkUsedUpToday(payingPlacement);
             args.callback?.Invoke(Failed(args.placementId));
         });
     }
@@ -173,7 +173,7 @@ public sealed class AdManager : IAProviderEvents
             else Answer(paid: null);
         }
 
-        // The purpose was only needed for the claim and isn't passed on.
+        // The purpose is only needed for the log and isn't passed on.
         void Answer(IReadOnlyList<Reward>? paid)
         {
             callback?.Invoke(paid != null ? details with { rewards = paid, purpose = "" } : Failed(details.placementId));

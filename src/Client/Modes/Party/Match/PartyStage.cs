@@ -111,7 +111,8 @@ public abstract class PartyStage : GameStateActorListener
 
     void OnReturned(Actor player)
     {
-        SquadPlayerStatusManager.Instance?.listSquads.GetValueOrDefault(player.Id)?.ReSetSquadAvatar();
+        var portrait = SquadPlayerStatusManager.Instance?.listSquads.GetValueOrDefault(player.Id);
+        portrait?.ReSetSquadAvatar();
         bool wasOut = listShockActorIds.Remove(player.Id);
         if (wasOut) OnPlayerReturned(player);
     }

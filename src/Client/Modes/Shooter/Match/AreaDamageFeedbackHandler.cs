@@ -38,6 +38,7 @@ public sealed class AreaDamageFeedbackHandler : ActorCompListener
     static bool IsEnemyAreaDamage(string? killerId) =>
         !string.IsNullOrEmpty(killerId) && !GameManager.GetInstance().GameData.State.GetActorPlayer(killerId).IsInMySquad();
 
+    /// <summary>Called for areas of the room, which this class reports itself, and for those of the tutorial.</summary>
     void OnMMEvent(MMAreaDamageEvent areaEvent)
     {
         if (areaEvent.IsActive) SetupAreaDamageFX(areaEvent.Id, areaEvent.AreaDamage, areaEvent.DamageType);

@@ -61,6 +61,7 @@ public sealed class PWGameManager : Component
         yield return null;
         if (CTFSpawnPositionScript.Instance is not { } places) yield break;
         cameraController.StopFollowing();
+        // Despite its name, the method returns the spectators' spawn point.
         cameraController.Node.WorldPosition = places.GetOppTeamBasePos();
         yield return Wait.Seconds(kPanTime);
         if (!isReady) MoveCamToCharacterPos(animate: true);
@@ -214,6 +215,7 @@ public sealed class PWGameManager : Component
         QZ_MiniTasks.QZ_SoundManager.Instance.StopAudioClip(isSecondAudioSource: false, shouldStopBgMusic: true);
         UIManager.Instance.PopLoadingScreen();
         yield return Wait.Seconds(1);
+        // Normally, both loading screens are closed by now.
         UIManager.Instance.CloseScreen(ScreenId.EventLoadingScreenId);
         if (UIManager.Instance.GetScreen(ScreenId.LoadingSceneUIScreenId) is not null) UIManager.Instance.CloseTopScreenWithId(ScreenId.LoadingSceneUIScreenId);
         if (mainPlayer is not null && me.HasRejoinedViaCode()) MoveCamToCharacterPos(animate: false);

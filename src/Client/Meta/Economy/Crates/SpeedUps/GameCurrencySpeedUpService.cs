@@ -6,13 +6,15 @@ public sealed class GameCurrencySpeedUpService(GameElement speedUpElement) : ISp
     public SpeedupType Type => SpeedupType.Gems;
     public bool IsInitialized => true;
     public bool CanPurchase => true;
+    /// <summary>Not used, since only ads are counted.</summary>
     public int Progress => int.MaxValue;
+
     public string ItemId => speedUpElement.Id;
 
     public int GetSpeedUpCost(long durationInSecs)
     {
         int secondsPerPrice = speedUpElement.Value;
-        if (secondsPerPrice <= 0) return -1;
+        if (secondsPerPrice <= 0) return -1; // unknown
         double gems = (double)durationInSecs * (int)speedUpElement.DefaultPrice / secondsPerPrice;
         return (int)Math.Ceiling(gems);
     }

@@ -47,7 +47,7 @@ public sealed class SILRoomNameManager : Component
         if (targetY == mTargetY) return;
         mTargetY = targetY;
         Tween.StopAll(mSign);
-        mSign.Rect!.SlideTo(null, targetY, kSlideTime);
+        mSign.Rect!.SlideTo(x: null, targetY, kSlideTime);
     }
 
     /// <summary>Makes the next update set the name again, in the new language.</summary>
