@@ -75,7 +75,7 @@ public sealed class RoomState(Action<KeyValues> send)
         ofType[id] = comp;
         if (inline)
         {
-            // The count is a free number: at the end of a match, the numbered components that were added last are dropped together.
+            // The count is a free number, since components with a number stay as long as their actor.
             comp.Index = (sbyte)actor.IndexedComps.Count;
             actor.IndexedComps[comp.Index.Value] = comp;
         }
