@@ -120,7 +120,7 @@ sealed class InterfaceDrawing
 
     void OpenDownTo(DrawList.Cut? cut)
     {
-        if (cut == null || mOpen.Count > 0 && mOpen[^1].Cut == cut) return;
+        if (cut == null || (mOpen.Count > 0 && mOpen[^1].Cut == cut)) return;
         OpenDownTo(cut.Above);
         Open(cut);
     }

@@ -103,7 +103,7 @@ sealed class MarkedText
     }
 
     /// <summary>Whether the text inside square brackets is a colour, or the "-" that ends one.</summary>
-    static bool IsColor(string inside) => inside == "-" || inside.Length is 6 or 8 && Color.Parse(inside) != null;
+    static bool IsColor(string inside) => inside == "-" || ((inside.Length is 6 or 8) && Color.Parse(inside) != null);
 
     static bool IsTag(string inside)
     {

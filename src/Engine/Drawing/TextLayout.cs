@@ -361,7 +361,7 @@ sealed class TextLayout
         return words;
     }
 
-    static bool EndsWord(char c, bool isFirst) => c is ' ' or '\n' || !isFirst && IsWide(c);
+    static bool EndsWord(char c, bool isFirst) => c is ' ' or '\n' || (!isFirst && IsWide(c));
 
     // Chinese and Japanese text may wrap between any two characters.
     static bool IsWide(char c) => c is >= '\u3040' and <= '\u9FFF' or >= '\uFF00' and <= '\uFFEF';

@@ -59,5 +59,5 @@ sealed class TypedText
     }
 
     static bool IsColour(ReadOnlySpan<char> text) =>
-        text.Length is 6 or 8 && int.TryParse(text, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out _);
+        (text.Length is 6 or 8) && int.TryParse(text, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out _);
 }

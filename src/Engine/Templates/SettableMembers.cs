@@ -31,7 +31,7 @@ sealed class SettableMembers
             foreach (var member in members.OrderBy(member => member.MetadataToken))
             {
                 var isMarked = member.IsDefined(typeof(FieldAttribute), inherit: true);
-                if (isMarked || takesPublic && IsPublic(member, isRecord)) Add(new SettableMember(member));
+                if (isMarked || (takesPublic && IsPublic(member, isRecord))) Add(new SettableMember(member));
             }
         }
     }

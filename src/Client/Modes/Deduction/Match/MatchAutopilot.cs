@@ -97,7 +97,8 @@ public sealed class MatchAutopilot : Component
         }
         if (mIsHolding && Game.GameData.GetActiveSabotageId() is null) Hold(place: "", isHeld: false);
         if (mIsHolding) return;
-        var open = ActionableObjectManager.gameTaskList.Where(thing => thing.buttonType is ButtonType.USE or ButtonType.SABOTAGE && thing.IsFor(Me!)).ToList();
+        var open = ActionableObjectManager.gameTaskList
+            .Where(thing => (thing.buttonType is ButtonType.USE or ButtonType.SABOTAGE) && thing.IsFor(Me!)).ToList();
         var repairs = open.FindAll(thing => thing.buttonType == ButtonType.SABOTAGE);
         if (repairs.Count > 0) open = repairs;
         if (open.Find(thing => thing.ReachFrom(Node.WorldPosition) < kUseDistance) is { } here)

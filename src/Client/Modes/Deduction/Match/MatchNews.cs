@@ -114,7 +114,7 @@ public sealed class MatchNews : Component
 
     static void UpdateTaskCompletedCount(TaskType taskType)
     {
-        if (taskType is TaskType.SHORT or TaskType.LONG or TaskType.COMMON && Me is { IsDevil: false } me) QZPlayerProfileInfoManager.CountTask(me.IsAlive);
+        if ((taskType is TaskType.SHORT or TaskType.LONG or TaskType.COMMON) && Me is { IsDevil: false } me) QZPlayerProfileInfoManager.CountTask(me.IsAlive);
     }
 
     /// <summary>Warns the player after their first task that its noise may attract seekers.</summary>

@@ -89,7 +89,7 @@ public sealed class StateManager : PartyStage
     {
         mBombs.SetBombState(stage);
         // If the client missed the end of the last fuse, its sound is still playing.
-        if (mBombs.BombState is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE && m_ptbAudioScource.Loop) m_ptbAudioScource.Stop();
+        if ((mBombs.BombState is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE) && m_ptbAudioScource.Loop) m_ptbAudioScource.Stop();
         if (!isLive) PlaceAll();
         double shortestLastStage = Rules.Last[0];
         mMinBurnTime = BurntAt(Statuses.PB_HOTTER_STATE) + shortestLastStage;

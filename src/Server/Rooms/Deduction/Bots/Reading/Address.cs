@@ -68,7 +68,7 @@ static class Address
         // "Ida, you were there"
         if (rest.Exists(word => word.Sense == You) && rest[0].Sense is not (And or Or)) return true;
         // "Ida, I was in the garden"
-        if (rest[0].Text is "i" or "we" && rest.Exists(word => sTellsOfMe.Contains(word.Sense))) return true;
+        if ((rest[0].Text is "i" or "we") && rest.Exists(word => sTellsOfMe.Contains(word.Sense))) return true;
         // "Ida, I think Otto did it"
         if (rest is [{ Sense: Maybe }, { Sense: Name }, ..] && rest[0].Text.StartsWith("i ", StringComparison.Ordinal)) return true;
         // "Ida Otto did it"

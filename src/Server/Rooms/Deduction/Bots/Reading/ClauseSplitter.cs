@@ -147,7 +147,7 @@ public static class ClauseSplitter
     }
 
     /// <summary>Whether the part tells what somebody was seen doing: "I saw him. Ida. Kill her".</summary>
-    static bool GoesOnWithDeed(List<Word> before, List<Word> part) => part[0].Sense is Kill or Vent or Fled && before.Exists(word => word.Sense == Saw);
+    static bool GoesOnWithDeed(List<Word> before, List<Word> part) => (part[0].Sense is Kill or Vent or Fled) && before.Exists(word => word.Sense == Saw);
 
     /// <summary>Whether the part asks somebody else the same: "OK, Ida then. Otto?", "I don't know. You?", "I was in the garden. Ida you too?"</summary>
     static bool IsHandedOn(List<Word> before, (List<Word> Words, bool IsAsked) part)
@@ -284,9 +284,9 @@ public static class ClauseSplitter
     /// <summary>Whether a question begins here: "I was away what happened".</summary>
     static bool IsQuestion(List<Word> clause, List<Word> part, int at)
     {
-        bool asks = part[at].Sense is What or Where or How && at + 1 < part.Count && part[at + 1].Sense is Is or Dead;
+        bool asks = (part[at].Sense is What or Where or How) && at + 1 < part.Count && part[at + 1].Sense is Is or Dead;
         if (!asks || clause.Count < 2) return false;
-        return clause[^1].Sense is Plain or Place or WorkPlace or Work && clause.Exists(said => said.Sense == Is);
+        return (clause[^1].Sense is Plain or Place or WorkPlace or Work) && clause.Exists(said => said.Sense == Is);
     }
 
     /// <summary>Whether a rebuke begins here: "it's you liar".</summary>
@@ -299,8 +299,8 @@ public static class ClauseSplitter
         // "I was in the kitchen no sign of Ida"
         if (part[at].Sense == Absent) return true;
         if (at == 0 || part[at - 1].Sense == Or || clause.Exists(said => said.Sense == If)) return false;
-        bool isClaim = part[at].Sense is Points or Not && at + 1 < part.Count && part[at + 1].IsPerson;
-        return isClaim && clause.Zip(clause.Skip(1)).Any(pair => pair.First.Sense is Points or Not && pair.Second.IsPerson);
+        bool isClaim = (part[at].Sense is Points or Not) && at + 1 < part.Count && part[at + 1].IsPerson;
+        return isClaim && clause.Zip(clause.Skip(1)).Any(pair => (pair.First.Sense is Points or Not) && pair.Second.IsPerson);
     }
 
     /// <summary>Whether a conclusion begins here: "so it's Ida", "so why would she?", but not "it's so obvious".</summary>

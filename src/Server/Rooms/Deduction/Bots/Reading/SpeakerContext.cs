@@ -126,7 +126,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
 
     /// <summary>Players who have asked the speaker where or with whom they were, whatever others have asked since.</summary>
     public IEnumerable<TablePlayer> WhoAskForPlace =>
-        before.Where(saying => saying.Query is Query.Place or Query.Sight && IsQuestionTo(Speaker, saying)).Select(saying => saying.By);
+        before.Where(saying => (saying.Query is Query.Place or Query.Sight) && IsQuestionTo(Speaker, saying)).Select(saying => saying.By);
 
     /// <summary>Whether a saying answers a question. "Hm" doesn't, and a question for a place stays open until the place is told.</summary>
     static bool Answers(Saying said, Saying question) =>

@@ -52,7 +52,7 @@ public sealed partial class Spelling(Vocabulary vocabulary)
                     words.Add("are");
                 }
                 // A player who is "too nice to be the devil" is not the devil.
-                if (part is "be" or "have" && words is [.., "too", _, "to"]) words.Add("not");
+                if ((part is "be" or "have") && words is [.., "too", _, "to"]) words.Add("not");
                 words.Add(part);
             }
         }

@@ -84,7 +84,7 @@ sealed class Topic
         if (before?.Sense == SmallTalk) return true;
         // "Ida is easy to kill", "Ida had a reason to run", but not "Ida came to kill me"
         if (before?.Text == "to" && suspicion is Odd or Fled or Kill && after?.Sense != I) return true;
-        if (suspicion is Devil or Odd && IsOfTaste(words[..at])) return true;
+        if ((suspicion is Devil or Odd) && IsOfTaste(words[..at])) return true;
         switch (suspicion)
         {
             // "killer dance", but not "Ida is the killer dancer"
@@ -92,7 +92,7 @@ sealed class Topic
             // "Ida killed my plant", but not "saw Ida kill harp", which names the place of the murder
             case Kill when after?.Sense == WorkPlace: return !clause.Has(Saw);
             // "Ida killed the mood", but not "Ida killed sweet old Otto"
-            case Kill: return after?.Sense is Plain or SmallTalk or Odd && !words.Skip(at).Any(later => later.IsPerson);
+            case Kill: return (after?.Sense is Plain or SmallTalk or Odd) && !words.Skip(at).Any(later => later.IsPerson);
             // "Ida always runs so fast"
             case Fled when words.Exists(word => word.Text is "always" or "usually" or "often"): return true;
             // "Ida has weird shoes", "Ida is weird looking", but not "Ida is quiet for once"
@@ -108,6 +108,6 @@ sealed class Topic
     {
         if (before is not [.., { Sense: Is }]) return false;
         if (before is [.., { Sense: SmallTalk }, _]) return true;
-        return before.Zip(before.Skip(1)).Any(pair => pair.First.Text is "that" or "this" && pair.Second.Sense == SmallTalk);
+        return before.Zip(before.Skip(1)).Any(pair => (pair.First.Text is "that" or "this") && pair.Second.Sense == SmallTalk);
     }
 }
