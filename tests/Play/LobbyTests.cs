@@ -98,7 +98,7 @@ public sealed class LobbyTests
         await friend.Wait("DefaultAlertDialog");
         await friend.Tap("Positive");
         await friend.Wait("Home_Screen");
-        await host.WaitForState(state => state["players"]!.AsArray().Count == 0);
+        await host.WaitForState(state => state["players"]!.AsArray().Count == 0, "the host alone");
     }
 
     [Fact]
@@ -191,7 +191,7 @@ public sealed class LobbyTests
         await game.Do("run 1.5");
         await game.Tap("Play");
         await game.Wait("Scene_Lobby");
-        await game.WaitForState(state => state["players"]!.AsArray().Count == 7);
+        await game.WaitForState(state => state["players"]!.AsArray().Count == 7, "seven others");
         Assert.DoesNotContain("StartButton", (await game.Do("tree")).ToJsonString());
         await game.WaitForState(state => IsOpen(state, "TDMSquadReveal"));
         // With the time held, the squads are still shown however long it takes to reconnect.

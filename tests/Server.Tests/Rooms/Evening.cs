@@ -49,6 +49,7 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
         }
         ScriptedPlayer who = await Player(words[0]);
         int refusalsBefore = who.TurnedAway;
+        // The code from an earlier room must not count for the next one.
         who.FriendsMeetAt = null;
         switch (words[1..])
         {
@@ -72,7 +73,7 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
                 break;
             case ["plays", "on"]: await PlayToTheEnd(); break;
             case ["locks"]: await Change(who, settings => settings.LockRoom = true, new UpdateSettings { LockRoom = true }); break;
-            case ["unlocks"]: await Change(who, settings => settings.LockRoom = false, new UpdateSettings()); break;
+            case ["unlocks"]: await Change(who, settings => settings.LockRoom = false, new UpdateSettings { LockRoom = false }); break;
             case ["chooses", var eventId]: await Choose(who, eventId); break;
             case ["asks", "in", var friend]: await AskIn(who, friend); break;
             case ["takes", "a", "place"]: TakePlace(who); break;

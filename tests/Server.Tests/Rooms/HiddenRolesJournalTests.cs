@@ -77,7 +77,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
             });
             See("the votes are told", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.MEETING_EJECTION));
             See("they are back in the house", () => mStaged.Until(() => match.IsOpen));
-            Race("Ann", "Dev", victim);
+            RecordSpeeds("Ann", "Dev", victim);
         }
         See("Ann rings the bell", Ring);
         See("nobody votes", () => mStaged.Until(() => match.IsOpen));
@@ -165,7 +165,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
     {
         var match = (HideMatch)Begin(journal, GameMode.HIDE_N_SEEK, map, () => mStaged.Match.IsRunning);
         HidingPlace place = match.Places.All[0];
-        Race("Ann", "Dev");
+        RecordSpeeds("Ann", "Dev");
         See("the seekers have counted", () => mStaged.Until(() => !match.Devils.Any(match.Rests)));
         for (int round = 1; round <= 2; round++)
         {
@@ -192,7 +192,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
             });
             See("and catches whom he finds", () => Send("Dev", RoomSendCommands.KILL, The(found).Id));
             Pass(8);
-            Race("Ann", "Dev", found);
+            RecordSpeeds("Ann", "Dev", found);
         }
         See("the time is up", () => mStaged.Until(() => match.HasEnded));
         mJournal.Close();
@@ -220,7 +220,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
                 Pass(3);
             }
             PutAt("Dev", match.StartOf(The("Dev")));
-            Race("Ann", "Ben", "Dev");
+            RecordSpeeds("Ann", "Ben", "Dev");
             See("Ann lets Ben out", () =>
             {
                 mStaged.Until(() => IsReady("Ben"));

@@ -73,7 +73,7 @@ public abstract class HiddenRolesStory
         mStaged.Match.Receive(The(name).Seat, command, new KeyValues(2).PutUtf(RequestKeys.PLAYER_ID, what).PutUtf(RequestKeys.TASK_ID, what));
 
     /// <summary>Records how fast the room lets players run, once it no longer makes allowance for connections that were delayed.</summary>
-    private protected void Race(params string[] names) => mJournal.Note("some run to and fro", Paces(names));
+    private protected void RecordSpeeds(params string[] names) => mJournal.Note("some run to and fro", Paces(names));
 
     List<string> Paces(string[] names)
     {

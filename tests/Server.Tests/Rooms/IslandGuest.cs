@@ -25,7 +25,9 @@ sealed record Skill(double Runs, double Carves, double Taps, double Misses, doub
 /// <summary>A player among the bots of the island, who sends what a client would.</summary>
 sealed class IslandGuest
 {
-    const float kLineWidth = 0.3f;
+    /// <summary>Distance to the finish line within which the room counts a player as having reached it.</summary>
+    const float kFinishTolerance = 0.3f;
+
     const double kSecondsBetweenLooks = 0.25;
 
     static readonly MapLayout sIsland = Map(nameof(GameMap.SQUID_ISLAND)), sDoll = Map("main_RLGL_Game_UI"), sMarbles = Map("MarbleGamemanager");
@@ -116,7 +118,7 @@ sealed class IslandGuest
     {
         DateTimeOffset began = Now;
         KeyValues[] song = Look().GetObject(Game.SQUID_DATA)!.GetObjects(SquidGameData.DOLL_DATA)!;
-        float line = mMatch.StageOf(mMatch.Kind).X + sDoll.Objects.First(thing => thing.Name == "EndLine").At.X - kLineWidth;
+        float line = mMatch.StageOf(mMatch.Kind).X + sDoll.Objects.First(thing => thing.Name == "EndLine").At.X - kFinishTolerance;
         // Each tap makes a step that slows down evenly. So a player who keeps tapping runs at twice the average speed of a step.
         float fastest = 2 * mMatch.Rounds.Doll.Step;
         float step = fastest * (float)(mSkill.Runs * RoomLoop.Step.TotalSeconds);

@@ -244,6 +244,7 @@ public class ShooterReturnTests
         await FallAndReturn(() =>
         {
             for (int look = 0; look < 2; look++) me.Act(ActionCommandTypes.BROWSE_HEROES, new KeyValues());
+            // Chooses the hero IGS-3. The level is that of the account, whatever the client says.
             Choose("IGS-3-10");
         });
         Assert.Equal(("IGS-3-4", 1350, 1350), (Hero().heroAvatarId, Hero().health, me.HealthOf(me.Id)));
