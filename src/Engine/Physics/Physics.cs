@@ -74,6 +74,7 @@ public static class Physics
         var from = new Vector2(box.X, box.Y) + half;
         Vector2 low = Vector2.Min(from, from + way) - half, high = Vector2.Max(from, from + way) + half;
         int candidates = Overlap(Box.Between(low, high), swept, layers);
+        // The query has given the shape the size of the whole area.
         Stretch(half);
         Hit? first = null;
         for (int i = 0; i < candidates; i++)
@@ -92,6 +93,7 @@ public static class Physics
         return first;
     }
 
+    /// <summary>Gives <see cref="boxShape"/> a size.</summary>
     static void Stretch(Vector2 half)
     {
         half = Vector2.Max(half, new Vector2(Outlines.Smallest));

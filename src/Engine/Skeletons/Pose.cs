@@ -96,6 +96,7 @@ sealed class Pose
         {
             if (IsLeftAlone(Clip.What.Bone, place)) continue;
             float from = earlier.Bones[place], change = Bones[place] - from;
+            // A bone turns the shorter way round.
             if (place % kNumbers == kTurn) change = MathF.IEEERemainder(change, 360);
             Bones[place] = from + change * share;
         }

@@ -188,7 +188,7 @@ public sealed class RealtimeClient
         switch (frame.Kind)
         {
             case FrameKind.Command: mEvents.Enqueue(new Event(EventKind.Command, frame.Name, frame.Data)); break;
-            case FrameKind.LoggedIn: mEvents.Enqueue(new Event(EventKind.Login, Number: (int)frame.Number)); break;
+            case FrameKind.LoggedIn: mEvents.Enqueue(new Event(EventKind.Login)); break;
             case FrameKind.Refused: mEvents.Enqueue(new Event(EventKind.LoginError, frame.Name)); break;
             case FrameKind.RoomJoined: mEvents.Enqueue(new Event(EventKind.RoomJoined, frame.Name, Number: (int)frame.Number)); break;
             case FrameKind.RoomLeft: mEvents.Enqueue(new Event(EventKind.RoomLeft, Number: (int)frame.Number)); break;

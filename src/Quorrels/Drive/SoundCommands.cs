@@ -19,6 +19,7 @@ static class SoundCommands
         commands["listen"] = line => Do(() => Record(line.Rest));
     }
 
+    /// <summary>Lets the microphone play a recording, or silence if no file is given. "none" stands for the real microphone, if there is one.</summary>
     static void ChangeMicrophone(string file) => Microphone.Pretended = file switch
     {
         "none" => null,

@@ -28,7 +28,7 @@ static class ListCheck
     /// <summary>The list that cuts off too much of the image, and the share that is cut off; null if there is none.</summary>
     static (ScrollView List, float Share)? CutBy(DrawList.Cut? cut, Box picture)
     {
-        for (; cut is { IsInsideOut: false } && picture is { Width: > 0, Height: > 0 }; cut = cut.Above)
+        for (; cut is not null && picture is { Width: > 0, Height: > 0 }; cut = cut.Above)
         {
             var mask = cut.Mask.Node;
             if (mask.Get<ScrollView>() is { } list)

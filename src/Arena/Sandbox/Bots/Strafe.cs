@@ -7,6 +7,12 @@ namespace Arena;
 /// <summary>Moves sideways round the enemy, nearer or farther away if needed, and avoids walls.</summary>
 public sealed class Strafe : BotTask
 {
+    /// <summary>Distance ahead that must be free, in units.</summary>
+    const float kLookAhead = 1.1f;
+
+    /// <summary>Distance to keep from obstacles while strafing, in units.</summary>
+    const float kClearance = Obstacles.Clearance * 0.8f;
+
     double mUntil, mTurnAt, mStandsUntil;
     /// <summary>1 to move to the bot's left, -1 to its right.</summary>
     float mSide = 1;
@@ -63,8 +69,8 @@ public sealed class Strafe : BotTask
 
     bool IsFree(Vector2 way)
     {
-        if (Map is not { } map || map.Obstacles.CanWalk(Place, Place + way * 1.1f, clearance: Obstacles.Clearance * 0.8f)) return true;
+        if (Map is not { } map || map.Obstacles.CanWalk(Place, Place + way * kLookAhead, kClearance)) return true;
         // A bot that is stuck in an obstacle may walk anywhere.
-        return !map.Obstacles.IsFree(Place, clearance: 0.4f);
+        return !map.Obstacles.IsFree(Place, kClearance);
     }
 }

@@ -21,7 +21,7 @@ sealed unsafe class EchoCanceller : IDisposable
 
     readonly short[] recorded = new short[SpeechEncoder.PacketSamples], played = new short[SpeechEncoder.PacketSamples],
         clean = new short[SpeechEncoder.PacketSamples];
-    readonly SoundMemory heard = new();
+    readonly SoundMemory loudspeaker = new();
     nint state;
 
     public EchoCanceller()
@@ -30,14 +30,14 @@ sealed unsafe class EchoCanceller : IDisposable
         state = create(SpeechEncoder.PacketSamples, Tail);
         int rate = SoundClip.Rate;
         control(state, SetRate, &rate);
-        SoundOutput.Played = heard.Put;
+        SoundOutput.Played = loudspeaker.Put;
     }
 
     /// <summary>Removes the echo from a packet in place.</summary>
     public void Clean(Span<float> samples)
     {
         if (state == 0) return;
-        heard.Take(played);
+        loudspeaker.Take(played);
         for (int i = 0; i < samples.Length; i++) recorded[i] = (short)(Math.Clamp(samples[i], -1, 1) * short.MaxValue);
         fixed (short* from = recorded, echo = played, to = clean) cancel(state, from, echo, to);
         RemoveGuess(samples);
@@ -64,7 +64,7 @@ sealed unsafe class EchoCanceller : IDisposable
     public void Dispose()
     {
         if (state == 0) return;
-        if (SoundOutput.Played == heard.Put) SoundOutput.Played = null;
+        if (SoundOutput.Played == loudspeaker.Put) SoundOutput.Played = null;
         destroy(state);
         state = 0;
     }

@@ -42,14 +42,14 @@ public sealed class Events(EventRules rules, Seasons seasons)
     {
         if (entry.Every is { } days)
         {
-            var runsBefore = Math.Floor((now - Run(entry, 1).Start) / (double)days / Seasons.kDay);
+            var runsBefore = Math.Floor((now - Run(entry, number: 1).Start) / (double)days / Seasons.kDay);
             return Run(entry, (int)runsBefore + 1);
         }
         // An event that is always open must be open even if the date is before the server's first day.
         var dayZero = Math.Min(seasons.FirstDay, Seasons.MidnightBefore(now));
         var start = dayZero + (long)entry.Days[0]!.Value * Seasons.kDay;
         var end = entry.Days[1] is { } endDay ? dayZero + (long)endDay * Seasons.kDay : kNoEnd;
-        return new(1, start, end);
+        return new(Number: 1, start, end);
     }
 
     /// <summary>The run that players see. After its end, a run is still shown for some days, and then the next one is announced.</summary>
