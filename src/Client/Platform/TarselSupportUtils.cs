@@ -35,6 +35,7 @@ public static class TarselSupportUtils
             $"Operating System : {Device.System}",
             $"System Memory Size : {Device.Memory}",
         ];
+        // The player writes in the empty lines at the top.
         var text = "\n\n\n\n\n\t\t" + string.Join("\n\t\t", diagnosis);
         if (additionalMessage != "") text += "\n" + additionalMessage;
         var subject = $"{QZConstants.AppName} Support";

@@ -47,6 +47,7 @@ public static class GameAnalyticsManager
     {
         var basic = GetBasicParameterDictionary(fetchUserParams: false);
         if (eventParameters is null) eventParameters = basic;
+        // Unlike LINQ's Append, this adds the basic parameters to the dictionary itself, unless it is empty.
         else eventParameters.Append(basic);
         LogEvent(appCode, eventName, eventParameters, GetBasicParameterDictionary(fetchUserParams: true));
     }

@@ -174,6 +174,7 @@ public sealed class LobbyHostPanel : Component
     /// <summary>Names of players who still view the results of the last match. They miss a match that starts now.</summary>
     static List<string> PlayersAtResults =>
     [
+        // Some are still in this room. The others belong to the party, but have played elsewhere.
         .. (Room.PlayersInclGameEnd ?? []).Where(player => player.InGameStatus == PlayerInGameStatus.IN_GAME_END)
             .Select(player => player.Avatar?.DisplayName ?? ""),
         .. Room.NamesAtResults,

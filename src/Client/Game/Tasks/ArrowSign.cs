@@ -21,6 +21,7 @@ public sealed class ArrowSign : Component
         Node.WorldAngle = 0;
         var box = mText.Bounds;
         float free = kMinDistance * arrow.Scale.X;
+        // An arrow that isn't turned points up.
         var (up, right) = MathF.SinCos(float.DegreesToRadians(arrow.WorldAngle + 90));
         // The text is far enough away as soon as it is beside the arrow, or above or below it.
         float untilBeside = (box.Width / 2 + free) / MathF.Abs(right);

@@ -99,7 +99,8 @@ public sealed class MissionManager : IMissionManager, IDisposable
         var response = await UpdateMissions(sent);
         if (!response.IsSuccess) return;
         // The server knows this progress now.
-        foreach (var handler in missionHandlers.Values) handler.MarkMissionsSyncStatus(sent.Select(mission => mission.id), false);
+        foreach (var handler in missionHandlers.Values) handler.MarkMissionsSyncStatus(sent.Select(mission => mission.id), value: false);
+        // Known missions keep their compiled conditions. Those of new ones are compiled when they are first evaluated.
         await FetchMissions([.. missionHandlers.Keys], compileDSL: false, fetchCached: false);
     }
 

@@ -26,6 +26,7 @@ public sealed class PPPuzzlePiece : DraggableItem
         Node.Angle = Tilt;
     }
 
+    /// <summary>Called when the piece is dropped where it belongs. The board then shows this part of the picture, so the piece is hidden.</summary>
     public void Fit()
     {
         IsFittedInPlaced = true;

@@ -119,6 +119,7 @@ public sealed class DPGGameManager : Component
     public static float GetPlayerCharacterSize() => PartyRoom.GameId == PassTheBombId ? 0.7f : 0.75f;
 
     /// <summary>Keeps sending the local player's position, at a fixed rate in real time even if game time runs slowly.</summary>
+    /// <param name="fps">Updates per second; 0 for the default.</param>
     IEnumerator UploadPosition(int fps)
     {
         float pause = 1f / (fps > 0 ? fps : kDefaultUploadsPerSecond);
@@ -148,7 +149,7 @@ public sealed class DPGGameManager : Component
         ClassicScene.ClearForResults();
         if (MatchFamilies.AreResultsOpen) return;
         // In the next frame, the button that closed the alert has done its work, which may be to leave the match.
-        if (UIManager.Instance.GetScreen(ScreenId.DefaultAlertDialogId) is { } alert) alert.Closed += () => Schedule(ShowGameEndAfterNotice, 0);
+        if (UIManager.Instance.GetScreen(ScreenId.DefaultAlertDialogId) is { } alert) alert.Closed += () => Schedule(ShowGameEndAfterNotice, after: 0);
         else UIManager.Instance.QueuePush(ScreenId.GameEndScreenId);
     }
 

@@ -37,7 +37,8 @@ public readonly record struct PodOffer(PodData Pod, PodOfferKind Kind, int Numbe
         button.Style = Kind == PodOfferKind.Level ? "secondary" : "play";
     }
 
-    /// <summary>Buys the pod, unless the player has one already. The callback receives whether there is a pod to hatch.</summary>
+    /// <summary>Buys a pod that is for sale, unless the player has one already. The callback receives whether there is a pod to hatch.</summary>
+    /// <remarks>Only for the kinds <see cref="PodOfferKind.Hatch"/> and <see cref="PodOfferKind.Price"/>.</remarks>
     public void Take(string via, Action<bool> callback)
     {
         if (Kind == PodOfferKind.Hatch)

@@ -45,6 +45,7 @@ public sealed class NodeAimOnTransform : TreeTask
 
     public override void OnEnd() => _extnalAimNode.Value._aimOnTransform = null;
 
+    /// <summary>Turns the aim. Called in each frame, since <see cref="OnUpdate"/> may run less often.</summary>
     public void UpdateAim()
     {
         mAim = Vector2.Lerp(mAim, WantedAim(), Math.Clamp(Clock.Delta * AimQuickness.Value, 0, 1));
