@@ -20,6 +20,9 @@ sealed partial class Habits : Dictionary<string, double>
     /// <summary>How often something may happen in all matches together, if it never did when the file was recorded.</summary>
     const double kMaxNewEvents = 3;
 
+    /// <summary>Distance from a range that is ignored, since it may come from rounding.</summary>
+    const double kRounding = 0.001;
+
     readonly HashSet<(string Habit, object? By)> mGoingOn = [];
 
     /// <summary>Number of values in the average of each habit. Habits that are counted have no entry.</summary>
@@ -91,7 +94,7 @@ sealed partial class Habits : Dictionary<string, double>
     /// <summary>The range in which the average of a habit over several matches usually lies.</summary>
     readonly partial record struct Usual(string Habit, double Least, double Most, double Mean)
     {
-        public bool Has(double mean) => mean >= Least - 0.001 && mean <= Most + 0.001;
+        public bool Has(double mean) => mean >= Least - kRounding && mean <= Most + kRounding;
 
         public static Usual Of(string habit, IReadOnlyList<Habits> matches)
         {
@@ -181,7 +184,7 @@ sealed class NoiseResponse(Habits habits, string what)
         Vector2[] hunterPlaces = [.. hunters];
         if (hunterPlaces.Length == 0) return;
         foreach (var (sound, place) in sounds)
-            if (mHeard.Add(sound)) mSounds.Add((place, DistanceOfNearestHunter(place), 0));
+            if (mHeard.Add(sound)) mSounds.Add((place, DistanceOfNearestHunter(place), Passed: 0));
         for (int i = mSounds.Count - 1; i >= 0; i--)
         {
             var sound = mSounds[i] with { Passed = mSounds[i].Passed + RoomLoop.Step.TotalSeconds };

@@ -150,7 +150,7 @@ public sealed class Glossary
     {
         foreach (var (phrase, means) in mPhrases.GetValueOrDefault(words[at], []))
         {
-            if (Match(phrase, words, at) is var (whom, length)) return ([means, .. whom], length);
+            if (Match(phrase, words, at) is (var whom, var length)) return ([means, .. whom], length);
         }
         return null;
     }
@@ -165,7 +165,7 @@ public sealed class Glossary
         Word[] whom = [];
         foreach (string word in phrase)
         {
-            if (word == kSomebody && next > at && next < words.Count && PersonAt(words, next) is var (person, length))
+            if (word == kSomebody && next > at && next < words.Count && PersonAt(words, next) is (var person, var length))
             {
                 whom = person;
                 next += length;
@@ -190,7 +190,7 @@ public sealed class Glossary
     {
         string typed = words[at];
         // Where a name must follow, a similar word is enough: "it's pop" can only mean Plop.
-        bool isNameExpected = at + 1 == words.Count && before?.Sense is Points or Vote && !mFillers.Contains(typed);
+        bool isNameExpected = at + 1 == words.Count && !mFillers.Contains(typed) && before?.Sense is Points or Vote;
         if (isNameExpected && Alike(mNames.Keys, typed, kMinNameStart) is { } expected) return [NameOf(typed, mNames[expected])];
         return mFillers.Contains(typed) ? [] : [new Word(typed, Plain)];
     }

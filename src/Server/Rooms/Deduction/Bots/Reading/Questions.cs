@@ -211,6 +211,7 @@ static class Questions
         bool isOfTeller = s.Talk.Last is { Kind: not SayingKind.Asks } last && s.Others is [var teller] && teller == last.By;
         if (isOfTeller && s.Talk.ClausesRead == 0 && s.Clause.IsOnly(Name)) return Query.Certainty;
         if (IsEcho(s.Clause)) return s.Talk.Matter ?? Query.View;
+        // If no condition fits, this is Query.None.
         return Array.Find(sQueries, query => query.Fits(s)).Query;
     }
 

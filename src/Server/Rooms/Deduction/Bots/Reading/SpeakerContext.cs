@@ -64,7 +64,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
         Saying? own = before.LastOrDefault(saying => saying.By == speaker);
         TablePlayer? asked = own?.Asked ?? own?.Whom.FirstOrDefault(who => who != speaker);
         return before.Reverse().TakeWhile(saying => saying.By != speaker).Take(kAnswerSpan)
-            .FirstOrDefault(saying => saying.By == asked || saying.Asked == speaker || IsOf(speaker, saying))?.By;
+            .FirstOrDefault(saying => saying.By == asked || saying.Asked == speaker || Mentions(saying, speaker))?.By;
     }
 
     /// <summary>
@@ -88,7 +88,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
             saying.By == Speaker && saying.Kind is not (SayingKind.Asks or SayingKind.Defends) && saying.Whom.Contains(other);
     }
 
-    static bool IsOf(TablePlayer who, Saying saying) => saying.Whom.Concat(saying.With).Concat(saying.Named).Contains(who);
+    static bool Mentions(Saying saying, TablePlayer who) => saying.Whom.Concat(saying.With).Concat(saying.Named).Contains(who);
 
     /// <summary>True if the last question names nobody, like "who?", or asks the speaker for a culprit: "Ida, who was it?"</summary>
     public bool IsAskedForName => Last is { Kind: SayingKind.Asks } && (Last.Whom.Length == 0 || (Last.Query == Query.View && IsAskedFor(Speaker)));
@@ -101,6 +101,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     {
         get
         {
+            // IfSo has the claims that "yes" to a question would confirm.
             Saying? told = Last?.IfSo.LastOrDefault() ?? Last;
             if (told is not { Kind: SayingKind.Answers or SayingKind.Defends }) return null;
             return told.Whom.Contains(told.By) ? told : null;
@@ -176,6 +177,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
 
     TablePlayer[] Meant(MessageClause clause, Word word) => word.Sense switch
     {
+        // A name that several players share doesn't tell who is meant.
         Name => word.Whom.Length == 1 ? word.Whom : [],
         I or We => [Speaker],
         You => Partner is { } partner ? [partner] : Named,
