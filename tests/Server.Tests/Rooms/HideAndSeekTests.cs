@@ -112,7 +112,7 @@ public class HideAndSeekTests
         }
         Assert.False(match.HasEnded);
         // Each finished task shortens the match. All hiders are dead, so the seeker stands in for one: a ghost's task would count less.
-        for (int tasks = 0; tasks < 500 && Left() > 0; tasks++) match.SawWork(seeker, seeker.Chores[0]);
+        for (int tasks = 0; tasks < 500 && Left() > 0; tasks++) match.OnTaskDone(seeker, seeker.Chores[0]);
         Assert.Equal(0, Left());
         staged.Step();
         Assert.Equal(PlayerRole.DEVIL, match.Winner);
@@ -212,7 +212,7 @@ public class HideAndSeekTests
         double SecondsTakenOff()
         {
             double before = staged.Room.Timers.Left(TimerType.GAME_END_TIMER, match.Now);
-            match.SawWork(worker, worker.Chores[0]);
+            match.OnTaskDone(worker, worker.Chores[0]);
             return before - staged.Room.Timers.Left(TimerType.GAME_END_TIMER, match.Now);
         }
     }

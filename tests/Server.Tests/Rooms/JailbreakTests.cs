@@ -351,7 +351,7 @@ public class JailbreakTests
             crime.Started = match.Now;
             match.Of(cop).HeardAt = match.Now - TimeSpan.FromSeconds(rules.AlarmRests * silence);
             DateTimeOffset before = match.Of(cop).HeardAt;
-            match.SawStart(thief, crime);
+            match.OnTaskBegun(thief, crime);
             DateTimeOffset until = match.Now + TimeSpan.FromSeconds(rules.AlarmAfter + 0.2);
             staged.Until(() =>
             {

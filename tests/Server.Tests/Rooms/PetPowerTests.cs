@@ -60,7 +60,7 @@ public class PetPowerTests
     public void A_pet_that_extends_the_sight_also_works_in_the_dark()
     {
         var (match, _) = Begin(kShieldAndTasks);
-        match.Eyes.Dark = 2.5f;
+        match.Eyes.RangeInDark = 2.5f;
         Assert.True(match.Eyes.RangeOf(match.Pumbles.First()) > 2.5f);
     }
 

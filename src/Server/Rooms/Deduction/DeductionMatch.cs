@@ -86,12 +86,12 @@ public abstract class DeductionMatch : ClassicMatch
     public virtual bool IsTaskBarLive => Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS;
 
     /// <summary>Called after a player has begun a task.</summary>
-    public virtual void SawStart(Suspect worker, Chore begun)
+    public virtual void OnTaskBegun(Suspect worker, Chore begun)
     {
     }
 
     /// <summary>Called after a player has finished a task.</summary>
-    public virtual void SawWork(Suspect worker, Chore done)
+    public virtual void OnTaskDone(Suspect worker, Chore done)
     {
     }
 

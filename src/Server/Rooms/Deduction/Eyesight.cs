@@ -6,12 +6,12 @@ namespace Server.Rooms.Deduction;
 public sealed class Eyesight(DeductionMatch match)
 {
     /// <summary>Distance that pumbles see without a pet's help while the lights are out, in world units; 0 while the lights are on.</summary>
-    public float Dark { get; set; }
+    public float RangeInDark { get; set; }
 
     public float RangeOf(Suspect who)
     {
         if (!who.IsPlaying) return match.Rules.Sight.Ghost;
-        return !who.IsDevil && Dark > 0 ? Dark * match.Pets.Sight(who) : RangeInLight(who);
+        return !who.IsDevil && RangeInDark > 0 ? RangeInDark * match.Pets.Sight(who) : RangeInLight(who);
     }
 
     /// <summary>Distance that a living player sees while the lights are on, in world units.</summary>

@@ -210,7 +210,7 @@ public sealed class MysteryMatch : DeductionMatch
         if (IsRunning && !Meeting.IsOn) End(PlayerRole.DEVIL, bySabotage: true);
     }
 
-    public override void SawWork(Suspect worker, Chore done) => mBots.SawWork(worker);
+    public override void OnTaskDone(Suspect worker, Chore done) => mBots.SawWork(worker);
 
     public void SawVenting(Suspect devil, List<Suspect> witnesses) => mBots.SawVenting(devil, witnesses);
 

@@ -84,8 +84,9 @@ public sealed class PlayerTasks(DeductionMatch match)
         sender.IdleSince = match.Now;
         // A player who begins another task has given up the last one, unless a pet is doing it.
         foreach (Chore other in sender.Chores.Where(other => !match.Pets.IsBusyWith(sender, other))) other.Started = null;
+        // The message may have been delayed, so the player may have begun earlier.
         chore.Started = match.Room.World.BeganAt(sender.Seat.Visitor);
-        match.SawStart(sender, chore);
+        match.OnTaskBegun(sender, chore);
         return true;
     }
 
@@ -110,7 +111,7 @@ public sealed class PlayerTasks(DeductionMatch match)
         bool tellsFinisher = match.Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS;
         Suspect? finisher = tellsFinisher && sender.HasDoneAllTasks ? sender : null;
         if (match.IsTaskBarLive) TellBar(finisher);
-        match.SawWork(sender, chore);
+        match.OnTaskDone(sender, chore);
         match.CheckEnd();
     }
 

@@ -66,7 +66,7 @@ public sealed class Sabotages
             mFixes[fix].IsOpen = true;
             mFixes[fix].IsDone = false;
         }
-        mMatch.Eyes.Dark = rules.Sight;
+        mMatch.Eyes.RangeInDark = rules.Sight;
         if (rules.WinIn > 0)
         {
             mMatch.Room.Timers.Start(TimerType.SABOTAGE_WIN_IN, rules.WinIn, mMatch.Now);
@@ -77,11 +77,13 @@ public sealed class Sabotages
 
     public void BeginMending(Suspect sender, string id)
     {
+        // The message may have been delayed, so the player may have begun earlier.
         if (sender.IsPlaying && mMatch.Tasks.IsNear(sender, id)) mMending[sender] = (id, mMatch.Room.World.BeganAt(sender.Seat.Visitor));
     }
 
     public void Mend(Suspect sender, string id)
     {
+        // A sabotage that needs several players at the same time is ended by Step.
         if (!mMatch.IsRunning || !sender.IsPlaying || NeedsTwo) return;
         if (!mFixes.TryGetValue(id, out Chore? fix) || !fix.IsOpen || fix.IsDone) return;
         if (!mMending.TryGetValue(sender, out var work) || work.Fix != id || !mMatch.Tasks.HasWorked(work.Since, fix.MinSeconds)) return;
@@ -127,7 +129,8 @@ public sealed class Sabotages
         if (Active is not { } id) return;
         Active = null;
         mScheduledDefeat?.Cancel();
-        mMatch.Eyes.Dark = 0;
+        // 0 means that the lights are on.
+        mMatch.Eyes.RangeInDark = 0;
         mKinds[id].IsDone = false;
         foreach (Chore fix in mFixes.Values) fix.IsOpen = false;
         mMatch.Room.Timers.Stop(TimerType.SABOTAGE_WIN_IN);

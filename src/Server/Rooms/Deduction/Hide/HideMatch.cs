@@ -164,7 +164,7 @@ public sealed class HideMatch : DeductionMatch
     }
 
     /// <summary>Each finished task brings the end of the match nearer. A living hider's counts more than a ghost's, but the seekers may hear of it.</summary>
-    public override void SawWork(Suspect worker, Chore done)
+    public override void OnTaskDone(Suspect worker, Chore done)
     {
         mEnds -= TimeSpan.FromSeconds(worker.IsGhost ? Rules.GhostShortens : Rules.TaskShortens);
         Room.StartTimer(TimerType.GAME_END_TIMER, Math.Max(0, (mEnds - Now).TotalSeconds));

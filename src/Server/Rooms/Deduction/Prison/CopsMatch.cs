@@ -208,7 +208,7 @@ public sealed class CopsMatch : DeductionMatch
     public override bool MayWork(Suspect who) => !Of(who).IsCaptured;
 
     /// <summary>Cops nearby hear of a crime while it is being committed, so that they can come in time. Pets make no noise.</summary>
-    public override void SawStart(Suspect worker, Chore begun) => Room.Later.After(Rules.Catch.AlarmAfter, () =>
+    public override void OnTaskBegun(Suspect worker, Chore begun) => Room.Later.After(Rules.Catch.AlarmAfter, () =>
     {
         if (!IsRunning || begun.Started is null || begun.IsDone || Pets.IsBusyWith(worker, begun)) return;
         foreach (Suspect cop in Devils.Where(cop => Hears(cop, worker.Place)))
