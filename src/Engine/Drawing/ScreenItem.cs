@@ -24,6 +24,7 @@ public readonly record struct ScreenItem(Graphic Graphic, bool IsFace, Box Box)
             var place = PlaceOf(part.Graphic);
             if (place.IsEmpty) continue;
             var box = Screen.BoxOf(Painter.ToSkia(part.Placing).MapRect(place));
+            // On a canvas in the world, the masks have world coordinates, so they can't be compared with the box.
             if (!part.InWorld) box = Cut(box, part.Item.Cut);
             if (box is { Width: > 0, Height: > 0 }) found.Add(new(part.Graphic, IsFace: part.Graphic is Skeleton, box));
         }

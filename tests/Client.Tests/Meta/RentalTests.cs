@@ -40,8 +40,8 @@ public sealed class RentalTests : IDisposable
     [Theory]
     [InlineData("hat", RentalType.Currency)] // renting for currency always fails
     [InlineData("hat", RentalType.Ad)] // no video ad is available
-    [InlineData("wig", RentalType.Ad)]
-    [InlineData("bow", RentalType.Ad)]
+    [InlineData("wig", RentalType.Ad)] // there is no way to rent it
+    [InlineData("bow", RentalType.Ad)] // isn't for rent
     public void A_refused_rental_is_reported_once(string item, RentalType type)
     {
         mRentals.AddRentalHandler(RentalType.Currency);

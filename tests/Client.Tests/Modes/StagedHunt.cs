@@ -90,13 +90,14 @@ public abstract class StagedHunt : StagedMatch
         }
     }
 
+    /// <param name="x">Where the player stands in the hall of the mansion.</param>
     protected static Player MakePlayer(string name, PlayerRole role, float x) => new()
     {
         Id = name,
         IsMe = name == "Mop",
         InGameStatus = PlayerInGameStatus.IN_GAME,
         PlayerRole = role,
-        Position = new(x, -7.8f, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle),
+        Position = new(x, y: -7.8f, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle),
         Avatar = new() { DisplayName = name, Color = name[0] % 8, Pet = "IGP-002" },
         Timers = [],
     };

@@ -15,6 +15,7 @@ public sealed class ControlsWidgetTests : IDisposable
     {
         var edited = Make("test_control", new(30, 40));
         edited.Node.Rect!.Position = new(300, 200);
+        // This saves the position, too.
         edited.OnScalingWidget(1.3f);
 
         var shown = Make("test_control", new(30, 40));
@@ -39,6 +40,7 @@ public sealed class ControlsWidgetTests : IDisposable
     static ControlsWidget Make(string id, Vector2 place)
     {
         var node = Content.Get<Template>("CodeBlock")!.Make();
+        // The control reads its default and its saved placement when it becomes active, so it needs its position and its id before.
         node.Active = false;
         node.Rect!.Position = place;
         node.Add<ControlsWidget>().Id = id;

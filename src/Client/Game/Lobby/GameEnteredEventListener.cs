@@ -8,6 +8,7 @@ public sealed class GameEnteredEventListener : IDisposable
     readonly GameManager gameManager;
     Action<bool>? eventCallback;
 
+    /// <param name="eventCallback">Receives true if the player has moved to the room together with everybody else.</param>
     public GameEnteredEventListener(GameManager gameManager, Action<bool> eventCallback)
     {
         this.gameManager = gameManager;
@@ -26,6 +27,7 @@ public sealed class GameEnteredEventListener : IDisposable
     void OnEvent(string eventName, CoreEvent? gameEvent)
     {
         if (gameEvent is GameEnteredEvent entered) Report(entered.AsClan);
+        // The end of this timer would also mean that the player is in a new room, but the server never starts it.
         else if (gameEvent is GameTimerDoneEvent { TimerType: TimerType.GAP_MATCH_TIMER }) Report(asClan: false);
     }
 

@@ -32,6 +32,7 @@ public sealed class VLRequestClient(ChannelBase clientChannel) : GRPCClientBase
             sendPush = hasPushText,
             pushMessage = hasPushText ? pushMsg : "",
         };
+        // The text of a request is JSON with its sender and type.
         if (message.DataAsJson == "")
             message.DataAsJson = request.ToString();
         return Send<SendRequest, SendReply, VLRequest>(_reqClient.SendAsync,

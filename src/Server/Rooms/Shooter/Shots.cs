@@ -46,6 +46,7 @@ public sealed class Shots(LobbyRules.LineRules line)
     Trigger TriggerOf(WeaponNumbers weapon)
     {
         if (mWeapons.TryGetValue(weapon.Id, out Trigger? trigger)) return trigger;
+        // In seconds. One shot may be reported late and the next one in time, so a budget holds a little more than one use.
         double oneUse = line.Jitter + weapon.Interval;
         double reloadOfMagazine = weapon.ReloadAUse * weapon.Magazine / Math.Max(1, weapon.RoundsAUse);
         trigger = new Trigger(

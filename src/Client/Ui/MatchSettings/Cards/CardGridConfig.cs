@@ -18,8 +18,8 @@ public abstract class CardGridConfig
     {
         var list = m_cardGridView.Node.Get<ScrollList>()!;
         int rows = Math.Max(1, m_cardGridView.GetNumberOfCells(list));
-        int stretchedHeight = (int)(list.ViewSize - list.Padding.Top) / rows;
-        return Math.Max(cellHeight, stretchedHeight);
+        int visibleHeight = (int)(list.ViewSize - list.Padding.Top);
+        return Math.Max(cellHeight, visibleHeight / rows);
     }
 
     /// <summary>Fills the cell with its card. The grid ignores the result.</summary>

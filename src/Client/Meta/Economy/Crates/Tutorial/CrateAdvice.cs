@@ -23,6 +23,7 @@ public static class CrateAdvice
         var step = StepFor(fetched?.Response ?? [], canUpgrade);
         if (step != null)
         {
+            // Remembers the step that the player had reached: the hero screens leave out hints that came before it.
             tutorial.lastSeasionTutorialIndex = (int)HeroTutorial.Step;
             HeroTutorial.Step = step.Value;
         }

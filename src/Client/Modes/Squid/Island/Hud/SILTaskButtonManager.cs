@@ -84,7 +84,7 @@ public sealed class SILTaskButtonManager : Component
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
         QZPopUpManager.Instance?.HideEmoteWheel();
         UIManager.Instance.QueuePush(ScreenId.MiniMapnPopupId);
-        QZ_GameEventHandler.Instance().TriggerOnMiniMapOpened(true);
+        QZ_GameEventHandler.Instance().TriggerOnMiniMapOpened(isOpen: true);
     }
 
     static string ClipOf(ButtonType type, string state) => type switch

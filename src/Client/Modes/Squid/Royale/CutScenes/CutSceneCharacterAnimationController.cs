@@ -9,6 +9,7 @@ public sealed class CutSceneCharacterAnimationController : Component
 
     public void SetSkeletonDataAsset(SkeletonData skeletonData) => characterSkeleton.Data = skeletonData;
 
+    /// <param name="freezePose">If true, all current animations are stopped first.</param>
     public void SetCharacterStartAnimation(string animationName, bool freezePose, bool loop)
     {
         if (freezePose) characterSkeleton.Clear();

@@ -34,6 +34,7 @@ public sealed class SquidReveal : RoleReveal
     public override (string Words, bool IsRed) Header(Player? me, bool isImposter) =>
         IsLanding ? SetHeaderForSquidIsland(isGuard: me is { IsDevil: true }) : (Words: SetHeaderInforForSquidEvent(), IsRed: false);
 
+    /// <summary>Returns the header at the start of the island, such as "YOU ARE A GUARD".</summary>
     static (string Words, bool IsRed) SetHeaderForSquidIsland(bool isGuard) =>
         (isGuard ? QZ_UI_Screen_Strings.YOU_ARE_GUARD : QZ_UI_Screen_Strings.YOU_ARE_A_PUMBLE, isGuard);
 
@@ -44,5 +45,6 @@ public sealed class SquidReveal : RoleReveal
         if (GameManager.GetInstance().Mode == GameMode.SQUID_ISLAND) QZ_MapRoomSoundManager.Instance?.InitializeRoomSounds();
     }
 
+    /// <summary>Returns the header before a round, which is the name of the round.</summary>
     static string SetHeaderInforForSquidEvent() => ScriptLocalization.Get(SquidQueries.Now?.Title ?? "");
 }
