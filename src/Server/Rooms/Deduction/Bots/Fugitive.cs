@@ -48,6 +48,7 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
         Do(Flee());
     }
 
+    /// <summary>Plan that runs from refuge to refuge until the bot has calmed down. Each yield waits for its next thought; the values mean nothing.</summary>
     IEnumerable<bool> Flee()
     {
         while (SecondsUnseen < kCalmDownTime)

@@ -50,8 +50,9 @@ sealed class Guard(PrisonBots bots, Suspect me) : Hunter(bots.Match, me)
         if (Vector2.Distance(Me.Place, prey.Place) >= reach) return false;
         bool isCaptured = mMatch.Capture(Me, prey, reach);
         if (!isCaptured) return false;
-        double rest = double.Lerp(bots.Rules.Gloats[0], bots.Rules.Gloats[1], bots.Played);
-        mIgnoresUntil = mMatch.Now + TimeSpan.FromSeconds(rest);
+        // The two values are for the start and the end of the match.
+        double pause = double.Lerp(bots.Rules.Gloats[0], bots.Rules.Gloats[1], amount: bots.Played);
+        mIgnoresUntil = mMatch.Now + TimeSpan.FromSeconds(pause);
         return true;
     }
 

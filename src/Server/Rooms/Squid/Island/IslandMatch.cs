@@ -64,7 +64,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
 
     /// <summary>Number of players who may pass. There is no limit, since a round ends when enough players of one squad have passed.</summary>
     public int Places => int.MaxValue;
-    public bool IsHurried => !Present.Any(p => !p.IsBot);
+    public bool IsHurried => Present.All(p => p.IsBot);
 
     bool IsPlayingRound => Room.Status == GameStatus.IN_PROGRESS && !mIsEnding;
 
@@ -107,6 +107,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         if (IsRoaming)
         {
             mRoaming.Step();
+            // A bot may just have pressed the buzzer.
             if (IsRoaming && Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) <= 0) BuzzByTime();
         }
         if (!IsPlayingRound || mRound is null) return;
@@ -116,9 +117,10 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         bool isOver = mRound.IsOver;
         if (earlyWinner is null && !isOver && !isTimeUp) return;
         mIsEnding = true;
-        double falls = earlyWinner is null ? mRound.End(isTimeUp: !isOver) : 0;
+        // Without an early winner, the round decides about those who are still playing. Some may pass, so the best squad is known only then.
+        double failuresTime = earlyWinner is null ? mRound.End(isTimeUp: !isOver) : 0;
         mRoundWinner = earlyWinner ?? Best(needed: 0)!;
-        After(falls, ShowCutScene);
+        After(failuresTime, ShowCutScene);
     }
 
     public override bool Receive(ClassicSeat sender, string command, KeyValues data)
@@ -203,6 +205,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         Room.TellCustomData(who.Seat, custom);
     }
 
+    /// <summary>Does nothing: <see cref="Step"/> counts the players who have passed.</summary>
     public void Pass(Contestant who)
     {
     }
