@@ -305,6 +305,7 @@ public sealed class CoinFrenzyGridManager : Component
             var seat = listTiles[SeatOf(player)];
             if (!player.IsMe())
             {
+                // The last arrow blinks and disappears. Further calls in the same round have no effect.
                 if (showsOthers) seat.ShowArrowDirForOtherPlayer(listTiles[tile].Place, color, isLast: isAssistOver);
                 continue;
             }
@@ -360,6 +361,7 @@ public sealed class CoinFrenzyGridManager : Component
             CoinComments.ConsoleFeedback(MessageFor(to, GetLowCoin, GetAvgCoin, GetMaxCoin));
         }
         yield return Wait.Seconds(kCheerDelay);
+        // CoinCount is still the number of coins before the player took them.
         figure.UpdatePlayerState(to.CoinCount == 0 ? DPGPlayerState.GoForGoldSulkState : DPGPlayerState.GoForGoldVictoryState);
         yield return Wait.Seconds(kStayTime - kCheerDelay);
         yield return BackToLastTile(figure, tile, seat);

@@ -365,6 +365,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         if (Mine is not { mainPlayer: true } mine || mHand is null) return;
         mCone.Enabled = mCone.Shown = false;
         mHand.Align(mCone);
+        // The character's own cone decides what the fog of war hides.
         mine.coneOfVision2D.Direction = mCone.Direction;
     }
 
@@ -413,7 +414,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     {
         if (mAmmoBarTween is not { IsPlaying: true })
         {
-            mAmmoBarTween = Mine?.AmmoBar?.Node.Punch(new(0.2f, 0.3f), 0.3f);
+            mAmmoBarTween = Mine?.AmmoBar?.Node.Punch(new(0.2f, 0.3f), time: 0.3f);
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Out_Of_Ammo");
         }
         if (gun is { InfiniteAmmo: false, AmmoAvailable: 0 }) PWConsoleMessageScript.Refuse(QZ_UI_Screen_Strings.OUT_OF_AMMO);

@@ -5,6 +5,7 @@ namespace Client;
 /// <summary>Shows the latency, the number of spectators, and an alert if the device goes offline.</summary>
 public sealed class NetworkPingScript : Component
 {
+    /// <summary>Latencies in milliseconds from which the icon blinks, and blinks faster.</summary>
     const int kHighLatency = 151, kBadLatency = 501;
 
     [Field] Node m_pingHolder = null!;

@@ -96,7 +96,9 @@ public sealed class ZombieWaves : Component
         foreach (var (kind, count) in wave.Kinds)
         {
             var type = Enum.Parse<ZombieTypes>(kind);
-            if (type != ZombieTypes.MaxZombie || mayHaveBoss) kinds.AddRange(Enumerable.Repeat(type, (int)MathF.Round(count * countFactor)));
+            bool isBoss = type == ZombieTypes.MaxZombie;
+            if (isBoss && !mayHaveBoss) continue;
+            kinds.AddRange(Enumerable.Repeat(type, (int)MathF.Round(count * countFactor)));
         }
         App.Random.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(kinds));
         return (kinds, wave.Every, MathF.Pow(after.HealthTimes, extraWaves));
@@ -128,7 +130,7 @@ public sealed class ZombieWaves : Component
         popup.WorldPosition = toy.Node.WorldPosition + new Vector2(0, 1.6f);
         popup.Get<ZombieScorePopup>()!.numberToShow = points;
         popup.Active = true;
-        popup.Destroy(1.5f);
+        popup.Destroy(after: 1.5f);
     }
 
     /// <summary>A random spawn point that isn't near the player. If all are near, the farthest one.</summary>
