@@ -9,7 +9,10 @@ public sealed class DoubleValue(double value) : Value
     public override object Raw => InternalValue;
     public static implicit operator DoubleValue(double value) => new(value);
 
-    /// <summary>Writes at most 15 digits, so that 0.1 + 0.2 gives 0.3.</summary>
+    /// <summary>
+    /// Writes at most 15 digits, so that 0.1 + 0.2 gives 0.3. A text without a decimal point gets ".0", which tells it from an integer, even if it has an
+    /// exponent: 1E+20.0.
+    /// </summary>
     public override string ToJson()
     {
         string text = InternalValue.ToString("G15", CultureInfo.InvariantCulture);

@@ -8,6 +8,7 @@ static class TextOrder
     {
         foreach (char c in text)
         {
+            // The ranges of Hebrew, Arabic and related scripts, then those of their presentation forms.
             if (c is >= '\u0590' and <= '\u08FF' or >= '\uFB1D' and <= '\uFDFF' or >= '\uFE70' and <= '\uFEFC') return -1;
             if (char.IsLetter(c)) return 1;
         }

@@ -43,7 +43,8 @@ static class PlateCheck
                 bool crossesEdge = letters.Left < plate.Left - tolerance || letters.Right > plate.Right + tolerance;
                 return crossesEdge ? behind.Node : null;
             }
-            if (letters.Right > plate.Left && letters.Left < plate.Right) return behind.Node;
+            bool runsOntoPlateBeside = letters.Right > plate.Left && letters.Left < plate.Right;
+            if (runsOntoPlateBeside) return behind.Node;
         }
         return null;
     }

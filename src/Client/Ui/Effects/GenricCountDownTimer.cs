@@ -4,6 +4,7 @@ namespace Client;
 /// <summary>Shows the remaining time of a timer, such as that for the pet's next gift.</summary>
 public sealed class GenricCountDownTimer : Component
 {
+    /// <summary>Number of time units that are shown, such as days, hours and minutes.</summary>
     const int kTimeParts = 3;
 
     [Field] Label m_expiryTimeTxt = null!;
@@ -23,6 +24,7 @@ public sealed class GenricCountDownTimer : Component
         if (m_timer != null) SetRentalTimer();
     }
 
+    /// <summary>Shows the time that is left, or nothing once the timer has ended.</summary>
     void SetRentalTimer()
     {
         if (!m_expiryTimeTxt.IsAlive()) return;

@@ -46,5 +46,6 @@ public sealed class QZGameSettingItem
 
     public bool AppliesTo(GameMode mode) => AplicableModes.Contains((int)mode);
 
-    static string Translate(string term, string english) => term.Length > 0 && ScriptLocalization.GetTranslation(term) is (var text, true) ? text : english;
+    static string Translate(string term, string english) =>
+        term.Length > 0 && ScriptLocalization.GetTranslation(term) is (var text, found: true) ? text : english;
 }

@@ -145,7 +145,7 @@ public sealed class ClassicReplay : Component
             GoToEvent();
             return;
         }
-        // The lobby of a public room sends home players who can't pay the fee.
+        // The lobby of a public room sends home players who can't pay the fee. CanPayFee tells them why they can't go there.
         if (Game.IsPublic() && !RoomEntry.CanPayFee(RoomEntry.Event)) return;
         if (Room?.GameSettings is null || !Game.SFS.IsConnectedToGameRoom())
         {

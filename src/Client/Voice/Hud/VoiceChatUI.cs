@@ -105,7 +105,10 @@ public sealed class VoiceChatUI : QZAbstractGameScreen
         return isMuted ? m_speakerOff : m_speakerOn;
     }
 
-    /// <summary>Called when the toggle in the local player's row has changed. Does the same as the microphone button below the rows.</summary>
+    /// <summary>
+    /// Called twice when the local player taps the toggle in their row: first to mute or unmute the microphone, then with <paramref name="isClicked"/> to save
+    /// the choice. Does the same as the microphone button below the rows.
+    /// </summary>
     void OnMicToggleChanged(string playerId, bool isMuted, bool isClicked)
     {
         if (isClicked) mShown?.voiceChatButtonGrpInitArgs.onMicTap?.Invoke();
@@ -122,6 +125,7 @@ public sealed class VoiceChatUI : QZAbstractGameScreen
     VoiceChatRowUI? Find(string playerId) => rowObjectList.Find(row => row.Node.Active && row.GetPlayerId() == playerId);
 
     void OnUserMuted(string channelId, string playerId, bool isMuted, bool isLocalMuted) => Find(playerId)?.ShowPlayerRemoteMuteStatus(isMuted);
+    // Whether somebody can talk only matters in the local player's own row, so their state is enough.
     void OnUserJoined(string channelId, IVoiceChannelParticipant participant) =>
         Find(participant.GetPlayerId())?.UpdateUI(participant, Voice.CheckIfCanTalk(Voice.IsAlive, Voice.IsSpectator));
     void OnUserLeft(string channelId, string playerId) => Find(playerId)?.DisableRow();

@@ -7,7 +7,7 @@ abstract class SoundRecipe(string name, JsonElement json)
 {
     protected readonly SoundEcho? Echo = json.TryGetProperty("echo", out var echo) ? new(echo) : null;
     protected readonly SoundRoom? Room = json.TryGetProperty("room", out var room) ? new(room) : null;
-    protected readonly double Gain = SoundJson.Factor(json.Number("gain", 0));
+    protected readonly double Gain = SoundJson.Factor(decibels: json.Number("gain", absent: 0));
 
     public string Name { get; } = name;
 

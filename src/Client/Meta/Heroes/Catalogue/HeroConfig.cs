@@ -25,9 +25,9 @@ public sealed record HeroConfig(HeroData BaseHeroData, HeroLevelData? LevelData,
 
     public StarLevel GetStarLevel(bool showStarsInDisplay)
     {
-        if (!showStarsInDisplay) return new(Level, Level, maxStars);
+        if (!showStarsInDisplay) return new(currentStars: Level, level: Level, maxStars);
         // With five stars in a tier, level 5 has five stars in tier 1, and level 6 one star in tier 2.
         var (fullTiers, stars) = Math.DivRem(Level, maxStars);
-        return stars != 0 ? new(stars, fullTiers + 1, maxStars) : new(maxStars, fullTiers, maxStars);
+        return stars != 0 ? new(stars, level: fullTiers + 1, maxStars) : new(currentStars: maxStars, level: fullTiers, maxStars);
     }
 }

@@ -25,6 +25,7 @@ public sealed class OO_Content : Component
         mPuzzleAnim.Play(0, look.SpineIdle, loop: true);
     }
 
+    /// <summary>Shows a still image. Only an animated object can be the one that the player has to find.</summary>
     public void Initialize(Action<OO_Content> tapCallback, Sprite picture)
     {
         OnTap = tapCallback;

@@ -17,6 +17,8 @@ public sealed class PlayerCrateSlot(PlayerCrate playerCrate, CrateData? data, in
     public long Duration => 0;
     public GameTimer? BattleCaseUnlockTimer => null;
     public int SpeedUpCostInGems => 0;
+
+    // Ads can't speed up anything here, so all of them count as watched.
     public int MaxAdsAllowed => int.MaxValue;
     public int AdsCompleted => int.MaxValue;
     public int AdSpeedUpValueInSeconds => int.MaxValue;
