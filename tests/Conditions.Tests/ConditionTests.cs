@@ -48,7 +48,7 @@ public sealed class ConditionTests
         { """{"#subtract":[9,{"#field":"a.b"},1]}""", "1.0" },
         { """{"#subtract":[5]}""", "5.0" },
         { """{"#multiply":[]}""", "0.0" },
-        { """{"#divide":[{"#field":"a.b"},0]}""", "Infinity.0" },
+        { """{"#divide":[{"#field":"a.b"},0]}""", "Infinity.0" }, // a double without a decimal point gets ".0"
         { """{"#mod":[{"#multiply":[-7]},3]}""", "-1.0" },
         { """{"#round":[{"#add":[2.5]},0]}""", "2.0" }, // halves are rounded to the nearest even number
         { """{"#round":[{"#add":[2.675]},2]}""", "2.68" },
@@ -83,7 +83,7 @@ public sealed class ConditionTests
         { """{"#convert":["System.String",{"#field":"x"}]}""", "\"\"" },
         { """{"#convert":["System.Double",{"#convert":["System.String",{"#field":"x"}]}]}""", null },
         { """{"#convert":["System.Boolean"," TRUE "]}""", "true" },
-        { """{"#convert":["System.Byte",200]}""", "null" },
+        { """{"#convert":["System.Byte",200]}""", "null" }, // the value fits, but conditions have no such type
         { """{"#convert":["System.IO.File","x"]}""", null },
         { """{"#ifelse":[{"#exists":"a"},"yes",{"#gt":{"x":0}}]}""", "\"yes\"" },
         { """{"#pipeline":[{"#field":"a"},{"#field":"b"}]}""", "7" },
@@ -94,7 +94,8 @@ public sealed class ConditionTests
         { """{"#concat":["2024-01-01"]}""", "\"2024-01-01\"" },
         { """{"#concat":["2024-01-01T10:00:00"]}""", null }, // texts that are a date with a time are refused
         { """{"#concat":[[2147483648,1e3,{"x":1}]]}""", "\"[ 2147483648, 1000.0, { \"x\" : 1 } ]\"" },
-        { """{"#ifelse":[{"#alwaystrue":1},"say \"hi\"",0]}""", "\"say \"hi\"\"" },
+        { """{"#ifelse":[{"#alwaystrue":1},"say \"hi\"",0]}""", "\"say \"hi\"\"" }, // quotation marks aren't escaped
+        // The backslash before the first "n" is escaped. That before "q" is dropped, and so is the last one, since it is too near the end.
         { """{"#ifelse":[{"#alwaystrue":1},"a\tb\\nc\\qd\\n",0]}""", "\"a\\tb\\\\ncqdn\"" },
         { """{"#and":[]} x""", null },
         { "", null },
@@ -120,7 +121,7 @@ public sealed class ConditionTests
     public void A_hundred_thousand_damaged_expressions_cause_no_other_errors_than_those_of_the_language()
     {
         var random = new Random(7);
-        string[] sources = [.. Expressions.Select(row => (string)((object?[])row)[0]!)];
+        string[] sources = [.. Expressions.Select(row => (string)row[0]!)];
         for (int i = 0; i < 100_000; i++)
         {
             var text = new StringBuilder(sources[random.Next(sources.Length)]);
@@ -130,7 +131,7 @@ public sealed class ConditionTests
                 string other = sources[random.Next(sources.Length)];
                 switch (random.Next(5))
                 {
-                    case 0: text.Remove(at, random.Next(text.Length - at) / 4 + 1); break;
+                    case 0: text.Remove(at, length: random.Next(text.Length - at) / 4 + 1); break; // up to a quarter of the rest
                     case 1: text[at] = (char)random.Next(32, 128); break;
                     case 2: text.Replace("\"x\"", other); break;
                     case 3: text.Insert(at, other); break;

@@ -46,6 +46,7 @@ public sealed class TwoShootersTests
     static async Task<PlayedGame> Join(PlayedGame host)
     {
         await host.Wait("Home_Screen", 120);
+        // With the host's seed, the guest's game would make the same random choices.
         var guest = await host.Invite(kSpeed, "--seed 2");
         await guest.Wait("Home_Screen", 120);
         return guest;

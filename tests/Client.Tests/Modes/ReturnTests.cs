@@ -34,6 +34,7 @@ public sealed class ReturnTests : IDisposable
         Assert.True(HiddenManager.Instance!.isHidden);
         Assert.Equal(PlayerState.HideIn, figure.pCurrPlayerState);
         Assert.False(figure.isHideInAminEnable);
+        // The player also stays there when somebody else joins.
         GameManager.GetInstance().PublishEvent(new PlayerJoinedEvent { Id = "watcher" });
         Assert.Equal(PlayerState.HideIn, figure.pCurrPlayerState);
     }
@@ -287,6 +288,7 @@ public sealed class ReturnTests : IDisposable
     {
         OpenRound(SquidGameType.NONE, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_ISLAND, mine: new(), data: null, room =>
         {
+            // The first spawn point, above the buzzer.
             room.PlayersInclGameEnd![0].Position = At(-0.57f, 3.6f);
             room.SquidIslandData = new() { PumbleTasks = [new() { Id = "mine" }], GuardTasks = [new() { Id = "theirs" }] };
         });
@@ -749,6 +751,7 @@ public sealed class ReturnTests : IDisposable
         Assert.False(vents.isVenting);
         Assert.Equal(PlayerState.Idle, figure.pCurrPlayerState);
 
+        // A maze race begins while the player moves on to another vent.
         ClimbIn();
         vents.Vents[1].MoveWhenInVent();
         App.Advance(0.1f);
@@ -856,13 +859,14 @@ public sealed class ReturnTests : IDisposable
         game.GameData.GetMyPlayer()!.AllTasksDone = isDone;
         game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         MatchTasks.Refresh!();
-        App.Advance(6);
+        App.Advance(kArrowTime);
         Assert.Equal(isLed, Scenes.FindAll<Label>().Any(label => label.Text == "CELL" && label.Node.IsActive));
     }
 
     [Theory]
     [InlineData(false, false, "Only Racer can do the last crimes. Lure the cops away!", "Racer")]
     [InlineData(true, false, "Only Racer can do the last crimes. Get them out of the cell!", "CELL")]
+    // Nobody can free a friend who runs through the maze, but the arrow to the cell stays.
     [InlineData(true, true, "Only Racer can do the last crimes. Lure the cops away!", "CELL")]
     public void A_robber_who_is_done_learns_who_has_the_last_crimes_and_where_that_player_is(bool isCaught, bool isInMaze, string words, string sign)
     {
@@ -877,7 +881,7 @@ public sealed class ReturnTests : IDisposable
         Assert.DoesNotContain(Scenes.FindAll<Label>(), label => label.Text == words);
         game.GameData.GetMyPlayer()!.AllTasksDone = true;
         MatchTasks.Refresh!();
-        App.Advance(6);
+        App.Advance(kArrowTime);
         // The message stands on the list of tasks and at the bottom of the screen.
         Assert.Equal(2, Scenes.FindAll<Label>().Count(label => label.Text == words && label.Node.IsActive));
         var label = Scenes.FindAll<ArrowSign>().Single(arrow => arrow.Node.IsActive).Node.Get<Label>()!;
@@ -899,6 +903,7 @@ public sealed class ReturnTests : IDisposable
         GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         MazeState maze = new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me"] };
         ComeBack(mode, InMaze, maze, isCaptured: isCaught, map: map);
+        // Arrows appear only after some seconds.
         App.Advance(8);
         var arrow = Scenes.FindAll<Image>().Single(image => image.Node.Parent?.Name == "RefugeArrow" && image.Node.IsActive);
         Assert.True(Camera.Main!.ToView(arrow.Node.WorldPosition) is { X: > 0.02f and < 0.98f, Y: > 0.02f and < 0.98f });
@@ -914,7 +919,7 @@ public sealed class ReturnTests : IDisposable
         bool isMaze = mode != GameMode.HIDE_N_SEEK;
         var maze = new MazeState { MazeStatus = isMaze ? MazeStatus.IN_MAZE : MazeStatus.DISABLED, ForPlayers = ["me"] };
         var figure = ComeBack(mode, isMaze ? InMaze : sHall, maze, isCaptured: mode == GameMode.COPS_N_ROBBERS, map: map);
-        App.Advance(6);
+        App.Advance(kArrowTime);
         if (!isMaze) InGameManager.Instance!.InitConsoleMessage(ScriptLocalization.Get("HIDE_NOW"), showDelay: 0, hideDelay: 60);
         var arrow = Scenes.FindAll<Image>().Single(image => image.Node.Parent?.Name == "RefugeArrow" && image.Node.IsActive);
         var words = isMaze ? Scenes.FindNode("RaceMessage")! : InGameManager.Instance!.Node.Find("Console")!;
@@ -1071,6 +1076,9 @@ public sealed class ReturnTests : IDisposable
         App.Advance(0.1f);
         Assert.False(UIManager.Instance.IsOpen(ScreenId.EjectScreenId));
     }
+
+    /// <summary>Seconds after which the arrows to targets are visible. A match begins without them.</summary>
+    const float kArrowTime = 6;
 
     /// <summary>A position in the hall of the mansion, where the local player usually is.</summary>
     static readonly Position sHall = At(-1.5f, -7.8f);

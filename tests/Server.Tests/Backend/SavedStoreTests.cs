@@ -29,6 +29,7 @@ public sealed class SavedStoreTests : IDisposable
         Assert.Equal("[5]", Run("SELECT json_extract(data, '$.Game.Pass.OtherSeasons') FROM accounts"));
         before["Game"]!["Pass"]!.AsObject().Remove("Begun");
         AssertKept(before, Data(), "account");
+        // The leaderboard of the trophies has an empty name.
         Assert.Equal(Run("SELECT trophies FROM accounts"), Run($"SELECT score FROM standings WHERE board = '' AND account = '{player}'"));
         Assert.Equal(player, Run("SELECT account FROM names"));
     }
@@ -42,7 +43,7 @@ public sealed class SavedStoreTests : IDisposable
 
     [Theory]
     [InlineData(0, 10_000)] // the beginning, which says what kind of file it is
-    [InlineData(100_000, 8192)]
+    [InlineData(100_000, 8192)] // some data farther back
     public void A_damaged_database_is_left_unchanged_and_the_error_names_its_file(int from, int length)
     {
         CrowdTests.Fill(_data.FullName, count: 200, trophies: i => i, "Pixel");

@@ -152,6 +152,7 @@ public sealed class TableTalkTests
         DateTimeOffset now = DateTimeOffset.UnixEpoch;
         foreach (string known in events)
             if (known.Split(": ", 2) is [var speaker, var message]) talk.Hear(table[speaker], message, now);
+        // Bots read messages that follow each other within seconds as one. The new ones must not continue the earlier ones.
         now += TimeSpan.FromMinutes(1);
         List<Saying> said = [];
         foreach (string message in sentence.Split(" // "))

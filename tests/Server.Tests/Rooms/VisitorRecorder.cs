@@ -32,6 +32,7 @@ sealed class VisitorRecorder
             frames.Add(Frame.Read(left.Slice(Frame.SizeBytes, size)));
             left = left[(Frame.SizeBytes + size)..];
         }
+        // Otherwise the link would count these bytes as unsent, and close when there are too many.
         CountDone(mLink, pending.Length);
         pending.Clear();
         return frames;
