@@ -11,7 +11,8 @@ sealed class StandingPicture : Graphic
     /// <summary>Image units per world unit.</summary>
     public const float kImageUnits = MapGround.kPictureUnits / MapGround.kCell;
     const float kFadeSpeed = 6;
-    // Repeated images overlap, since their transparent rims would show as gaps.
+
+    /// <summary>Overlap of repeated images in hundredths of world units. Without it, their transparent rims would show as gaps.</summary>
     const float kOverlap = 2.4f;
 
     Sprite mSprite = null!;
@@ -19,7 +20,11 @@ sealed class StandingPicture : Graphic
     MapObject? mThing;
     Matrix3x2 mAxes = Matrix3x2.Identity;
     SKRect mBox;
-    Vector2 mTiled;
+
+    /// <summary>Size of the area over which the image is repeated, in hundredths of world units; zero if it is shown once. Only the width matters.</summary>
+    Vector2 mRepeatArea;
+
+    /// <summary>True if a repeated image extends to the left of its position, false if to the right.</summary>
     bool mGrowsLeft;
 
     public StandingPicture() => Touchable = false;
@@ -42,7 +47,7 @@ sealed class StandingPicture : Graphic
         result.mThing = thing;
         if (thing?.Tiled is { } size)
         {
-            result.mTiled = size * kUnit;
+            result.mRepeatArea = size * kUnit;
             result.mGrowsLeft = thing.Grows == "left";
         }
         // An image that is sorted as if it stood elsewhere is still drawn at the position of its object.
@@ -72,6 +77,7 @@ sealed class StandingPicture : Graphic
     public void Turn(float degrees)
     {
         Turned = degrees;
+        // No object that turns is sorted as if it stood elsewhere, so the image needs no shift.
         Show(mSprite, AxesOf(mPicture, mThing, degrees));
     }
 
@@ -86,6 +92,7 @@ sealed class StandingPicture : Graphic
     /// <param name="beside">Distance to either side within which figures count as hidden too.</param>
     public bool Hides(Vector2 feet, float beside = 0)
     {
+        // The feet in the coordinates of the image's box: hundredths of world units from the foot of the image, with y down.
         float x = (feet.X - Node.Position.X) * kUnit;
         float y = (Node.Position.Y - feet.Y) * kUnit;
         bool isBehind = y < 0 && y > mBox.Top;
@@ -94,19 +101,19 @@ sealed class StandingPicture : Graphic
 
     internal override void Paint(Painter painter)
     {
-        if (mTiled == default)
+        if (mRepeatArea == default)
         {
             painter.Quad(mSprite.Texture, mSprite.Area, mSprite.Box, mAxes, Color);
             return;
         }
-        // Repeats the image side by side, away from its position, and cuts off the last one.
+        // Repeats the image side by side, away from its position, and cuts off the last one. Such images are never rotated or scaled.
         var area = mSprite.Area;
         float width = mSprite.Box.Width * kUnit / kImageUnits;
         float top = mSprite.Box.Top * kUnit / kImageUnits;
         float bottom = mSprite.Box.Bottom * kUnit / kImageUnits;
-        for (float at = 0; at < mTiled.X; at += width - kOverlap)
+        for (float at = 0; at < mRepeatArea.X; at += width - kOverlap)
         {
-            var share = MathF.Min(1, (mTiled.X - at) / width);
+            var share = MathF.Min(1, (mRepeatArea.X - at) / width);
             var (left, right) = mGrowsLeft ? (-at - width * share, -at) : (at, at + width * share);
             var part = mGrowsLeft
                 ? new SKRect(area.Right - area.Width * share, area.Top, area.Right, area.Bottom)
@@ -120,8 +127,8 @@ sealed class StandingPicture : Graphic
         mSprite = sprite;
         mAxes = axes;
         mBox = Painter.ToSkia(axes).MapRect(sprite.Box);
-        if (mTiled == default) return;
-        float left = mGrowsLeft ? -mTiled.X : 0;
-        mBox = SKRect.Create(left, mBox.Top, mTiled.X, mBox.Height);
+        if (mRepeatArea == default) return;
+        float left = mGrowsLeft ? -mRepeatArea.X : 0;
+        mBox = SKRect.Create(left, mBox.Top, mRepeatArea.X, mBox.Height);
     }
 }

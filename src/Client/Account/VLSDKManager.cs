@@ -103,7 +103,7 @@ public sealed class VLSDKManager : ISDKPlayer
         get
         {
             var profile = Instance.SDK.CurrPlayerProfile;
-            // The address of the profile image is part of the record.
+            // The backend keeps the address of the profile image in the player's record, not in the profile.
             profile?.SetProfilePicUrl(CurrentPlayerGame?.AvatarResource?.url ?? "");
             return profile;
         }

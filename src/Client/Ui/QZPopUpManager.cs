@@ -61,8 +61,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         bool wasOpen = m_emojiMiniView is { Node.Active: true, isEmoteWheelOpen: true };
         HideCurrentActivePopUp();
         if (wasOpen) return;
-        ActivatePopUp(m_emojiMiniView.Node);
-        m_emojiMiniView.Node.Active = true;
+        Present(m_emojiMiniView.Node);
         m_emojiMiniView.OnButtonTapped();
     }
 
@@ -222,10 +221,12 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public void ShowRoomInvitePopup(string roomCode, string region) => QZInvitePopup.Open(roomCode, region);
 
+    /// <param name="eventLoc">Not used: analytics always report the tap as one in the "Login Screen".</param>
     public void ShowCustomizeStore(string? eventLoc = null, string? propKeyForGameOption = null, string? propKeyForGameMode = null,
         Action? onBackButtonTapped = null, VLDeeplinkData? deeplinkData = null, bool hideCurrentScreen = false) =>
         ShowWardrobe(ScreenId.CustomizationScreenId, propKeyForGameOption, propKeyForGameMode, onBackButtonTapped, deeplinkData, hideCurrentScreen);
 
+    /// <param name="eventLoc">Not used, as in <see cref="ShowCustomizeStore"/>.</param>
     public void ShowInventory(string? eventLoc = null, string? propKeyForGameOption = null, string? propKeyForGameMode = null,
         Action? onBackButtonTapped = null, VLDeeplinkData? deeplinkData = null, bool hideCurrentScreen = false) =>
         ShowWardrobe(ScreenId.InventoryShopId, propKeyForGameOption, propKeyForGameMode, onBackButtonTapped, deeplinkData, hideCurrentScreen);
@@ -297,6 +298,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     }
 
     /// <summary>Plays the effect for a purchased season pass, if <paramref name="responce"/> is true.</summary>
+    /// <param name="purchesFail">Not used.</param>
     public void ShowPassFx(bool responce, bool purchesFail)
     {
         if (responce && m_PassFx != null && passFx is not { IsRunning: true }) passFx = Run(PlayPassFx(m_PassFx));

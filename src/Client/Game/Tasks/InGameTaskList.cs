@@ -102,6 +102,7 @@ public sealed class InGameTaskList : Component
     void InitializeTask(RoomTask task)
     {
         var row = GetTaskHolderByID(task.Id) ?? AddRow(task.Id, isSabotage: false);
+        // Only tasks of the island need items. Their description tells how many have been collected.
         string description = task.ItemsNeeded > 0 ? task.GetLocalizedTaskDescriptionForSIL() : task.GetLocalizedTaskDescription();
         row.SetTaskAndRoom(task.GetLocalizedTaskRoomName(), description, timerLeft: "");
         if (task.IsDone) row.SetDone();

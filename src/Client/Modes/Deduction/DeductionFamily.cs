@@ -99,7 +99,7 @@ public sealed class DeductionFamily : MatchFamily
 
     public override bool HandleServerEvents(string cmd, KeyValues data)
     {
-        if (cmd == RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED) FixSabotageHeldByTwo();
+        if (cmd == RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED) FixSabotageHeldTogether();
         CoreEvent? gameEvent = cmd switch
         {
             RoomHandleCommands.MAZE_STATE_UPDATE => new MazeStateUpdatedEvent(),
@@ -143,7 +143,7 @@ public sealed class DeductionFamily : MatchFamily
     /// <summary>
     /// If players have to hold several spots at once to fix the sabotage, reports it as fixed as soon as they do so. The server also notices that by itself.
     /// </summary>
-    static void FixSabotageHeldByTwo()
+    static void FixSabotageHeldTogether()
     {
         if (Game.GameData.Game is not { } room || Game.Mischief is not { Spots: > 1 } sabotage) return;
         if (PlayerCustomData.CountUniqueTouchDownLocation(room.Players) < sabotage.Spots) return;

@@ -91,6 +91,7 @@ public static class RequestSenders
         }
     }
 
+    /// <summary>Fetches details about players. The purpose is always 0, since the server ignores it.</summary>
     static void Describe(List<string> players, Action<VLAPIResponse<Dictionary<string, VLPlayerDescriptions>>> callback) =>
         VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, purpose: 0, players, callback);
 }

@@ -114,10 +114,11 @@ public sealed class CrateRewardView : Component
 
     IEnumerator Throw(Node target)
     {
-        mPorter.Punch(new(0.1f, -0.14f), 0.3f, 2);
+        mPorter.Punch(new(0.1f, -0.14f), time: 0.3f, swings: 2);
         QZ_SoundManager.Instance.PlayAudioClip("Bomb_Throw");
         var end = target.WorldPosition;
         crateSlotEffect.SetParent(Node, stay: true);
+        // The crate flies in front of everything else in this view.
         crateSlotEffect.Index = int.MaxValue;
         Vector2 start = crateSlotEffect.WorldPosition;
         crateSlotEffect.TurnTo(-360, kFlightTime, wholeTurns: true).With(Ease.Linear);

@@ -8,6 +8,8 @@ public sealed class PlayerChat
     public const string MESSAGE = "msg";
 
     public RoomId PlayerId { get; set; } = new("");
+
+    /// <summary>When the message was written, in Unix milliseconds. Each message of a room has a later time than the one before.</summary>
     public long At { get; set; }
     public string Message { get; set; } = "";
 

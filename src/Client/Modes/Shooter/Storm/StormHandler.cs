@@ -210,6 +210,7 @@ public sealed class StormHandler : ActorCompListener
     /// <summary>One wave of the storm, in which the safe circle moves and shrinks.</summary>
     public sealed record Wave(int number, double speed, int damage, double startingRadius, Vector2 startingCenter, Vector2 endingCenter)
     {
+        /// <summary>Reads a wave from a message, in which centres are in thousandths of a unit.</summary>
         public Wave(StormComp data) : this(data.WaveNumber, data.Speed, data.Damage, data.StartingRadius,
             new Vector2(data.StartingCenterX, data.StartingCenterY) / 1000, new Vector2(data.CenterX, data.CenterY) / 1000)
         {

@@ -6,6 +6,7 @@ namespace Server.Rooms.Deduction.Hide;
 [Table("hide")]
 public sealed record HideBotRules(HideBotRules.BotRules Bots)
 {
+    /// <param name="TaskSeconds">Range of seconds that a hider spends on a task.</param>
     /// <param name="Hides">Chance that a hider hides instead of going on with its tasks.</param>
     /// <param name="StaysHidden">Range of seconds for which a bot stays hidden. It stays longer while a seeker is in sight.</param>
     /// <param name="Notices">Chance that a hider notices a seeker nearby, each quarter of a second.</param>
