@@ -68,6 +68,7 @@ public class WeaponHandler : Ability
                 CurrentWeapon.WeaponId = id;
                 CurrentWeapon.AttachTo(this);
                 mAim = CurrentWeapon.Node.GetBelow<WeaponAim>(includeInactive: true);
+                // If both weapons shoot the same, the new one reuses the shots of the old one.
                 if (oldShots.IsAlive()) CurrentWeapon.Projectiles?.Inherit(oldShots);
             }
         }

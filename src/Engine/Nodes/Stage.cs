@@ -6,6 +6,7 @@ static class Stage
     internal static readonly List<Node> Lasting = [];
     internal static readonly List<Node> Scene = [];
 
+    // Loops over these lists call only the components that were there at the start. Those that are removed meanwhile leave an empty entry.
     static readonly CallList sFrame = new(listNumber: 0);
     static readonly CallList sLateFrame = new(listNumber: 1);
     static readonly CallList sStep = new(listNumber: 2);

@@ -8,7 +8,7 @@ namespace Engine;
 /// <summary>Records what the player hears to a WAV file; without a sound device, what the player would hear.</summary>
 sealed class SoundRecorder : IDisposable
 {
-    const int HeaderSize = 44, FrameBytes = 4;
+    const int HeaderSize = 44, Channels = 2, SampleBytes = sizeof(short), FrameBytes = Channels * SampleBytes;
     static readonly TimeSpan Interval = TimeSpan.FromMilliseconds(10);
 
     readonly FileStream file;
@@ -32,10 +32,11 @@ sealed class SoundRecorder : IDisposable
         lock (gate)
         {
             if (isOver) return;
-            if (bytes.Length < heard.Length * 2) bytes = new byte[heard.Length * 2];
-            var samples = MemoryMarshal.Cast<byte, short>(bytes.AsSpan(0, heard.Length * 2));
+            int size = heard.Length * SampleBytes;
+            if (bytes.Length < size) bytes = new byte[size];
+            var samples = MemoryMarshal.Cast<byte, short>(bytes.AsSpan(0, size));
             for (int i = 0; i < heard.Length; i++) samples[i] = (short)(Math.Clamp(heard[i], -1, 1) * short.MaxValue);
-            file.Write(bytes, 0, heard.Length * 2);
+            file.Write(bytes, 0, size);
         }
     }
 
@@ -43,15 +44,15 @@ sealed class SoundRecorder : IDisposable
     {
         var clock = Stopwatch.StartNew();
         long played = 0;
-        float[] mix = new float[SoundClip.Rate / 100 * 2]; // a hundredth of a second, left and right
+        float[] mix = new float[SoundClip.Rate / 100 * Channels]; // a hundredth of a second
         while (!isOver)
         {
             // After a delay, this catches up on everything that a real device would have played.
             long due = (long)(clock.Elapsed.TotalSeconds * SoundClip.Rate);
             while (played < due)
             {
-                SoundOutput.Mix(mix);
-                played += mix.Length / 2;
+                SoundOutput.Mix(mix); // also passes the samples to Write
+                played += mix.Length / Channels;
             }
             Thread.Sleep(Interval);
         }
@@ -69,14 +70,17 @@ sealed class SoundRecorder : IDisposable
         byte[] header = new byte[HeaderSize];
         void Text(int at, string text) => Encoding.ASCII.GetBytes(text, header.AsSpan(at));
         void Number(int at, int value) => BinaryPrimitives.WriteInt32LittleEndian(header.AsSpan(at), value);
+        void ShortNumber(int at, short value) => BinaryPrimitives.WriteInt16LittleEndian(header.AsSpan(at), value);
         Text(0, "RIFF");
-        Number(4, size + HeaderSize - 8);
+        Number(4, size + HeaderSize - 8); // bytes of the file that follow
         Text(8, "WAVEfmt ");
         Number(16, 16); // bytes of the format that follows
-        Number(20, 1 | 2 << 16); // plain samples, two channels
+        ShortNumber(20, 1); // uncompressed samples
+        ShortNumber(22, Channels);
         Number(24, SoundClip.Rate);
         Number(28, SoundClip.Rate * FrameBytes);
-        Number(32, FrameBytes | 16 << 16); // 16 bits per sample
+        ShortNumber(32, FrameBytes);
+        ShortNumber(34, SampleBytes * 8); // bits per sample
         Text(36, "data");
         Number(40, size);
         file.Position = 0;

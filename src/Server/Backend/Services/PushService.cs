@@ -10,6 +10,7 @@ public sealed class PushService(Calls calls, PushConnections connections, IHostA
     public override async Task Listen(ListenRequest request, IServerStreamWriter<Push> stream, ServerCallContext context)
     {
         var player = "";
+        // Throws if the player isn't signed in. The greeting is empty, and only confirms the connection.
         var greeting = await calls.OfPlayer(context, request.PlayerId, call =>
         {
             player = call.Account.Id;

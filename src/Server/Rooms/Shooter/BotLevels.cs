@@ -13,6 +13,7 @@ static class BotLevels
         BotFighterRules.BotRules rules = match.Room.World.Content.Rules.Read<BotFighterRules>().Bots;
         List<Occupant> people = [.. match.Room.Players.Where(o => !o.IsBot)];
         if (people.Count == 0) return rules.Levels[kLevelAmongBots];
+        // Beginners get a level by the number of their matches, all others by their trophies. Only the limits of trophies are inclusive.
         int matches = FewestMatches(match);
         bool isMate = people.Exists(p => p.SquadId == bot.SquadId);
         foreach (BotFighterRules.MatchesRow row in rules.ByMatches)
