@@ -182,6 +182,7 @@ public static class StartUp
             game.GetSpinner(force: true);
             game.HeroManager?.CurrentHeroInventory?.Refresh();
             game.HeroManager?.BotConfiguration.LoadBotData();
+            // A chosen country is already stored here, but the chat and the account may not know it yet.
             if (CountryFlagDetailManager.CurrentSelectedCountry is { Length: > 0 } country) game.SaveCountry(country, notify: true);
             else game.FetchCountryDetails().Forget();
             game.SetProfileDetails(profile, token);

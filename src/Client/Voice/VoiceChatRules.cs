@@ -20,7 +20,8 @@ public static class VoiceChatRules
 
         public bool CheckIfCanJoinVoiceChat(bool isRoomPublic)
         {
-            if (!Remote.EnableAudioChat || !Game.HasRoom() || Game.GetVoiceChat() <= (int)VoiceChatSettingType.Off) return false;
+            if (!Remote.EnableAudioChat || !Game.HasRoom()) return false;
+            if ((VoiceChatSettingType)Game.GetVoiceChat() is VoiceChatSettingType.None or VoiceChatSettingType.Off) return false;
             if (voice.IsSpectator && !Settings.CanSpectatorsJoinVoiceChat) return false;
             return !isRoomPublic || Remote.AllowVoiceChatInPublicRoom;
         }

@@ -172,6 +172,7 @@ public sealed class InAppNotificationPopUp : Component
         });
     }
 
+    /// <summary>Slides the banner in or out. Also cancels its automatic closing, which has to be scheduled afterwards.</summary>
     Tween SlideTo(float height)
     {
         Unschedule(CloseNotification);

@@ -27,7 +27,7 @@ public sealed class SocialFollowCellView : BaseCellView
     protected override void OnCreated()
     {
         cellButton.Tapped += OnSelected;
-        mBanner.Rect!.SlideTo(x: null, mBanner.Rect!.Position.Y + kBobHeight, kBobTime).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+        mBanner.Rect!.SlideTo(x: null, mBanner.Rect!.Position.Y + kBobHeight, kBobTime).With(Ease.InOutSine).Loop(times: -1, LoopKind.Back);
     }
 
     protected override void OnPointerEnter(Pointer p) => mMarchers.Rect!.SlideTo(x: null, kLiftHeight, kLiftTime);

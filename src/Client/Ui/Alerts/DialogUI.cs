@@ -25,6 +25,7 @@ public sealed class DialogUI : Component
 
     public void CloseDialog(Node obj)
     {
+        // The screen may have coloured this message. The next one is white again.
         if (DialogBodyTxt != null) DialogBodyTxt.Color = Color.White;
         obj.Active = false;
     }

@@ -7,7 +7,8 @@ public sealed record BackKeyStackItem(Button? mButton, Node mParent, bool mMustS
     public bool IsShown => mParent.IsAlive() && mParent.IsActive;
 
     /// <summary>
-    /// Sorting order of the item's screen. Items outside of screens lie below all screens if <see cref="mMustShow"/> is set; otherwise they have no order.
+    /// Sorting order of the item's screen. Outside of screens, items with <see cref="mMustShow"/> are buttons that are always there, so they lie below all
+    /// screens. Other items there, such as the emote wheel, have no order: the key is theirs only while nothing has been opened after them.
     /// </summary>
     public int? Order
     {

@@ -62,8 +62,8 @@ public sealed class GameSettingsView : BaseLobbyView
         settingTypeTxt.Text = settings is { IsDefault: true, LockRoom: false } ? DEFAULT : CUSTOM;
         privacyTxt.Text = settings.isPublic ? PUBLIC : PRIVATE;
         mPrivacyIcon.Sprite = settings.isPublic ? mPublic : mPrivate;
-        bool isOwnMap = isEvent && settings.Map is not (GameMap.MANSION or GameMap.PRISON);
-        if (mapTxt != null) mapTxt.Text = isOwnMap ? CUSTOM : QZ_UtilityClass.GetLocaliziedMapName(settings.Map);
+        bool hasEventOwnMap = isEvent && settings.Map is not (GameMap.MANSION or GameMap.PRISON);
+        if (mapTxt != null) mapTxt.Text = hasEventOwnMap ? CUSTOM : QZ_UtilityClass.GetLocaliziedMapName(settings.Map);
         if (modeTxt != null) modeTxt.Text = QZ_UtilityClass.GetModeName(settings.Mode);
     }
 

@@ -138,6 +138,7 @@ public sealed class RoomDetailView : BaseLobbyView
         ModeSelection.Open(settings?.eventId, settings?.isPublic ?? false, isInLobby: true, UpdateEventLobby);
     }
 
+    /// <summary>Called when the host has chosen a mode. The room stays private, since the card can't be used in public ones.</summary>
     public void UpdateEventLobby(int index, bool isPublic, GameMap map, string eventId) =>
         Room.SetGeneralSettings(eventId, GetMap(map), LockRoom: lobbyDataSource?.PlayerSetGameSettingValues?.LockRoom ?? false);
 

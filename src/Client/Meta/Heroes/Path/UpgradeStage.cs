@@ -21,7 +21,10 @@ public sealed class UpgradeStage : Component
     [Field] UpgradeRange mRange = null!;
 
     HeroAvatar mLookBefore = null!, mLookAfter = null!;
-    bool isWeaponUnlocked, isOfWeapon, mShowsUpgrade;
+    /// <summary>Whether the upgrade unlocks the super weapon, and whether it improves one of the weapons.</summary>
+    bool isWeaponUnlocked, isOfWeapon;
+    /// <summary>True while the hero is shown with the new skin or weapon.</summary>
+    bool mShowsUpgrade;
     Routine? mToggle;
 
     public async Task Show(UpgradeTreeNodeData node, IPlayerHero hero, HeroSkinData? skin, Sprite? icon)
@@ -66,12 +69,12 @@ public sealed class UpgradeStage : Component
     {
         Stop(mToggle);
         ToggleObject.Active = false;
-        Rect.SizeTo(kWidthAfter, null, kPopTime).With(Ease.OutBack);
+        Rect.SizeTo(kWidthAfter, y: null, kPopTime).With(Ease.OutBack);
         if (!isOfWeapon && !isWeaponUnlocked) yield break;
         itemIcon.Node.Active = false;
         spineIcon.Node.Active = true;
         if (isWeaponUnlocked) ShowUpgradedLook();
-        spineIcon.Node.MoveTo(kShootingPosition, null, kPopTime);
+        spineIcon.Node.MoveTo(kShootingPosition, y: null, kPopTime);
         yield return mRange.Fire();
     }
 
@@ -105,7 +108,7 @@ public sealed class UpgradeStage : Component
     {
         Tween.StopAll(itemIcon.Node);
         itemIcon.Rect.Position = itemIcon.Rect.Position with { Y = 0 };
-        itemIcon.Rect.SlideTo(null, weaponHoverValue, kHoverTime).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+        itemIcon.Rect.SlideTo(x: null, weaponHoverValue, kHoverTime).With(Ease.InOutSine).Loop(times: -1, LoopKind.Back);
     }
 
     IEnumerator AutoToggle()

@@ -141,7 +141,7 @@ public sealed class HeroUpgradePopupScript : PopUp
         if (gun.WeaponStats is not { } now) return;
         var then = next?.GetWeaponEquipment(slot).WeaponStats;
         float timeBetweenUses = now.GetStat(StatId.TIME_BETWEEN_USE).Value;
-        // In the bullets' file, a speed of 10 stands for one metre per second.
+        // The range is the speed of the bullets times their lifetime. In their file, a speed of 10 stands for one metre per second.
         float rangeInMetres = now.GetStat(StatId.RANGE).Value / 10;
         const string rangeUpgrade = "IGW-RNG";
         Add(list, "stat_damage", "DAMAGE", $"{HeroLook.Shots(gun)} x {Whole(now, StatId.DAMAGE)}", Gain(now, then, StatId.DAMAGE));

@@ -87,6 +87,7 @@ public sealed class QZCopsAndRobberRevealScreen : Component
             var place = mOtherCops[i];
             place.FadeInOutCharacter(showCharacter: true, kFadeTime, delay: 0, () =>
             {
+                // The walk replaces this animation at once.
                 place.SetPlayerSkinAndAnimState(cop, mCopSkin, "cop_idle2", shouldLoop: true, showPlayerName: true, showPet: true);
                 ShowCopWalkAnim(place);
             });

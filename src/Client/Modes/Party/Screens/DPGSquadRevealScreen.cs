@@ -68,8 +68,8 @@ public sealed class DPGSquadRevealScreen : Component
         var endPosition = mFloat.Position;
         mFloat.Position = endPosition with { X = endPosition.X - kDriftDistance };
         foreach (var card in m_teamPlayers) card.Node.Scale = Vector2.Zero;
-        yield return mFloat.MoveTo(endPosition.X, null, kDriftTime).With(Ease.OutBack);
-        mFloat.MoveTo(null, endPosition.Y + kBobHeight, kBobTime).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+        yield return mFloat.MoveTo(endPosition.X, y: null, kDriftTime).With(Ease.OutBack);
+        mFloat.MoveTo(x: null, endPosition.Y + kBobHeight, kBobTime).With(Ease.InOutSine).Loop(times: -1, LoopKind.Back);
         foreach (var card in m_teamPlayers)
         {
             card.Node.ScaleTo(1, 1, 0.2f).With(Ease.OutBack);

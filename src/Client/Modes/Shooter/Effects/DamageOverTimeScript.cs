@@ -25,8 +25,9 @@ public sealed class DamageOverTimeScript : Component
     {
         mVFX.Active = true;
         isOver = false;
+        // The flames do damage once per second, so both numbers are the same.
         fDuration = fDamageOverTimeDuration = enableDamageOverTime ? kBurnTime : 0;
-        // Only a room has this setting. Without one, the flames go out after the usual time.
+        // Only a room could set another time. As these flames burn only in scenes without one, they go out after the usual time.
         string? setting = Game.IsPWTutorial ? null : Game.GameData.State.GetConfigValueForKey(Config.DAMAGE_OVER_TIME_DURATION);
         if (float.TryParse(setting, CultureInfo.InvariantCulture, out float seconds)) fDamageOverTimeDuration = seconds;
         Node.ScaleTo(sFlare.X, sFlare.Y, kFlareTime).After(fDamageOverTimeDuration).OnEnd(Extinguish);

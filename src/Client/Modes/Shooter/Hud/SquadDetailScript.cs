@@ -231,6 +231,7 @@ public sealed class SquadDetailScript : ActorCompListener
         imgPingicon.Alpha = 0;
         goPingMsg = prfb_PingMsg.Make(PingMsgHolder);
         goPingMsg.Get<PingMsgScript>()!.SetPingMsg(message.Message, sprite, () => ShowPingiCon(sprite), item?.Color ?? "");
+        // The ping "follow me" marks no place: its icon moves along above the character.
         if (item is { MarksLocation: true } && !PingChatManager.IsFollowPing(item.Id) && Controller is { } figure)
             CheckColliderAndPlace(message, figure, sprite, item.Color);
     }
