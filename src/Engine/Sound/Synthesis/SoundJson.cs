@@ -32,6 +32,7 @@ static class SoundJson
             steps--;
             octaveAt = 2;
         }
+        // MIDI counts the notes from C-1.
         return steps + 12 * (int.Parse(name[octaveAt..], System.Globalization.CultureInfo.InvariantCulture) + 1);
     }
 }
