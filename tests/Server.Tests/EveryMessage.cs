@@ -33,6 +33,7 @@ static class EveryMessage
             yield return (word, ChatCommands.ZONE, (_, isOther) => Command(room: 0, word, Anything(isOther)));
         foreach (string word in WordsOf(typeof(VoiceCommands)).Where(word => word.StartsWith("V-", StringComparison.Ordinal)).Append(VoiceCommands.SPEECH))
             yield return (word, VoiceCommands.ZONE, (_, isOther) => Command(room: 0, word, Anything(isOther)));
+        // None is no message, and Bye would end the connection.
         foreach (FrameKind kind in Enum.GetValues<FrameKind>().Except([FrameKind.None, FrameKind.Bye]))
             yield return (kind.ToString(), RoomSignIn.ZONE, (room, isOther) => new Frame(kind, room, Name: "", Anything(isOther)));
     }

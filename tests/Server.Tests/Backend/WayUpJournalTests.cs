@@ -12,7 +12,7 @@ public sealed class WayUpJournalTests : IDisposable
     /// <summary>Experience, trophies or points that the player gets at a time.</summary>
     const int kStep = 10;
 
-    /// <summary>More knock-outs and tasks than any mode pays for.</summary>
+    /// <summary>More knock-outs and tasks than any mode pays for. A player with so many is also the most valuable one of the match.</summary>
     const int kManyDeeds = 99;
 
     readonly StagedLife mLife = new();
@@ -26,6 +26,7 @@ public sealed class WayUpJournalTests : IDisposable
         regular.Statistics[PlayerStatistics.MATCHES] = 100;
         regular.Statistics[PlayerStatistics.TROPHIES] = 1000;
         regular.CrateLuck.Won = 20;
+        // The journals of these tests only note facts, so they have nothing to look at for changes.
         var journal = new Journal("pay", look: () => []);
         journal.Note("a newcomer wins, draws and loses a team match",
             Enum.GetValues<MatchResult>().Select(result => Pay(newcomer, game => mLife.Play(game, result, tasks: 0))));
@@ -172,13 +173,13 @@ public sealed class WayUpJournalTests : IDisposable
     /// <summary>Lists when offers begin and end. The first time, each is described with its prices and contents.</summary>
     IEnumerable<string> OffersOfMonth()
     {
-        const int kDays = 30, kDay = 86400;
+        const int kDays = 30, kSecondsPerDay = 86400;
         GameRecord game = StagedLife.Copy(mLife.Record);
         game.Statistics[PlayerStatistics.MATCHES] = 100;
         HashSet<string> open = [], known = [];
         for (int day = 0; day < kDays; day++)
         {
-            var today = mLife.The<Offers>().Open(game, types: [], mLife.Now + day * kDay).ToDictionary(offer => offer.OfferId);
+            var today = mLife.The<Offers>().Open(game, types: [], mLife.Now + day * kSecondsPerDay).ToDictionary(offer => offer.OfferId);
             foreach (string gone in open.Except(today.Keys).ToList()) yield return $"day {day}: {gone} is over";
             foreach (string id in today.Keys.Except(open).ToList())
             {

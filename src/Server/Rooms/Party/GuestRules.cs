@@ -4,6 +4,7 @@ namespace Server.Rooms.Party;
 [Table("party")]
 public sealed record GuestRules(GuestRules.BotRules Bots)
 {
+    /// <summary>How bots show their feelings, and how they play Floor is Lava (Fil), Coin Frenzy (Gfg) and Pass the Bomb (Ptb).</summary>
     public sealed record BotRules(MoodRules Moods, LavaRules Fil, CoinRules Gfg, BombRules Ptb);
 
     /// <summary>How bots show their feelings.</summary>

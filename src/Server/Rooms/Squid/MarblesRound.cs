@@ -15,6 +15,9 @@ public sealed class MarblesRound : Round
     /// <summary>Seconds after the end of a turn in which the player's throw may still arrive.</summary>
     const double kLastThrowDelay = 1;
 
+    /// <summary>Range of the angles at which bots throw, in degrees. 90 is level, and smaller angles point upwards.</summary>
+    static readonly double[] sBotAngles = [60, 90];
+
     readonly List<Duel> mDuels = [];
 
     public MarblesRound(IRoundHost host, IEnumerable<Contestant> players) : base(host, players, SquidGameType.MARBLES)
@@ -134,6 +137,7 @@ public sealed class MarblesRound : Round
             Contestant winner = duel.Players.OrderByDescending(duel.WinsOf).ThenBy(_ => Chance.Next()).First();
             Settle(duel, winner);
         }
+        // If the round ends before its time is up, all losers have failed already.
         return isTimeUp ? Host.Rounds.Falls : 0;
     }
 
@@ -185,7 +189,7 @@ public sealed class MarblesRound : Round
         double error = Between(Bots.Error);
         bool isTooFar = Chance.Next(2) == 0;
         double aim = isTooFar ? target + error : target - error;
-        turn.Angle = Between([60, 90]);
+        turn.Angle = Between(sBotAngles);
         float startDistance = Marble.Start.X - ThrownFrom;
         float rollDistance = (float)aim - startDistance;
         turn.Force = Math.Clamp(Marble.ForceFor(rollDistance, turn.Angle), Rules.Force[0], Rules.Force[1]);
@@ -195,6 +199,7 @@ public sealed class MarblesRound : Round
     void Settle(Duel duel, Contestant winner)
     {
         duel.WonBy = winner;
+        // The message always contains a turn, but a player without an opponent has had none.
         Tell(duel, duel.Turn ?? new Turn(winner));
         Pass(winner);
         double cheers = duel.Players.Count > 1 ? Rules.Cheers : 0;
@@ -216,6 +221,7 @@ public sealed class MarblesRound : Round
             .PutInt(Team.CURRENT_ROUND, duel.Current).PutInt(Team.TOTAL_ROUNDS, duel.Tries.Count)
             .PutObjects(Team.ROUNDS, duel.Tries.Select(t => t.Describe()));
         double elapsed = Began == default ? 0 : Elapsed;
+        // Until the player can aim, the whole time for aiming is left.
         double left = Math.Clamp(duel.TurnEnds - elapsed, 0, Rules.Turn);
         var timers = new ClassicTimers();
         timers.Start(TimerType.TURN_TIMER, left, Now);
