@@ -172,6 +172,7 @@ public sealed class LobbyHostSettings : Component
         int needed = GameSettingsManager.ConfigDetails.PlayerCountForTogglePrivacy;
         if (players == 1) ForcePlayerIntoPublicLobby();
         else if (players >= needed)
+            // CANCEL is the positive button here. The alert highlights CONFIRM nevertheless.
             QZPopUpManager.Instance?.ShowDefaultAlertDialog(CHANGE_PRIVACY_CONFIRM, onCloseBtnClicked: StayPrivate,
                 onClickOfPosBtn: StayPrivate, posBtnText: CANCEL, onClickOfNegBtn: ConfirmAndChangePrivacy, negBtnText: CONFIRM);
         else

@@ -31,6 +31,7 @@ public sealed class EmoteShopReplacementScreen : PopUp
     /// <summary>Icons of the equipped emotes by slot, with null for a free slot.</summary>
     static IEnumerable<Sprite?> SpritesBySlot()
     {
+        // The dictionary's keys are names of slots, not numbers. So its ids are dealt out, in their order, to the slots that are in use.
         var idsInSlotOrder = new Queue<string>(Emotes.GetEquippedEmotes().Values);
         for (int slot = 0; idsInSlotOrder.Count > 0; slot++)
         {

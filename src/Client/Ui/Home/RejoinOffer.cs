@@ -33,6 +33,7 @@ static class RejoinOffer
         posBtnText = RECONNECT,
         onClickOfNegBtn = CancelRejoinGame,
         negBtnText = CANCEL,
+        // The player can't close this alert without an answer. It closes by itself when LiveMessage returns null.
         onCloseBtnClicked = OnTooLate,
         canCloseViaBackButton = false,
     });

@@ -125,6 +125,7 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
     async Task<T> KeepTrying<T>(Func<Task<T>> ask, Func<T, ErrorCode> codeOf)
     {
         var answer = await ask();
+        // Without a response, the code is UnknownError.
         for (int tries = 1; tries < kMaxAttempts && codeOf(answer) == ErrorCode.UnknownError; tries++)
         {
             await Clock.Delay(kRetryDelay);

@@ -14,6 +14,7 @@ public sealed class CLCandleManager : Component
         mGame = game;
         CurrentCandle = null;
         foreach (var candle in Candles) candle.Initialize(LightingCandles);
+        // The candles are lit from the middle outwards.
         Candles[Candles.Count / 2].mCanLight = true;
     }
 
@@ -41,6 +42,7 @@ public sealed class CLCandleManager : Component
         // The match may reach the next candle before it leaves the previous one.
         if (!isEnter && candle != CurrentCandle) return;
         Stop(mLighting);
+        // The match has left this candle too early, since a lit candle is no longer the current one.
         if (CurrentCandle is { mCanLight: true }) CurrentCandle.ShowFailure();
         CurrentCandle = isEnter && !candle.isLit ? candle : null;
         if (CurrentCandle is not { mCanLight: true }) return;

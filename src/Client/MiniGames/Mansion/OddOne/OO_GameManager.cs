@@ -21,7 +21,7 @@ public sealed class OO_GameManager : QZMiniTaskBaseDetails
 
     void SetHintImage(string spineAnimName)
     {
-        HintSpine.Play(0, spineAnimName, loop: true);
+        HintSpine.Play(track: 0, spineAnimName, loop: true);
         HintSpine.Node.ScaleTo(kHintScale, kHintScale, kGrowTime);
         HintBGImage.Show("FIND_OBJECT", Color.White, delay: 1, duration: 1);
     }

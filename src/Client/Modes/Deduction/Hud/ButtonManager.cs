@@ -103,7 +103,7 @@ public sealed class ButtonManager : Component
         mEmoteButton.EnableDisableInteraction(CanEmote);
         ShowHideTimer();
         bool maySabotage = isSabotageButtonActive && SabotageMapScreen.IsReady;
-        sabotageImage.Show(maySabotage ? "sabotage_active" : "sabotage_idle", maySabotage);
+        sabotageImage.Show(maySabotage ? "sabotage_active" : "sabotage_idle", isAwake: maySabotage);
         SetKillTimerText(me.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0);
     }
 

@@ -7,6 +7,7 @@ namespace Client;
 /// <summary>A prison door that opens to everybody who comes near, except for ghosts and captured robbers.</summary>
 public sealed class AutomaticOpeningDoor : PrisonDoor
 {
+    /// <summary>Clips of each kind of door, and their lengths in seconds. The endings "_" and "_a" belong to the names of the clips.</summary>
     static readonly Dictionary<DoorType, (string Open, float OpenTime, string Close, float CloseTime, string Idle)> sClips = new()
     {
         [DoorType.MATEL] = ("big_metal_door_open", 0.567f, "big_metal_door_close", 0.467f, "big_metal_door"),
@@ -55,6 +56,7 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
         mForce?.Node.Active = listCapturedPlr.Count > 0;
         bool shouldBeOpen = listPlr.Count > 0;
         if (CR_running || isGateOpen == shouldBeOpen) return;
+        // Only a safeguard: while a request is waiting, CR_running is true.
         Stop(mRequest);
         mRequest = Run(AnimationInQueue(shouldBeOpen, newcomer));
     }

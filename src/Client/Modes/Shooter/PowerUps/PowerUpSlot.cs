@@ -3,6 +3,7 @@ using Acs = Protocol.Rooms.Acs;
 namespace PowerUpSlotSystem;
 
 /// <summary>A slot for power-ups of one type. They are used one at a time, with a cooldown in between. Durations are in milliseconds.</summary>
+/// <param name="onActivated">Called with true when a power-up begins to work, and with false when it ends.</param>
 public sealed class PowerUpSlot(string id, int maxCount, int powerUpDuration, int coolDownDuration, Action<bool>? onActivated)
 {
     const int kTickMilliseconds = 1000;

@@ -75,6 +75,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     {
         ["impWin"] = outcome,
         ["killscr"] = scores,
+        // Seconds for which another match is offered. This screen doesn't read them, since the offer looks at the timer itself.
         ["time"] = (Room.Game().GetTimer(Ids.PLAYER_REPLAY_TIMER)?.TimeLeft ?? 0) / 1000,
     });
 
@@ -217,10 +218,13 @@ public sealed class TDMGameEndStatsScreen : PopUp
     /// <summary>Whether another screen may open over this one now. False while REPLAY is offered, since the player must see the offer.</summary>
     bool CanBeCovered() => IsInFront() && !mReplay.IsOpen;
 
-    static List<IMission> UpdateMissionList() =>
-        RunningPass is null
-            ? []
-            : GameEndMissionHolder.Pick(MissionManager.Instance.GetSortedMissionList(), Game.UpdateMissionList, Game.BattlePassManager.IsGoldPassUser);
+    /// <summary>Returns the missions to show after the match; none if no season pass is running.</summary>
+    static List<IMission> UpdateMissionList()
+    {
+        if (RunningPass is null) return [];
+        return GameEndMissionHolder.Pick(MissionManager.Instance.GetSortedMissionList(), lastValues: Game.UpdateMissionList,
+            hasGoldenPass: Game.BattlePassManager.IsGoldPassUser);
+    }
 
     IEnumerator ShowMissions(List<IMission> missions)
     {

@@ -46,14 +46,14 @@ public sealed class MarblePlayerController : Component
         pCurrPlayerState = inState;
         if (inState == PlayerState.Walk)
         {
-            HumanAnim.Play(0, SquidClips.WalkAnimKey, loop: true);
+            HumanAnim.Play(track: 0, SquidClips.WalkAnimKey, loop: true);
             return;
         }
         var (clip, loop, _) = SquidClips.Of(inState);
-        HumanAnim.Play(0, clip, loop);
+        HumanAnim.Play(track: 0, clip, loop);
     }
 
-    /// <summary>Stops the figure, and turns it towards the flag.</summary>
+    /// <summary>Stops the figure, and turns it to the right, towards the flag.</summary>
     void Stand()
     {
         HumanAnim.ScaleX = -1;
@@ -64,7 +64,7 @@ public sealed class MarblePlayerController : Component
     public void Throw(Action callback)
     {
         UpdatePlayerState(mThrow);
-        HumanAnim.Queue(0, SquidClips.Of(mIdle).Clip, loop: true).Started += () => pCurrPlayerState = mIdle;
+        HumanAnim.Queue(track: 0, SquidClips.Of(mIdle).Clip, loop: true).Started += () => pCurrPlayerState = mIdle;
         Schedule(callback, kReleaseDelay);
     }
 
@@ -83,7 +83,8 @@ public sealed class MarblePlayerController : Component
             Stand();
             return;
         }
-        HumanAnim.ScaleX = to.X > Node.WorldPosition.X ? -1 : 1;
+        bool walksRight = to.X > Node.WorldPosition.X;
+        HumanAnim.ScaleX = walksRight ? -1 : 1;
         UpdatePlayerState(PlayerState.Walk);
         Node.FlyTo(to.X, to.Y, time).With(Ease.Linear).OnEnd(Stand);
     }
