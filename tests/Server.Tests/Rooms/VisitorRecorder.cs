@@ -32,7 +32,7 @@ sealed class VisitorRecorder
             frames.Add(Frame.Read(left.Slice(Frame.SizeBytes, size)));
             left = left[(Frame.SizeBytes + size)..];
         }
-        // Otherwise the link would count these bytes as unsent, and close when there are too many.
+        // The bytes would otherwise count as unsent forever. While too many are unsent in all, links close sooner.
         CountDone(mLink, pending.Length);
         pending.Clear();
         return frames;
