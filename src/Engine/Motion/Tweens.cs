@@ -85,7 +85,7 @@ public static class Tweens
         var from = n.Position;
         return share =>
         {
-            var shareOfJump = share * Math.Max(1, jumps) % 1;
+            var shareOfJump = (share * Math.Max(1, jumps)) % 1;
             // A parabola, which reaches the height in the middle of the jump.
             var rise = height * 4 * shareOfJump * (1 - shareOfJump);
             n.Position = Vector2.Lerp(from, to, share) + new Vector2(0, rise);

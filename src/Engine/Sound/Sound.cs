@@ -37,6 +37,8 @@ public class Sound
     }
 
     public string Name { get; } = "";
+
+    /// <summary>Length in seconds.</summary>
     public float Length { get; }
 
     /// <summary>Reads a WAV file; null if it can't be read.</summary>

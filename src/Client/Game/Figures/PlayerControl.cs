@@ -28,11 +28,12 @@ public static class PlayerControl
 
         public float PlayerWalkSpeed(bool isGhost, bool IsDevil, bool petSpeedPower)
         {
-            var room = game.GameData.Game?.GameSettings;
-            double? walkSpeed = game.GameData.State.GeneralSettings()?.playerSpeed ?? room?.PlayerSpeed;
+            // Null if there are no room settings. Then pets have no power either.
+            double? speedSetting = game.GameData.State.GeneralSettings()?.playerSpeed ?? game.GameData.Game?.GameSettings?.PlayerSpeed;
             WalkRules walk = MatchFamilies.WalkIn(game.Mode);
-            float speed = (float)(walkSpeed ?? 1) * walk.Speed;
-            if (walkSpeed != null && petSpeedPower && !isGhost) speed = game.SetPetSpeedPower(speed, IsDevil);
+            float speed = (float)(speedSetting ?? 1) * walk.Speed;
+            bool isPetHelping = speedSetting != null && petSpeedPower && !isGhost;
+            if (isPetHelping) speed = game.SetPetSpeedPower(speed, IsDevil);
             return speed * walk.SpeedFactor(isGhost, IsDevil);
         }
 

@@ -9,7 +9,7 @@ namespace PassTheBomb;
 public sealed class GameManager : Component
 {
     const float kThrowTime = 0.3f, kMinFlightTime = 0.3f, kMaxFlightTime = 0.45f, kFlightHeight = 0.6f, kFlightEnd = 0.9f, kHandHeight = 0.8f;
-    const float kBombScale = 1.25f, kFlightGrowth = 0.45f, kRemoveDelay = 0.05f, kCatchTime = 0.75f, kPopTime = 0.1f;
+    const float kBombScale = 1.25f, kFlightGrowth = 0.45f, kRemoveDelay = 0.05f, kCatchTime = 0.75f, kCatchLead = 0.3f, kPopTime = 0.1f;
 
     [Field] Template m_bombTemplate = null!;
 
@@ -88,9 +88,9 @@ public sealed class GameManager : Component
         Vector2 start = from.Node.WorldPosition + new Vector2(0, kHandHeight), end = to.Node.WorldPosition + new Vector2(0, kHandHeight);
         // The fewer players stand in the circle, the farther the bomb has to fly.
         float playerShare = (float)PlayerSpawnPositionHandler.mPTBPlayersAsPerIndex.Count / PlayerSpawnPositionHandler.fMaxPlrs;
-        float time = Math.Clamp(kThrowTime / playerShare, kMinFlightTime, kMaxFlightTime);
+        float time = Math.Clamp(kMinFlightTime / playerShare, kMinFlightTime, kMaxFlightTime);
         // The player begins to catch before the bomb arrives.
-        Run(ShowBombReceiveAnim(to, time - kThrowTime));
+        Run(ShowBombReceiveAnim(to, time - kCatchLead));
         bomb.ScaleTo(kBombScale + kFlightGrowth, kBombScale + kFlightGrowth, time / 2).With(Ease.Linear)
             .OnEnd(() => bomb.ScaleTo(kBombScale, kBombScale, time / 2).With(Ease.Linear));
         // The bomb stops a little short of the catching player.
@@ -103,8 +103,11 @@ public sealed class GameManager : Component
         if (BombsDetails.GetValueOrDefault(to.PlayerId) == bomb) DestroyIfBombIsStillInAir(to.PlayerId);
     }
 
-    void SetBombAnim(Node bomb) =>
-        bomb.GetBelow<Skeleton>()?.Play(0, BombState is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE ? "PTBBombIdle" : "PTBBombBlink", loop: true);
+    void SetBombAnim(Node bomb)
+    {
+        bool isCalm = BombState is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE;
+        bomb.GetBelow<Skeleton>()?.Play(track: 0, isCalm ? "PTBBombIdle" : "PTBBombBlink", loop: true);
+    }
 
     static Vector2 Parabola(Vector2 start, Vector2 end, float height, float t) => Vector2.Lerp(start, end, t) + new Vector2(0, 4 * height * (t - t * t));
 

@@ -12,6 +12,7 @@ public sealed class GameSessionPlayerController : Component
     public void InitGame(State room)
     {
         foreach (var player in room.Players()) AddPlayer(player);
+        // A spectator also walks about, but only they see their figure.
         if (PartyRoom.IsWatching) AddPlayer(PartyRoom.Me!);
     }
 
