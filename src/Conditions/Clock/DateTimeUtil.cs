@@ -16,6 +16,7 @@ public interface IDateTimeUtil
 /// <summary>Uses the computer's clock, or another one if it is given.</summary>
 public sealed class DefaultTimeProvider(DayOfWeek dayOfWeek, int startOfDayOffsetInSecs, Func<DateTime>? clock = null) : ITimeProvider
 {
+    /// <summary>First day of the week. Nothing reads this or <see cref="StartOfDayOffsetInSecs"/> at present.</summary>
     public DayOfWeek StartDayOfWeek { get; } = dayOfWeek;
     public int StartOfDayOffsetInSecs { get; } = startOfDayOffsetInSecs;
     public DateTime UtcNow => clock?.Invoke() ?? DateTime.UtcNow;

@@ -45,6 +45,7 @@ static class StateEdits
         foreach (Comp named in updated.RemovedComps ?? [])
         {
             if (actor.FindOneComp(named.Type, named.Id!) is not { } comp) continue;
+            // IndexedComps doesn't change, since components with an index stay as long as their actor.
             actor.Comps[named.Type].Remove(named.Id!);
             changes.CompsRemoved.Add(new ActorCompRemovedEventArgs { actorId = actor.Id, actorType = actor.Type, CompRemoved = comp });
         }

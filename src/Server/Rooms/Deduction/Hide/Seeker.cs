@@ -56,6 +56,7 @@ sealed class Seeker(HideBots crowd, Suspect me) : Hunter(crowd.Match, me)
         return near is not null && Chance.NextDouble() < crowd.Rules.SeekerTracks ? LookInto(near) : null;
     }
 
+    /// <summary>Plan that walks to a hiding place and searches it. Each yield waits for the bot's next thought; the values mean nothing.</summary>
     IEnumerable<bool> LookInto(HidingPlace place)
     {
         if (place.Occupant is { } newcomer && crowd.Spares(newcomer)) yield break;
