@@ -86,6 +86,7 @@ public sealed class DeeplinkManager : Component
         var response = await new LinkClient(VLSDKManager.Instance.SDK.GetGRPCChannel()).Find(id);
         bool hasNewerLink = linkNumber != mLinkCount;
         if (hasNewerLink || !this.IsAlive()) return;
+        // Calls OnFirebaseDynamicLinkReceived, unless the same address is already being followed.
         if (response is { IsSuccess: true, Response: { } address }) VLFirebaseManager.Instance.OnDynamicLink(address);
         else if (response.Status != Api.ErrorCode.MissingData) Refuse("NO_INTERNET");
         // The link was made by this server, which no longer has it, or names no server at all.

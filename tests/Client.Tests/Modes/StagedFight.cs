@@ -7,6 +7,9 @@ using Acs = Protocol.Rooms.Acs;
 namespace Client.Tests;
 
 /// <summary>Base class for tests of shooter matches.</summary>
+/// <remarks>
+/// Changes of components have the form (type, id, data). A component without an id has that of its actor, and one without data is removed.
+/// </remarks>
 public abstract class StagedFight : StagedMatch
 {
     protected const string kRed = "sR", kGreen = "sG", kRoundClock = "t";
@@ -172,7 +175,7 @@ public abstract class StagedFight : StagedMatch
     {
         var revealScreen = MatchFamilies.Current!.RevealScreen!;
         Step("sees who plays with whom", () => UIManager.Instance.QueuePush(revealScreen));
-        PassTime(2, 2);
+        PassTime(2, 2); // two steps of two seconds
         Step("all are ready", () => ((IRevealScreen)UIManager.Instance.GetScreen(revealScreen)!).ResumeTimeLine());
         PassTime(4);
     }
@@ -216,6 +219,7 @@ public abstract class StagedFight : StagedMatch
         _ => [(Ids.SQUADB, ["Mop", "Ann"]), (kRed, ["Ben", "Cat"])],
     };
 
+    /// <param name="journal">Name of the file that records the test; null if the test records nothing.</param>
     /// <param name="meanwhile">Changes the room before the scene opens, for players who come late or reconnect.</param>
     protected void Enter(string mode, string? journal, Seat seat = Seat.Blue, Action? meanwhile = null)
     {

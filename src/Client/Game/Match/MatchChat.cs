@@ -89,7 +89,7 @@ public sealed class MatchChat : Component
                 chatScreen.AddChatMsg(chat.PlayerId, chat.Message, mVoters.Contains(chat.PlayerId), chat.At, playSoundAndNotification: true);
                 break;
             case FullStateRefreshEvent: chatScreen.Redraw(); break;
-            // In these modes, a vote is shown only beside the open chat.
+            // In these modes, a vote is shown only beside the open chat, so the chat button marks it like a new message.
             case VoteKickStartedEvent when !MatchTraits.Current.VotesInPlay && !chatScreen.Node.IsActive: chatScreen.AppearingNewMsg?.Invoke(true); break;
             case PlayerVotedEvent vote:
                 mVoters.Add(vote.Id);

@@ -138,6 +138,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         yield return Wait.AppSeconds(kPause);
         FillProgressSlider(1, kFillTime);
         yield return Wait.AppSeconds(kPause);
+        // Waits until the player has closed the campaign. While it is open, further calls do nothing.
         while (Game.HasCampaignDataToProcess())
         {
             Game.ProcessCampaignData(callback: null);

@@ -7,7 +7,7 @@ public static class TarselRateUsUtils
 {
     const float kDelay = 0.1f;
 
-    /// <summary>Opens a mail for feedback. If that fails, copies the address to the clipboard, and calls back with a message that says so.</summary>
+    /// <summary>Opens a mail for feedback. If that fails, copies the address to the clipboard, and calls back with false and a message that says so.</summary>
     public static IEnumerator RequestReviewFlow(Action<bool, string> callReviewStatus)
     {
         yield return Wait.Seconds(kDelay);

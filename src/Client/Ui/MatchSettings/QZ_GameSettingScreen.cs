@@ -47,9 +47,11 @@ public sealed class QZ_GameSettingScreen : Component
     {
         bool isDefault = HostChoices.Current.IsDefault;
         float value = GamePlaySettingManager.GetMatchConfigValueFor(item.GameSettingOption);
-        if (item.ValueType == GameSettingValueUpdateType.eToggle) row.InitailizeGameSettingRow(item, Color.White, OnToggleValueChanged, value == 1, isDefault);
-        else row.InitailizeGameSettingRow(item, Color.White, (_, _) => { }, value, isDefault);
+        bool isSwitch = item.ValueType == GameSettingValueUpdateType.eToggle;
+        if (isSwitch) row.InitailizeGameSettingRow(item, borderColor: Color.White, OnToggleValueChanged, value == 1, isDefault);
+        else row.InitailizeGameSettingRow(item, borderColor: Color.White, (_, _) => { }, value, isDefault);
         if (row.Node.GetBelow<QZExpandableDropDown>(includeInactive: true) is not { } dropDown) return;
+        // A choice that isn't set yet has the value -1.
         int selected = Math.Max(0, (int)value);
         Action<bool>? onOpened = isLast ? OnDropdownOpened : null;
         dropDown.InitializeDropDown(item.DropDownOptions, selected, shouldCloseOnOptionChoose: true, onOpened, onValueChanged: null);

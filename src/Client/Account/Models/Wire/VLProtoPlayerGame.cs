@@ -104,6 +104,7 @@ public sealed class VLProtoPlayerGame : VLPlayerGame
     public override object? GetStat(string key) => playerGame.Stats.TryGetValue(key, out var value) ? Values.ToPlain(value) : null;
     public override object? GetCustomInfo(string key) => playerGame.CustomInfo.TryGetValue(key, out var value) ? Values.ToPlain(value) : null;
 
+    /// <summary>Sets a statistic. Null leaves it as it is, whereas <see cref="SetCustomInfo"/> clears the value.</summary>
     public override void SetStat(string key, object? value)
     {
         if (value is not null)

@@ -75,6 +75,7 @@ public sealed class QZMMHSGameEndScreen : Component
         Schedule(MoveBallonsUp, kBalloonDelay);
         string[] starts = Data.Map == GameMap.PRISON ? mPrisionModesPumbleWinAnim : pumbleWinAnim;
         string start = starts[App.Random.Next(starts.Length)];
+        // Only robber_win2 has a loop of its own.
         string end = start == "robber_win2" ? "robber_win_loop" : "idle_victory";
         int shown = Math.Min(players.Count, CrewmatesList.Count);
         // The local player comes first, then the survivors.

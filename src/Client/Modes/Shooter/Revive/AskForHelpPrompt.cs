@@ -40,6 +40,7 @@ public sealed class AskForHelpPrompt : PopUp
 
     static void SendPingChatItem()
     {
-        if (PingChatManager.GetInstance().GetHelpItem() is { } help) GameManager.GetInstance().SFS.SendPingChat(help, Vector2.Zero);
+        // Without a position, the call marks a place next to the player.
+        if (PingChatManager.GetInstance().GetHelpItem() is { } help) GameManager.GetInstance().SFS.SendPingChat(help, pos: Vector2.Zero);
     }
 }

@@ -28,6 +28,7 @@ public sealed class TutorialSkipPopup : PopUp
         mRightBtn.Tapped += OnRight;
         mDeviceBackKey.Tapped += () =>
         {
+            // The left button stays in a running tutorial or arena. After the end, the right one leads on.
             if (currScreenType is TutorialScreenType.SKIP or TutorialScreenType.TRY_HERO) OnLeft();
             else OnRight();
         };

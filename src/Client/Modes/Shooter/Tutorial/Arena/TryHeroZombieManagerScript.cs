@@ -33,6 +33,7 @@ public sealed class TryHeroZombieManagerScript : Component
 
     public void SpawnZombies()
     {
+        // If this is called early, the scheduled call must not follow.
         Unschedule(SpawnZombies);
         // Zombie Mode creates its toys itself, in waves.
         if (ZombieModeManager.Instance is not null) return;
@@ -82,7 +83,8 @@ public sealed class TryHeroZombieManagerScript : Component
             iHealBubblePopupShownCount--;
             PWTutorialGameManager.Instance?.ShowAutoHealPopupBg();
         }
-        me.PlayerHealth.Current = Math.Min(me.PlayerHealth.Maximum, me.PlayerHealth.Current + Game.iHealth);
+        int restored = Game.iHealth;
+        me.PlayerHealth.Current = Math.Min(me.PlayerHealth.Maximum, me.PlayerHealth.Current + restored);
     }
 
     protected override void OnCreated()

@@ -16,6 +16,7 @@ public sealed class SRInGameHUDScript : Component
     [Field] Label mPingText = null!, leftText = null!;
     [Field] Button mSettings = null!;
 
+    /// <summary>The numbers that are shown; -1 before the first time.</summary>
     int mShownAlive = -1, mShownDead = -1, mShownSecond = -1, mShownPlaces = -1;
 
     static GameManager Game => GameManager.GetInstance();
@@ -61,8 +62,8 @@ public sealed class SRInGameHUDScript : Component
         mTimerContainer.Active = room.GameStatus == GameStatus.IN_PROGRESS && SquidRound.Current is not { HasOwnClock: true };
         if (!mTimerContainer.Active) return;
         float left = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0;
-        float start = room.TimeLeftStartForTimerType(TimerType.STATUS_CHANGE_IN) ?? 1;
-        if (left > 0) imgTimerBgfiller.Fill = 1 - left / start;
+        float duration = room.TimeLeftStartForTimerType(TimerType.STATUS_CHANGE_IN) ?? 1;
+        if (left > 0) imgTimerBgfiller.Fill = 1 - left / duration;
         if (left <= kHurryTime) mClock.Angle = (float)Math.Sin(Clock.Now * kShakeSpeed) * kShakeAngle;
         if ((int)left == mShownSecond) return;
         mShownSecond = (int)left;
