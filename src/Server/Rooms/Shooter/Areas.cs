@@ -47,9 +47,12 @@ public sealed class Areas(ShooterMatch match)
             foreach (Fighter fighter in match.Fighters.ToList())
             {
                 bool isInside = fighter.CanAct && fighter.SquadId != area.Owner.SquadId && area.Data.IsInside(fighter.Position);
-                if (isInside) Mark(area, fighter);
+                if (isInside)
+                {
+                    Mark(area, fighter);
+                    match.Combat.Hurt(fighter, area.Damage * ticks, area.Owner, PlayerHealth.Type.Fire, isSuper: true);
+                }
                 else if (area.Marked.Contains(fighter)) Unmark(area, fighter);
-                if (isInside) match.Combat.Hurt(fighter, area.Damage * ticks, area.Owner, PlayerHealth.Type.Fire, isSuper: true);
             }
         }
     }
@@ -61,6 +64,7 @@ public sealed class Areas(ShooterMatch match)
         State.Drop(match.Room.Game, area.Data.Type, area.Id);
     }
 
+    /// <summary>Adds the components by which the clients know that the fighter is in the area.</summary>
     void Mark(Area area, Fighter fighter)
     {
         if (!area.Marked.Add(fighter)) return;

@@ -11,8 +11,9 @@ public sealed class Storefront
 
     public Storefront(GameContent content)
     {
-        var entries = content.Config("jsons/store").GetProperty("store").EnumerateArray();
-        foreach (var entry in entries.Concat(content.Config("jsons/crates").GetProperty("crates").EnumerateArray()))
+        var items = content.Config("jsons/store").GetProperty("store").EnumerateArray();
+        var crates = content.Config("jsons/crates").GetProperty("crates").EnumerateArray();
+        foreach (var entry in items.Concat(crates))
         {
             var id = entry.GetProperty("id").GetString()!;
             if (!entry.GetProperty("isv").GetBoolean())

@@ -111,7 +111,7 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
                 yield break;
             }
             Legs.GoTo(Memory[prey].Where);
-            yield return true;
+            yield return true; // goes on with the next thought
         }
     }
 
@@ -171,7 +171,7 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
     }
 
     /// <summary>Whether the devil sees a pumble, who would probably see it climb in or out, too.</summary>
-    bool IsWatched() => Match.Pumbles.Any(p => Vector2.Distance(p.Place, Me.Place) < Match.Eyes.RangeOf(Me) && Match.Map.Obstacles.CanSee(Me.Place, p.Place));
+    bool IsWatched() => Match.Pumbles.Any(p => Match.Eyes.Sees(Me, p));
 
     IEnumerable<bool> Pretend(string task)
     {
