@@ -210,6 +210,7 @@ public sealed class VoiceChatManager : IDisposable
     void ResetState()
     {
         gameState = SubState.None;
+        // Rules of the room may have muted the player. From now on, only the player's stored choices count.
         Sdk.SetSpeakerMutedForOthersExceptMe(SpeakerMuteStatus, forceMute: true);
         Sdk.MuteMic(MicMuteStatus, forceMute: true);
         ResetChannelDetails();

@@ -9,6 +9,8 @@ public readonly record struct MyGridInfo(int MyBlockIndex, int MyTileIndex);
 public sealed class CoinFrenzySpawnPosition : Component
 {
     const float kOffscreenY = 40;
+
+    /// <summary>Index of the tile for players without a seat, such as spectators.</summary>
     const int kDefaultSeat = 1;
 
     [Field] CoinFrenzyBlockManager mBlock = null!;
@@ -17,6 +19,7 @@ public sealed class CoinFrenzySpawnPosition : Component
     {
         // Players without a team count as being at the first block.
         int block = Ids.TEAM_IDS.Index().FirstOrDefault(team => team.Item == player.PlayerIds()?.TeamId).Index;
+        // The server counts the tiles from 1.
         int seat = player.GetGFGPosition() is { cPosition: > 0 } position ? position.cPosition - 1 : kDefaultSeat;
         return new(block, seat);
     }
@@ -24,7 +27,8 @@ public sealed class CoinFrenzySpawnPosition : Component
     /// <summary>True if each squad has a block of its own; false if its players sit at different blocks.</summary>
     public static bool GetGFGMode() => PartyRoom.State.Game().FindOne<GoForGoldMode>(Types.GO_FOR_GOLD_SQUAD) is { GFGSquadMode: true };
 
-    public static bool IsIn(string room, Actor player) => player.PlayerIds()?.TeamId == room;
+    /// <summary>Whether the player sits at the block of this team.</summary>
+    public static bool IsIn(string teamId, Actor player) => player.PlayerIds()?.TeamId == teamId;
 
     /// <summary>Position of the player's seat. Players of other blocks are placed outside the screen.</summary>
     public Vector2 GetSpawnPos(Actor player) => IsIn(mBlock.Room, player) ? mBlock.listTiles[GetMyGridInfo(player).MyTileIndex].Place : new(0, kOffscreenY);

@@ -79,7 +79,7 @@ public sealed class PurchaseScript : Component
         void BuyPack() => QZPopUpManager.PurchaseUIController.PurchaseItem(new(pack.GameElement ?? (IPurchaseItem)pack)
         {
             currencyTypeUsed = pack.DefaultCurrencyType,
-            isAsked = true,
+            isAsked = true, // the player has just agreed to the price
             purchaseCallback = response =>
             {
                 if (response.IsSuccess) PurchasePart(gameElement, currency, purchaseCallback);
@@ -90,7 +90,7 @@ public sealed class PurchaseScript : Component
 
     public void ShowGoldAlert(int amountNeeded, string currencyType, string uiLocation = "", string uiName = "") =>
         GoldRequestHandler.Instance.ShowLowWalletAlert(amountNeeded, currencyType,
-            "Customize_Store", info =>
+            via: "Customize_Store", info =>
             {
                 info.uiName = uiName;
                 info.uiLocation = uiLocation;
@@ -99,6 +99,7 @@ public sealed class PurchaseScript : Component
     public void ShowInsufficientFundsPopup(string currencyType, string uiLocation = "", string uiName = "") =>
         InsufficientFundsPopup.Open(currencyType, uiLocation, uiName);
 
+    /// <summary>Reports that the player has declined an offer. Callers get this as a failure, not as <see cref="PurchaseStatus.Cancelled"/>.</summary>
     static Action Refusal(string currency, PurchaseCallback purchaseCallback) =>
         () => purchaseCallback(PurchaseStatus.Failure, VLPurchaseFailureReason.UserCancelled, currency);
 

@@ -96,18 +96,19 @@ public sealed class TargetTrail : Component
         float fromStart = distance - kStartGap;
         float toEnd = length - kEndGap - distance;
         mark.Alpha = Math.Clamp(MathF.Min(fromStart, toEnd), 0, 1);
+        float fromCorner = distance;
         for (int i = 1; i < mCorners.Count; i++)
         {
             var section = mCorners[i] - mCorners[i - 1];
             float sectionLength = section.Length();
             bool isLast = i == mCorners.Count - 1;
-            if (distance > sectionLength && !isLast)
+            if (fromCorner > sectionLength && !isLast)
             {
-                distance -= sectionLength;
+                fromCorner -= sectionLength;
                 continue;
             }
             if (sectionLength <= 0) return;
-            mark.Node.WorldPosition = mCorners[i - 1] + section / sectionLength * distance;
+            mark.Node.WorldPosition = mCorners[i - 1] + section / sectionLength * fromCorner;
             mark.Node.Angle = MathF.Atan2(section.Y, section.X) * 180 / MathF.PI;
             return;
         }
