@@ -21,8 +21,8 @@ public class MapView : Component, IMakesNodes
     MapBush[] mBushes = [];
     Node[] mMade = [];
     Node? mStanding;
-    /// <summary>Columns and rows of the squares in and around the view.</summary>
-    (int Left, int Bottom, int Right, int Top) mSeen;
+    /// <summary>Columns and rows of the squares in and around the view; null until the current map is shown.</summary>
+    (int Left, int Bottom, int Right, int Top)? mSeen;
     bool mIsMade;
 
     /// <summary>Name of the file in <c>content/maps</c>.</summary>
@@ -78,7 +78,7 @@ public class MapView : Component, IMakesNodes
         Build();
     }
 
-    // MakeNodes is only called for components from a template.
+    // MakeNodes is only called for components from a template. Others have no map yet, and build it as soon as it is set.
     protected override void OnCreated() => mIsMade = true;
 
     protected override void OnLateFrame()
@@ -101,7 +101,7 @@ public class MapView : Component, IMakesNodes
     {
         mSquares = [];
         mActive.Clear();
-        mSeen = default;
+        mSeen = null;
         foreach (var node in mMade) node.Destroy();
         mMade = [];
         Layout = shown;
@@ -109,7 +109,7 @@ public class MapView : Component, IMakesNodes
 
         Darkness = layout.Dark?.Strength ?? 0;
         mBushes = layout.Bushes;
-        var before = Node.Children;
+        Node[] before = Node.Children;
         MapSolidNodes.Make(Node, layout);
         MapSpots.Make(Node, layout);
         var ground = new Node("Ground", Node).Add<GroundPicture>();
@@ -161,6 +161,7 @@ public class MapView : Component, IMakesNodes
                     square.IsWanted = true;
                     if (!mActive.Contains(square)) mActive.Add(square);
                 }
+        // Squares that are no longer wanted are hidden.
         foreach (var square in mActive) square.Show();
         mActive.RemoveAll(s => !s.IsWanted);
     }

@@ -9,6 +9,8 @@ namespace Engine;
 public class AnimatorData
 {
     /// <summary>Values of one property over time.</summary>
+    /// <param name="Of">The property, after the path of its node: "Card.Scale".</param>
+    /// <param name="Curve">How the value changes from one key to the next; null for an even change.</param>
     internal sealed record Track(string Of, float[] Times, string[] Values, Curve? Curve, int Line);
 
     /// <summary>A call that is made when a clip reaches a time.</summary>

@@ -12,12 +12,18 @@ sealed class PatternNode(string name, PatternNode? parent)
     internal string Tag = "";
     internal string Layer = "";
     internal bool Active = true;
+
+    /// <summary>True to keep the node when the scene changes.</summary>
     internal bool Lasts;
+
+    /// <summary>Position of the node; null if it isn't given, or follows from <see cref="Rect"/>.</summary>
     internal Vector2? At;
     internal Vector2 Scale = Vector2.One;
     internal float Z;
     internal float Angle;
     internal Rect? Rect;
+
+    /// <summary>Index of the node in its <see cref="Pattern"/>, and of its copy among the copied nodes.</summary>
     internal int Number;
 
     /// <summary>Finds the nearest descendant with that name. The path <c>A/B</c> finds a B at any depth below an A.</summary>
