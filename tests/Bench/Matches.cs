@@ -134,7 +134,7 @@ sealed class Matches : IDisposable
         if (!AdvanceUntil(() => Scenes.Find<AcsLobbyPlayerController>() is not null)) return false;
         for (int i = 0; i < kScreenOpening; i++) Advance();
         var me = Scenes.Find<AcsLobbyPlayerController>()!.Node;
-        for (int i = 0; i < PetOwner.kAll; i++) PetOwner.Add(me, i);
+        for (int i = 0; i < PetOwner.kCount; i++) PetOwner.Add(me, i);
         for (int i = 0; i < kScreenOpening; i++) Advance();
         int pets = Scenes.FindAll<PetController>().Count(pet => pet.Node.GetBelow<Skeleton>() is not null);
         return RunWithAndWithoutDrawing(measure, $"{pets} pets in a lobby", Measure.kWholeFrame);

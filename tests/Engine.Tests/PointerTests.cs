@@ -73,7 +73,7 @@ public sealed class PointerTests : IDisposable
             Assert.EndsWith(who + ".Click", TakeHeard());
         }
         var group = holder.Add<FadeGroup>();
-        Check("front", () => group.Alpha = 0);
+        Check("front", () => group.Alpha = 0); // can't be seen, but still takes taps
         Check("back", () => group.Touchable = false);
         Check("front", () => group.Touchable = true);
         Check("back", () => holder.Add<Mask>().Padding = new() { Right = 180 }); // hides the tapped point

@@ -47,7 +47,7 @@ public sealed class SoundTests : IDisposable
         var voice = new SoundVoice(loop: true) { Volume = 1 };
         voice.Begin(SoundRecipe.Read("Hum", kHum).Render(take: 0));
         var samples = Hear(voice, SoundClip.Rate * 2);
-        // A seam would be a larger step than those of the wave itself.
+        // A seam would be a larger step than those of the wave itself. The first samples are left out, since they belong to the attack.
         Assert.InRange(LargestStep(samples[1000..]), 0.01f, 0.04f);
         voice.Stop();
         var end = Hear(voice, SoundClip.Rate);
@@ -122,6 +122,7 @@ public sealed class SoundTests : IDisposable
             bool isLate = i is >= kFirstLatePacket and < kFirstLatePacket + kLatePackets;
             while (!isLate && playedPackets <= i)
             {
+                // This is how the canceller gets what the game plays.
                 SoundOutput.Played!(BothSides(PacketOf(played, playedPackets)));
                 playedPackets++;
             }
@@ -165,6 +166,7 @@ public sealed class SoundTests : IDisposable
         for (int i = 0; i < speaker.Length / SpeechEncoder.PacketSamples; i++)
         {
             float[] others = [.. PacketOf(ann, i).Zip(PacketOf(bob, i), (one, other) => one + other)];
+            // The microphone picks up no echo. If the canceller removed one nevertheless, the packet would contain the others' voices and be louder.
             float[] said = PacketOf(speaker, i);
             float[] sent = [.. said];
             SoundOutput.Played!(BothSides(others));
@@ -206,7 +208,7 @@ public sealed class SoundTests : IDisposable
     {
         var sound = new Sound(SoundRecipe.Read("Tone", kTone));
         var made = sound.Take();
-        Pass(1000);
+        Pass(1000); // the sound is still in use
         // GiveBack awaits a delay, which only goes on in the game's frames if it has begun in one.
         App.Post(sound.GiveBack);
         for (int i = 0; i < 5; i++)

@@ -100,6 +100,7 @@ public sealed class PressTests
         (":open PlayerCustomization > HatTab > :run 1 > Things/IGH-007", "Stage/Action", kSilent, "Equipped.hat", "IGH-000", "IGH-007"),
         (":open PlayerCustomization > HatTab > :run 1 > Things/IGH-003", "RentalView/Unlock", "Ad failed", "Tasks.TSK-EARN-IGH-003.Progress", "0", "1"),
         ("Home_Screen/Menu/Shop > Tabs/Resource > Offer_gold/Building/Pack2", "Positive", "so no 500 GOLD yet", "Wallet.gem", "500", "480"),
+        // A search changes nothing in the record.
         ("Home_Screen/Friends > :run 1 > SearchBox/Search", ":type Waffles", kSilent, "Wallet.gem", "480", "480"),
     ];
 
@@ -132,7 +133,7 @@ public sealed class PressTests
         (false, "PlayerProfileCanvas/Card/Actions/Block > Negative", kBlocked, "1"),
         (false, "PlayerProfileCanvas/Card/Actions/Block > Positive", kBlocked, "1"),
         (false, "PlayerProfileCanvas/Card/Actions/Block > Negative", kBlocked, "0"),
-        (false, "PlayerProfileCanvas/Card/Close", kFriends, "0"),
+        (false, "PlayerProfileCanvas/Card/Close", kFriends, "0"), // blocking has ended the friendship
     ];
 
     [Fact]
@@ -186,7 +187,7 @@ public sealed class PressTests
                 Expect(way, has, StoredRecord.Query(data, kBelongings)[0]);
             }
 
-            // The wheel must show what was paid.
+            // The wheel must show the prize that the player has got.
             await Go(game, "home");
             var before = StoredRecord.Read(data)["Wallet"]!;
             await Go(game, "Home_Screen/Spin > Side/Spin > :wait LuckySpinnerScreen > :run 4");
@@ -239,6 +240,7 @@ public sealed class PressTests
                 await Press(press);
                 await player.Reads(reads);
                 await game.Do("run 0.8");
+                // Only one text on the whole screen reports the error, and it covers no name.
                 Assert.Single(await player.Texts(""), text => text.Contains(reads, StringComparison.Ordinal));
                 Assert.DoesNotContain((await game.Do("look"))["findings"]!.AsArray(), IsNameUnderToast);
                 Expect(press, before, StoredRecord.ValueOf(data, place));
@@ -391,6 +393,7 @@ public sealed class PressTests
                 everybody.Remove(suspect);
                 await player.Until(async () =>
                 {
+                    // For a moment, the host's game may report no players at all.
                     var others = await Others();
                     return others.Count > 0 && !others.Contains(suspect);
                 }, $"a room without {suspect}");

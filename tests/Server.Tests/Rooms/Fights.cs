@@ -18,7 +18,7 @@ static class Fights
         return me;
     }
 
-    public static async Task<(ShooterMatch Match, Fighter There)> OnTheServer(TestRooms rooms, ScriptedPlayer player)
+    public static async Task<(ShooterMatch Match, Fighter Fighter)> OnTheServer(TestRooms rooms, ScriptedPlayer player)
     {
         ShooterMatch match = null!;
         await rooms.Server.VisitRoomsAsync(room => match = (ShooterMatch)((ActorRoom)room).Match!);

@@ -10,6 +10,10 @@ namespace Server.Tests.Rooms;
 /// their room then or why they are refused. "For now" marks a stand-in, "without" names players who are still at the results, "strangers" stands for a public
 /// room, and "Server" restarts the server. The numbers stand for room codes, in the order in which the rooms were opened. <see cref="Evening.Do"/> carries out
 /// the lines.
+/// <para>
+/// If a code leads to no room, a player who "comes to" it opens one with that code, while one who "is called to" it is refused. The host "plays" a whole match,
+/// or "begins" it and "plays on" to its end. To "lead out" is to take the party to a public room, and to "go out" is to play a match there as well.
+/// </para>
 /// </summary>
 public class FriendsTests
 {
