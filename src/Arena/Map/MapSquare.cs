@@ -61,8 +61,8 @@ sealed class MapSquare(Node parent, bool glows)
         mNode = new Node("Square", parent);
         foreach (var (prop, bush) in mProps)
         {
-            if (StandingPicture.Make(mNode, prop, "body", "Characters") is { } body) mPictures.Add((body, bush));
-            if (glows) StandingPicture.Make(mNode, prop, "glow", "Glow");
+            if (StandingPicture.Make(mNode, prop, part: "body", layer: "Characters") is { } body) mPictures.Add((body, bush));
+            if (glows) StandingPicture.Make(mNode, prop, part: "glow", layer: "Glow");
         }
     }
 }

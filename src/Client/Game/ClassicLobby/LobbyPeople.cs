@@ -32,6 +32,7 @@ public sealed class LobbyPeople : Component
     /// <param name="spawnIf">Whether the player with this id has just arrived. The new figure then appears at a spawn point, with a sound.</param>
     public void syncPlayersWithGameManager(Func<string, bool> spawnIf, bool showLeftMsg)
     {
+        // Of the spectators, only the local player has a figure.
         var players = Game.GameData.Game?.PlayersWithMeSpectating.FindAll(player => player.IsMe || !player.IsSpectator) ?? [];
         foreach (var player in players)
         {
@@ -95,7 +96,8 @@ public sealed class LobbyPeople : Component
         if (!spawn) return;
         QZ_SoundManager.Instance.PlayAudioClip(mPlayerJoinedClip);
         PlayVoiceOnJoinOrLeft(didLeave: false);
-        QZ_GameEventHandler.Instance().OnPlayerJoinedOrLeftLobby?.Invoke(true, player);
+        const bool hasJoined = true;
+        QZ_GameEventHandler.Instance().OnPlayerJoinedOrLeftLobby?.Invoke(hasJoined, player);
     }
 
     static void Remove(string id)

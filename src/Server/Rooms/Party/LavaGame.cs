@@ -21,6 +21,8 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
     /// <summary>Until when players may still move after the freeze, since the connection may have delayed their last steps.</summary>
     DateTimeOffset mLastStepsUntil;
     double mAngle;
+
+    /// <summary>Number of the current wave, counted from 1; 0 before the first one.</summary>
     int mWave;
     bool mIsShortWave;
 

@@ -8,6 +8,7 @@ namespace Client;
 public sealed class TeamPodiumInfo : Component
 {
     const float kRiseTime = 0.5f, kRiseInterval = 0.15f, kRiseDistance = 620, kPositionDelay = 0.4f;
+    const float kFlagPopScale = 1.6f, kFlagPopTime = 0.2f;
     const int kLastPosition = 4;
 
     [Field] Image m_gradientFlagBg = null!, m_teamFlagBg = null!, m_positionIcon = null!;
@@ -41,14 +42,14 @@ public sealed class TeamPodiumInfo : Component
         m_positionFlag.Active = false;
         // The winners' podium rises last.
         float delay = kRiseInterval * (kLastPosition - teamPostion);
-        m_podiumScoreIndicator.MoveTo(null, endY, kRiseTime).After(delay).With(Ease.OutBack).OnEnd(() => Schedule(ShowPosition, kPositionDelay));
+        m_podiumScoreIndicator.MoveTo(x: null, endY, kRiseTime).After(delay).With(Ease.OutBack).OnEnd(() => Schedule(ShowPosition, kPositionDelay));
     }
 
     void ShowPosition()
     {
         m_positionFlag.Active = true;
-        m_positionFlag.Scale = new(1.6f);
-        m_positionFlag.ScaleTo(1, 1, 0.2f);
+        m_positionFlag.Scale = new(kFlagPopScale);
+        m_positionFlag.ScaleTo(1, 1, kFlagPopTime);
         QZ_SoundManager.Instance.PlayBeside("Points_Counted");
     }
 }

@@ -236,7 +236,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         Character.Animator?.Rebind();
         Character.Animator?.Play("Spawn");
         controls.PlaySpawnEffect();
-        controls.ShowShield();
+        controls.UpdateShield();
         // If the player is still disconnected, the character goes on shooting by itself.
         listener.OnPlayerDisconnected();
         controls.Bot.Pause(false);

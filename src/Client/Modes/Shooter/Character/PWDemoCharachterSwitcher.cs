@@ -31,6 +31,7 @@ public static class PWDemoCharachterSwitcher
     public static void SetWeaponStats(HeroWeapon weapon, int slot, IPlayerHero playerHero)
     {
         if (playerHero.GetEquipment(slot, PlayerHeroExtensions.kGun)?.WeaponStats is not { } stats) return;
+        // A longer range means that the shots live longer.
         Set(stats, (StatId.DAMAGE, weapon.Damage), (StatId.AMMO, weapon.Ammo), (StatId.INIT_AMMO_MAGS, weapon.InitAmmonInMag),
             (StatId.MAG_SIZE, weapon.MagSize), (StatId.POWER_GAIN_PER_DMG, weapon.PowerGained), (StatId.REQ_POWER_GAIN, weapon.RequiredPowerPoints),
             (StatId.LIFETIME, stats.GetStat(StatId.LIFETIME).Value * (1 + weapon.Farther)));
@@ -133,6 +134,7 @@ public static class PWDemoCharachterSwitcher
         var prefs = Game.ProfileManager;
         if (gun.GunConfiguration is not null && !prefs.isUserModifiedControls)
         {
+            // A setting that already suits isn't stored. If the player has none, it goes on following the game's default.
             if (prefs.isSpamShooting != gun.AllowContinuousShoot) prefs.isSpamShooting = gun.AllowContinuousShoot;
             if (prefs.isAutoAim != gun.AllowAutoAim) prefs.isAutoAim = gun.AllowAutoAim;
         }

@@ -83,7 +83,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
     public void ToggleInvincibility(bool on)
     {
         isInvincible = on;
-        InputController.ShowShield();
+        InputController.UpdateShield();
     }
 
     /// <summary>Turns a player who has no lives left into a ghost that watches the match.</summary>

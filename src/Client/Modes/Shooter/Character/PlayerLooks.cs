@@ -69,7 +69,7 @@ public static class PlayerLooks
         }
 
         /// <summary>Updates the protection from damage and its bubble. A character has both while it has a shield or has just respawned.</summary>
-        public void ShowShield()
+        public void UpdateShield()
         {
             bool isShielded = controls.PowerUps.IsShielded || controls.GetPositionListener() is { isInvincible: true };
             if (controls.mainPlayer && controls.ShieldLook.Active && !isShielded) QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Shield_Fades");

@@ -9,18 +9,15 @@ public sealed class LootBoxInitializer : Component
 
     protected override void OnFirstFrame()
     {
-        foreach (var place in Node.GetAbove<MapView>()?.Layout?.Lootboxes ?? [])
+        var places = Node.GetAbove<MapView>()?.Layout?.Lootboxes ?? [];
+        foreach (var (index, place) in places.Index())
         {
             var box = mBox.Make(Node).Get<LootBoxZone>()!;
             box.Node.Position = place.At;
             box.lootBoxType = (LootBoxZone.LootBoxTier)place.Tier;
-        }
-        int number = 0;
-        foreach (var child in Node.Children)
-        {
-            if (child.Get<LootBoxZone>() is not { } zone) continue;
-            number++;
-            zone.Initialise(number.ToString(CultureInfo.InvariantCulture));
+            // The room counts the boxes from 1.
+            int number = index + 1;
+            box.Initialise(number.ToString(CultureInfo.InvariantCulture));
         }
     }
 }

@@ -54,7 +54,7 @@ public sealed class PowerUpEffects(PWInputController controls)
         if (mActiveType == Powerup.MUSHROOM) Resize(size: 1, healthTimes: 1, Ease.OutQuad);
         mActiveType = "";
         _ammoCount = 1;
-        controls.ShowShield();
+        controls.UpdateShield();
     }
 
     public void HandlePowerupReset()
@@ -81,6 +81,7 @@ public sealed class PowerUpEffects(PWInputController controls)
         controls.PowerUpProgressBar.Value = Math.Clamp(CurrentTime / MaxTime, 0, 1);
     }
 
+    /// <summary>Sets the remaining time to that of the room's timer. Returns false if the room has started none.</summary>
     internal bool ReadTimer()
     {
         if (Player.GetTimer(Ids.PLAYER_POWER_UP_TIMER) is not { TimeFull: > 0 } timer) return false;
@@ -138,7 +139,7 @@ public sealed class PowerUpEffects(PWInputController controls)
 
     void ActivateShieldPowerup()
     {
-        if (CheckAndStartPowerupTimer(Powerup.SHIELD)) controls.ShowShield();
+        if (CheckAndStartPowerupTimer(Powerup.SHIELD)) controls.UpdateShield();
     }
 
     void ActivateSpeedPowerup()

@@ -11,7 +11,7 @@ static class OfflinePatch
         // Duration and damage are the same as in a room.
         var patch = MatchRules.Of<ShooterRules>().Areas[$"{type}".ToLowerInvariant()];
         string id = $"{App.Random.Next(1000)}";
-        var area = new MollyAreaDamage((int)(at.X * 1000), (int)(at.Y * 1000), (int)(patch.Radius * 1000), killerId: "");
+        var area = new MollyAreaDamage(Thousandths.From(at.X), Thousandths.From(at.Y), Thousandths.From(patch.Radius), killerId: "");
         MMAreaDamageEvent.Trigger(id, area, type, isActive: true);
         for (float time = 0; time < patch.Life; time += patch.Tick)
         {
