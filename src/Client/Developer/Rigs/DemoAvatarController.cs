@@ -25,7 +25,7 @@ public sealed class DemoAvatarController : Component
 
     protected override void OnFirstFrame()
     {
-        if (SkeletonAssets.Count == 0) SkeletonAssets = [.. Content.GetAll<SkeletonData>("").OrderBy(rig => rig.Name, StringComparer.Ordinal)];
+        if (SkeletonAssets.Count == 0) SkeletonAssets = [.. Content.GetAll<SkeletonData>(folder: "").OrderBy(rig => rig.Name, StringComparer.Ordinal)];
         if (SkeletonAssets.Count > 0) UIController.SkeletonList.Options = SkeletonAssets.ConvertAll(rig => rig.Name);
         UIController.SkeletonList.Changed += _ => ShowChosen();
         ShowChosen();

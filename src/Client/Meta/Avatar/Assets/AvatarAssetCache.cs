@@ -1,8 +1,9 @@
 namespace Client;
 
 /// <summary>Keeps figures and animators that have been loaded.</summary>
-sealed class AvatarAssetCache(List<CachedAssetAddressMapping> m_cache)
+sealed class AvatarAssetCache(List<CachedAssetAddressMapping> mappings)
 {
+    /// <summary>The loaded assets by their location.</summary>
     readonly Dictionary<string, List<object>> m_cachedObjects = [];
 
     /// <summary>Clears the cache, then loads all labels of its mappings. Returns false if one of them failed.</summary>
@@ -11,7 +12,7 @@ sealed class AvatarAssetCache(List<CachedAssetAddressMapping> m_cache)
         bool isComplete = true;
         m_cachedObjects.Clear();
         // Only figures are loaded in advance, so all labels are theirs.
-        foreach (var mapping in m_cache)
+        foreach (var mapping in mappings)
             foreach (var label in mapping.addresses.Where(label => !string.IsNullOrEmpty(label)))
                 await AddressablesUtility.LoadAddressableByLabel<SkeletonData>(label, ListAt(mapping.cacheLocationLabel), OnLoaded);
         return isComplete;
@@ -25,6 +26,7 @@ sealed class AvatarAssetCache(List<CachedAssetAddressMapping> m_cache)
         if (key == "") return null;
         var assets = ListAt(GetCacheLocationForKey(locationLabel));
         if (Named<T>(assets, key) is { } cached) return cached;
+        // This adds what it finds to the cached assets.
         await AddressablesUtility.LoadAddressableByLabel<T>(key, assets);
         return Named<T>(assets, key) ?? assets.OfType<T>().FirstOrDefault(asset => Matches(asset, key));
     }
@@ -32,7 +34,7 @@ sealed class AvatarAssetCache(List<CachedAssetAddressMapping> m_cache)
     public bool Holds(string key, string locationLabel) => GetAssetsForCacheLocation(locationLabel)?.Exists(asset => Matches(asset, key)) ?? false;
 
     /// <summary>Returns the location in which assets with this label are kept. Labels without a mapping share one location, whose name is empty.</summary>
-    public string GetCacheLocationForKey(string label) => m_cache.Exists(mapping => mapping.cacheLocationLabel == label) ? label : "";
+    public string GetCacheLocationForKey(string label) => mappings.Exists(mapping => mapping.cacheLocationLabel == label) ? label : "";
 
     public List<object>? GetAssetsForCacheLocation(string locationLabel) => m_cachedObjects.GetValueOrDefault(GetCacheLocationForKey(locationLabel));
 

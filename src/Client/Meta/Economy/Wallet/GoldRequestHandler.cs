@@ -45,6 +45,7 @@ public sealed class GoldRequestHandler
             OnCloseBtnClicked = () => QZPopUpManager.Instance?.HideFreeGoldAlertPopup(),
             SpriteObjectAddress = GetIconObjectAddress(source),
             showWatchAdIcon = source == CoinSource.Ads,
+            // Only shown if the alert offers an ad.
             GoldRewardQuantity = GetCoinThatWouldBeRewarded(CoinSource.Ads),
             IsVerticalLayout = false,
             ShowCloseIconButton = true,

@@ -233,7 +233,7 @@ public sealed class StarInfoScreenScript : PopUp
             var rect = panel.Rect!;
             Tween.StopAll(panel);
             rect.Position = rect.Position with { X = from };
-            rect.SlideTo(0, null, kPanelTime).With(Ease.Linear);
+            rect.SlideTo(x: 0, y: null, kPanelTime).With(Ease.Linear);
         }
     }
 

@@ -111,6 +111,7 @@ public sealed class SelectableFriendCellView : BaseCellView
         QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(
             new PlayerProfileInfo(friend, isMyPlayer: false, row.Avatar, player: null, friend.gameDetails));
         if (m_PlayerProfileViewUILocation != "" && m_PlayerProfileViewUIType != "")
-            QZGameAnalyticsDataHandler.LogUIInteractionEvent("Player_Profile", m_PlayerProfileViewUILocation, "Player_Profile", m_PlayerProfileViewUIType);
+            QZGameAnalyticsDataHandler.LogUIInteractionEvent(
+                uiAction: "Player_Profile", m_PlayerProfileViewUILocation, uiName: "Player_Profile", m_PlayerProfileViewUIType);
     }
 }

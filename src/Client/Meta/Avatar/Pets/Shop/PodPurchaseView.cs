@@ -16,9 +16,9 @@ public sealed class PodPurchaseView : Component
     protected override void OnCreated() => m_buyButton.Tapped += () =>
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
-        mOffer.Take("Pod_Hatching", isThere =>
+        mOffer.Take("Pod_Hatching", hasPod =>
         {
-            if (isThere && this.IsAlive()) mHatch?.Invoke([mOffer.Pod]);
+            if (hasPod && this.IsAlive()) mHatch?.Invoke([mOffer.Pod]);
         });
     };
 
