@@ -80,7 +80,7 @@ static class SamplePlayer
             progress++;
         }
         long opens = DateTimeOffset.Parse($"{kSecondStart}Z", CultureInfo.InvariantCulture).ToUnixTimeSeconds() + kUnlockTime / 2;
-        // One crate is locked, one is halfway through unlocking, and one is ready.
+        // One crate is locked, one is halfway through unlocking, and one is ready. "First" is -1 because their contents aren't fixed.
         foreach (var (slot, crate, at) in ((int, string, long)[])[(0, "crate_uncommon", -1), (1, "crate_epic", opens), (2, "crate_common", 1)])
             record["Slots"]![slot] = new JsonObject { ["Crate"] = crate, ["AvailableAt"] = at, ["Duration"] = kUnlockTime, ["First"] = -1 };
     }

@@ -7,7 +7,7 @@ namespace Engine;
 /// <summary>Images that the system shows: the icon of the window and the mouse cursor.</summary>
 static unsafe class WindowPicture
 {
-    const int kIconSize = 128;
+    const int kIconSize = 128, kMinCursorSize = 16, kMaxCursorSize = 256;
 
     static readonly Dictionary<(string Name, int Size), nint> sCursors = [];
     static (string Name, int Size) sShown;
@@ -26,7 +26,7 @@ static unsafe class WindowPicture
     internal static void ShowCursor(string name, float scale)
     {
         var sprite = name == "" ? null : Pictures.Find(name);
-        int size = sprite == null ? 0 : Math.Clamp((int)MathF.Round(sprite.Size.X * scale), 16, 256);
+        int size = sprite == null ? 0 : Math.Clamp((int)MathF.Round(sprite.Size.X * scale), kMinCursorSize, kMaxCursorSize);
         var wanted = (sprite == null ? "" : name, size);
         if (wanted == sShown) return;
         sShown = wanted;
@@ -58,6 +58,7 @@ static unsafe class WindowPicture
         using var surface = SKSurface.Create(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Premul));
         var canvas = surface.Canvas;
         canvas.Scale(size / Math.Max(sprite.Size.X, sprite.Size.Y));
+        // The canvas begins at the corner of the whole sprite, with its transparent margins.
         var box = sprite.Box;
         box.Offset(-sprite.Full.Left, -sprite.Full.Top);
         canvas.DrawImage(sprite.Texture.Image(context: null), sprite.Texture.PixelsOf(sprite.Area), box,
@@ -68,6 +69,7 @@ static unsafe class WindowPicture
         return bitmap;
     }
 
+    // SDL names the channels from the highest byte of a pixel to the lowest. In memory, they are in the order RGBA, as in the bitmap.
     static SDL_Surface* SurfaceOf(SKBitmap pixels) =>
         SDL_CreateSurfaceFrom(pixels.Width, pixels.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, pixels.GetPixels(), pixels.RowBytes);
 }

@@ -56,6 +56,8 @@ public static unsafe class Microphone
     {
         var stream = Pretended == null ? OpenDevice() : null;
         if (stream == null && Pretended == null) return false;
+        // Only a pretended microphone has no stream.
+        bool isPretended = stream == null;
         using var echo = cancelsEcho ? new EchoCanceller() : null;
         float[] packet = new float[SpeechEncoder.PacketSamples];
         long lastCheck = Environment.TickCount64;
@@ -71,7 +73,7 @@ public static unsafe class Microphone
             Thread.Sleep(ReadInterval);
             if (Environment.TickCount64 - lastCheck < DeviceCheckInterval) continue;
             lastCheck = Environment.TickCount64;
-            isThere = stream == null ? Pretended != null : HasDevice();
+            isThere = isPretended ? Pretended != null : HasDevice();
         }
         if (stream != null) SDL3.SDL_DestroyAudioStream(stream);
         return isThere;

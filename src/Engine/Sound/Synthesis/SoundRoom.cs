@@ -17,6 +17,7 @@ sealed class SoundRoom(JsonElement json)
     public double Tail { get; } = json.GetProperty("time").GetDouble();
 
     /// <summary>Creates the reverb of one channel, which is still silent. It keeps its state, so that a sound can be processed block by block.</summary>
+    /// <param name="side">0 for the left channel, 1 for the right one.</param>
     public Walls Open(int side) => new(this, StereoDifference * side);
 
     /// <summary>Feedback with which a comb filter has faded to a thousandth after <see cref="Tail"/> seconds.</summary>
@@ -40,12 +41,13 @@ sealed class SoundRoom(JsonElement json)
                 line.Soft = late * (1 - room.damp) + line.Soft * room.damp;
                 line.Put(input + line.Feedback * line.Soft);
             }
+            // All-pass filters turn each echo into several, without making some tones louder than others.
             foreach (var line in passLines)
             {
                 double late = line.Oldest;
-                double v = wet + line.Feedback * late;
-                wet = late - line.Feedback * v;
-                line.Put(v);
+                double delayed = wet + line.Feedback * late;
+                wet = late - line.Feedback * delayed;
+                line.Put(delayed);
             }
             return room.mix * wet;
         }

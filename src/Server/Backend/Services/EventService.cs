@@ -6,6 +6,7 @@ namespace Server;
 /// <summary>Lists the events, and describes single ones with the player's status.</summary>
 public sealed class EventService(Calls calls, Events events, SignUps signUps, Winners winners) : Event.EventBase
 {
+    // The request names no player, so the session alone tells who calls.
     public override Task<FetchEventsReply> FetchEvents(FetchEventsRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, playerId: "", call => new FetchEventsReply { Events = { events.InOrder(call.Now).Select(entry => Describe(call, entry)) } });
 
