@@ -22,6 +22,7 @@ public sealed class AccountStore : IDisposable
         // Opening the file also needs space, and on a full disk only the reserve has any.
         _reserve = new DiskReserve(dataFolder);
         _reserve.Release();
+        // The certificate is created after this file. So if there is one, an empty file has lost its accounts.
         _connection = StoreFile.Open(path, mustHoldAccounts: File.Exists(path) && ServerCertificate.IsIn(dataFolder));
         _reserve.Hold();
         _thread = _queue.Serve("Accounts");

@@ -17,6 +17,9 @@ sealed class ClassicLobby(ClassicRoom room)
 
     GameSettings Settings => room.Settings;
 
+    /// <summary>True while the lobby counts down to the match.</summary>
+    bool IsCountingDown => room.NextStatus is not null;
+
     /// <summary>Number of players including bots; 0 if there are only bots, which don't play for mere spectators.</summary>
     int PlayerCount => room.Players.Any(s => !s.IsBot) ? room.Players.Count() : 0;
 
@@ -26,10 +29,9 @@ sealed class ClassicLobby(ClassicRoom room)
         if (room.Status != GameStatus.LOBBY) return;
         int players = PlayerCount;
         if (players == 0) mHasHostStarted = false;
-        bool isCounting = room.NextStatus is not null;
         bool mayBegin = room.IsPublic || mHasHostStarted;
-        if (isCounting && players < Settings.MinPlayers) CallOff();
-        else if (!isCounting && mayBegin && players >= Settings.MinPlayersToAutoStart) CountDown();
+        if (IsCountingDown && players < Settings.MinPlayers) CallOff();
+        else if (!IsCountingDown && mayBegin && players >= Settings.MinPlayersToAutoStart) CountDown();
         else if (room.IsPublic && !mBots.IsFilling) mBots.FillAfter(room.Pace.FillWithBotsAfter);
     }
 
@@ -42,6 +44,7 @@ sealed class ClassicLobby(ClassicRoom room)
                 mHostThrottle.Take(() => ChangeSettings(sender, request));
                 break;
             case RoomSendCommands.START_MATCH when MayLead(sender):
+                // A change of the settings that is still waiting is applied first.
                 mHostThrottle.Then(() => HostStarts(sender));
                 break;
             case RoomSendCommands.GO_TO_EVENT when MayLead(sender):
@@ -58,6 +61,7 @@ sealed class ClassicLobby(ClassicRoom room)
                 room.TellJoined(sender);
                 break;
             case RoomSendCommands.REPLAY when !sender.IsSpectator && !sender.WantsReplay:
+                // MatchOver takes the player back to the lobby.
                 sender.WantsReplay = true;
                 room.Tell(RoomHandleCommands.PLAYER_WANTS_TO_REPLAY, ClassicRoom.AboutPlayer(sender),
                     ClassicRoom.PlayerChanges(sender.BeginRecord().PutBool(Player.WANTS_TO_REPLAY, true)));
@@ -69,7 +73,7 @@ sealed class ClassicLobby(ClassicRoom room)
     void LetPlay(ClassicSeat sender, KeyValues data)
     {
         ClassicSeat? spectator = sender;
-        if (data.Has("suid")) spectator = room.Seats.FirstOrDefault(s => s.UserId == data.GetInt("suid"));
+        if (data.Has(Player.SFS_USER_ID)) spectator = room.Seats.FirstOrDefault(s => s.UserId == data.GetInt(Player.SFS_USER_ID));
         if (spectator is null) return;
         bool isForFriend = spectator != sender;
         if (isForFriend && !sender.IsHost) return;
@@ -96,7 +100,7 @@ sealed class ClassicLobby(ClassicRoom room)
     /// </summary>
     void HostStarts(ClassicSeat host)
     {
-        if (!MayLead(host) || room.NextStatus is not null || mHasHostStarted) return;
+        if (!MayLead(host) || IsCountingDown || mHasHostStarted) return;
         if (room.Players.Count(s => !IsAtResults(s)) < Settings.MinPlayers) return;
         mHasHostStarted = true;
         EvictLate();
@@ -120,7 +124,7 @@ sealed class ClassicLobby(ClassicRoom room)
     {
         if (!MayLead(host)) return;
         if (room.OnlyStandsIn(host.Account)) request.IsPublic = false;
-        if (room.NextStatus is null && ClassicSettings.PlanFor(room.World, room.Plan, request.Mode, request.Map) is { } plan)
+        if (!IsCountingDown && ClassicSettings.PlanFor(room.World, room.Plan, request.Mode, request.Map) is { } plan)
         {
             bool isNewMode = plan.Mode != room.Plan.Mode;
             GameSettings granted = ClassicSettings.Grant(room.World, plan, request, keepsDefaults: request.IsDefault || isNewMode);
@@ -217,7 +221,8 @@ sealed class ClassicLobby(ClassicRoom room)
         room.SetStatus(GameStatus.LOBBY, more: changes);
         room.TellSettings();
         foreach (ClassicSeat late in after[AfterMatch.BecomesPlayer]) room.Promote(late);
-        room.BringInvitedBots(room);
+        // All bots have left after the match. Those that somebody here has invited return.
+        room.BringInvitedBots(destination: room);
         PeopleChanged();
     }
 }

@@ -52,6 +52,7 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
 
     IEnumerable<bool> Patrol()
     {
+        // As in all plans of bots, each yield waits for the bot's next thought. The value means nothing.
         while (Rests) yield return true;
         // Of the eight rooms that the bot hasn't visited for longest, one that isn't far away.
         DisplayRoomNameScript room = Round.Map.Rooms.Where(Tends)
