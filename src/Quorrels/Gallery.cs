@@ -43,7 +43,7 @@ static class Gallery
         // Most screens need the player's account, which is there once the home screen opens.
         var end = Clock.AppNow + kHomeTimeout;
         while (!FrontScreen.Is(kHomeScreen) && Clock.AppNow < end) yield return null;
-        foreach (var name in ContentFiles.Names("", "screens"))
+        foreach (var name in ContentFiles.Names(within: "", "screens"))
         {
             Clear();
             yield return null;
@@ -92,6 +92,7 @@ static class Gallery
         SampleScreen.Close();
         var screens = UIManager.Instance;
         int i = 0;
+        // A closed screen leaves the list, so the next one takes its index.
         while (screens.GetScreen(i) is { } screen)
         {
             if (screen.id == ScreenId.HomeScreenId || screen.id == ScreenId.ScreenBgId) i++;

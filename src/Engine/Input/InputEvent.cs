@@ -8,9 +8,9 @@ namespace Engine;
 /// <param name="Text">Name of the key, or the typed text.</param>
 /// <param name="Finger">0 for the mouse; fingers are counted from 1.</param>
 /// <param name="Amount">Notches that the mouse wheel was turned, to the right and up.</param>
-/// <param name="IsAnyHand">True if the event must not affect <see cref="PlayedBy"/>.</param>
+/// <param name="HidesDevice">True if the event must not affect <see cref="PlayedBy"/>, as for taps of drive mode.</param>
 public readonly record struct InputEvent(
-    InputKind Kind, Vector2 Position = default, int Button = 0, string Text = "", int Finger = 0, Vector2 Amount = default, bool IsAnyHand = false);
+    InputKind Kind, Vector2 Position = default, int Button = 0, string Text = "", int Finger = 0, Vector2 Amount = default, bool HidesDevice = false);
 
 /// <summary>
 /// Kinds of <see cref="InputEvent"/>. PointerLost means that the system has ended a press, for a gesture of its own or because the window has lost the focus.

@@ -53,7 +53,7 @@ static class PointerInput
     static void HandleEvent(InputEvent input)
     {
         bool showsDevice = input.Kind is InputKind.PointerDown or InputKind.Wheel or InputKind.KeyDown;
-        if (showsDevice && !input.IsAnyHand) PlayedBy.Notice(isTouch: input.Finger != kMouse);
+        if (showsDevice && !input.HidesDevice) PlayedBy.Notice(isTouch: input.Finger != kMouse);
         switch (input.Kind)
         {
             case InputKind.PointerMoved:

@@ -77,10 +77,10 @@ sealed class InputCommands
     IEnumerable<object?> TapAt(Vector2 point)
     {
         ReleaseLostSticks();
-        InputQueue.Post(new(InputKind.PointerDown, point, Finger: kTapFinger, IsAnyHand: true));
+        InputQueue.Post(new(InputKind.PointerDown, point, Finger: kTapFinger, HidesDevice: true));
         yield return null;
         yield return null;
-        InputQueue.Post(new(InputKind.PointerUp, point, Finger: kTapFinger, IsAnyHand: true));
+        InputQueue.Post(new(InputKind.PointerUp, point, Finger: kTapFinger, HidesDevice: true));
         yield return null;
     }
 

@@ -37,9 +37,9 @@ sealed class SoundLayer
         vibratoDelay = json.NumberAt("vibrato", 2);
         tremoloRate = json.NumberAt("tremolo", 0);
         tremoloDepth = json.NumberAt("tremolo", 1);
-        drive = json.Number("drive", 0);
-        gain = SoundJson.Factor(json.Number("gain", 0));
-        start = json.Number("start", 0);
+        drive = json.Number("drive", absent: 0);
+        gain = SoundJson.Factor(json.Number("gain", absent: 0));
+        start = json.Number("start", absent: 0);
         filters = json.TryGetProperty("filters", out var list) ? [.. list.EnumerateArray().Select(f => new SoundFilter(f))] : [];
         times = (int)json.NumberAt("repeat", 0, absent: 1);
         every = json.NumberAt("repeat", 1);
@@ -101,7 +101,8 @@ sealed class SoundLayer
     /// <param name="round">Length of the loop in samples; null if the tone isn't steady.</param>
     void Render(Playing playing, SoundChance chance, Span<float> into, int? round)
     {
-        double length = envelope.NoteLength(playing.Length), atLength = envelope.Held(length);
+        double length = envelope.NoteLength(playing.Length);
+        double volumeAtRelease = envelope.Held(length);
         // Vibrato and tremolo must fit into a loop a whole number of times.
         double loopSeconds = (round ?? 0) / (double)SoundClip.Rate;
         double FitToLoop(double rate) => round == null ? rate : Math.Round(rate * loopSeconds) / loopSeconds;
@@ -122,6 +123,7 @@ sealed class SoundLayer
         var oscillator = new Oscillator(wave, chance);
         if (wave.Wave == Wave.Pluck) oscillator.Pluck(hertz: Step(time: 0) * SoundClip.Rate);
         double pitchFactor = round is { } r && wave.Wave != Wave.Noise ? FactorForWholeCycles(r, Step) : 1;
+        // Filters remember what has passed through them, so each repetition gets its own.
         var filters = (SoundFilter[])this.filters.Clone();
         bool isPitchFixed = pitch.IsConstant && vibratoDepth == 0;
         double step = 0, tremoloLevel = 1;
@@ -149,7 +151,7 @@ sealed class SoundLayer
             double sinceStart = i / (double)SoundClip.Rate;
             // A steady tone only has an attack, and then keeps its volume.
             double volume = 1;
-            if (round == null) volume = envelope.At(sinceStart, length, atLength);
+            if (round == null) volume = envelope.At(sinceStart, length, volumeAtRelease);
             else if (sinceStart < Attack) volume = envelope.Held(sinceStart);
             into[i] += (float)(x * volume * tremoloLevel * level);
         }
