@@ -4,6 +4,8 @@ namespace Client;
 public class AIRandomMovement : Component
 {
     [Field] public float ColliderMultiplier = 2;
+
+    /// <summary>Despite its name, the seconds between two checks for obstacles.</summary>
     [Field] public float ObstaclesCheckFrequency = 1;
     [Field] public float MaximumDurationInADirection = 2;
 

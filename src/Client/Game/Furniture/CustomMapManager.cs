@@ -142,8 +142,7 @@ public sealed class CustomMapManager : IMapManager
 
     public void RemovePreviewItem(string itemId)
     {
-        var prop = configData.GetLobbyPropInfoFor(itemId);
-        var tried = SlotsFor(prop).Find(cell => cell.itemId == prop!.ShortName);
+        var tried = CellOf(configData.GetLobbyPropInfoFor(itemId));
         tried?.isSet = false;
     }
 
@@ -160,9 +159,8 @@ public sealed class CustomMapManager : IMapManager
 
     public Vector3 GetMapItemPos(LobbyPropInfo? lobbyPropInfo)
     {
-        var place = SlotsFor(lobbyPropInfo).Find(cell => cell.itemId == lobbyPropInfo!.ShortName);
-        if (place is null) return sNowhere;
-        var at = place.cellPosition;
+        if (CellOf(lobbyPropInfo) is not { } cell) return sNowhere;
+        var at = cell.cellPosition;
         return new(at.x, at.y, at.z);
     }
 
@@ -210,6 +208,9 @@ public sealed class CustomMapManager : IMapManager
         foreach (var (key, itemId) in items ?? [])
             if (GetDefaultDetailsForItem(itemId, key) is { } cell) EquipMapItem(cell);
     }
+
+    /// <summary>The cell that holds a prop; null if there is none. Cells know their props by the short name.</summary>
+    MapTileDetails? CellOf(LobbyPropInfo? prop) => SlotsFor(prop).Find(cell => cell.itemId == prop?.ShortName);
 
     List<MapTileDetails> SlotsFor(LobbyPropInfo? prop)
     {

@@ -26,7 +26,7 @@ public sealed class EventPopupSetting
         if (showCondition == null) return true;
         long now = VLSDKManager.ServerTimestamp;
         bool hasStarted = startTimeStamp <= 0 || now >= startTimeStamp;
-        bool hasEnded = endTimeStamp >= 1 && now >= endTimeStamp;
+        bool hasEnded = endTimeStamp > 0 && now >= endTimeStamp;
         bool isInPeriod = hasStarted && !hasEnded;
         return showCondition.HasMetConditions() && isInPeriod;
     }

@@ -24,7 +24,7 @@ public sealed class QZInfinteScrollingBG : Component
         float camera = mMainCam.WorldPosition.X;
         float cameraLead = camera * (1 - mScrollSpeed);
         Node.WorldPosition = Node.WorldPosition with { X = mStartPos + camera * mScrollSpeed };
-        // Once camera and background are more than the width of an image apart, the background jumps after the camera.
+        // Camera and background are cameraLead - mStartPos apart. Once that is more than the width of an image, the background jumps after the camera.
         if (cameraLead > mStartPos + mBgLength) mStartPos += mBgLength;
         else if (cameraLead < mStartPos - mBgLength) mStartPos -= mBgLength;
     }

@@ -8,6 +8,7 @@ public static class Rarity
     /// <summary>Unknown rarities count as <see cref="ItemRarity.Free"/>.</summary>
     public static ItemRarity Parse(string? rarity) => Enum.TryParse(rarity, ignoreCase: true, out ItemRarity known) ? known : ItemRarity.Free;
 
+    /// <summary>Colour of a rarity; transparent for free, iconic and unknown ones.</summary>
     public static Color GetRarityColor(string? rarity) => rarity switch
     {
         Common or Uncommon => Color.White,

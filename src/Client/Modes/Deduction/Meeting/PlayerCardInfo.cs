@@ -81,6 +81,7 @@ public sealed class PlayerCardInfo : Component
         ReportedIcon.Active = reported;
         EnableVotedIcon(false);
         ResetVotedPlayers();
+        // Starts the figure's animation anew. Which one it is depends on ReportedIcon.
         if (hasChanged) EnableEjectedIcon(player.IsDead);
     }
 

@@ -97,6 +97,7 @@ public sealed class PWPowerUpListener : ActorCompListener
         else if (PickRules.IsHandFull(controls.Player)) PickRules.TellHandIsFull(controls.Player);
         else
         {
+            // The tips close even if the player has no room for the power-up.
             GiftTip.Picked(controls, PowerUpType);
             bool isInCoolDown = controls.SlotOf(PowerUpType) is { IsInCoolDown: true };
             if (PickRules.HasRoomFor(controls, PowerUpType) && !isInCoolDown) PickRules.RequestPowerUp(controls, PowerUpID);
@@ -127,6 +128,7 @@ public sealed class PWPowerUpListener : ActorCompListener
             return;
         }
         Initialise();
+        // Has no effect in battle royale, where players have slots in place of the button.
         MyPumbleWarsManager.Instance?.ShowPowerButton(true);
         OnPickedPowerUp();
     }

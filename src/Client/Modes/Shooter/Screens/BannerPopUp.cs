@@ -66,6 +66,7 @@ public abstract class BannerPopUp : PopUp
         mRibbon.Active = false;
         if (IsMatchOver)
         {
+            // Closes in the next frame, since the screen may still be opening.
             Schedule(ClosedButtonOnTap, 0);
             return;
         }
