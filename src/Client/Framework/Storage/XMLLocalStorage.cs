@@ -47,7 +47,10 @@ public sealed class XMLLocalStorage : JSONLocalStorage
         _ => TYPE_STRING,
     };
 
-    /// <summary>Converts a value to its type. A number that is invalid, perhaps after a change by hand, stays a text.</summary>
+    /// <summary>
+    /// Converts a number to a long or double, which the store's getters convert to the type that is asked for. A number that is invalid, perhaps after a change
+    /// by hand, stays a text.
+    /// </summary>
     static object Read(string text, string? type) => type switch
     {
         TYPE_INT or TYPE_LONG when long.TryParse(text, CultureInfo.InvariantCulture, out long whole) => whole,

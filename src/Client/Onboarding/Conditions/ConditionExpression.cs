@@ -5,7 +5,10 @@ namespace Tarsel.Core;
 /// <summary>Conditions joined by "and" or "or".</summary>
 public sealed class ConditionExpression
 {
+    /// <summary>Each part holds lists of conditions, by the operator that joins the conditions of the list.</summary>
     [JsonPropertyName("cnd")] public Dictionary<string, Condition[]>[] conditionParts { get; set; } = [];
+
+    /// <summary>Operator between the parts. Unused, since only the last part counts.</summary>
     [JsonPropertyName("op")] public string operation { get; set; } = "";
 
     /// <summary>Whether the conditions are met. If there are several parts, only the last one counts.</summary>
@@ -16,6 +19,7 @@ public sealed class ConditionExpression
             foreach (var (join, conditions) in part)
             {
                 result = ConditionEvaluator.EvaluateLogicalExpression(conditions, join, IsConditionMet);
+                // All lists of a part must be met.
                 if (!result) break;
             }
         return result;

@@ -149,6 +149,7 @@ public sealed class VLRequestManager : PollRequestSubscriber
     {
         var invitations = MatchRequests.Values.Where(
             request => request.IsSentByMe && request.data.signature.StartsWith(room + "_", StringComparison.Ordinal));
+        // A sender withdraws an invitation by rejecting it.
         foreach (var request in invitations.ToList())
             VLSDKManager.Instance.RejectRequest(VLConstants.ClientGameId, request.data.signature,
                 request.Type, request.ReceiverId, _ => OnRequestCancel?.Invoke(request));

@@ -16,6 +16,7 @@ public sealed class CustomizePartCellView : PoolableGridCellView
 
     public Image? Base => m_baseBG;
 
+    /// <summary>Shows or hides the icon of a colour. The icon of a part stays as it is.</summary>
     public void SetColorIcon(bool value, Color color)
     {
         if (m_colorIcon == null) return;
@@ -26,6 +27,7 @@ public sealed class CustomizePartCellView : PoolableGridCellView
         ShowPartViewState(false);
     }
 
+    /// <summary>Shows or hides the icon of a part, which replaces that of a colour.</summary>
     public void SetPartIcon(bool value, Sprite? sprite)
     {
         if (m_partIcon == null) return;

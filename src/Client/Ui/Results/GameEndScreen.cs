@@ -48,6 +48,7 @@ public sealed class GameEndScreen : PopUp
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
         mHeaderCanvas.Alpha = 0;
         InstantiateGameEndScreenWithAddressables(info);
+        // A panel that fills the whole screen has a frame of its own, and opens the results itself.
         mValance.Active = !info.IsWholeScreen;
         if (!info.IsWholeScreen) Run(ShowGameStatsScreen(info));
     }
@@ -60,7 +61,7 @@ public sealed class GameEndScreen : PopUp
             panel.Destroy();
             return;
         }
-        panel.Index = 0;
+        panel.Index = 0; // behind the title
         QZ_SoundManager.Instance.PlayTune(info.audioClip);
         info.Show(panel, info, () => SetHeaderText(info));
     });

@@ -10,6 +10,7 @@ public sealed class SpawnPointGenerator : Component
     readonly List<Vector2> lobbySpawnPoints = [];
     Action<bool>? callBack;
 
+    /// <summary>Collects the spawn points of a lobby; those of the scene if the lobby has no node for them. If that node is empty, the old ones stay.</summary>
     public void SetSpawnPoints(Node? lobby)
     {
         if (lobby?.Find(kSeats) is not { } seats) SetDefaultSpawnPoints();
@@ -29,5 +30,6 @@ public sealed class SpawnPointGenerator : Component
 
     public Vector2[] GetSpawnPoints() => [.. lobbySpawnPoints];
 
+    /// <summary>Sets what is called after each collection. Its argument is always true.</summary>
     public void SetCallBack(Action<bool>? action) => callBack = action;
 }

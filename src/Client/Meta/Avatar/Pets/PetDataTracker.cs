@@ -7,6 +7,7 @@ public sealed class PetDataTracker : BaseDataTracker
 {
     const string HatchCountKey = "h", ExchangeCountKey = "ex", PetTaskCountKey = "ptsk", PowCountKey = "pow";
 
+    /// <summary>Called when a pet has hatched. Hatched pets are counted by the name of their species, sold ones by its number.</summary>
     public void OnPodHatched(PodData podData, PetData petData) =>
         Track(($"pod_{HatchCountKey}", 1), ($"{podData.Rarity}_{HatchCountKey}", 1), ($"{petData.SpeciesType}_{HatchCountKey}", 1));
 

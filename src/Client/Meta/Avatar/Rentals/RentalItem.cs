@@ -23,8 +23,12 @@ public sealed class RentalItem : IRental
 
     public IEnumerable<RentalOption> GetRentalOptions(RentalType type) => (rentalOptions ?? []).Where(option => option.Type == type);
 
-    public bool IsRentalAllowedForType(RentalType type) =>
-        GetRentalOptions(type).FirstOrDefault() is { } option && (option.MaxAllowed <= 0 || NumTimesRented < option.MaxAllowed);
+    public bool IsRentalAllowedForType(RentalType type)
+    {
+        if (GetRentalOptions(type).FirstOrDefault() is not { } option) return false;
+        bool isUnlimited = option.MaxAllowed <= 0;
+        return isUnlimited || NumTimesRented < option.MaxAllowed;
+    }
 
     public void UpdateNumTimesRented() => NumTimesRented++;
 }

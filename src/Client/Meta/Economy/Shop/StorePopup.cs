@@ -31,10 +31,11 @@ public sealed class StorePopup : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>Selects a tab as soon as the tabs have registered, which they do in their first frame.</summary>
+    /// <summary>Selects a tab once the tabs have registered with their group, which they do in their first frame.</summary>
     System.Collections.IEnumerator ShowStorePopup(string? tab)
     {
         while (m_tabGroup.GetTabCount() == 0) yield return null;
+        // By now, at least one tab has registered. A frame later, all have.
         yield return null;
         SelectTab(MapGameElementCurrencyToStoreTab(tab));
     }

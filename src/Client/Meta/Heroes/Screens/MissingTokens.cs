@@ -12,7 +12,8 @@ static class MissingTokens
         int gems = (int)PurchaseManager.Instance.GetWalletDetails(GameElementCurrencyType.Gem);
         var crate = crates.GetCrateForRequiredAmount(gems, hero.Configuration.Rarity);
         // That crate may not contain the hero's cards. Another one that does is offered instead.
-        if (crate?.HeroList.Contains(hero.Configuration.HeroName) != true)
+        bool hasCards = crate?.HeroList.Contains(hero.Configuration.HeroName) == true;
+        if (!hasCards)
             crate = crates.GetStoreCratesToDisplay().LastOrDefault(other => other.HeroList.Contains(hero.Configuration.HeroName));
         if (crate is null) return false;
         OfferPopup.Open(new OfferPopupArgs(crate.Id, crate.Rarity)

@@ -22,6 +22,7 @@ sealed class GhostFollower(PlayerController ghost)
 
     Vector2 OffsetTo(PlayerController other) => other.Node.WorldPosition - ghost.Node.WorldPosition;
 
+    /// <summary>Whether the other player is alive and hasn't reached the end of the maze. The position of a figure that is far off isn't known.</summary>
     static bool IsRunning(PlayerController? other) =>
         other.IsAlive() && other is { IsGhoat: false, IsFarOff: false, Player: { IsAlive: true, MazeFinishedAt: 0 } };
 }

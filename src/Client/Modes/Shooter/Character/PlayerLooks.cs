@@ -154,6 +154,7 @@ public static class PlayerLooks
             if (score is "" or "0") return;
             controls.StopPointCollectAnim();
             var points = controls.txtPoint;
+            // The first time, the normal size is stored, since the animation changes it.
             if (controls.v3Scl == Vector2.Zero) controls.v3Scl = points.Node.Scale;
             var large = controls.v3Scl * kPointsScale;
             points.Text = $"+{score}";

@@ -59,8 +59,8 @@ public sealed class PumbleWarVictoryAvatarScript : Component
 
     /// <summary>Shows a player and their results.</summary>
     /// <param name="showMyPlayer">Whether the local player is marked. Counts only in team matches.</param>
-    /// <param name="rank">Rank in a battle royale. Team matches show none.</param>
-    /// <param name="isShowRank">Whether a squad battle royale shows the rank. A solo one always does.</param>
+    /// <param name="rank">Rank in a battle royale; -1 for none. Team matches show none.</param>
+    /// <param name="isShowRank">Whether a squad battle royale shows the rank. A solo one does if there is a rank.</param>
     /// <param name="isSquadBREmote">Whether the player of a battle royale poses, and shows an emote if squads have played.</param>
     public void SetAvatar(Actor actor, bool isWinner, bool showMyPlayer, int rank, bool showScore, bool isBattleRoyale, bool isShowRank, bool isSquadBREmote)
     {
@@ -139,7 +139,8 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         int kills = actor.GetPlayerStats()?.totalKill ?? 0;
         int assists = actor.GetPlayerStats()?.totalAssist ?? 0;
         playerRank.Text = $"#{rank}";
-        playerRank.Node.Active = squads ? isShowRank : rank > 0;
+        bool hasRank = rank > 0;
+        playerRank.Node.Active = squads ? isShowRank : hasRank;
         emoteHolder.Active = !squads;
         if (!squads)
         {
@@ -170,6 +171,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         if (!IsBest) return;
         foreach (var why in mWhyBest) why.Text = BestPlayer.WhyBest(Game.GameData.State.GetActorPlayer(actor.Id) ?? actor);
         mGoldenDrum.Node.Active = true;
+        // The badge takes the place of the arrow.
         MeArrow.Scale = Vector2.Zero;
         badge.Node.Scale = new(2, 2);
         badge.FadeTo(1, kPopTime).With(Ease.OutBack);
@@ -182,8 +184,8 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         yield return Wait.Seconds(kPoseDelay);
         // The losers pose after the winners, and at shorter intervals.
         yield return Wait.Seconds(isWinner ? mLag : kExtraLoserDelay + mLag / 2);
-        mFigure.Play(0, isWinner ? "victory" : "lose", loop: false);
-        mFigure.Queue(0, isWinner ? "idle_victory" : "coin_sulk", loop: true);
+        mFigure.Play(track: 0, isWinner ? "victory" : "lose", loop: false);
+        mFigure.Queue(track: 0, isWinner ? "idle_victory" : "coin_sulk", loop: true);
     }
 
     void CountUp(int score)
