@@ -13,6 +13,7 @@ sealed class DriveMode
     /// <summary>Time between two checks whether the game should end, while it waits for a command.</summary>
     static readonly TimeSpan sEndCheckInterval = TimeSpan.FromSeconds(0.2);
 
+    /// <summary>Lines that have been read, but not run yet. Null marks the end of the input.</summary>
     readonly ConcurrentQueue<string?> mLines = new();
     readonly Dictionary<string, Func<DriveLine, IEnumerable<object?>>> mCommands = [];
     readonly FrameTimes mFrames = new();
@@ -114,7 +115,10 @@ sealed class DriveMode
         foreach (var step in command(line)) yield return step;
     }
 
-    /// <summary>Runs the next step of the command. Returns false while the command waits for the next frame.</summary>
+    /// <summary>
+    /// Runs the next step of the command. Returns false while the command waits for the next frame. A step with a <see cref="JsonObject"/> is the answer, and
+    /// ends the command.
+    /// </summary>
     bool Continue()
     {
         try

@@ -102,6 +102,7 @@ sealed class WorldCommands(Task<LocalServer>? server, SteppedTime? time)
         string option = line.Count > 1 ? line[1] : "";
         if (line[0] == "game")
         {
+            // The games of a Pool Party have names, the others are chosen by number.
             if (MatchRules.Of<PartyRules>().Games.Contains(option)) own.World.FirstPartyGame = option;
             else own.World.FirstGame = (SquidGameType)(int)line.Number(1);
             return;

@@ -51,6 +51,7 @@ public static class Sessions
         Bind(store, playerId, device, now);
         // Replaced tokens stay until the next sign-in, so that their holder can be told what has happened.
         store.Execute("DELETE FROM sessions WHERE account = $1 AND replaced = 1 AND device <> $2", playerId, device);
+        // The sessions that are left on other devices are still open.
         var hasEndedOtherSessions = store.Execute("UPDATE sessions SET replaced = 1 WHERE account = $1 AND device <> $2", playerId, device) > 0;
         if (hasEndedOtherSessions)
             store.SignedInOnlyOn[playerId] = device;
@@ -70,6 +71,7 @@ public static class Sessions
             DELETE FROM devices WHERE account = $1 AND device <> $2 AND device NOT IN
                 (SELECT device FROM devices WHERE account = $1 AND device <> $2 ORDER BY used DESC, device LIMIT $3)
             """, playerId, device, MostDevices - 1) > 0;
+        // This forgets only devices that aren't in the table any more.
         if (hasReplacedDevice)
             Identities.ForgetDevices(store, playerId);
     }

@@ -23,7 +23,8 @@ static class ChatLines
 
     /// <summary>
     /// Deletes old messages of a player until `bytes` bytes are freed, first from their longest conversations, so that all friends still find the latest
-    /// messages. The player's last message in each channel stays, since the next one may be numbered after it.
+    /// messages. The player's last message in each channel stays, since the next one may be numbered after it. The deleted messages are
+    /// noted in the transaction, since the running chats have to forget them, too.
     /// </summary>
     public static void Shorten(StoreTransaction store, string writer, long bytes) => store.Forgotten.AddRange(store.Query("""
         WITH sent AS (SELECT channel, number, length(message) + $3 AS size, row_number() OVER (PARTITION BY channel ORDER BY number DESC) AS from_end

@@ -11,6 +11,7 @@ public sealed class PushPost(PushRules rules, ServerClock clock)
 
     /// <summary>Sends a push when the transaction of the call has been saved. Does nothing if the sender has sent too many to this player.</summary>
     /// <param name="link">Further data about where the push leads.</param>
+    /// <param name="expires">When the push is out of date, in Unix seconds; 0 for never.</param>
     public void Send(PlayerCall call, string receiver, string kind, string tag, IEnumerable<KeyValuePair<string, string>>? link = null, long expires = 0)
     {
         // All strangers share one limit. Otherwise somebody could create accounts and send pushes to a player without end.

@@ -156,7 +156,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         if (claim.Whom is not { } whom || whom == claim.By) return;
         bool isNew = true;
         if (claim.Blames) isNew = mOthers[claim.By].Blamed.Add(whom);
-        // Null if the bot can't tell.
+        // Whether the other player was where they say, which the speaker denies. Null if the bot can't tell, or if nothing is denied.
         bool? wasWhereTheySay = WasThere(whom, claim.Denied);
         if (wasWhereTheySay is null && IsTooFar(whom, claim.Denied)) wasWhereTheySay = false;
         // The accused may have passed through the other room earlier.
@@ -237,6 +237,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     {
         if (place.Length == 0 || who == me || !SawWhereTheyWent(who, rules.Lately)) return null;
         float away = place.Min(piece => piece.DistanceTo(mOthers[who].Where));
+        // Somebody just outside the area counts as being in it, too.
         if (away < rules.Near / 2) return true;
         return away > ReachOf(who) ? false : null;
     }
@@ -251,6 +252,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <summary>Whether the player can't have walked to an area in the time since the bot last saw them.</summary>
     public bool IsTooFar(Suspect who, MapShape[] place)
     {
+        // An older sighting is enough here, since the reach grows with the time.
         if (place.Length == 0 || who == me || !SawWhereTheyWent(who, 2 * rules.Lately)) return false;
         Vector2 from = mOthers[who].Where;
         double reach = ReachOf(who);
@@ -286,6 +288,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         {
             bool hadBlamed = impression.Blamed.Remove(who);
             if (!hadBlamed) continue;
+            // A true accusation makes up for all earlier mistakes.
             if (who.IsDevil) impression.Trust = Math.Max(1, impression.Trust) * rules.Right;
             else impression.Trust *= rules.Wrong;
         }
