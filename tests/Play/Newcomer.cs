@@ -172,6 +172,7 @@ sealed class Newcomer(PlayedGame game)
             await game.Do(command);
             return true;
         }
+        // The message of a refusal begins with the command.
         catch (InvalidOperationException refused) when (refused.Message.StartsWith(command, StringComparison.Ordinal))
         {
             return false;

@@ -30,7 +30,7 @@ sealed class SilentRoom : IDisposable
         // The client doesn't know the room until RoomJoined has arrived, so the message is repeated.
         TestGame.Until(() =>
         {
-            sfs.OnServerResponse(AcsContract.GAMEENTERED, new KeyValues(1).PutUtf(ResponseKeys.GAME_ROOM, kName));
+            sfs.OnServerResponse(AcsContract.GAMEENTERED, new KeyValues(capacity: 1).PutUtf(ResponseKeys.GAME_ROOM, kName));
             return sfs.IsConnectedToGameRoom();
         });
     }

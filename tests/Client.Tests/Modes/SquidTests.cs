@@ -58,6 +58,7 @@ public sealed class SquidTests
         using var game = new TestGame();
         var wager = Content.Get<Template>("WagerGuess")!.Make().Get<WGGameManager>()!;
         wager.SetPlayerMarbleCount(10);
+        // The new number replaces the first one.
         wager.SetPlayerMarbleCount(4);
         Assert.All(wager.Node.GetAllBelow<WGPlayer>(), player => Assert.Equal(4, player.MarbleCount));
         var seen = new List<WagerState>();
@@ -73,6 +74,7 @@ public sealed class SquidTests
 
     /// <summary>
     /// Touching the inner edge of the groove costs nothing for 0.2 s. Beyond the outer edge the biscuit cracks at once. After that, it cracks every 0.08 s.
+    /// The edge is a square: a pin at x = 0 is inside it, and one at x = 20 outside.
     /// </summary>
     [Theory]
     [InlineData(ColliderType.Inner, 0, 0.15f, 0)]
@@ -148,6 +150,7 @@ public sealed class SquidTests
         Assert.All(shapes, shape =>
         {
             var way = shape.inner.Select(point => NearInnerEdge(point, shape.outer)).ToArray();
+            // The biscuit is 200 units wide. The radius is that of the pin.
             var cut = new QZ_MiniTasks.WipeMask(new(200));
             for (int i = 0; i < way.Length; i++) cut.Scratch(way[i], way[(i + 1) % way.Length], radius: 7.5f);
             Assert.True(cut.Share > shape.ThreshholdValue, $"{shape.honeycombShape}: {cut.Share}");

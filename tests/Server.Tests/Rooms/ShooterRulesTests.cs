@@ -52,7 +52,7 @@ public class ShooterRulesTests
             enemyThere = match.Find(enemy)!;
         });
         var home = meThere.Position;
-        // Without Carry, the client can only report that it is with the enemy.
+        // Carry moves a character on the server. Without it, the client can only report that it is with the enemy.
         var carry = me.Carry;
         me.Carry = null;
         me.Walk(enemyThere.Position);
@@ -71,7 +71,7 @@ public class ShooterRulesTests
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
-        KeyValues super = new KeyValues().PutUtf("wpid", "WPN-1-2").PutInt("ty", 1);
+        KeyValues super = new KeyValues().PutUtf("wpid", "WPN-1-2").PutInt("ty", 1); // "ty" is the slot.
         int Slot() => me.Me.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)!.Slot;
         SuperWeaponProgress Charge() => me.Me.FindOne<SuperWeaponProgress>(Types.SUPER_WEAPON_PROGRESS)!;
         me.Act(ActionCommandTypes.SWITCH_WEAPON, super);
@@ -142,7 +142,7 @@ public class ShooterRulesTests
         DateTimeOffset now = DateTimeOffset.UnixEpoch;
         shots.Fires(super, now);
         shots.Fires(first, now);
-        string? Hit(string weapon) => shots.Hit(first, weapon, now)?.Id;
+        string? Hit(string weapon) => shots.Hit(primary: first, weaponId: weapon, now)?.Id;
         Assert.Equal("first", Hit("first"));
         // If the client names no weapon, a bullet of the super weapon counts.
         Assert.Equal("super", Hit(""));
@@ -158,7 +158,8 @@ public class ShooterRulesTests
         var (match, there) = await OnTheServer(rooms, me);
         await rooms.Server.VisitRoomsAsync(_ =>
         {
-            match.Combat.Charge(there, there.Hero.Weapons[0].RequiredPower);
+            float fullCharge = there.Hero.Gun.RequiredPower;
+            match.Combat.Charge(there, fullCharge);
             match.Combat.TakeWeapon(there, slot: 1);
             match.Combat.Hurt(there, there.Health, by: null, PlayerHealth.Type.Storm);
         });
@@ -201,11 +202,13 @@ public class ShooterRulesTests
         for (int time = 1; time <= 3; time++)
         {
             staged.Until(Strikes);
+            // The victim has been knocked out already.
             Assert.False(Strikes());
             Assert.Equal((time, time, time * match.Rules.Score.Kill),
                 (killer.Tally.Kills, victim.Tally.Deaths, killer.Actor.FindOne<ScoreComp>(Types.SCORE)!.Score));
             staged.Until(() => !victim.IsDead);
             Assert.Equal(victim.Hero.Health, victim.Health);
+            // The victim is still invincible. In the next round, Until strikes until that has ended.
             Assert.False(Strikes());
         }
 
