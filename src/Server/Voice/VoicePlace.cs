@@ -21,6 +21,7 @@ public sealed record VoicePlace(string RoomCode, bool IsPublic, int Setting, Sub
 
     string ChannelOf(VoiceChannelType kind)
     {
+        // The channel for all players ignores the tag.
         string tag = kind == VoiceChannelType.SQUAD ? SquadTag : TeamTag;
         return VoiceChannel.IdOf(RoomCode, kind, tag);
     }

@@ -12,7 +12,7 @@ sealed class SoundEnvelope(JsonElement json)
     public double Attack { get; } = json.Number("attack", 0.002);
 
     /// <summary>Seconds until a note is released. If <paramref name="played"/> is null, the recipe decides.</summary>
-    public double NoteLength(double? played) => played ?? length ?? Attack + hold + decay;
+    public double NoteLength(double? played) => played ?? length ?? (Attack + hold + decay);
 
     /// <summary>Seconds until the tone is over. Without a sustain level it fades by itself, however long the note is.</summary>
     public double End(double length) => sustain == 0 ? Attack + hold + decay : length + release;

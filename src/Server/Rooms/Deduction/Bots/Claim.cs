@@ -72,7 +72,7 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
     public bool Provokes => Names || Kind is ClaimKind.Missed or ClaimKind.Recalls || IsMereSighting;
 
     /// <summary>True for "Ida was in the kitchen", but not for "yes, I saw Ida", which confirms her words.</summary>
-    bool IsMereSighting => Kind == ClaimKind.Seen && Wording is null;
+    public bool IsMereSighting => Kind == ClaimKind.Seen && Wording is null;
 
     /// <summary>Whether the speaker can vote like this without contradicting the claim.</summary>
     public bool GoesWith(string vote) => Kind switch

@@ -115,7 +115,7 @@ sealed class Gossip
         if (claim.Whom is { } whom && (claim.Names || claim.IsQuestion)) mAwaited.Add(whom);
     }
 
-    /// <summary>Notes that the player has spoken, although they said nothing new.</summary>
+    /// <summary>Called when the player has spoken, but said nothing new. They are no longer expected to say something.</summary>
     public void Heard(Suspect who) => mAwaited.Remove(who);
 
     /// <summary>Somebody's claim to have seen the player in a room; null if there is none, or if the player has admitted to an earlier visit.</summary>
@@ -152,7 +152,8 @@ sealed class Gossip
             bool isSameKind = known.Kind == claim.Kind || known.Because?.Kind == claim.Kind;
             if (!isSameKind || known.Whom != claim.Whom) return false;
             if (!isEnoughFromOne && known.By != claim.By) return false;
-            return known.Denied.Length > 0 || claim.Denied.Length == 0;
+            bool isFirstDenial = claim.Denied.Length > 0 && known.Denied.Length == 0;
+            return !isFirstDenial;
         }
     }
 
@@ -207,7 +208,7 @@ sealed class Gossip
     public int Questions => mClaims.Count(claim => claim.By.IsBot && (claim.Kind == ClaimKind.AsksWhere || claim.Wording == Wording.Nudges));
 
     /// <summary>Number of times that bots have told where they saw somebody.</summary>
-    public int Sightings => mClaims.Count(claim => claim is { By.IsBot: true, Kind: ClaimKind.Seen, Wording: null });
+    public int Sightings => mClaims.Count(claim => claim.By.IsBot && claim.IsMereSighting);
 
     /// <summary>Number of times that bots have asked for somebody's vote.</summary>
     public int Polls => mClaims.Count(claim => claim is { By.IsBot: true, Kind: ClaimKind.AsksVote });
@@ -260,7 +261,7 @@ sealed class Gossip
     public Suspect? NamedBy(Suspect who) => mClaims.FindLast(claim => claim.Names && claim.By == who)?.Whom;
 
     /// <summary>The player's last claim to have seen a living player in a room; null if there is none.</summary>
-    public Claim? SeenBy(Suspect who) => mClaims.FindLast(claim => claim is { Kind: ClaimKind.Seen, Wording: null, Whom.IsPlaying: true } && claim.By == who);
+    public Claim? SeenBy(Suspect who) => mClaims.FindLast(claim => claim.By == who && claim.IsMereSighting && claim.Whom is { IsPlaying: true });
 
     /// <summary>Whether at least half of the others blame the player or want them out.</summary>
     public bool IsLost(Suspect who)

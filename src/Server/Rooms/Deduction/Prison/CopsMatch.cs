@@ -123,6 +123,7 @@ public sealed class CopsMatch : DeductionMatch
         caught.Cell = $"C{cell}";
         caught.CapturedAt = Now;
         caught.SafeUntil = Now + TimeSpan.FromSeconds(Rules.Catch.Locked);
+        // The cop has to pause before the next capture.
         if (!Pets.IsOnSpree(cop)) Of(cop).SafeUntil = Now + TimeSpan.FromSeconds(Rules.Catch.CopPause);
         cop.Kills++;
         // The robber's tasks are interrupted, except for one that a pet is doing.
@@ -175,9 +176,9 @@ public sealed class CopsMatch : DeductionMatch
     /// <summary>Whether two players are near each other, and both can act and be touched.</summary>
     bool CanTouch(Suspect one, Suspect other, float? reach = null)
     {
-        return IsRunning && IsFree(one) && IsFree(other) && IsAtHand(one, other, reach ?? Rules.Catch.Reach);
+        return IsRunning && IsTouchable(one) && IsTouchable(other) && IsAtHand(one, other, reach ?? Rules.Catch.Reach);
 
-        bool IsFree(Suspect who) => who.IsPlaying && !Maze.Has(who) && !Of(who).IsInvincible;
+        bool IsTouchable(Suspect who) => who.IsPlaying && !Maze.Has(who) && !Of(who).IsInvincible;
     }
 
     public override void Lead(Suspect who, Vector2 place)
@@ -225,8 +226,9 @@ public sealed class CopsMatch : DeductionMatch
     /// </summary>
     bool Hears(Suspect cop, Vector2 crime)
     {
-        double rested = (Now - Of(cop).HeardAt).TotalSeconds / Rules.Catch.AlarmRests;
-        return rested >= 1 && Vector2.Distance(cop.Place, crime) <= Rules.Catch.AlarmReach * rested;
+        // Time since the last alarm, as a multiple of the pause that follows an alarm.
+        double rests = (Now - Of(cop).HeardAt).TotalSeconds / Rules.Catch.AlarmRests;
+        return rests >= 1 && Vector2.Distance(cop.Place, crime) <= Rules.Catch.AlarmReach * rests;
     }
 
     /// <summary>Captured robbers don't count as idle, since there is little that they can do.</summary>
