@@ -13,6 +13,9 @@ public class JailbreakPlaysTests
     /// <summary>Seconds within which robbers should hardly ever lose.</summary>
     const int kEarlySeconds = 150;
 
+    /// <summary>Seconds after which a bot that stands still without a reason counts as stuck.</summary>
+    const int kStuckSeconds = 10;
+
     [LongFact]
     public void Jailbreak_matches_all_end_and_each_side_wins_its_share() => Check(matches: 200);
 
@@ -70,7 +73,7 @@ public class JailbreakPlaysTests
             $"sat for {all.Sum(p => p.SecondsInCells) / all.Sum(p => p.Arrests):0.0} seconds; tasks {all.Average(p => p.PercentOfCrimes):0} %; " +
             $"{all.Min(p => p.Seconds):0} to {all.Max(p => p.Seconds):0} seconds; " +
             $"stuck {all.Max(p => p.SecondsStuck):0.0} {string.Concat(all.Select(p => p.WhoWasStuck))}";
-        Assert.True(all.All(p => p.Winner != PlayerRole.NONE && p.SecondsStuck < 10), report);
+        Assert.True(all.All(p => p.Winner != PlayerRole.NONE && p.SecondsStuck < kStuckSeconds), report);
         if (matches >= 100) Assert.True(wonByCops / (double)all.Length is >= 0.35 and <= 0.65, report);
         // Robbers shouldn't lose before they have seen what the match is about.
         if (matches >= 100) Assert.True(all.Count(IsEarly) <= 0.03 * all.Length, report);
@@ -83,7 +86,7 @@ public class JailbreakPlaysTests
     /// <param name="Escaped">Number of races through the maze that somebody has won.</param>
     /// <param name="SecondsInCells">Sum for all prisoners.</param>
     /// <param name="SecondsStuck">Longest time for which somebody stood still without a reason.</param>
-    /// <param name="WhoWasStuck">Who last stood still for 10 seconds, and where; empty if nobody did.</param>
+    /// <param name="WhoWasStuck">Who was last stuck, and where; empty if nobody was.</param>
     sealed record Played(PlayerRole Winner, double Seconds, int Arrests, int Freed, int Escaped, double SecondsInCells, int PercentOfCrimes,
         double SecondsStuck, string WhoWasStuck);
 
@@ -113,7 +116,7 @@ public class JailbreakPlaysTests
                 if (mayRest || lastMoves[s].Place != s.Place) lastMoves[s] = (s.Place, staged.World.Now);
                 double seconds = (staged.World.Now - lastMoves[s].Since).TotalSeconds;
                 string role = s.IsDevil ? "cop" : "robber";
-                if (seconds > 9.9) whoWasStuck = $"{s.Name} {role} at {s.Place}, seed {seed}";
+                if (seconds >= kStuckSeconds) whoWasStuck = $"{s.Name} {role} at {s.Place}, seed {seed}";
                 secondsStuck = Math.Max(secondsStuck, seconds);
             }
         }

@@ -35,7 +35,7 @@ public class PlaygroundPlaysTests
         });
         ann.Send(RoomSendCommands.ACTIVE_STATUS, new KeyValues().PutBool(RequestKeys.ACTIVE_STATUS, false));
         await ann.Until(() => ann.Classic!.CurrentSquidGameRound > first, "shown the next game");
-        await rooms.Within(200, ann, () => ann.Classic!.GameStatus == GameStatus.IN_PROGRESS, "watching it");
+        await rooms.Within(seconds: 200, ann, () => ann.Classic!.GameStatus == GameStatus.IN_PROGRESS, "watching it");
     }
 
     /// <summary>Bots hurry only for players who wait. They must not do so while a player is still in the game.</summary>
