@@ -56,7 +56,7 @@ static class MenuNavigation
     public static void CloseScreens()
     {
         var open = new List<PopUp>();
-        while (UIManager.Instance.GetScreen(open.Count) is { } screen) open.Add(screen);
+        for (int index = 0; UIManager.Instance.GetScreen(index) is { } screen; index++) open.Add(screen);
         foreach (var screen in open)
         {
             bool staysOpen = IsAtHome && (screen.id == ScreenId.HomeScreenId || screen.id == ScreenId.ScreenBgId);

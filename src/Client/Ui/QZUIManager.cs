@@ -77,14 +77,15 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         var job = loading = Scenes.Load(screenPath);
         await job;
         if (currentScreenLoading == screenPath) currentScreenLoading = "";
-        if (!job.Succeeded) OnLoadFailed(screenPath);
+        if (!job.Succeeded) OnLoadFailed(isMainMenu: screenPath == kMainMenuScene);
     }
 
     /// <summary>Takes the player home with a message, instead of leaving them at the loading screen.</summary>
-    void OnLoadFailed(string screenPath)
+    void OnLoadFailed(bool isMainMenu)
     {
         UIManager.Instance.PopLoadingScreen();
-        if (screenPath == kMainMenuScene) return;
+        // Going home would load the main menu again.
+        if (isMainMenu) return;
         GameManager game = GameManager.GetInstance();
         if (game.IsTryHeroTutorial) GameAnalyticsEventTracker.Instance.LogFTUEFunnel("Tutorial_start_fail");
         game.EndOfflineScene();
@@ -103,7 +104,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
     {
         if (GameManager.GetInstance().configData?.gameDataConfig.GetBundleInfoConfig(map) is not { } bundle)
         {
-            OnLoadFailed(map.ToString());
+            OnLoadFailed(isMainMenu: false);
             return;
         }
         if (AddressOf(bundle) != currentScreenLoading) UIManager.Instance.PushLoadingScreen(isScene: true, map);
@@ -133,14 +134,15 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         // The match may have begun while its map was downloading.
         if (IsLoadGameSceneWhenGameIsInProgress()) return;
         SelectedGameOption = QZGameOptions.eNone;
-        string lobbyScene = GameManager.GetInstance().GameData.Game is null ? kSquadLobbyScene : kClassicLobbyScene;
-        LoadSceneAndShowScreen(lobbyScene, showLoadingAnim: false);
+        bool isActorRoom = GameManager.GetInstance().GameData.Game is null;
+        LoadSceneAndShowScreen(isActorRoom ? kSquadLobbyScene : kClassicLobbyScene, showLoadingAnim: false);
     }
 
     void ReturnToMenu()
     {
         GameManager.GetInstance().SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
         if (Scenes.Active == kMainMenuSceneName) UIManager.Instance.PopLoadingScreen();
+        // This opens the home screen in place of the game options.
         else LoadSceneAndShowScreen(kMainMenuScene, showLoadingAnim: false, ScreenId.GameOptionScreenId);
     }
 

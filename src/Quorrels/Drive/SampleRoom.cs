@@ -63,7 +63,7 @@ sealed class SampleRoom
         var eliminated = Squads.Where(side => side.Players.TrueForAll(player => player.Lives < 1));
         Set(game, Types.ELIMINATED_PLAYERS, new EliminatedOrder { EliminatedPlayers = [.. eliminated.Select(side => side.Id)] });
         if (Games.Count > 0) Set(game, Types.DEVILS_PLAYGROUND, Party());
-        // Despite its name, `Winners` is the ranking of all squads.
+        // Despite its name, `Winners` is the ranking of all squads. After a draw, it begins with an empty id.
         if (Winner is not null) Set(game, Types.WINNER, new WinnerComp { WinnerSquadId = Winner, Winners = [Winner, .. Losers] });
         foreach (var side in Squads) AddSquad(state, side);
         var me = state.FindOne(Types.PLAYER, Me);

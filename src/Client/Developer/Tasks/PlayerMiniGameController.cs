@@ -41,6 +41,7 @@ public sealed class PlayerMiniGameController : Component
     public void BackToMainMenu()
     {
         QZUIManager.Instance.LoadSceneAndShowScreen(QZ_UI_Screen_Strings.kMainMenuScene, showLoadingAnim: false);
+        // The short loading animation, in place of the loading screen for scenes.
         UIManager.Instance.PushLoadingScreen(isScene: false);
     }
 }

@@ -20,7 +20,10 @@ public sealed class EventCountDownTimer : Component
     [Field] string mFormat = "{0} {1}";
 
     GameEventEntryDetail? mEventEntryDetail;
-    string mEventId = "", mCaption = "";
+
+    /// <summary>Id of the event. It is kept when the event itself is forgotten, to find the event again among those that are fetched.</summary>
+    string mEventId = "";
+    string mCaption = "";
     long mEndTime;
 
     /// <summary>Called when the countdown runs out. Not called if the time was already over when it was set.</summary>

@@ -7,6 +7,7 @@ public readonly record struct EventPopupSettings(Dictionary<string, EventPopupSe
     public EventPopupSetting? GetEventPopupSetting(string eventId, EventPopupType eventPopupType)
     {
         if (eventDictionary?.GetValueOrDefault($"{eventId}_{(int)eventPopupType}") is not { } setting) return null;
+        // In the configuration, only the key contains the id. The checklist needs it later.
         setting.eventId = eventId;
         return setting.ShouldShow() ? setting : null;
     }

@@ -18,6 +18,7 @@ public sealed class CustomLobbyShopBtn : Component
         if (isMine != btn.Node.Active) btn.Node.Active = isMine;
     }
 
+    /// <summary>Despite its name, opens the furniture shop.</summary>
     static void OnPetShopBtnClicked()
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);

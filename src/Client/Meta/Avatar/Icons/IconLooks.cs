@@ -48,7 +48,7 @@ public static class IconLooks
 
         public Sprite? GetProfileFrame() => icons.GetProfileFrame(GameManager.GetInstance().HeroManager?.ItemInventory);
 
-        /// <summary>The best profile frame that the player owns.</summary>
+        /// <summary>The best profile frame that the player owns; null if there is none.</summary>
         public Sprite? GetProfileFrame(IPlayerItemInventory? inventory)
         {
             if (inventory == null) return null;

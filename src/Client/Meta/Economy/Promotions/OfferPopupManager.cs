@@ -23,8 +23,15 @@ public sealed class OfferPopupManager
     /// Number of offers until the home screen stops offering anything in this run of the game. The pass and crates aren't counted.
     /// </summary>
     int m_offerShownCount;
-    int ref_seasionCount, currentOfferCount;
+
+    /// <summary>The number of offers from the settings to which <see cref="m_offerShownCount"/> was last reset.</summary>
+    int ref_seasionCount;
+
+    /// <summary>Offer that has had some of its turns, but not all; empty if there is none.</summary>
     string curretOfferId = "";
+
+    /// <summary>Number of turns that this offer has had.</summary>
+    int currentOfferCount;
     double m_nextOfferAt;
 
     public static OfferPopupManager Instance => sInstance.Value;

@@ -13,5 +13,9 @@ public class HeroSkeletonAnimator(Skeleton AnimationSkeleton, HeroAnimation.Conf
 
     public void SetAnimation(int trackIndex, string animation, bool loop) => AnimationSkeleton.Play(trackIndex, animation, loop);
 
+    /// <summary>
+    /// The skin to show when one is requested. Here it is always the hero's skin for the weapon in hand; <see cref="HeroSkeletonGraphic"/> shows the
+    /// requested one.
+    /// </summary>
     protected virtual string SkinFor(string asked) => configuration.Avatar.GetSkinName(state.IsPrimary);
 }

@@ -12,5 +12,5 @@ static class DeductionColors
     static Color FromRGB(float r, float g, float b) => new(r / 255, g / 255, b / 255);
 
     /// <summary>Outline of the player whom a devil can kill now, or a cop can catch.</summary>
-    public static readonly Material Target = OutlineMaterials.Create(9, "#FF5A6E");
+    public static readonly Material Target = OutlineMaterials.Create(width: 9, "#FF5A6E");
 }

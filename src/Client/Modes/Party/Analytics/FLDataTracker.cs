@@ -12,6 +12,8 @@ public sealed class FLDataTracker(GameManager gameManager, AcsEventSystem acsEve
     public override string dataTrackerId => Ids.FIL_STATUS;
     protected override string StartStatus => Statuses.FL_WAVE_OVERLAY;
     protected override string EndStatus => Statuses.FL_RETURN_STAGE;
+
+    /// <summary>Always true: only the first wave begins without a change of the status.</summary>
     protected override bool IsLaterRound => true;
 
     /// <summary>When the wheel starts, counts the players who are already out: this wave can't eliminate them.</summary>

@@ -222,6 +222,7 @@ public sealed class ChatWindowView : Component, IListSource
     {
         get
         {
+            // `Place.Y` is 0 at the end of the list, and 1 at its beginning.
             float distanceToEnd = (scroller.ContentSize - scroller.ViewSize) * scroller.Place.Y;
             return !mIsAddingNewMessageToList && distanceToEnd > kScrolledUpDistance;
         }

@@ -81,7 +81,7 @@ public abstract class FriendBaseCellViewRow : BaseCellView
         SetNewBadge(false);
         SetStats();
         ShowFigure(isFriend, status);
-        OnlineState.SetOnlineStatusInUI(isFriend, status, lastSeenAt);
+        OnlineState.SetOnlineStatusInUI(shouldShow: isFriend, status, lastSeenAt);
     }
 
     protected void SetRequestRowDetails(string name, Avatar? avatar, string rowDesc)

@@ -63,6 +63,7 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
     /// <summary>Returns what a crate contained if it was opened and only the response was lost. Otherwise the list is empty.</summary>
     async Task<List<Reward>> FindOpened(int slotIndex, WalletBefore before)
     {
+        // Fetching the player's data also updates the wallet, in which the gains are found.
         var record = await VLSDKManager.Instance.SDK.Records.GetPlayerGame(VLSDKManager.PlayerId, VLConstants.ClientGameId);
         if (!record.IsSuccess) return [];
         if (await FetchCaseSlots() is not { IsSuccess: true, Response: { } slots }) return [];

@@ -19,7 +19,7 @@ public sealed class GBKilledOverlay : SRKilledOverlay
 
     void PlayFallAnim()
     {
-        PlayerGraphic.Node.MoveTo(mTrEndPos.Position.X, null, fMoveTime).With(Ease.InOutSine);
+        PlayerGraphic.Node.MoveTo(mTrEndPos.Position.X, y: null, fMoveTime).With(Ease.InOutSine);
         PlayerGraphic.Speed = 0.5f;
         PlayerGraphic.Play(0, "gb_jump", loop: false).Completed += () =>
         {
