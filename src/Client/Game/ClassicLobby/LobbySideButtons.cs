@@ -39,6 +39,7 @@ public sealed class LobbySideButtons : Component
         mChatBtn.Show(plays);
         ShowInviteFriendButton(plays);
         SetButtonsVibisibilityInLobby(isStarting);
+        // The stores close in the last part of a countdown, and must stay closed.
         if (!isStarting) AllowStores(true);
     }
 

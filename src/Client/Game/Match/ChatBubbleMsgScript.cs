@@ -17,6 +17,7 @@ public sealed class ChatBubbleMsgScript : Component
     public bool SetChat(string playerId, string sMsg)
     {
         var game = GameManager.GetInstance();
+        // Classic rooms know the sender as a player, all others as an actor.
         var player = game.GameData.GetPlayerById(playerId);
         var actor = game.GameData.State.GetActorPlayer(playerId);
         if (player is null && actor is null) return false;

@@ -19,6 +19,7 @@ public sealed class DPGWinnerRevealScreen : Component
 
     static void GoOn()
     {
+        // The points of the squad are listed by game, if there were several games. Spectators have no squad.
         if (PartyRoom.Party is { miniGameList.Count: > 1 } && PartyRoom.SquadOf(PartyRoom.MySquadId) is not null)
             UIManager.Instance.QueuePush(ScreenId.DPGSquadStatsScreenId, callback: _ => Close());
         else DPGGameEndScreen.ShowRewards(Close);

@@ -10,6 +10,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
     /// <summary>Length in seconds of the last part of a round, in which the match can no longer be rejoined.</summary>
     const int kNoRejoinTime = 10;
 
+    /// <summary>The local player. Only <see cref="SaveRoomStats"/> uses this, and looks the player up again first.</summary>
     Actor? myActor;
     string m_currentStatus = "";
 
@@ -55,6 +56,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         if (PWGameManager.Instance is { } match)
         {
             match.mainPlayer?.InputController.AttemptToDisableSpawnHolders(kSpawnMarksTime);
+            // The camera may still be on its way back from the look at the map.
             match.StartCameraFollowForMyPlayer();
             OnGameStatusInProgress();
             match.isReady = true;
@@ -128,7 +130,8 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         gm.SaveSFSRoomCode();
         if (Room.Game().GetTimer(round.TimerId) is not { } timer) return;
         int secondsPassed = (timer.TimeFull - timer.TimeLeft) / 1000;
-        gm.SaveRoomEndTime(secondsPassed + kNoRejoinTime);
+        // Counts the last part of the round as passed already, so that the time to rejoin ends before it.
+        gm.SaveRoomEndTime(iTimerPassAway: secondsPassed + kNoRejoinTime);
     }
 
     public void UpdateReviveFtueCounter()

@@ -366,9 +366,9 @@ public sealed class MarbleGamemanager : SquidRound
     {
         StopTurn();
         EndAiming();
-        bool didIWin = sWinnerID == MyPlayer.PlayerController.Player?.Id;
-        MyPlayer.PlayerController.UpdatePlayerState(didIWin ? PlayerState.MazeWin : PlayerState.mazeLose);
-        OpponentPlayer.PlayerController.UpdatePlayerState(didIWin ? PlayerState.mazeLose : PlayerState.MazeWin);
+        bool didMyPlayerWin = sWinnerID == MyPlayer.PlayerController.Player?.Id;
+        MyPlayer.PlayerController.UpdatePlayerState(didMyPlayerWin ? PlayerState.MazeWin : PlayerState.mazeLose);
+        OpponentPlayer.PlayerController.UpdatePlayerState(didMyPlayerWin ? PlayerState.mazeLose : PlayerState.MazeWin);
         QZ_SoundManager.Instance.PlayAudioClip(GameEndSound);
         mHud.ShowWinnerMessage(isRound: false, sWinnerID, stayDuration: 2);
         yield return Wait.Seconds(Rules.Cheers - kJoinBeforeDeath);
