@@ -149,13 +149,16 @@ public static class ClauseSplitter
     /// <summary>Whether the part tells what somebody was seen doing: "I saw him. Ida. Kill her".</summary>
     static bool GoesOnWithDeed(List<Word> before, List<Word> part) => (part[0].Sense is Kill or Vent or Fled) && before.Exists(word => word.Sense == Saw);
 
-    /// <summary>Whether the part asks somebody else the same: "OK, Ida then. Otto?", "I don't know. You?", "I was in the garden. Ida you too?"</summary>
+    /// <summary>
+    /// Whether the part asks somebody else the same: "OK, Ida then. Otto?", "I don't know. You?", "I was in the garden. Ida you too?",
+    /// "Ida for me. Otto you in?"
+    /// </summary>
     static bool IsHandedOn(List<Word> before, (List<Word> Words, bool IsAsked) part)
     {
         if (!part.IsAsked) return false;
         bool isOfAnother = part.Words is [{ Sense: Name or You }] or [{ Sense: Name }, { Sense: You }] or [{ Sense: Name }, { Sense: You }, { Text: "in" }];
-        bool isQuestion = before[0].Sense == Is || before[0].Text is "is it" or "was it" || before.Exists(word => sAsksWhom.Contains(word.Sense));
-        return isOfAnother && !isQuestion;
+        bool wasQuestion = before[0].Sense == Is || before[0].Text is "is it" or "was it" || before.Exists(word => sAsksWhom.Contains(word.Sense));
+        return isOfAnother && !wasQuestion;
     }
 
     /// <summary>Whether the part asks something new after a short answer: "kitchen! Do you want to know more?", "kitchen. You?", "Ida. You Otto?"</summary>
