@@ -37,7 +37,7 @@ static class WordCheck
         }
     }
 
-    /// <summary>Whether a shortened name, which ends in "..", has too few letters to be recognised.</summary>
+    /// <summary>Whether a shortened name, which ends in "..", has too few letters to be recognised, and no <see cref="MayCut"/> allows that.</summary>
     static bool IsCutName(Label label)
     {
         string name = label.Text;

@@ -25,6 +25,7 @@ public sealed class DeltaDNAProvider : IAnalyticsProvider
     public override void LogEvent(string eventName, bool isRevenue, string? eventToken,
         Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters)
     {
+        // Unlike the method of the same name for lists, this changes the event's own parameters.
         eventParameters.Append(userParameters);
         var merged = eventParameters ?? userParameters;
         DeltaDNAManager.LogEvent(eventName, merged is null ? null : new(merged));

@@ -26,6 +26,7 @@ public sealed class PreRegistrationManager
 
     public static PreRegistrationManager? GetInstance() => instance;
 
+    /// <summary>Fetches the pre-registrations. Cached ones are returned instead if the caller accepts them, or while another fetch is running.</summary>
     public async Task<VLAPIResponse<List<PreRegistrationEntry>>> FetchAvailable(bool fetchCached)
     {
         if ((isFetching || fetchCached) && GetPregistrations(gameId) is { } cached) return new(ErrorCode.Success, "", cached);

@@ -101,8 +101,10 @@ public sealed class PlayModeInfoScript : Component
 
     public void OnPlayBtnTapped()
     {
+        // The press was probably meant for a screen that has just closed.
         if (UIManager.Instance.GetTopScreen() is HomeScreen { IsSecondPress: true }) return;
-        // A random mode is drawn only after the press. The modes with a chance are never locked and have no rules to read first.
+        // A random mode is drawn only after the press. Until then, the team match stands for it: like it, the modes with a chance are never
+        // locked and have no rules to read first.
         var mode = TeamMatch.ModeOr(eventEntryDetail);
         if (MatchFamilies.Of(mode)?.LockReason(mode) is { } why)
         {

@@ -81,6 +81,7 @@ public sealed class QuietPlace : Component
         // Moving graphics don't count, since they won't stay behind the banner for long.
         mThings = now.FindAll(thing => thing.Graphic is null || before.Exists(thing.HasStayedSince));
         Move();
+        // The next call compares with all of them.
         mThings = now;
     }
 

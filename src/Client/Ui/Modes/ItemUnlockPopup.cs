@@ -45,8 +45,8 @@ public sealed class ItemUnlockPopup : PopUp
     [Field] Label m_mapAvaiablityTxt = null!;
     [Field] Node mNothing = null!;
     [Field] Button m_closeBtn = null!;
-    [Field] List<Sprite> m_modeSprites = [];
-    [Field] List<Sprite> m_mapSprites = [];
+    /// <summary>Images of the modes and maps by their numbers, which begin with 1.</summary>
+    [Field] List<Sprite> m_modeSprites = [], m_mapSprites = [];
 
     List<int> mMileStoneIqs = [];
     int mPlayerIQValue;

@@ -21,6 +21,8 @@ public sealed class GameEndInfo
     public GameHighlight highlightType { get; init; }
     public PlayerRole teamWon { get; init; }
     public List<Player> Players { get; init; } = [];
+
+    /// <summary>Ids of the winners, if the room has named single players.</summary>
     public List<string>? winners { get; init; }
     public bool DidIWin { get; init; }
 

@@ -15,7 +15,7 @@ public static class MatchRewards
         GameEndReward.eWinLose => stats.GetWinEarnings(),
         GameEndReward.eAlive => stats.GetAliveEarnings(),
         GameEndReward.eSabotage => stats.GetSabotageEarnings(),
-        GameEndReward.eSP => stats.GetSPEarnings(),
+        GameEndReward.eSP => stats.GetSPEarnings(), // the prize of an event, not points for the season pass
         _ => null,
     };
 

@@ -11,10 +11,13 @@ public sealed class Calendar(ICalendarSetting setting) : ICalendar
 
     public ICalendarSetting CalendarSetting { get; } = setting;
     public CalendarType Type => CalendarSetting.Type;
+
+    // The backend can offer a reward that hasn't opened yet by the client's clock.
     public bool IsNextRewardAvailable => GetNextRewardToClaim() is { IsAvailable: true };
     public long TimeLeftForNextReward => GetNextRewardToClaim()?.TimeToStart ?? long.MaxValue;
     public long TimeRemainingToClaimReward => GetAvailableRewardToClaim()?.TimeRemaining ?? long.MinValue;
 
+    // An hourly calendar has the same reward for each hour.
     public VLCalendarRewardStatus? GetReward(int timeUnit) => rewards.ElementAtOrDefault(CalendarSetting.Type == CalendarType.Hourly ? 0 : timeUnit);
     public int GetRewardQuantity(int timeUnit) => GetReward(timeUnit)?.Rewards.Sum(reward => reward.Quantity) ?? 0;
     public bool IsRewardAvailable(int timeUnit) => GetReward(timeUnit) is { IsAvailable: true };

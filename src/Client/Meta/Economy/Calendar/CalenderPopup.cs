@@ -220,7 +220,7 @@ public sealed class CalenderPopup : PopUp
         Days.ClaimReward(CalendarType.Daily, reward.TimeUnit, (isSuccess, _, paid) =>
         {
             if (!this.IsAlive()) return;
-            // After a failure the calendar is fetched again: the reward may have been paid, and only the response lost.
+            // After a failure the player's data and the calendar are fetched again: the reward may have been paid, and only the response lost.
             if (isSuccess) OnRewardClaimSuccess(reward, paid, isDoubler);
             else
             {

@@ -22,7 +22,7 @@ public sealed class BuyMoreCratesPopup : PopUp
     Action<bool>? m_callBack;
     string uiLocation = "", uiType = "";
 
-    /// <param name="done">Called when the shop closes, if the player opened the shop from this popup.</param>
+    /// <param name="done">Called with false when the player goes back from the shop, if they opened it from this popup.</param>
     public static Task Open(string location, string type, Action<bool>? done = null) =>
         UIManager.Instance.Show(ScreenId.BuyMoreCratesPopup, new() { ["uiloc"] = location, ["uitp"] = type, ["callback"] = done });
 
@@ -72,6 +72,7 @@ public sealed class BuyMoreCratesPopup : PopUp
         Log(UIInteractionAction.Click);
         Close();
         OfferShopScreen.Open(ShopStreet.kCrate, m_callBack);
+        // The popup for upgrades may be open below this one, and would cover the shop.
         UIManager.Instance.CloseScreenById(ScreenId.HeroUpgradePopupId.name);
     }
 

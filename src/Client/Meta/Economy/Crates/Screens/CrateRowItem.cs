@@ -113,6 +113,6 @@ public sealed class CrateRowItem : BaseCellView
             crate.TurnTo(-kTiltAngle, 0.12f),
             crate.JumpTo(crate.Position, kHopHeight, jumps: 1, kHopTime),
             crate.TurnTo(kTiltAngle, 0.12f),
-            Tween.Wait(kHopPause)).Loop(-1);
+            Tween.Wait(kHopPause)).Loop(times: -1);
     }
 }
