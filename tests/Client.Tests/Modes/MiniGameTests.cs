@@ -336,6 +336,7 @@ public sealed class MiniGameTests : IDisposable
         App.Advance(2);
         for (var i = 0; i < 5; i++)
         {
+            // The circle to tap is translucent while it pulses. The others are hidden, or opaque once they were tapped.
             var lit = panel.GetAllBelow<MSIndividualCircle>().First(circle => circle.Node.Get<Image>()!.Alpha is > 0 and < 1);
             Hand.Tap(lit.Node, rest: 1);
         }

@@ -20,6 +20,7 @@ public sealed class ModeChoiceTests : IDisposable
     [InlineData(false, false, true, ModeLockType.eComingSoon)]
     [InlineData(true, false, true, ModeLockType.eAvaiableInPrivateOnly)]
     [InlineData(false, true, false, ModeLockType.eAvaiableInPublicOnly)]
+    // In the last two cases a tier unlocks the mode, but the player doesn't own it yet.
     [InlineData(true, false, false, ModeLockType.eIQBasedLock)]
     [InlineData(true, true, true, ModeLockType.eIQBasedLock)]
     public void The_tiers_decide_why_a_mode_is_locked(bool unlocksPrivate, bool unlocksPublic, bool isQuickPlay, ModeLockType expected)
