@@ -66,6 +66,7 @@ sealed class Rig(SkeletonData data)
     void Reach(Pose pose, Outfit? outfit, SkeletonData.ReachData reach, float mix)
     {
         var bone = data.Bones[reach.Bone];
+        // The axes in which the bone's angle is measured, with their origin at the bone.
         var axes = Matrix3x2.Identity;
         if (bone.Parent >= 0) axes = bone.Stiff ? mTurns[bone.Parent] : mFull[bone.Parent];
         axes.Translation = mFull[reach.Bone].Translation;
@@ -81,6 +82,7 @@ sealed class Rig(SkeletonData data)
         float neededStretch = Math.Min(target.Length() / reach.Length, reach.Max);
         stretch += (neededStretch - stretch) * mix;
         if (reach.Hand < 0) return;
+        // The hand takes over the angle of the target. It has just been rotated with the arm.
         ComputeMatrices(pose, outfit);
         pose.Bones[reach.Hand * Pose.kNumbers + Pose.kTurn] += ShortestTurn(AngleOf(mTurns[reach.Target]) - AngleOf(mTurns[reach.Hand])) * mix;
     }

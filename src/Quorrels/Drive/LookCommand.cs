@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Quorrels;
 
-/// <summary>The command that lists what the player can't read, press or see on the screen.</summary>
+/// <summary>The command <c>look [SECONDS] [FILE]</c>, which lists what the player can't read, press or see on the screen.</summary>
 static class LookCommand
 {
     internal static void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands) => commands["look"] = Look;

@@ -66,6 +66,7 @@ static class SampleScreen
             UIManager.Instance.CloseScreenById(Name);
         if (sActorRoom is not null || sClassicRoom is not null)
         {
+            // The handler depends on the kind of room, so this comes before the room is removed.
             RewardHandler.ResetEndStats();
             Game.RestGameEndResponse();
         }

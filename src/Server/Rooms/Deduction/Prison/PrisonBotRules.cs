@@ -6,6 +6,7 @@ namespace Server.Rooms.Deduction.Prison;
 [Table("cops")]
 public sealed record PrisonBotRules(PrisonBotRules.BotRules Bots)
 {
+    /// <param name="TaskSeconds">Range of seconds that a robber spends on a crime.</param>
     /// <param name="Frees">Chance that a robber goes to free somebody instead of working, while few are captured.</param>
     /// <param name="Rescues">Chance that a robber goes to free somebody instead of working, when nearly all are captured.</param>
     /// <param name="Listens">Chance that a cop goes to a crime that it hears of, when nearly all crimes are done. At first, it is close to 0.</param>
@@ -17,6 +18,7 @@ public sealed record PrisonBotRules(PrisonBotRules.BotRules Bots)
     /// <param name="Flees">Speed of a robber who flees from a cop, as a share of the full speed.</param>
     /// <param name="Chases">Seconds after which a cop gives up a chase.</param>
     /// <param name="Gloats">Seconds for which a cop chases nobody after a capture: first the value for the start of the match, then for its end.</param>
+    /// <param name="Says">Chance that a bot calls something out when it is caught.</param>
     public sealed record BotRules(double[] TaskSeconds, double Frees, double Rescues, double Listens, double Settles, double Spares, float Ambles,
         double Notices, double NoticesAtWork, float Flees, double Chases, double[] Gloats, NewcomerRules Newcomers, double Says,
         LineRules Lines);

@@ -75,7 +75,7 @@ sealed class Robber(PrisonBots bots, Suspect me) : Fugitive(bots.Match, me)
         {
             // Release itself accepts more distance, because the positions of players arrive late.
             if (Vector2.Distance(Me.Place, friend.Place) < mMatch.Rules.Catch.Reach + 0.3f && mMatch.Release(Me, friend)) yield break;
-            // The captured robber may walk about in the cell.
+            // The captured robber may walk about in the cell. From afar, the way there stays the same.
             if (Vector2.Distance(Me.Place, friend.Place) < 6) Legs.GoTo(friend.Place);
             yield return true;
         }
