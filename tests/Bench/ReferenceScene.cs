@@ -26,18 +26,24 @@ sealed class ReferenceScene : IDisposable
             for (int i = 0; i < columns * columns; i++)
             {
                 paint.Color = SKColor.FromHsl(i * 7 % 360, 70, 55);
-                canvas.DrawCircle(i % columns * cell + cell / 2, i / columns * cell + cell / 2, cell / 2 - 3, paint);
+                int column = i % columns, row = i / columns;
+                canvas.DrawCircle(column * cell + cell / 2, row * cell + cell / 2, cell / 2 - 3, paint);
             }
         });
-        for (int i = 0; i < kSprites; i++) mAreas[i] = SKRect.Create(i % columns * cell, i / columns % columns * cell, cell, cell);
+        for (int i = 0; i < kSprites; i++)
+        {
+            // There are more sprites than cells, so the cells are used again from the first row on.
+            int column = i % columns, row = i / columns % columns;
+            mAreas[i] = SKRect.Create(column * cell, row * cell, cell, cell);
+        }
         for (int i = 0; i < kPanels; i++)
-            mPanels[i] = Paint(context, 180, 90, canvas =>
+            mPanels[i] = Paint(context, width: 180, height: 90, canvas =>
             {
                 using var paint = new SKPaint { IsAntialias = true, Color = SKColor.FromHsl(i * 6, 60, 40) };
                 canvas.DrawRoundRect(new SKRect(2, 2, 178, 88), 20, 20, paint);
             });
         for (int i = 0; i < kTexts; i++)
-            mTexts[i] = Paint(context, 120, 32, canvas =>
+            mTexts[i] = Paint(context, width: 120, height: 32, canvas =>
             {
                 using var font = new SKFont(SKTypeface.Default, 24);
                 using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
@@ -49,12 +55,14 @@ sealed class ReferenceScene : IDisposable
     {
         canvas.Clear(SKColors.DarkSlateBlue);
         for (int i = 0; i < kSprites; i++)
-            mPlaces[i] = SKRotationScaleMatrix.Create(.6f, frame * .01f + i, i * 37 % 1280, i * 91 % 720, 32, 32);
+            mPlaces[i] = SKRotationScaleMatrix.Create(scale: .6f, radians: frame * .01f + i, tx: i * 37 % 1280, ty: i * 91 % 720, anchorX: 32, anchorY: 32);
         canvas.DrawAtlas(mAtlas, mAreas, mPlaces, new SKSamplingOptions(SKFilterMode.Linear), mPaint);
+        // Panels and texts stand in rows of ten, and move a little in each frame.
+        int shift = frame % 3;
         for (int i = 0; i < kPanels; i++)
-            canvas.DrawImage(mPanels[i], i % 10 * 125, i / 10 * 115 + frame % 3, new SKSamplingOptions(SKFilterMode.Linear), mPaint);
+            canvas.DrawImage(mPanels[i], i % 10 * 125, i / 10 * 115 + shift, new SKSamplingOptions(SKFilterMode.Linear), mPaint);
         for (int i = 0; i < kTexts; i++)
-            canvas.DrawImage(mTexts[i], i % 10 * 125 + 10, i / 10 * 88 + frame % 3, new SKSamplingOptions(SKFilterMode.Linear), mPaint);
+            canvas.DrawImage(mTexts[i], i % 10 * 125 + 10, i / 10 * 88 + shift, new SKSamplingOptions(SKFilterMode.Linear), mPaint);
     }
 
     public void Dispose()

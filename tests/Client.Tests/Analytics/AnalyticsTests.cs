@@ -82,6 +82,7 @@ public sealed class AnalyticsTests : IDisposable
         var log = Logged();
         Assert.Equal(["firstLaunch", "matchStarted", "matchStarted", "clientDevice", "gameStarted", "DeltaDNA"], log.Select(line => line.Name));
         Assert.Equal(("sR", Device.Version), (log[1].With["teamId"], log[1].With["upropClientVersion"]));
+        // If the caller passes null, the parameters that are listed for the event are left out, too.
         Assert.Empty(log[2].With);
     }
 
@@ -147,6 +148,7 @@ public sealed class AnalyticsTests : IDisposable
         var feature = GameElementManager.GetGameElementByType(GameElementType.Feature)!;
         Reward[] rewards = [new() { ItemId = "gold", Quantity = 50 }, new() { ItemId = feature.Id, Quantity = 1 }, new() { ItemId = "bppt", Quantity = 120 }];
 
+        // Pass points ("bppt") are reported as a single item, however many they are.
         Assert.Equal([new TransactionItem("gold", "gold", 50, isCurrency: true), new TransactionItem("bppt", "bppt", 1)],
             Tracker.GetTransactionItems(rewards, transactionType: "IG"));
     }

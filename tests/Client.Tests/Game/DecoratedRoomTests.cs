@@ -24,6 +24,7 @@ public sealed class DecoratedRoomTests : IDisposable
         Assert.Equal(floor + tables, layer.Serialize(excludeMaps: null));
         Assert.Equal(tables, layer.Serialize(excludeMaps: [MapTileType.Floor]));
 
+        // Layers are separated by &. Two of them are empty here.
         var mapping = CustomMapManager.LoadMap($"{floor}&&{tables}&")!;
         Assert.True(mapping["100_flr"].Single().isTiled);
         Assert.Equal([1, 2], mapping["104_tble"].Select(cell => cell.slot));
@@ -66,7 +67,7 @@ public sealed class DecoratedRoomTests : IDisposable
         Assert.Equal(new Vector2(table.x, table.y), painter.GetTilemap(MapTileType.Prop)!.Node.Children.Single().Position);
         Assert.Equal(new() { ["slot_lb_flr"] = kFloor, ["slot_lb_tble_2"] = kTable }, painter.GetCurrentLobbyItems());
 
-        // The floor is drawn beyond the layout, because a tall window shows more of it.
+        // The floor is drawn beyond the layout, because a tall window shows more of it. The first cell belongs to the lowest row of the layout.
         var floor = painter.GetTilemap(MapTileType.Floor)!;
         int belowLayout = floor.Cells.First().Position.y - 1;
         Assert.NotNull(floor.At(0, belowLayout));
