@@ -37,6 +37,7 @@ public static class DeltaDNAManager
     public static void StopSDK(bool clearData)
     {
         if (sSession.Value == null) return;
+        // This also disposes of the session, which writes the pending events.
         sSession.Value = null;
         if (!clearData) return;
         LocalStorage.Instance.DeleteKey(kUserIdKey);

@@ -26,7 +26,8 @@ public static class RoomRejoin
         /// <param name="iTimerPassAway">Seconds to subtract from the length of the round.</param>
         public void SaveRoomEndTime(int iTimerPassAway)
         {
-            int restOfRound = (int)game.GameData.State.GetRoundEndTime() - iTimerPassAway;
+            int lengthOfRound = (int)game.GameData.State.GetRoundEndTime();
+            int restOfRound = lengthOfRound - iTimerPassAway;
             game.SaveRoomWaits(Math.Min(restOfRound, MatchLine.RejoinTime));
         }
 

@@ -56,7 +56,7 @@ public sealed class MiniMapScreen : PopUp
     {
         Game.RaiseEvent -= OnGameEvent;
         Game.ReleaseMe(this);
-        QZ_GameEventHandler.Instance().TriggerOnMiniMapOpened(false);
+        QZ_GameEventHandler.Instance().TriggerOnMiniMapOpened(isOpen: false);
     }
 
     protected override void OnLateFrame()
@@ -65,7 +65,7 @@ public sealed class MiniMapScreen : PopUp
         if (mPlayer is null)
         {
             mPlayer = MakeMe(prfb_PlayeriCon, prfb_DevilHead, mHouse.Plan);
-            mPlayer.ScaleTo(kHeadPulseScale, kHeadPulseScale, kPulseTime).Loop(-1, LoopKind.Back);
+            mPlayer.ScaleTo(kHeadPulseScale, kHeadPulseScale, kPulseTime).Loop(times: -1, LoopKind.Back);
         }
         var place = DollsHouse.PlaceOf(figure.Node.WorldPosition);
         // Ghosts can leave the house, but their icon stays on the map.
@@ -105,7 +105,7 @@ public sealed class MiniMapScreen : PopUp
         // Icons of things to do pulse, to attract attention.
         float largestSize = sign.IsToDo ? size * kPulseScale : size;
         icon.Rect.Position = mHouse.PlaceOfIcon(sign.At, new(largestSize), listTask);
-        if (sign.IsToDo) icon.ScaleTo(kPulseScale, kPulseScale, kPulseTime).Loop(-1, LoopKind.Back);
+        if (sign.IsToDo) icon.ScaleTo(kPulseScale, kPulseScale, kPulseTime).Loop(times: -1, LoopKind.Back);
         listTask.Add(icon);
     }
 

@@ -29,8 +29,8 @@ public sealed class SocialFeatureCellView : BaseCellView
         this.selected = selected;
         headingTxt.Text = Label.Escape(page.Heading);
         subheadingTxt.Text = string.Join(" • ", new[] { page.GetViewCountAsString(), page.GetTimeAsString() }.Where(part => part != ""));
-        socialThumbnail.Init(page.ThumbnailUrl, $"img_{page.videoId}_thumb");
-        profilePic.Init(page.PicUrl, page.PicUrl);
+        socialThumbnail.Init(page.ThumbnailUrl, fileName: $"img_{page.videoId}_thumb");
+        profilePic.Init(page.PicUrl, fileName: page.PicUrl);
         if (mStyles.Count > 0) cellButton.Style = mStyles[place % mStyles.Count];
         if (mAngles.Count > 0) cellButton.Node.Angle = mAngles[place % mAngles.Count];
         cellButton.Node.Scale = new(kStartScale);

@@ -29,5 +29,6 @@ public sealed class AlertWithTextConfirm : GuardedAlert
         expectedText = info.confirmTxt;
     }
 
+    /// <summary>Enables the button if the text is right. This alert has no checkbox, despite the name of the inherited method.</summary>
     public void OnEditDone(string text) => EnableButtonBasedOnCheckbox(text == expectedText);
 }

@@ -35,8 +35,14 @@ public sealed class SeatWander : AIRandomMovement
         bool wasResting = _direction == default;
         if (wasResting) ChooseGoal(spawnPoint: mFigure.targetPos);
         var way = mGoal - Node.WorldPosition;
-        if (way.Length() < kArrivedDistance) Rest();
-        else _direction = Vector2.Normalize(way) * MathF.Min(mStride, way.Length());
+        if (way.Length() < kArrivedDistance)
+        {
+            Rest();
+            return;
+        }
+        // The length of the direction is the speed, as a share of the players' walking speed. Near its goal, the bot slows down.
+        float stride = MathF.Min(mStride, way.Length());
+        _direction = Vector2.Normalize(way) * stride;
     }
 
     void ChooseGoal(Vector2 spawnPoint)

@@ -42,6 +42,7 @@ public sealed class CrateResetService
             destroyOnComplete = true,
             id = resetTimerId,
         });
+        // If the timer was running already, AddTimer has returned it with its old times.
         timer.UpdateTime(now, expiryTimeStamp);
     }
 }

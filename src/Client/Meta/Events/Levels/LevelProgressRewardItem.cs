@@ -104,7 +104,7 @@ public sealed class LevelProgressRewardItem : Cell
     /// <summary>Makes the button pulse, unless it is disabled.</summary>
     public void PulseButton()
     {
-        if (m_purchaseButton.Interactable) m_purchaseButton.Node.ScaleTo(kPulseScale, kPulseScale, kPulseTime).Loop(-1, LoopKind.Back);
+        if (m_purchaseButton.Interactable) m_purchaseButton.Node.ScaleTo(kPulseScale, kPulseScale, kPulseTime).Loop(times: -1, LoopKind.Back);
     }
 
     void OnRecordChanged(ProfileStats stats)
@@ -205,7 +205,7 @@ public sealed class LevelProgressRewardItem : Cell
                 return;
             }
             LogClaimTransaction(item, level);
-            // A pod is of no use before it has hatched, so it hatches at once.
+            // A pod is of no use before it has hatched, so it hatches at once. If it doesn't, the player has already seen a notice.
             if (item.Type == kPod) Wearing.PutOn(item, isHatched => OnAnswer(item, isHatched));
             else ReportAnswer(item, isSuccess: true);
             ExplainUse(item);
@@ -220,8 +220,8 @@ public sealed class LevelProgressRewardItem : Cell
     }
 
     static void LogClaimTransaction(GameElement item, int level) => GameAnalyticsEventTracker.Instance.LogTransactionForAction(
-        GameAnalyticsEventTracker.kInGame, GameAnalyticsEventTracker.LevelupTransaction,
-        $"LVL_{level + 1}", GameAnalyticsEventTracker.LevelupTransaction, [new() { ItemId = item.Id, Quantity = 1 }]);
+        GameAnalyticsEventTracker.kInGame, transactionName: GameAnalyticsEventTracker.LevelupTransaction,
+        action: $"LVL_{level + 1}", actionType: GameAnalyticsEventTracker.LevelupTransaction, [new() { ItemId = item.Id, Quantity = 1 }]);
 
     void ReportAnswer(GameElement item, bool isSuccess)
     {
@@ -236,6 +236,6 @@ public sealed class LevelProgressRewardItem : Cell
         if (!this.IsAlive() || mItem != item) return;
         mIsBusy = false;
         ShowButton();
-        if (isSuccess) mCard.Node.Punch(new(0.12f, 0.12f), 0.35f, swings: 2);
+        if (isSuccess) mCard.Node.Punch(new(0.12f, 0.12f), time: 0.35f, swings: 2);
     }
 }

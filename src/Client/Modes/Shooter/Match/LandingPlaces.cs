@@ -1,6 +1,8 @@
 namespace Client;
 
-/// <summary>Determines the part of a battle royale map to which a position belongs.</summary>
+/// <summary>
+/// Determines the part of a battle royale map to which a spawn point belongs. The areas cover all spawn points, so the defaults are never needed.
+/// </summary>
 static class LandingPlaces
 {
     public static SpawnLocationBR OfPlayer(Vector2 at) => at switch

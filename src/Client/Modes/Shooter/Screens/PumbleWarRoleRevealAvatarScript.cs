@@ -33,6 +33,7 @@ public sealed class PumbleWarRoleRevealAvatarScript : HeroCarditem
         mCrest.Sprite = Content.Get<Sprite>($"card_crest_{rarity}");
     }
 
+    /// <summary>Makes the hero look to the left or right. Despite its name, <c>m_starIcon</c> is the image of the hero.</summary>
     public void LookLeft(bool left) => m_starIcon.Node.Scale = new(left ? -1 : 1, 1);
 
     static (float, Color)[] ColorsOf(ItemRarity itemRarity, string rarity)

@@ -27,7 +27,7 @@ public sealed class HuntCount : Component
     /// <summary>Number of further deaths until there are as many devils as pumbles; null if it can't be known.</summary>
     public static int? DeathsUntilLoss => Devils is { } devils ? Pumbles - devils : null;
 
-    protected override void OnEnabled() => Schedule(Show, 0, kUpdateInterval);
+    protected override void OnEnabled() => Schedule(Show, after: 0, every: kUpdateInterval);
 
     protected override void OnDisabled() => Unschedule(Show);
 
