@@ -75,6 +75,7 @@ public sealed class RulesCheck
     {
         var byName = types.SelectMany(type => type.GetProperties()).Where(property => property.CanWrite).GroupBy(NameOf, StringComparer.OrdinalIgnoreCase);
         var wanted = byName.ToDictionary(same => same.Key, same => same.ToArray(), StringComparer.OrdinalIgnoreCase);
+        // The records of one table all have the attribute, so the first one is enough.
         bool isTable = types[0].IsDefined(typeof(TableAttribute));
         foreach (var entry in json.EnumerateObject())
         {

@@ -6,6 +6,7 @@ namespace Maps;
 public sealed class MapMaze : MapLayout
 {
     public Vector2[] Starts { get; init; } = [];
+    /// <summary>Where players are put once they have reached the finish.</summary>
     public Vector2[] Ends { get; init; } = [];
     public MapObject? Gate { get; init; }
     public MapBox Finish { get; init; }

@@ -56,7 +56,7 @@ public sealed class PartyOfFriends
     /// <summary>True if the party has members, so that it is worth saving.</summary>
     public bool HasMembers => mMembers.Count > 0;
 
-    /// <summary>Code and plan of the party's own room from which it last went to a public one.</summary>
+    /// <summary>Code and plan of the party's own room from which it last went to a public one; the default value if it never did.</summary>
     public (string Code, RoomPlan Plan) WentOutFrom { get; set; }
 
     /// <summary>Members who are still at the results of a match. They would miss a match that begins now.</summary>

@@ -26,20 +26,20 @@ public sealed class WalkLimit(RoomWorld world)
     /// <returns>The point on the path that the player can have reached.</returns>
     public Vector2 Walk(IReadOnlyList<Vector2> way, float speed)
     {
-        double seconds = LengthOf(way) / speed;
+        double secondsNeeded = LengthOf(way) / speed;
         // Clients report short steps. A bad connection may deliver many of them at once, but doesn't make a single step longer.
-        double step = Math.Min(seconds, mLine.Jitter);
+        double secondsToSpend = Math.Min(secondsNeeded, mLine.Jitter);
         if (world.Now < mStaleUntil)
         {
-            bool isTooFar = step < seconds || !mTime.Has(step, world.Now);
+            bool isTooFar = secondsToSpend < secondsNeeded || !mTime.Has(secondsToSpend, world.Now);
             if (isTooFar) return way[0];
         }
-        double granted = mTime.Spend(step, world.Now);
-        if (granted >= seconds) return way[^1];
-        world.Disbelieved?.Invoke($"a way of {seconds:0.0} s in {granted:0.0} s");
+        double secondsGranted = mTime.Spend(secondsToSpend, world.Now);
+        if (secondsGranted >= secondsNeeded) return way[^1];
+        world.Disbelieved?.Invoke($"a way of {secondsNeeded:0.0} s in {secondsGranted:0.0} s");
         // Only a path with corners has cost a search.
         if (way.Count > 2) PauseSearch();
-        return PlaceOn(way, (float)granted * speed);
+        return PlaceOn(way, (float)secondsGranted * speed);
     }
 
     /// <summary>Delays the next search for a path. Called if there was no path, or if the player can't have reached the end of the path yet.</summary>

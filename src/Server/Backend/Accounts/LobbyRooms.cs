@@ -20,6 +20,7 @@ public sealed class LobbyRooms
         _codes = GameContent.As<List<Prop>>(content.Config("jsons/zor_lobby").GetProperty("zor_lobby"), "zor_lobby")
             .ToDictionary(prop => prop.Id, prop => prop.Code);
         var map = File.ReadAllText(Path.Combine(content.Folder, "config/CustomMap/map_room1.txt"));
+        // The layers of a map are separated by "&", and the cells of a layer by ";".
         var cells = map.Split('&', ';').Select(cell => cell.Split(':'));
         _places = cells.Where(cell => cell.Length > kCodeColumn).CountBy(cell => cell[kCodeColumn]).ToDictionary();
     }

@@ -31,6 +31,7 @@ sealed class MatchReport(ShooterMatch match)
 
     void Report(Fighter fighter, string messageId, MatchOutcome outcome)
     {
+        // The match doesn't count for a player who was disconnected when it began and hasn't returned.
         if (!fighter.Occupant.HasBegun) return;
         MatchMessages.SendResult(Room, fighter.Occupant, messageId, EndStatistics(fighter, outcome.Statistics));
         Room.Pay(outcome);

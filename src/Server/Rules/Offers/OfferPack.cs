@@ -6,5 +6,6 @@ public sealed record OfferPack(string OfferId, OfferLook Attribute, IReadOnlyLis
     /// <summary>True if the pack is paid for with a video ad. Then it can't be bought.</summary>
     public bool IsForAd => Attribute.Data.TryGetProperty("isad", out var isForAd) && isForAd.GetBoolean();
 
+    // Each pack has exactly one entry in Contents.
     public IEnumerable<Goods> Goods => Contents[0].Rewards.Select(reward => new Goods(reward.ItemId, reward.Quantity));
 }
