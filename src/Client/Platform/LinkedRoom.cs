@@ -114,6 +114,7 @@ sealed class LinkedRoom
     {
         mResponse = null;
         Safely.Call(GameActionManager.SDKActions.OnJoinedRoomViaDeeplink);
+        // The loaded scene closes the loading screen when it is ready.
         QZUIManager.Instance.LoadGameLobby(isRejoin: false, hideLoading: false);
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
     }

@@ -77,6 +77,7 @@ public sealed class VLOstraSDK : VLSDK
     }
 
     /// <summary>Opens a session for the last player, and fetches profile and record.</summary>
+    /// <param name="isForce">True to sign in even if the player is still signed in on another device.</param>
     public async Task<VLAPIResponse<VLPlayerProfile>> Connect(bool isForce)
     {
         if (IsFreshInstall())
@@ -87,6 +88,7 @@ public sealed class VLOstraSDK : VLSDK
         var player = await Records.GetPlayer(PlayerId);
         if (!player.IsSuccess)
             return player;
+        // The response goes to VLClientManagedDataManager, so nobody has to wait for it here.
         Social.GetClientManagedData(VLConstants.ClientGameId, PlayerId).Forget();
         if (player.Response is { } profile)
         {

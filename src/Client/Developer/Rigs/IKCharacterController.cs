@@ -23,7 +23,9 @@ public sealed class IKCharacterController : Component
     {
         horizontalDirection = aimJoyStick.Value.X;
         verticalDirection = -aimJoyStick.Value.Y;
+        // The joystick's range from -1 to 1 covers the whole path, from 0 to 1.
         pathConstraint?.Position = (1 + verticalDirection) * 0.5f;
+        // Skeletons look to the left unless they are mirrored.
         if (horizontalDirection != 0) skeletonAnimation.ScaleX = horizontalDirection > 0 ? -1 : 1;
     }
 }

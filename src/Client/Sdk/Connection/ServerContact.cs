@@ -75,7 +75,7 @@ public static class ServerContact
 
     static async Task<Handshake> ShakeHands(Func<X509Certificate?, bool> trusts)
     {
-        var failed = Handshake.NotReached;
+        var endOnError = Handshake.NotReached;
         using var timeout = new CancellationTokenSource(sTimeout);
         using var socket = new TcpClient();
         try
@@ -83,7 +83,7 @@ public static class ServerContact
             await ServerAddress.Ready.WaitAsync(timeout.Token);
             var server = ServerAddress.Current;
             await socket.ConnectAsync(server.Host, server.BackendPort, timeout.Token);
-            failed = Handshake.Interrupted;
+            endOnError = Handshake.Interrupted;
             await using var secure = new SslStream(socket.GetStream(), leaveInnerStreamOpen: false, (_, certificate, _, _) => trusts(certificate));
             await secure.AuthenticateAsClientAsync(
                 new SslClientAuthenticationOptions { TargetHost = server.Host, ApplicationProtocols = [SslApplicationProtocol.Http2] }, timeout.Token);
@@ -91,7 +91,7 @@ public static class ServerContact
         }
         catch (Exception error) when (error is SocketException or IOException or AuthenticationException or OperationCanceledException)
         {
-            return failed;
+            return endOnError;
         }
     }
 }

@@ -109,6 +109,7 @@ public sealed class SystemMessageCellView : BaseCellView
     {
         if (mMessage is not { } message) return;
         QZ_SoundManager.Instance.PlayButtonClickClip();
+        // Despite its name, ShowBannerReward means that the row opens the link instead of the message.
         bool opensLink = message.Type == InboxMessageType.Offer || message.customData is { ShowBannerReward: true };
         if (!opensLink)
             SystemMessagePopup.Open(message, () => mDelete?.Invoke(message).Forget());

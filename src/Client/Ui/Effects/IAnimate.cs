@@ -10,6 +10,8 @@ public interface IAnimate
     void AnimateStart(Skeleton? skeleton, int trackIndex, string animKey, bool loop, Action onStart);
     void AnimateInterrupt(Skeleton? skeleton, int trackIndex, string animKey, bool loop, Action onInterrupt);
 
-    /// <summary>Stops all animations of the skeleton, then starts this one.</summary>
+    /// <summary>
+    /// Stops all animations of the skeleton, then starts this one. The action runs when the animation is replaced or cleared, not when it has run through.
+    /// </summary>
     void AnimateEnd(Skeleton? skeleton, int trackIndex, string animKey, bool loop, Action onEnd);
 }

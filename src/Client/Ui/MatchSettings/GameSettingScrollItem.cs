@@ -83,6 +83,7 @@ public sealed class GameSettingScrollItem : Component
 
     void SetRangeUpdateBtnDetail(QZGameSettingItem item, float value)
     {
+        // Serves both buttons, the one that increases the value and the one that decreases it.
         void Report(float newValue) => OnRangeValueUpdated?.Invoke(item, newValue);
         var detail = new QZRangeUpdateBtnDetail(item.IncrementStep, item.MinValue, item.MaxValue, Report, Report, item.ConcatText);
         if (item.ValueType == GameSettingValueUpdateType.eDropDown)
@@ -90,6 +91,7 @@ public sealed class GameSettingScrollItem : Component
             var names = item.DropDownValuesForSelectedMode;
             detail = new(IncrementStep: 1, MinValue: 0, MaxValue: names.Count - 1, Report, Report, RangeTextValues: names);
         }
+        // Describe, which is called next, sets whether the player can really edit the option.
         m_rangeOptions?.Initialize(detail, value, canEdit: !HostChoices.Current.IsDefault, disableBg: false, item.GameSettingOption);
     }
 

@@ -22,6 +22,7 @@ public abstract class HostChoices
     /// <summary>Reads the default value of an option. Null if it is unknown.</summary>
     public abstract float? ReadDefault(GameSettingOption option);
 
+    /// <summary>Changes an option: one that can be switched on or off to <paramref name="isOn"/>, any other to <paramref name="value"/>.</summary>
     public abstract void Write(GameSettingOption option, float value, bool isOn);
 
     /// <summary>Copies the current settings of the room. Unsent changes are lost.</summary>

@@ -30,6 +30,7 @@ public abstract class QZAbstractGameScreen : Component
         Node.Active = false;
     }
 
+    /// <summary>Called by <see cref="Hide"/>, but not when <see cref="Show(bool)"/> hides the panel.</summary>
     public virtual void CleanUp() { }
 
     public void SetHeading(string txt)

@@ -17,7 +17,7 @@ public sealed class RentalPromotionHandler : PromotionHandler
         if (!IsDue())
             callback(null);
         else if (Game.GetSkinsToRent() is not [var first, ..] skins)
-            base.HandleRequest(callback);
+            base.HandleRequest(callback); // Asks the next handler.
         else
         {
             callback(OutfitPromotions.GetAvatarPromotionDetails(skins, OutfitPromotions.Buttons("WANT TO TRY NEW SKINS ? TRY RENTING!", first.Id)));
@@ -29,6 +29,7 @@ public sealed class RentalPromotionHandler : PromotionHandler
     bool IsDue()
     {
         if (Game.IsPWTutorial || TutorialManager.Instance?.AreCoreTutorialsCompleted == false) return false;
+        // Despite its name, TotalMatchesInSess counts only won matches.
         if (AnalyticsParameterTracking.TotalMatchesInSess < 1 || !OnceADay.IsDue(sScreen.name)) return false;
         // Only offers that were shown are counted, so after the first one there is none until the game is started again.
         return promotionManager.GetDisplayCountForPromo(sScreen.name) % kDisplayInterval == 0;

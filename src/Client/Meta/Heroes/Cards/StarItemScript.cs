@@ -93,6 +93,7 @@ public sealed class StarItemScript : LargeHeroCard
     void ShowRental(RentalDetail? rental)
     {
         if (rental is not { } current) return;
+        // A rented hero looks like an unlocked one.
         CheckForUnlock(isUnlocked: true);
         mRented.Node.Active = true;
         m_infoBanner.Node.Active = false;
@@ -123,6 +124,7 @@ public sealed class StarItemScript : LargeHeroCard
         {
             int cost = progression.GetTokenCost(next.Configuration);
             int have = Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken);
+            // The currency that is checked here is the hero's cards. Coins only matter for CanTakeStep.
             hasCards = isUnlocked && progression.CanUpgrade(m_starData.BaseId, checkCurrency: true);
             canUpgrade = progression.CanTakeStep(m_starData.BaseId);
             int needed = HeroLook.CardsFor(cost, isUnlocked);

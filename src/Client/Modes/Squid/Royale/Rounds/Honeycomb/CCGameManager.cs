@@ -182,6 +182,7 @@ public sealed class CCGameManager : SquidRound
         HideTutorial();
         var inner = SelectedCookieShape.InnerCollider;
         var outer = SelectedCookieShape.OuterCollider;
+        // Touch updates IsTouched, and returns the number of penalties that are due.
         int penalties = inner.Touch(pin) + outer.Touch(pin);
         for (int i = 0; i < penalties; i++) Penalize();
         if (inner.IsTouched || outer.IsTouched) PinOut();
