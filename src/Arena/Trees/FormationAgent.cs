@@ -22,5 +22,6 @@ public abstract class FormationAgent(Node transform)
     /// <returns>True if the member has turned.</returns>
     public abstract bool RotateTowards(float angle);
     public abstract void Stop();
+    /// <summary>Called when the member leaves the formation.</summary>
     public abstract void End();
 }

@@ -7,7 +7,10 @@ namespace Arena;
 public sealed class TakeCover : BotTask
 {
     const int kTries = 28;
-    const float kSearchInterval = 0.8f;
+    const float kSearchInterval = 0.8f, kReachedDistance = 0.4f;
+
+    // A place within this distance of the enemy counts as if the way there were longer.
+    const float kNearEnemy = 3, kDetourNearEnemy = 6;
 
     Vector2? mCover;
     double mNextLook;
@@ -37,7 +40,7 @@ public sealed class TakeCover : BotTask
             mRestsUntil = null;
         }
         if (mCover is not { } place) return TreeStatus.Failure;
-        if (Vector2.Distance(Place, place) > 0.4f)
+        if (Vector2.Distance(Place, place) > kReachedDistance)
         {
             GoTo(place);
             return TreeStatus.Running;
@@ -62,7 +65,7 @@ public sealed class TakeCover : BotTask
             if (!map.Obstacles.IsFree(place) || map.Obstacles.CanSee(place, Brain.EnemyPlace)) continue;
             // Prefers places that are near to the bot and away from the enemy.
             var effort = way.Length() - Vector2.Dot(way, away) * 0.5f;
-            if (Vector2.Distance(place, Brain.EnemyPlace) < 3) effort += 6;
+            if (Vector2.Distance(place, Brain.EnemyPlace) < kNearEnemy) effort += kDetourNearEnemy;
             if (effort < leastEffort)
             {
                 best = place;
