@@ -71,7 +71,7 @@ public sealed class MatchScreenTests
         var offered = (await game.Do("texts"))["texts"]!.AsArray()
             .Where(text => ((string)text!["path"]!).Contains("/Options/", StringComparison.Ordinal)).Select(text => (string?)text!["text"]);
         Assert.Equal(["BigGravy", "Mopsy", "Sizzle", "Unit7", "Gherkin", "LadyPip", "KingKazoo"], offered);
-        await game.Tap("OptionZUZU/Card");
+        await game.Tap("OptionZUZU/Card"); // ZUZU is Mopsy's hero
         await game.Do("run 0.5");
         Assert.Contains("It was ZUZU (Mopsy).", await Texts(game));
     }

@@ -64,7 +64,7 @@ sealed class SampleClassicRoom
             MazeState = new() { MazeStatus = MazeStatus.AVAILABLE },
             GameSettings = Rules,
             PlayersInclGameEnd = Guests.ConvertAll(ToPlayer),
-            MatchStartUserIds = [.. Enumerable.Range(1, Guests.Count)],
+            MatchStartUserIds = [.. Enumerable.Range(1, Guests.Count)], // All guests, by the numbers that ToPlayer gives them.
             Timers = new() { [TimerType.STATUS_CHANGE_IN] = new() { TimerType = TimerType.STATUS_CHANGE_IN, TimeLeftInSec = Left, TimeLeftStartInSec = Left } },
         };
         var votes = Guests.Where(guest => guest.Vote.Length > 0).GroupBy(guest => guest.Vote, guest => guest.Name);
