@@ -95,6 +95,7 @@ public sealed class FriendTests
         await friend.Tap("Quit");
         await friend.Wait("Home_Screen");
         await friend.Do("run 1");
+        // From the inbox, the desktop notification leads past the home screen into the room, and the voice chat must work there all the same.
         await friend.Tap("Inbox");
         await friend.Do("run 1");
         await friend.Do("minimise");

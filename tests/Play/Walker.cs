@@ -90,7 +90,8 @@ sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
 
     public async Task Walk()
     {
-        // From now on the game reports only what differs from a screen's template, also at home.
+        // Once a sample screen has been opened, the game remembers how nodes look when they are created, and reports only what differs from that. The main
+        // menu is loaded again, so that its nodes are remembered as well.
         foreach (string command in (string[])["open AgePopup", "scene Scene_MainMenu", "home"]) await game.Do(command);
         // Discards what the server has noted before the walk.
         mObserver.NewlyNoted();

@@ -23,6 +23,7 @@ public class SpeakerTests
         Assert.True(usualVolume > 0.1f);
         speaker.Volume = 0.1f;
         Assert.InRange(Loudest(packets: 2), 0.05f * usualVolume, 0.2f * usualVolume);
+        // Two packets are left, and half of one that is already decoded.
         clock.Milliseconds += 500;
         Assert.Equal(0, Loudest(packets: 10));
 
