@@ -27,14 +27,13 @@ public sealed class FriendDataTracker : BaseDataTracker, IDisposable
         RaiseTrackedDataUpdated();
     }
 
-    void OnMatchStarted(Dictionary<string, object> match)
-    {
-        GetFriendPlayData(match);
-        RaiseTrackedDataUpdated();
-    }
+    void OnMatchStarted(Dictionary<string, object> match) => StoreFriendCount(match);
 
-    void OnMatchEnded(MatchStatus status, Dictionary<string, object> match)
+    void OnMatchEnded(MatchStatus status, Dictionary<string, object> match) => StoreFriendCount(match);
+
+    void StoreFriendCount(Dictionary<string, object> match)
     {
+        // Reads the number of friends from the match's data, and stores it in this tracker.
         GetFriendPlayData(match);
         RaiseTrackedDataUpdated();
     }

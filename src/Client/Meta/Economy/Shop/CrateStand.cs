@@ -66,11 +66,11 @@ public sealed class CrateStand : OfferItemDetail
         m_itemChar.Node.Active = heroes.Length > 0;
         if (heroes.Length == 0) return;
         int maxSkips = heroes.Length - 1;
-        for (int skips = 0; skips < maxSkips && IsShownElsewhere(NextHero()); skips++) mHeroIndex++;
-        mShownHero = NextHero();
+        for (int skips = 0; skips < maxSkips && IsShownElsewhere(CurrentHero()); skips++) mHeroIndex++;
+        mShownHero = CurrentHero();
         m_itemChar.Wear($"{mShownHero.ToLowerInvariant()}_primary");
 
-        string NextHero() => heroes[mHeroIndex % heroes.Length];
+        string CurrentHero() => heroes[mHeroIndex % heroes.Length];
     }
 
     bool IsShownElsewhere(string hero) => Scenes.FindAll<CrateStand>().Any(other => other != this && other.Node.IsActive && other.mShownHero == hero);

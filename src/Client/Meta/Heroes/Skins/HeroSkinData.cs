@@ -18,6 +18,8 @@ public sealed class HeroSkinData : Data
     [JsonPropertyName("img")] public string Image { get; set; } = "";
     [JsonPropertyName("isdefault")] public bool IsDefault { get; set; }
     [JsonPropertyName("sort")] public int SortOrder { get; set; }
+
+    /// <summary>Rarity given in the list of skins. It is the same as <see cref="Rarity"/>, which comes from the list of items.</summary>
     [JsonPropertyName("rarity")] public string SkinRarity { get; set; } = "";
     [JsonIgnore] public GameElement? ItemElement => mItemElement ??= GameElementManager.GetGameElementById(Id);
     [JsonIgnore] public string Rarity => ItemElement?.Rarity ?? Rarities.None;

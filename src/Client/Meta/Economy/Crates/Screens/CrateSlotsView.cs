@@ -47,6 +47,7 @@ public sealed class CrateSlotsView : Component
         return Load();
     }
 
+    /// <summary>Whether no slot is free. Also true if the slots couldn't be fetched.</summary>
     public bool IsCratSlotsFull() => isCrateSlotFull;
     public bool AllAvailableCratesClaimed() => !data.Exists(row => row.Crate is { CanClaim: true });
     public Node? GetNextCrateObject() => _newCrate is null ? null : m_crateListView.GetSlotItem(_newCrate.SlotIndex);
@@ -149,6 +150,7 @@ public sealed class CrateSlotsView : Component
     {
         if (rowItem.Crate is not { } crate || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
+        // A crate from the server's list (PlayerCrateSlot) can be both claimed and unlocked. Its details are shown first.
         if (crate is { CanClaim: true, CanUnlock: false })
         {
             ClaimCrate(crate).Forget();
@@ -166,6 +168,8 @@ public sealed class CrateSlotsView : Component
         else ShowOpeningHint();
     }
 
+    /// <summary>Opens a crate and shows its contents. Returns false if it couldn't be opened.</summary>
+    /// <param name="seen">Called after the contents, with false if the player has left them for another screen.</param>
     async Task<bool> ClaimCrate(IBattleCaseSlot crate, Action<bool>? seen = null)
     {
         if (_isClaiming || Crates is not { } crates) return false;
@@ -187,6 +191,7 @@ public sealed class CrateSlotsView : Component
         return true;
     }
 
+    /// <param name="claim">False if the player has left the crate's contents for another screen. The crate is claimed in any case.</param>
     void OnClaimCrateClose(bool claim)
     {
         if (!this.IsAlive()) return;
