@@ -54,7 +54,7 @@ public sealed class RoomLoop(RoomWorld world)
 
     public void Start(Action step)
     {
-        mThread = new Thread(() => Run(step)) { IsBackground = true, Name = kThread };
+        mThread = new Thread(() => RunThread(step)) { IsBackground = true, Name = kThread };
         mThread.Start();
     }
 
@@ -130,7 +130,7 @@ public sealed class RoomLoop(RoomWorld world)
         return true;
     }
 
-    void Run(Action step)
+    void RunThread(Action step)
     {
         DateTimeOffset next = world.Now;
         while (!mQueue.IsOver)

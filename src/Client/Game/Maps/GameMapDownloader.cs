@@ -42,9 +42,10 @@ public sealed class GameMapDownloader : Component
         mDownloads.Add(download);
         ResetProgressBar();
         ShowLoadingUI(true);
-        bool hasOwnBundle = map is >= GameMap.MANSION and <= GameMap.FTUE_MAP;
-        GameMap bundleMap = hasOwnBundle ? map : GameMap.MANSION;
-        string resourceId = bundleMap.ToString().ToLowerInvariant();
+        // Without a map, the mansion is downloaded. The same goes for the zombie map, whose scene opens without a download.
+        bool isDownloadable = map is >= GameMap.MANSION and <= GameMap.FTUE_MAP;
+        GameMap mapToDownload = isDownloadable ? map : GameMap.MANSION;
+        string resourceId = mapToDownload.ToString().ToLowerInvariant();
         if (GameManager.GetInstance().configData?.gameDataConfig.GetBundleInfoConfig(resourceId) is not { } bundle)
         {
             OnDownloadComplete(download, AssetDownloadStatus.FAILED);

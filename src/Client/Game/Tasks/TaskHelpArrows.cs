@@ -49,7 +49,7 @@ public sealed class TaskHelpArrows : Component
     readonly Dictionary<Aim, Arrow> dicArrow = [];
     readonly WayGuide mGuide = new();
 
-    /// <summary>When the arrows may appear; 0 if <see cref="LookAround"/> hasn't set it yet.</summary>
+    /// <summary>When the arrows may appear; 0 if <see cref="DelayFirstArrows"/> hasn't set it yet.</summary>
     double mShownFrom;
     double mTrailUntil, mNextRefugeUpdate;
 
@@ -92,7 +92,7 @@ public sealed class TaskHelpArrows : Component
             }
             // For a cop, the arrow to the cell is red, like that to a repair.
             if (CellOf(me) is { } cell) wanted.Add(sCell, (cell, IsGold: !me.IsDevil));
-            LookAround();
+            DelayFirstArrows();
         }
         // Eliminated players and those in a meeting can't go to the place of a crime.
         else Delete(sTrail);
@@ -131,7 +131,7 @@ public sealed class TaskHelpArrows : Component
     public void AddArrrowToPos(string sTaskId, Vector2 toPos, bool isTaskArrow) => Add(new(AimKind.Task, sTaskId), toPos, TemplateFor(isTaskArrow));
 
     /// <summary>Lets the arrows appear after some seconds, so that the player sees the map first.</summary>
-    public void LookAround()
+    public void DelayFirstArrows()
     {
         if (mShownFrom == 0) mShownFrom = Clock.AppNow + kFirstDelay;
     }

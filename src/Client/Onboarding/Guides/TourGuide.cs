@@ -24,7 +24,7 @@ public sealed class TourGuide : Component
         {
             QZ_SoundManager.Instance.PlayAudioClip("Voice_Low_Babble_1");
             mBubble.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
-            mCarpet.MoveTo(x: null, kBobHeight, kBobTime).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+            mCarpet.MoveTo(x: null, kBobHeight, kBobTime).With(Ease.InOutSine).Loop(times: -1, LoopKind.Back);
         });
     }
 }

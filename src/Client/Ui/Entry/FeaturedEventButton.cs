@@ -54,14 +54,14 @@ public sealed class FeaturedEventButton : Component
     {
         QZGameAnalyticsDataHandler.Instance.DidJoinViaCode = false;
         if (CanLeave?.Invoke() == false || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        // Without an event, quick play opens: its list of modes also shows the event for which players can pre-register.
         if (eventEntryDetail is { IsEventYetToStart: true } coming)
         {
             EventSeasonsScreen.Open(ScreenId.MainEntryScreenId);
             OfferEarlyAccess(coming);
         }
-        else if (eventEntryDetail?.eventEntry is not { } running) RoomEntry.OpenQuickPlay();
-        else EventSeasonDetailScreen.Open(running.Id, ScreenId.MainEntryScreenId, plays: true);
+        else if (eventEntryDetail?.eventEntry is { } running) EventSeasonDetailScreen.Open(running.Id, ScreenId.MainEntryScreenId, plays: true);
+        // Without an event, quick play opens: its list of modes also shows the event for which players can pre-register.
+        else RoomEntry.OpenQuickPlay();
     });
 
     void OnGameEventsFetched(List<GameEventEntryDetail>? events)

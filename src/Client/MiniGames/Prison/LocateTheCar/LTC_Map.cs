@@ -38,7 +38,8 @@ public sealed class LTC_Map : Component
     protected override void OnPointerClick(Pointer p)
     {
         if (!CanScroll) return;
-        var to = Vector2.Clamp(mGround.Position + Node.WorldPosition - p.Position, mMinPosition, mMaxPosition);
+        var crosshair = Node.WorldPosition;
+        var to = Vector2.Clamp(mGround.Position + crosshair - p.Position, mMinPosition, mMaxPosition);
         mGround.MoveTo(to.X, to.Y, kMoveTime);
     }
 

@@ -73,7 +73,7 @@ public sealed class CoinFrenzyTile : Component
 
     void PlayCoinAnimation(string clip, bool loop)
     {
-        foreach (var coin in listCoins) coin.GetBelow<Skeleton>()?.Play(0, clip, loop);
+        foreach (var coin in listCoins) coin.GetBelow<Skeleton>()?.Play(track: 0, clip, loop);
     }
 
     /// <summary>Lets the coins disappear when a player lands on the tile.</summary>
@@ -120,7 +120,7 @@ public sealed class CoinFrenzyTile : Component
         {
             Tween.StopAll(targetSprite.Node);
             targetSprite.Node.Scale = new(kPulseScale);
-            if (show) targetSprite.Node.ScaleTo(1, 1, kPulseTime).Loop(-1, LoopKind.Back);
+            if (show) targetSprite.Node.ScaleTo(1, 1, kPulseTime).Loop(times: -1, LoopKind.Back);
         }
         targetSprite.Node.Active = show;
         targetSprite.Color = color;
@@ -132,6 +132,7 @@ public sealed class CoinFrenzyTile : Component
         mArrow.Active = true;
         sprtArrow.Color = color;
         var way = to - Place;
+        // The image of the arrow points up.
         mArrow.Angle = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI - 90;
     }
 
@@ -149,7 +150,7 @@ public sealed class CoinFrenzyTile : Component
     void ShowBlinkAnimation() => sprtArrow.FadeTo(0, kBlinkTime).Loop(kBlinkCount, LoopKind.Back).OnEnd(HideArrow);
 
     /// <summary>Plays a clip on the tile itself, which gives way under the players.</summary>
-    public void TileAnimation(string clip) => MapNode.GetBelow<Skeleton>(includeInactive: true)?.Play(0, clip, loop: false);
+    public void TileAnimation(string clip) => MapNode.GetBelow<Skeleton>(includeInactive: true)?.Play(track: 0, clip, loop: false);
 
     public void ResetVariables()
     {

@@ -36,10 +36,11 @@ public sealed class InGameTeamStatsPopup : PopUp
     {
         sMySquadId = TeamSides.Mine;
         sOppSquadId = TeamSides.Other;
+        // The lists are still empty, since the popup is created anew each time it opens.
         mySquadPlrs.AddRange(TeamSides.IdsOf(sMySquadId));
         oppSquadPlrs.AddRange(TeamSides.IdsOf(sOppSquadId));
         AddRows(mySquadPlrs);
-        // The line stands below the rows of the player's own team.
+        // Moves the line to the end: below the rows of the player's own team, and above those of the other team.
         mLine.Index = int.MaxValue;
         AddRows(oppSquadPlrs);
     }

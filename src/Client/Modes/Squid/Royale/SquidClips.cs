@@ -40,7 +40,7 @@ static class SquidClips
     };
 
     /// <summary>
-    /// The clip of a state, whether it loops, and the state that follows. Not for standing, walking and running, whose clips depend on the round.
+    /// The clip of a state, whether it loops, and the state that follows, if any. Not for standing, walking and running, whose clips depend on the round.
     /// </summary>
     public static (string Clip, bool Loop, PlayerState Then) Of(PlayerState state) => sClips.GetValueOrDefault(state, ("", false, PlayerState.None));
 }

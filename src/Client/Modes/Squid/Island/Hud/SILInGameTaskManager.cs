@@ -59,6 +59,7 @@ public sealed class SILInGameTaskManager : Component
     protected override void OnFrame()
     {
         if (imgTaskBarFiller.Fill == mProgress) return;
+        // The bar moves towards the progress, at most by this step.
         float step = fillSpeed * Clock.Delta;
         imgTaskBarFiller.Fill = Math.Clamp(mProgress, imgTaskBarFiller.Fill - step, imgTaskBarFiller.Fill + step);
         txt_TaskTaskPre.Text = $"{(int)(imgTaskBarFiller.Fill * 100)}%";
@@ -127,7 +128,7 @@ public sealed class SILInGameTaskManager : Component
     void CurrentalyActiveTask(List<RoomTask> tasks)
     {
         bool isRoaming = Game.GameData.Game is { GameStatus: GameStatus.IN_ISLAND };
-        if (isRoaming && !Island.IsMySquadReady) mArrows.LookAround();
+        if (isRoaming && !Island.IsMySquadReady) mArrows.DelayFirstArrows();
         foreach (var thing in ActionableObjectManager.gameTaskList.Where(thing => thing.buttonType == ButtonType.USE))
         {
             bool isOpen = tasks.Exists(task => !task.IsDone && task.Id == thing.sTaskId);
