@@ -126,7 +126,9 @@ public sealed class LocalServer : IAsyncDisposable
                 connection.Abort();
                 return;
             }
-            if (await SendsDataAsync(connection)) await entrance.GreetAsync(bills.Welcome(connection), shakeHands: () => next(connection));
+            if (!await SendsDataAsync(connection)) return;
+            // The next step does the TLS handshake, and then serves the connection until it closes.
+            await entrance.GreetAsync(bills.Welcome(connection), shakeHands: () => next(connection));
         });
         listen.UseHttps(certificate, https => https.SslProtocols = SslProtocols.Tls12 | SslProtocols.Tls13);
     }

@@ -76,7 +76,7 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
     }
 
     /// <summary>Whether opening the crate early is free, as for some of the first crates.</summary>
-    public bool IsFree(CrateSlot slot) => FirstIn(slot) is { Free: true };
+    public bool OpensEarlyForFree(CrateSlot slot) => FirstIn(slot) is { Free: true };
 
     public static long SecondsLeft(CrateSlot slot, long now) =>
         slot.AvailableAt == CrateSlot.kLocked ? slot.Duration : Math.Max(0, slot.AvailableAt - now);
@@ -94,7 +94,7 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
     {
         if (slot.IsFree)
             return "";
-        return Json.Write(new Dictionary<string, object> { ["gold"] = GoldIn(slot), ["isFree"] = IsFree(slot) });
+        return Json.Write(new Dictionary<string, object> { ["gold"] = GoldIn(slot), ["isFree"] = OpensEarlyForFree(slot) });
     }
 
     /// <summary>Draws the contents of a crate at random. The first crates that a player wins aren't drawn, but have fixed contents.</summary>
@@ -137,8 +137,8 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
         var stacks = new List<Stack>();
         if (OverdueHero(game) is { } due)
             stacks.Add(due);
-        foreach (var (guaranteed, fewest) in promise.Guaranteed)
-            if (stacks.Count < maxStacks && DrawHero(game, guaranteed, stacks) is { } stack)
+        foreach (var (rarity, fewest) in promise.Guaranteed)
+            if (stacks.Count < maxStacks && DrawHero(game, rarity, stacks) is { } stack)
                 stacks.Add(stack with { Fewest = Math.Max(stack.Fewest, fewest) });
         // A rarity without heroes left is drawn again. If there are too few heroes, there are fewer stacks.
         for (var draws = 0; stacks.Count < maxStacks && draws < kMaxDraws; draws++)

@@ -92,7 +92,7 @@ public sealed class Purchases(
         var (price, rest) = Math.DivRem(Crates.SecondsLeft(slot, now) * gemsPerSpeedUp, secondsPerSpeedUp);
         if (rest > 0)
             price++;
-        if (!crates.IsFree(slot) && !Charge(game, Grants.kGem, (int)price))
+        if (!crates.OpensEarlyForFree(slot) && !Charge(game, Grants.kGem, (int)price))
             return ErrorCode.PurchaseMakePurchaseInsufficientCurrency;
         slot.AvailableAt = now;
         return ErrorCode.Success;

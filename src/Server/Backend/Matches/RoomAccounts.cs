@@ -15,7 +15,7 @@ public sealed class RoomAccounts(
 
     public async Task<RoomPlayer?> SignInToVoiceAsync(string voiceToken)
     {
-        if (voices.Take(voiceToken) is not var (id, device) || await FindAsync(id) is not { } player)
+        if (voices.Take(voiceToken) is not (var id, var device) || await FindAsync(id) is not { } player)
             return null;
         return player with { Device = device };
     }
@@ -104,6 +104,7 @@ public sealed class RoomAccounts(
         if (transaction.Read(writer) is not { } account)
             return line;
         transaction.MakeRoomFor(account);
+        // Null rolls the transaction back, so that the message isn't stored.
         return transaction.HasWrittenTooMuch(account) ? null : line;
     }, keep: line => line is not null);
 

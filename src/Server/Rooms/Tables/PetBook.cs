@@ -61,6 +61,7 @@ public sealed class PetBook
 }
 
 /// <summary>The powers of a pet. Sight and speed are raised by a share, and all times are in seconds.</summary>
+/// <remarks>After its time, a power has a cooldown, here called its rest.</remarks>
 public sealed record PetStrength
 {
     /// <summary>True if the pet can make its owner faster. Other pets may shield a pumble, or let a devil kill again without a cooldown.</summary>
@@ -69,6 +70,8 @@ public sealed record PetStrength
     public (float Pumble, float Devil) Speed { get; init; }
     public (float Pumble, float Devil) SpeedTime { get; init; }
     public (float Pumble, float Devil) SpeedRest { get; init; }
+
+    /// <summary>How long the pet shields a pumble, or lets a devil kill without a cooldown.</summary>
     public (float Pumble, float Devil) SafeTime { get; init; }
     public (float Pumble, float Devil) SafeRest { get; init; }
 

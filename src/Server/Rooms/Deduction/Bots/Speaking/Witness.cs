@@ -13,7 +13,8 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
     {
         Suspect? worst = Others.MaxBy(other => Memory.Doubt(other));
         // The bot stays with the player whom it has blamed, unless another one is much more suspect.
-        if (Gossip.BlamedBy(Me) is { IsPlaying: true } named && Memory.Doubt(worst!) < Rules.Suspicion.Holds * Memory.Doubt(named)) worst = named;
+        if (worst is not null && Gossip.BlamedBy(Me) is { IsPlaying: true } blamed && Memory.Doubt(worst) < Rules.Suspicion.Holds * Memory.Doubt(blamed))
+            worst = blamed;
         // Nobody changes their mind twice, unless they have seen a devil.
         if (Gossip.HasTurned(Me) && Gossip.NamedBy(Me) is { IsPlaying: true } chosen && !Memory.Caught.Any()) return Against(chosen);
         // If the match is lost after one wrong vote and the next kill, a guess is better than nothing.
@@ -31,8 +32,8 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
             bool isOfThisDeath = !Memory[who].IsOldNews && Match.Suspects.Any(s => s.Body is not null);
             // "Ida is a devil, I saw it"
             if (!isOfThisDeath) return new Claim(Me, ClaimKind.Did, who) { Wording = Wording.Knows };
-            // "Ida killed Otto, I saw it"
-            return new Claim(Me, ClaimKind.Did, who, Gossip.FoundBy(Me));
+            // "Ida killed Otto, I saw it" if the bot has reported Otto's body, otherwise "Ida did it, I saw it"
+            return new Claim(Me, ClaimKind.Did, who, With: Gossip.FoundBy(Me));
         }
         // "I saw Ida near Otto"
         if (Gossip.Victim is { } victim && who != Match.Meeting.CalledBy && Memory.WasNear(who, victim)) return new Claim(Me, ClaimKind.Near, who, victim);
@@ -44,6 +45,7 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
             return blame with { With = accuser, Wording = Wording.Told };
         // "Ida finds every body"
         if (who == Match.Meeting.CalledBy && Memory[who].Finds > 1) return blame with { Wording = Wording.Finds };
+        // "I haven't seen Ida", or just "Ida behaves oddly"
         return Memory.ShareSeen(who, kCompanySpan) == 0 ? Unseen(who) : blame;
     }
 
@@ -60,7 +62,8 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
             return new Claim(Me, ClaimKind.AsksWhat, comer);
         if (others.Select(Gossip.AlibiOf).FirstOrDefault(alibi => alibi is not null && Memory.Believes(alibi) == false) is { } lie) return Liar(lie);
         if (Gossip.Victim is { Body: { } body } && PasserBy(Classic.WalkCheck.PlaceOf(body)) is { } passer) return passer;
-        if (Gossip.IsBlamed(Me) && Gossip.IsAwaited(Me)) return Deny(Place.With);
+        // Somebody has blamed the bot, and everybody waits for its reply.
+        if (Gossip.IsBlamed(Me) && Gossip.IsAwaited(Me)) return Deny(friend: Place.With);
         if (Vouch(others) is { } vouches) return vouches;
         // Only what the bot has seen itself counts here, so that it doesn't pass off as its own what others have said.
         Suspect worst = others.MaxBy(o => Memory.Doubt(o, byOwnEyes: true))!;
