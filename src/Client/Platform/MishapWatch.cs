@@ -43,6 +43,7 @@ public sealed class MishapWatch : Component
     static void SaveAndReload()
     {
         LocalStorage.Instance.SaveIfUnsaved();
+        // The player may have chosen another country while offline.
         GameManager.GetInstance().TellCountryAgain();
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => GameActionManager.HeroProgression.UpdatedHero?.Invoke());
     }

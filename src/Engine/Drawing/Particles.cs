@@ -128,6 +128,7 @@ public class Particles : Graphic, IAnimated
             ref var one = ref mParticles[i];
             float lifeShare = one.Age / one.Life;
             float size = one.Size * (Sizes?.At(lifeShare) ?? 1);
+            // In drawing coordinates y points down, so heights and angles change their signs.
             var position = Trail ? Vector2.Transform(one.Position, toDrawing) : origin + new Vector2(one.Position.X, -one.Position.Y) * unit;
             var (sin, cos) = MathF.SinCos(-one.Angle * MathF.PI / 180);
             var axes = new Matrix3x2(cos * size, sin * size, -sin * size, cos * size, position.X, position.Y);

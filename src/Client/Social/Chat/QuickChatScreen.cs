@@ -127,6 +127,7 @@ public sealed class QuickChatScreen : Component
     {
         ShowFinaleMsg();
         Clear(mFillUpOptions);
+        // In "I saw (A) near (B)", only the second player can be the victim.
         foreach (var (hero, player) in GapOptions(includesDead: gap > 0))
         {
             string name = NameOf(hero), words = WordsFor(hero, player);

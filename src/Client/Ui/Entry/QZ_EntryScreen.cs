@@ -201,6 +201,7 @@ public sealed class QZ_EntryScreen : PopUp
     void HandleScreenData(Data data)
     {
         if (data.TryGet("data", out object? input) && input is ScreenInputData { DeepLinkData.View: kCustomizeView }) ShowWardrobe();
+        // If the data asks for it, the loading screen replaces this one and signs the player in again.
         QZ_LoadingScreen.TryTakeOver(id, data);
     }
 

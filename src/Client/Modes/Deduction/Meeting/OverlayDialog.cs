@@ -10,6 +10,7 @@ public sealed class OverlayDialog : PopUp
     public enum OverlayType { None, Killed, Emergency, Reported, Capture }
 
     const float kFallTime = 0.3f, kHiddenHeight = 1000, kRiseTime = 0.2f, kTextFadeTime = 0.25f, kKillTextDelay = 1.1f, kSwingAngle = 5;
+    const float kSwingTime = 4 * kFallTime;
     const int kNameLength = 14;
 
     [Field] OverlayType DialogType;
@@ -115,6 +116,7 @@ public sealed class OverlayDialog : PopUp
     protected override void Appear()
     {
         base.Appear();
+        // The screen may have been closed while its images loaded.
         if (Node.IsAlive()) Fall();
     }
 
@@ -123,7 +125,7 @@ public sealed class OverlayDialog : PopUp
         mPainting.Rect!.Position = mRestPosition with { Y = mRestPosition.Y + kHiddenHeight };
         mPainting.Angle = mTilt + kSwingAngle;
         mPainting.Rect.SlideTo(x: null, mRestPosition.Y, kFallTime).With(Ease.OutBack);
-        mPainting.TurnTo(mTilt, kFallTime * 4).With(Ease.OutElastic);
+        mPainting.TurnTo(mTilt, kSwingTime).With(Ease.OutElastic);
     }
 
     public void CloseOverlay() => mPainting.Rect!.SlideTo(x: null, mRestPosition.Y + kHiddenHeight, kRiseTime).OnEnd(() => UIManager.Instance.CloseScreen(id));

@@ -6,6 +6,7 @@ namespace PassTheBomb;
 /// <summary>Determines where the players of Pass the Bomb stand: in a circle, which gets smaller with fewer players.</summary>
 static class PlayerSpawnPositionHandler
 {
+    // Half the width of the circle is the X offset times the radius, half its height the Y offset times the radius. All three grow with the number of players.
     const float kCentreY = -0.7f, fXOffsetMin = 1.2f, fXOffsetMax = 2.1f, fYOffsetMin = 0.8f, fYOffsetMax = 1.1f, fRaduisMin = 1.5f, fRaduisMax = 2.6f;
     const float kNameOffset = 1;
 

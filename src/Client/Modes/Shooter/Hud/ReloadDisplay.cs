@@ -17,6 +17,7 @@ sealed class ReloadDisplay(Image? ReloadFiller, Label? ReloadTxt)
     /// <summary>True to show no hints about the controls here, because a tutorial explains them.</summary>
     public bool bSkip { get; set; }
 
+    /// <summary>Shows a hint below the character. During a reload, the word RELOADING is shown instead.</summary>
     public void SetPlayerStatus(string term)
     {
         if (!Status.IsAlive()) return;

@@ -13,11 +13,12 @@ public sealed class StormShade : SafeZonePicture
     double mNextFlash;
 
     /// <summary>Draws the shade as a line around the zone, so thick that its outer edge is never in view.</summary>
-    public override void Draw(SKCanvas canvas) => Outline(canvas, kShadeWidth / 2, sShade);
+    public override void Draw(SKCanvas canvas) => Outline(canvas, outside: kShadeWidth / 2, sShade);
 
     protected override void OnFrame()
     {
-        if (Clock.Now < mNextFlash || Reach.X <= 0 || Camera.Main?.View is not { } view) return;
+        bool hasZone = Reach.X > 0;
+        if (Clock.Now < mNextFlash || !hasZone || Camera.Main?.View is not { } view) return;
         mNextFlash = Clock.Now + kFlashInterval;
         var at = new Vector2(view.X + Random.Shared.NextSingle() * view.Width, view.Y + Random.Shared.NextSingle() * view.Height);
         if (IsSafe(at)) return;
