@@ -44,6 +44,7 @@ public sealed class PassTests
             await player.Press("LevelReward_1_IGB-BCUK/Take");
             await StoredRecord.Until(game, record => (int?)record["Wallet"]!["IGB-BCUK"] == 1);
             await player.GoHome();
+            // The match brings points too, and not only the mission.
             await game.WaitForState(state => (int)state["progress"]!["pass"]! > before + kMissionPoints);
 
             await game.Tap("Season/Pass");
@@ -140,7 +141,7 @@ public sealed class PassTests
             await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
             StoredRecord.Change(data, record =>
             {
-                record["Statistics"]!["gms"] = 5;
+                record["Statistics"]!["gms"] = 5; // unlocks the pass
                 // The points of the mission are enough for the second level.
                 record["Pass"]!["Points"] = kSecondLevel - kMissionPoints / 2;
                 var mission = record["Missions"]!.AsArray().First(mission => (string?)mission!["Id"] == "daily-free-1-play")!;
@@ -170,7 +171,7 @@ public sealed class PassTests
         try
         {
             await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
-            StoredRecord.Change(data, record => record["Statistics"]!["gms"] = 6);
+            StoredRecord.Change(data, record => record["Statistics"]!["gms"] = 6); // unlocks the pass
             await using var game = await PlayedGame.StartAsync(speed: 8, data: data, options: "--new");
             await new Collector(game).GoHome();
             // The tutorial leads to the missions of the pass and back to its rewards, and then offers the trailer.
@@ -223,7 +224,7 @@ public sealed class PassTests
             Assert.DoesNotContain("The golden pass opens this board", (await game.Do("texts")).ToJsonString());
             await game.Tap("LeaderboardScreen/Back");
             await game.Wait("PumblePassScreen");
-            await game.Do("minimise");
+            await game.Do("minimise"); // writes the latest events to the log
             Assert.Contains(game.Events, line => line.Contains("BattlePass_Activate", StringComparison.Ordinal));
         }
         finally

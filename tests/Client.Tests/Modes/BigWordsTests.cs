@@ -21,6 +21,7 @@ public sealed class BigWordsTests : IDisposable
                 """);
         mGame = TestGame.BeforeTest(mContent.FullName);
         Content.Get<Template>("Manager")!.Make();
+        // The messages need the game manager. If a test created it, its endless loops would keep that test from ending.
         App.Post(() => GameManager.GetInstance());
         App.Advance(0.1f);
     }
@@ -46,6 +47,7 @@ public sealed class BigWordsTests : IDisposable
         Say("First");
         App.Advance(0.3f);
         Assert.Equal("Second", Read());
+        // While others wait, a message is shown for 1.3 seconds.
         App.Advance(1.4f);
         Assert.Equal("First", Read());
         App.Advance(3);

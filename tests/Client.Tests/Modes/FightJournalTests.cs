@@ -30,6 +30,7 @@ public sealed class FightJournalTests : StagedFight
         UseSuper();
         MeetBullets();
         WatchBen();
+        // The points are added to those that the team already has.
         Step("the reds score", () => Score("Ben", 30));
         Step("the blues lead", () => Score("Ann", 110));
         Step("the reds lead", () => Score("Ben", 100));
@@ -116,7 +117,7 @@ public sealed class FightJournalTests : StagedFight
             Step("both get up", () => fallen.ToList().ForEach(GetUp), seconds: 2);
             PassTime(5);
         }
-        Step("the storm takes Dan", () => KnockOut("Dan", "", isBack: false, effect: PumbleWarPlayerKillEffectStatus.STORMKILL));
+        Step("the storm takes Dan", () => KnockOut("Dan", by: "", isBack: false, effect: PumbleWarPlayerKillEffectStatus.STORMKILL));
         PassTime(3);
         Step("knocks out Ben", () => KnockOut("Ben", "Mop", isBack: false));
         PassTime(3);
@@ -185,10 +186,10 @@ public sealed class FightJournalTests : StagedFight
         // The crosshair shows the hit for a moment only.
         Step("shoots at him", () => Hand.Tap(sRight, rest: 0), seconds: 0.05f);
         PassTime(0.08f, 0.08f, 0.3f);
-        Step("Ben is hit", () => Hit("Ben", "Mop", 600), seconds: 0.2f);
-        Step("Ben is hit by Ann", () => Hit("Ben", "Ann", 500), seconds: 0.2f);
-        Step("is hit", () => Hit("Mop", "Ben", 400), seconds: 0.5f);
-        Step("Ann is hit", () => Hit("Ann", "Cat", 300), seconds: 0.2f);
+        Step("Ben is hit", () => Hit("Ben", by: "Mop", health: 600), seconds: 0.2f);
+        Step("Ben is hit by Ann", () => Hit("Ben", by: "Ann", health: 500), seconds: 0.2f);
+        Step("is hit", () => Hit("Mop", by: "Ben", health: 400), seconds: 0.5f);
+        Step("Ann is hit", () => Hit("Ann", by: "Cat", health: 300), seconds: 0.2f);
         PassTime(2);
     }
 
@@ -337,6 +338,7 @@ public sealed class FightJournalTests : StagedFight
     {
         Tap("Buttons/Ping");
         TapOn("Help!");
+        // Ann's calls stay visible until this timer is removed.
         ApplyChanges(Changed(Types.PLAYER, "Ann", (Types.TIMER, Ids.IN_GAME_PING_MESSAGE_TIMER, new Acs.Timer { TimeLeft = 9000, TimeFull = 9000 })));
         foreach (var (name, call) in ((string, string)[])[("Mop", "PCHAT-003"), ("Ann", "PCHAT-004"), ("Ann", "PCHAT-009"), ("Ben", "PCHAT-001")])
         {

@@ -25,6 +25,7 @@ public abstract class StagedFight : StagedMatch
     /// <summary>Ids of the eliminated squads in the order in which they were eliminated.</summary>
     static List<string> EliminatedSquads => Room.GetEliminatedPlayers()!.EliminatedPlayers;
 
+    /// <param name="health">Health that the victim has left.</param>
     protected static void Hit(string victim, string by, int health) => ApplyChanges(Changed(Types.PLAYER, victim,
         (Types.BULLET_HIT_RECEIVED, null, new BulletHitReceived { kid = by, updatedHealth = health }),
         (Types.PLAYER_HEALTH, null, new PlayerHealth { health = health, UpdateReason = PlayerHealth.Type.Bullet })));

@@ -40,6 +40,7 @@ public sealed class PagesJournalTests : IDisposable
         mMoss = new(mBackend, "Moss");
         mFacts = new JsonFacts(mBackend.Began, sNames, [.. sNoNews, .. sContent])
         {
+            // In these lists, the journal names an item by its position.
             Rows = ["record inventory battleCase", "crates crates", "daily wheel spinStatusInfo", "answer: spinStatusInfo", "daily wheel rewards"],
         };
         foreach (StagedPlayer who in (StagedPlayer[])[mPip, mMoss])
@@ -70,7 +71,7 @@ public sealed class PagesJournalTests : IDisposable
         {
             string today = $"day-0-{time - 1}"; // the first or second day in the first round of the calendar
             With(() => Play(MatchResult.Win), "record", "waiting", "missions", "crates");
-            With(() => Play(MatchResult.Loss, "TDMRB"), "record", "waiting", "missions", "crates");
+            With(() => Play(MatchResult.Loss, eventId: "TDMRB"), "record", "waiting", "missions", "crates");
             With(OpenCrate, "record", "crates", "missions");
             With(() => See("takes the present of the day", The<CalendarService>().CalendarRewardClaim(new() { Token = today }, mPip)), "record", "calendar");
             With(() => See("takes it again", The<CalendarService>().CalendarRewardClaim(new() { Token = today }, mPip)), "record", "calendar");
@@ -217,8 +218,8 @@ public sealed class PagesJournalTests : IDisposable
             See("turns the wheel of outfits", The<SpinnerService>().ClaimSpinnerReward(new() { Type = SpinnerType.Store }, mPip));
         See("asks again for the last turn", The<SpinnerService>().ClaimSpinnerReward(
             new() { Type = SpinnerType.Store, ClaimRewards = { new Reward { AppliedTo = $"turn-{kTurns}" } } }, mPip));
-        foreach (string item in (string[])["IGSK-3-2", "IGSK-3-2"])
-            See($"trades {item}", The<SpinnerService>().ConvertReward(new() { Type = SpinnerType.Store, ItemId = item }, mPip));
+        for (int time = 1; time <= 2; time++)
+            See("trades IGSK-3-2", The<SpinnerService>().ConvertReward(new() { Type = SpinnerType.Store, ItemId = "IGSK-3-2" }, mPip));
         The<AccountStore>().Run(store =>
         {
             store.Find(mPip.Id)!.Game!.Owned.Add("IGSK-1-2");
@@ -285,7 +286,7 @@ public sealed class PagesJournalTests : IDisposable
     {
         foreach (string list in The<EventRules>().PreRegistration.Select(list => list.Id))
             See($"signs up ({list})", The<SignUpService>().PreRegister(new() { PreRegistrationId = list }, mPip));
-        var eventsWithSignUp = The<EventRules>().Events.Where(entry => entry.Eligibility.Type != 0);
+        var eventsWithSignUp = The<EventRules>().Events.Where(entry => (EventEligibilityType)entry.Eligibility.Type != EventEligibilityType.None);
         foreach (string id in eventsWithSignUp.Select(entry => entry.Id))
             See($"looks at {id}", The<EventService>().FetchEventDetails(new() { EventId = id }, mPip));
     }
@@ -294,7 +295,7 @@ public sealed class PagesJournalTests : IDisposable
     {
         The<NoticeBoard>().Current = new() { Maintenance = new() { Until = The<ServerClock>().Now.AddDays(1) }, Update = new("9.0.0") { Forced = false } };
         mJournal.Note("the server will be worked on");
-        Wait("that is done", 2);
+        Wait("that is done", days: 2);
         for (int time = 1; time <= 2; time++) See("would leave for good", The<PlayerService>().CreatePlayerDelete(new(), mPip));
         See("how long that takes", The<PlayerService>().GetPlayerDelete(new(), mPip));
     }
