@@ -6,7 +6,7 @@ namespace Arena;
 /// <summary>Draws a bar in the rectangle of its node. If the node has none, the bar has a fixed size, as over the heads of figures.</summary>
 sealed class BarPicture : Graphic
 {
-    const float kWidth = 168, kHeight = 27, kBorder = 6;
+    const float kWidth = 168, kHeight = 27, kBorder = 6, kPartLineWidth = 3;
     const float kLossFadeRate = 1.6f;
 
     static readonly SKPaint sPaint = new() { IsAntialias = true };
@@ -58,11 +58,13 @@ sealed class BarPicture : Graphic
         }
         for (int i = 1; i < Of.Parts; i++)
         {
+            var middle = frame.Left + frame.Width * i / Of.Parts;
             sPaint.Color = sBorder;
-            canvas.DrawRect(SKRect.Create(frame.Left + frame.Width * i / Of.Parts - 1.5f, frame.Top, 3, frame.Height), sPaint);
+            canvas.DrawRect(SKRect.Create(middle - kPartLineWidth / 2, frame.Top, kPartLineWidth, frame.Height), sPaint);
         }
     }
 
+    /// <summary>The left part of a bar. Even a tiny share is wide enough to be seen.</summary>
     static SKRect Part(SKRect frame, float share) => SKRect.Create(frame.Left, frame.Top, MathF.Max(frame.Height * 0.6f, frame.Width * share), frame.Height);
 
     static void FillRounded(SKCanvas canvas, SKRect box, SKColor color)

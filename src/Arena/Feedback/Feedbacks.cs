@@ -42,6 +42,7 @@ public class Feedbacks : Component
         foreach (var feedback in List)
         {
             if (feedback.Show.IsAlive()) feedback.Show.Active = false;
+            // Particles may be on this very node. Turning it off here would keep it off when its parent is active again.
             if (feedback.Particles.IsAlive() && feedback.Particles.Node != Node) feedback.Particles.Node.Active = false;
         }
     }

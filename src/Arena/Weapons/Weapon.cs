@@ -6,7 +6,7 @@ namespace Arena;
 /// <summary>A weapon that shoots projectiles.</summary>
 public class Weapon : Component
 {
-    const float kPointBlankReach = 0.4f;
+    const float kPointBlankReach = 0.4f, kReachWithoutMuzzle = 0.5f;
     const int kMaxStatesPerFrame = 16;
 
     static readonly Layers sNothing;
@@ -207,6 +207,7 @@ public class Weapon : Component
                     continue;
                 case WeaponState.ReloadNeeded:
                     StartReload();
+                    // StartReload does nothing if the magazine is already full.
                     if (State == WeaponState.ReloadNeeded) return;
                     continue;
                 case WeaponState.ReloadStart:
@@ -277,7 +278,7 @@ public class Weapon : Component
     {
         if (!Owner.IsAlive()) return SpawnHolder?.WorldPosition ?? Node.WorldPosition;
         var feet = Owner.Node.WorldPosition;
-        var reach = SpawnHolder is { } muzzle ? Vector2.Distance(muzzle.WorldPosition, Node.WorldPosition) : 0.5f;
+        var reach = SpawnHolder is { } muzzle ? Vector2.Distance(muzzle.WorldPosition, Node.WorldPosition) : kReachWithoutMuzzle;
         // The muzzle must not reach past a character that stands right in front of it.
         if (Physics.Overlap(feet + Direction * reach / 2, reach / 2, mNear, HitLayers) > 0) reach = MathF.Min(reach, kPointBlankReach);
         // If the barrel sticks into a wall, the shot hits the wall.

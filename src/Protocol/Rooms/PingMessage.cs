@@ -18,6 +18,8 @@ public sealed class PingMessage
     public string Id { get; set; } = "";
     public string Message { get; set; } = "";
     public Vector2 Pos { get; set; }
+
+    /// <summary>True if the ping leaves a mark on the map or above the player. The mark disappears with a timer of the room.</summary>
     public bool MarksLocation { get; set; }
 
     public PingMessage WithSFS(KeyValues sfsObj)
@@ -26,7 +28,7 @@ public sealed class PingMessage
         Message = sfsObj.GetText(MESSAGE) ?? "";
         Id = sfsObj.GetText(ELEMENT_ID) ?? "";
         MarksLocation = sfsObj.GetBool(IS_TIMER_NEEDED);
-        Pos = new Vector2(sfsObj.GetInt(PosX) / 1000f, sfsObj.GetInt(PosY) / 1000f);
+        Pos = new Vector2(Thousandths.ToUnits(sfsObj.GetInt(PosX)), Thousandths.ToUnits(sfsObj.GetInt(PosY)));
         return this;
     }
 }

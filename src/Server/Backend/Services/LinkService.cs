@@ -20,6 +20,7 @@ public sealed class LinkService(Calls calls, ShortLinks links, LocalServerOption
         });
 
     public override Task<FindLinkReply> Find(FindLinkRequest request, ServerCallContext context) =>
+        // The request names no player: anybody who is signed in may open a link.
         calls.OfPlayer(context, playerId: "", call =>
         {
             if (ShortLinks.Find(call.Store, request.Id) is not { } address)

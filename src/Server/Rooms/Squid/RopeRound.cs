@@ -14,7 +14,7 @@ public sealed class RopeRound : Round
     const double kRateLifetime = 2.2;
 
     readonly Dictionary<Contestant, (double Rate, double At)> mRates = [];
-    readonly Dictionary<Contestant, (double Rate, double Swing)> mBots = [];
+    readonly Dictionary<Contestant, (double Rate, double Phase)> mBots = [];
 
     /// <summary>Distance by which the rope was pulled, in world units; negative if the right team leads.</summary>
     double mRopePosition;
@@ -64,6 +64,7 @@ public sealed class RopeRound : Round
 
     public override void Step()
     {
+        // Bots hurry only if nobody else is pulling, so the whole rope can move faster then.
         if (!IsFrozen()) mRopePosition += Rules.Pull * Lead() * RoomLoop.Step.TotalSeconds / BotTimeFactor;
         if (Elapsed < mNextSend) return;
         mNextSend = Elapsed + Rules.Send;
@@ -146,18 +147,18 @@ public sealed class RopeRound : Round
     /// </summary>
     double Lead()
     {
-        double lead = Pull(kLeft) - Pull(kRight);
+        double lead = AverageRate(kLeft) - AverageRate(kRight);
         return Host.IsHurried ? lead + Bots.Tires * mRopePosition : lead;
     }
 
-    double Pull(string side) => Team(side).Select(RateOf).DefaultIfEmpty(0).Average();
+    double AverageRate(string side) => Team(side).Select(RateOf).DefaultIfEmpty(0).Average();
 
     double RateOf(Contestant who)
     {
         if (mBots.TryGetValue(who, out var bot))
         {
             // Bots tap a little faster and slower in turn.
-            double change = 0.25 * Math.Sin(Elapsed * 0.9 + bot.Swing);
+            double change = 0.25 * Math.Sin(Elapsed * 0.9 + bot.Phase);
             return bot.Rate * (1 + change);
         }
         // A player whose client sends nothing counts like the weakest bot, so that their team can still win.

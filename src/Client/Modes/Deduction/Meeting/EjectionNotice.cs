@@ -21,7 +21,7 @@ static class EjectionNotice
     {
         string left = reveals ? GetImpostersLeftText(devilsLeft) : "";
         if (ejected is null) return Format(tie ? "NO_PLAYER_EJECTED_TIE" : "NO_PLAYER_EJECTED", left);
-        string head = Format(caller?.Id == ejected.Id ? "SELF_EJECTED" : "EJECTED", ClassicLooks.NameOf(ejected, 14));
+        string head = Format(caller?.Id == ejected.Id ? "SELF_EJECTED" : "EJECTED", ClassicLooks.NameOf(ejected, limit: 14));
         return reveals ? $"{head} {WhoWas(ejected)}{left}" : head;
     }
 

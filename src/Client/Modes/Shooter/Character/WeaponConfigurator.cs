@@ -28,6 +28,7 @@ public sealed class WeaponConfigurator : Component
         mWeapon.BurstLength = config.burstLength;
         mWeapon.BurstTimeBetweenShots = config.burstTimeBetweenShots;
         mWeapon.ProjectilesPerShot = config.projectilesPerShot;
+        // The spread has an angle for each axis. Only the one around Z turns shots within the map.
         mWeapon.Spread = config.spread.Z;
         mWeapon.RandomSpread = config.RandomSpread;
         mWeapon.RecoilForce = config.recoilForce;

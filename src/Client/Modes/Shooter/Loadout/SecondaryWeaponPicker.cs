@@ -29,6 +29,7 @@ public sealed class SecondaryWeaponPicker : PickableItem
         if (controls.IsAlive()) Equip(controls, (int)WeaponSlotType.PRIMARY);
     }
 
+    /// <summary>Whether the weapon has fired its last round. During the last burst, the magazine is already empty.</summary>
     static bool IsEmpty(ShooterWeapon? gun) =>
         gun is { AmmoLoaded: 0, AmmoAvailable: 0, State: WeaponState.Idle or WeaponState.OutOfAmmo or WeaponState.ReloadNeeded };
 

@@ -6,6 +6,7 @@ public sealed class GameComponentLoader : Component
     [Field] Node? mParent;
 
     readonly Dictionary<string, Job<Node>> _operationHandles = [];
+    /// <summary>What has been loaded. Not in use.</summary>
     readonly List<Node> _components = [];
     BundleInfoConfig? _config;
     bool _hasBegun;

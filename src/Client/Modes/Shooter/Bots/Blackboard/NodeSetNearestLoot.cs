@@ -46,8 +46,11 @@ public sealed class NodeSetNearestLoot : TreeTask
         return TreeStatus.Success;
     }
 
-    static bool CanBeTaken(Component loot) =>
-        loot.IsAlive() && loot.Node.IsActive && loot is PickableItem { Pickable: true } or LootBoxZone { isOpened: false };
+    static bool CanBeTaken(Component loot)
+    {
+        if (!loot.IsAlive() || !loot.Node.IsActive) return false;
+        return loot is PickableItem { Pickable: true } or LootBoxZone { isOpened: false };
+    }
 
     /// <summary>Whether the bot leaves the loot to the player whom it follows, since they are close to the loot, and closer than the bot.</summary>
     static bool IsLeftTo(PWInputController? human, Component loot, float distance)
