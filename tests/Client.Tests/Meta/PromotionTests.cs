@@ -183,7 +183,7 @@ public sealed class PromotionTests : IDisposable
     [InlineData(null, null, null)]
     public void A_promotion_that_has_nothing_to_show_asks_the_next(string? first, string? second, string? shown)
     {
-        string? answer = "none";
+        string? answer = "not called";
         new SinglePromotion(first).SetNext(new SinglePromotion(second)).HandleRequest(promotion => answer = promotion?.Get<string>("id"));
         Assert.Equal(shown, answer);
     }

@@ -44,9 +44,11 @@ public class LinkTests
         { Sized(-1), "Message of -1 bytes" },
         { Sized(LinkLimits.FromClient + 1), "Message of 32769 bytes" },
         { Sized(1, 99), "Unknown kind of message 99" },
+        // The object states two million entries, but has none.
         { Sized(6, (byte)FrameKind.Command, 0, 0, 0xFF, 0xFF, 0x7F), "Message ends early" },
         { Sized(3 + 3 * 20, [(byte)FrameKind.Command, 0, 0, .. Repeated(20, 1, 0, (byte)WireType.Object)]), "Object nested too deeply" },
         { Sized(10, (byte)FrameKind.Command, 0, 0, 2, 1, (byte)'a', (byte)WireType.Null, 1, (byte)'a', (byte)WireType.Null), "A key comes twice" },
+        // Keys are compared in another way if there are many.
         { Sized(4 + 3 * 30, [(byte)FrameKind.Command, 0, 0, 30, .. Repeated(30, 1, (byte)'a', (byte)WireType.Null)]), "A key comes twice" },
     };
 

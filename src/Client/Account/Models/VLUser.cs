@@ -30,7 +30,7 @@ public class VLUser : IVLUser, IVLObject
 
     /// <summary>This player's entry in the friend list, which may be newer than this object; null if the player isn't a friend.</summary>
     public VLFriend? friend => VLFriendManager.Instance.GetFriendDetails(VLConstants.ClientGameId, playerId);
-    public virtual bool isInContacts => friend?.isInContacts ?? phoneNumber != "";
+    public virtual bool isInContacts => friend is { } listed ? listed.isInContacts : phoneNumber != "";
     public bool CanAdd => !IsFriend && playerId != "" && !IsMe;
     public virtual bool CanAddAsFriend => friend?.CanAdd ?? CanAdd;
     public bool CanInvite => isInContacts && !IsFriend && !IsMe;

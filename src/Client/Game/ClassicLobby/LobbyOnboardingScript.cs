@@ -68,6 +68,7 @@ public sealed class LobbyOnboardingScript : Component
         onBoardingContainer.Active = mIsRunning = true;
         Hold(true);
         if (currentIndex == kShopIndex) PointTo(kShop);
+        // The marker at the wardrobe appears later, with the page that explains it.
         else Game.currentSelectableLobbyItem = kInventory;
         ShowTutorial();
     }
@@ -122,5 +123,5 @@ public sealed class LobbyOnboardingScript : Component
         Game.intialLobbyOnBoardingDone = !value;
     }
 
-    void Place(Vector2 cell) => Game.GetMyPlayerController()?.SpawnAt(mRoom.ToWorld(cell), withAnimation: false);
+    void Place(Vector2 positionInRoom) => Game.GetMyPlayerController()?.SpawnAt(mRoom.ToWorld(positionInRoom), withAnimation: false);
 }

@@ -11,6 +11,7 @@ public abstract class BaseDataTracker : IMissionDataTracker
     public void SetValue(string key, object value) => data[key] = value;
     public void IncrementIntValue(string key, int value) => data[key] = value + (data.GetValueOrDefault(key) as int? ?? 0);
 
+    /// <summary>Stores the player's hero, with level and skin.</summary>
     public void GetHeroData()
     {
         if (GameManager.GetInstance().CurrentHero is not { } hero) return;
@@ -21,6 +22,7 @@ public abstract class BaseDataTracker : IMissionDataTracker
         if (avatar.SkinData is { } skin) SetValue("skrty", skin.Rarity);
     }
 
+    /// <summary>Reads from a match's data how many friends take part, and stores the number.</summary>
     public void GetFriendPlayData(Dictionary<string, object> matchDict) =>
         SetValue(FriendInGameCountKey, matchDict.GetValueOrDefault("friendCount") as int? ?? 0);
 

@@ -208,6 +208,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         }
         showPlayerInfo();
         yield return Wait.Seconds(kOfferDelay);
+        // eNone stands for both types of notifications.
         InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
         if (IsWatching) yield break;
         bool mDidMyPlayerLevelUp = UnseenRewards.IsLevelUpDue;

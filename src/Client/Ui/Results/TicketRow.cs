@@ -5,6 +5,7 @@ public sealed class TicketRow : PoolableGridRowView
 {
     protected override void SetRowUI(List<PoolableGridCellView> cells)
     {
+        // There is a cell for each column, even if the last row has fewer cards.
         float width = (Rect.Size.X - 2 * TicketRack.Overhang - spacing * (cells.Count - 1)) / cells.Count;
         foreach (var cell in cells) cell.Rect.Size = cell.Rect.Size with { X = width };
     }

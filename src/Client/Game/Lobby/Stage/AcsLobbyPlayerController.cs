@@ -386,7 +386,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         flickerTween?.Stop();
         flickerTween = null;
         if (IsActive) HumanAnim.Alpha = 1;
-        else flickerTween = HumanAnim.FadeTo(kFlickerAlpha, kFlickerTime).Loop(-1, LoopKind.Back);
+        else flickerTween = HumanAnim.FadeTo(kFlickerAlpha, kFlickerTime).Loop(times: -1, LoopKind.Back);
     }
 
     public void ShowEmote(string emoteId, Color? color = null)

@@ -42,7 +42,8 @@ public sealed class LobbyWaitStatusView : BaseLobbyView
         var game = GameManager.GetInstance();
         if (game.GameData.State.MyPlayer().HasNoTicket()) return "NO_TICKET";
         if (!isWaiting) return "READY_TO_GO";
-        return game.IsPublic() || game.GameData.State.IsStarted() ? "WAITING_FOR_PLAYER" : "WAITING_FOR_HOST_REPLAY";
+        bool mustHostStart = !game.IsPublic() && !game.GameData.State.IsStarted();
+        return mustHostStart ? "WAITING_FOR_HOST_REPLAY" : "WAITING_FOR_PLAYER";
     }
 
     static double TimeLeft()

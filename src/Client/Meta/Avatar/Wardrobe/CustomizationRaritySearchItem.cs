@@ -15,6 +15,7 @@ public sealed class CustomizationRaritySearchItem : Component
         if (Enum.TryParse<ItemRarity>(m_rairty, ignoreCase: true, out _)) btn.ShowRarity(m_rairty);
         btn.Tapped += () =>
         {
+            // The first call highlights this button, the second one scrolls the list or shows the species.
             GameActionManager.CustomizationUIAction.OnRartyChanged?.Invoke(m_rairty);
             GameActionManager.CustomizationUIAction.OnRairtySearchBtnClick?.Invoke(m_rairty);
         };

@@ -8,6 +8,7 @@ public sealed class PurchaseButtonView : CustomButtonView
     public override void Init(string? text, Action? onClick, Sprite? icon = null)
     {
         base.Init(text, onClick, icon);
+        // The base class shows a plain text. Here it may be a price.
         SetButtonWithIcon(text ?? "", icon);
     }
 
