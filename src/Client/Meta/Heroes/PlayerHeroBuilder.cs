@@ -7,6 +7,7 @@ public sealed class PlayerHeroBuilder(IHeroService heroes, ISkinService skins, I
 
     IPlayerStatsBuilder mStats = stats;
 
+    /// <summary>Replaces the builder that calculates the statistics of heroes and weapons.</summary>
     public void AddBuilder(IPlayerStatsBuilder builder) => mStats = builder;
 
     public IPlayerHero? BuildPlayerHero(IHeroConfig config, IPlayerItemInventory? itemInventory) =>

@@ -7,7 +7,7 @@ namespace Client;
 public sealed class RoundPopUpScreen : PopUp
 {
     const float kUnrollTime = 0.25f, kTextFadeTime = 0.06f, kRollInTime = 0.15f, kMinLetters = 8, kTextWidth = 1180;
-    const float kMinTextSize = 60, kMaxTextSize = 160, kCurlOverhang = 40, kEvadeDistance = 225;
+    const float kMinTextSize = 60, kCurlOverhang = 40, kEvadeDistance = 225;
 
     [Field] Node mBanner = null!, mPaper = null!, mCurl = null!, mTag = null!;
     [Field] Label mHeadline = null!, mSubLine = null!;
@@ -50,7 +50,7 @@ public sealed class RoundPopUpScreen : PopUp
         mHeadline.Text = data.Get<string>("msg") ?? "";
         // Long messages are written smaller.
         float letters = Math.Max(kMinLetters, mHeadline.Text.Length);
-        mHeadline.Size = Math.Clamp(kTextWidth / letters, kMinTextSize, kMaxTextSize);
+        mHeadline.Size = Math.Max(kMinTextSize, kTextWidth / letters);
         mSubLine.Text = data.Get<string>("sub") ?? "";
         StopRoutines();
         mHasMoved = false;

@@ -30,7 +30,7 @@ public sealed class LobbyEntrance : Component
     {
         var place = board.Position;
         board.Position = place + new Vector2(0, kDropHeight);
-        board.MoveTo(null, place.Y, kDropTime).After(after).With(Ease.OutBack).OnEnd(() => Sway(board));
+        board.MoveTo(x: null, place.Y, kDropTime).After(after).With(Ease.OutBack).OnEnd(() => Sway(board));
     }
 
     static void Sway(Node board) => Tween.Row(board.TurnTo(kSwayAngle, 0.12f), board.TurnTo(-kSwayAngle / 2, 0.16f), board.TurnTo(0, 0.14f));
@@ -39,6 +39,6 @@ public sealed class LobbyEntrance : Component
     {
         var place = column.Position;
         column.Position = place + new Vector2(from, 0);
-        column.MoveTo(place.X, null, kSlideTime).After(after).With(Ease.OutBack);
+        column.MoveTo(place.X, y: null, kSlideTime).After(after).With(Ease.OutBack);
     }
 }

@@ -70,6 +70,7 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
 
     public PetData? GetRandomPet(PetType type)
     {
+        // Any species is All here, but None in GetAllPetsBasedOnSpeices.
         var pets = GetAllPets().FindAll(pet => type == PetType.All || pet.SpeciesType == type);
         if (pets.Count < 2) return pets.FirstOrDefault();
         var others = Enumerable.Range(0, pets.Count).Where(i => i != currentIndex).ToList();
@@ -159,6 +160,7 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
     void FindHatched(PodData pod, Dictionary<string, int> before, Action<VLAPIResponse<IEnumerable<PlayerPetDetails>>> callback) =>
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, response =>
         {
+            // The call has also updated Record.
             bool isGone = response.IsSuccess && Record?.GetWalletValue(pod.Id) < before.GetValueOrDefault(pod.Id);
             var newPets = isGone ? GetAllPets().FindAll(pet => Record!.GetWalletValue(pet.Id) > before.GetValueOrDefault(pet.Id)) : [];
             Answer(pod, newPets.ConvertAll(pet => new PlayerPetDetails(pet.Id, data: null, quantity: 1)), callback);

@@ -45,6 +45,7 @@ public sealed class FPScanner : Component
         mOutlineImg.Node.Active = false;
         mFingerPrintScannerSpine.Play(0, "incorrect", loop: false).Completed += ShowOutline;
         mFingerPrintScannerSpine.Queue(0, "idle", loop: true);
+        // The sound of the scan plays on this source.
         QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eAudioSource_1);
     }
 

@@ -104,7 +104,8 @@ public sealed class MatchAutopilot : Component
         if (open.Find(thing => thing.ReachFrom(Node.WorldPosition) < kUseDistance) is { } here)
         {
             mPath.Clear();
-            if (Game.Mischief is { Spots: > 1 } sabotage && sabotage.Fixes.ContainsKey(here.sTaskId))
+            bool isForSeveralPlayers = Game.Mischief is { Spots: > 1 } sabotage && sabotage.Fixes.ContainsKey(here.sTaskId);
+            if (isForSeveralPlayers)
             {
                 Hold(here.sLocationId, isHeld: true);
                 return;

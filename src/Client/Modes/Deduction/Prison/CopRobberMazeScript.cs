@@ -163,7 +163,7 @@ public sealed class CopRobberMazeScript : Component
         if (Status != MazeStatus.AVAILABLE || Me is not { IsCaptured: true } me || Game.GetMyClassicFigure() is not { } figure) return;
         bool isOn = mDoor.Box.Contains(figure.Node.WorldPosition);
         bool areRobbersMissing = GetPlayerStandingOnMaze() < RobbersNeeded;
-        // In the prison, this request only reports that the player stands on the hatch.
+        // In the prison, this request only reports that the player stands on the hatch. Once enough robbers do, no more are needed.
         if (isOn && !me.InMazeActivation && areRobbersMissing) Game.SFS.StartMaze();
         else if (!isOn && me.InMazeActivation) Game.SFS.LeaveMaze();
     }
@@ -204,8 +204,8 @@ public sealed class CopRobberMazeScript : Component
     {
         StopArrowTween();
         sprtArrow.Node.Active = true;
-        sprtArrow.Node.MoveTo(v3ArrowPos.X, v3ArrowPos.Y - kArrowDistance, kArrowTime).Loop(-1);
-        sprtArrow.FadeTo(0, kArrowTime).Loop(-1);
+        sprtArrow.Node.MoveTo(v3ArrowPos.X, v3ArrowPos.Y - kArrowDistance, kArrowTime).Loop(times: -1);
+        sprtArrow.FadeTo(0, kArrowTime).Loop(times: -1);
     }
 
     void StopArrowTween()

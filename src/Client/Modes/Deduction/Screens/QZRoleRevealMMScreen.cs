@@ -144,6 +144,7 @@ public sealed class QZRoleRevealMMScreen : Component
         foreach (var devil in players.FindAll(player => player is { IsDevil: true, IsMe: false }).Take(kMovedDevils)) SwapDevilPos(devil, players);
     }
 
+    /// <summary>Moves a devil to a random place of the first row. Despite the name, nobody swaps places: the players behind that place move back.</summary>
     static void SwapDevilPos(Player devil, List<Player> players)
     {
         // The last place of the first row isn't chosen, because the next devil may push this one back by one place.

@@ -87,7 +87,7 @@ public sealed class PlayerAnimationController : Component
     /// <summary>The animation of a state; null to keep the one that is playing.</summary>
     Act? ActOf(DPGPlayerState state)
     {
-        bool isBombState = state is >= PassTheBombNormalIdleState and <= PassTheBombExplodingtate
+        bool isBombState = state is (>= PassTheBombNormalIdleState and <= PassTheBombExplodingtate)
             or PassTheBombExplodingAliveState or PassTheBombExplosiveState;
         // In the other games, the states with a bomb look like standing still.
         if (state == Idle || (isBombState && !IsBombGame))

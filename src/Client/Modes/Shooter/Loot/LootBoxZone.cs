@@ -10,7 +10,10 @@ public sealed class LootBoxZone : ButtonZone
 
     const float kRetryDelay = 1;
 
+    /// <summary>Gives the lid its tier, and the action that it calls when it has opened.</summary>
     [Field] Action<LootBoxTier, Action>? OnLootBoxInit;
+
+    /// <summary>Opens the lid, if it isn't open yet.</summary>
     [Field] Action? OnLootBoxOpen;
     [Field] MinimapSign mMiniMapiCon = null!;
     Actor? lootBoxOpenerActor;
@@ -79,7 +82,7 @@ public sealed class LootBoxZone : ButtonZone
     public void SendLootBoxOpenedAction()
     {
         if (isOpened || lootBoxOpenerActor is not { } opener || opener.IsSpectator()) return;
-        Game.SFS.SendOpenLootBoxAction(lootBoxId, Node.WorldPosition, (int)lootBoxType, opener.IsBot() ? opener.Id : null);
+        Game.SFS.SendOpenLootBoxAction(lootBoxId, Node.WorldPosition, (int)lootBoxType, actorId: opener.IsBot() ? opener.Id : null);
     }
 
     protected override void OnEnabled() => EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);

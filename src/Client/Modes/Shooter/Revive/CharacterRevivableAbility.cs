@@ -171,7 +171,7 @@ public sealed class CharacterRevivableAbility : Ability
         LieDown(CharacterCondition.Down);
         StartFeedback?.Stop();
         DownFeedback?.Play();
-        ShowReviveProgress(null);
+        ShowReviveProgress(timer: null);
         ToggleAskForHelpButtonPrompt(true);
         ToggleDownStatusVisibility(isLocalPlayer || isSquadPlayer);
         AttemptToActivateReviveZone();
@@ -193,6 +193,7 @@ public sealed class CharacterRevivableAbility : Ability
         ToggleAskForHelpButtonPrompt(false);
         DownFeedback?.Stop();
         StartFeedback?.Play();
+        // Unlike DisableReviveZone, this leaves the ring visible.
         reviveZone.Close();
     }
 
@@ -241,7 +242,7 @@ public sealed class CharacterRevivableAbility : Ability
         StartFeedback?.Stop();
         ToggleDownStatusVisibility(false);
         ToggleAskForHelpButtonPrompt(false);
-        ShowReviveProgress(null);
+        ShowReviveProgress(timer: null);
         DisableReviveZone();
     }
 
