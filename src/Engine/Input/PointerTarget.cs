@@ -153,6 +153,9 @@ static class PointerTarget
         return best;
     }
 
+    /// <summary>
+    /// Whether a node is drawn in front of another one: in a higher layer, else with a smaller z, else lower down. A node without a graphic is behind the rest.
+    /// </summary>
     static bool IsNearer(Node node, Node other)
     {
         var a = node.GetBelow<Graphic>();

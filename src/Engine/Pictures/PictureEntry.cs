@@ -3,6 +3,10 @@ using SkiaSharp;
 namespace Engine;
 
 /// <summary>A rendered image or a part of one: where it lies on its page, and where it is drawn relative to the image's origin.</summary>
+/// <param name="Part">Name of the part; empty for a whole image.</param>
+/// <param name="Area">Area on the page, in pixels.</param>
+/// <param name="Box">Where <paramref name="Area"/> is drawn.</param>
+/// <param name="Full">The whole image with its transparent margins, which <paramref name="Area"/> leaves out.</param>
 readonly record struct PictureEntry(string Name, string Part, string Page, SKRectI Area, SKRect Box, SKRect Full)
 {
     /// <summary>True if the page may also hold other images. Only the names of such pages have a hyphen, before the number of the page.</summary>

@@ -25,5 +25,5 @@ static class FrontScreen
     }
 
     /// <summary>The screen in front; null if there is only the background.</summary>
-    static PopUp? TopScreen() => UIManager.Instance.GetScreen(0) is { } top && top.id != ScreenId.ScreenBgId ? top : null;
+    static PopUp? TopScreen() => UIManager.Instance.GetTopScreen() is { } top && top.id != ScreenId.ScreenBgId ? top : null;
 }

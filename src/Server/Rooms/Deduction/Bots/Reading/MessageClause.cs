@@ -207,7 +207,8 @@ public sealed class MessageClause
     }
 
     /// <summary>Whether the subject is the victim: "Ida was killed".</summary>
-    bool IsPassive(int verb) => verb > 0 && mWords[verb - 1].Text is "was" or "were" or "got" or "gets" or "been" or "being" && mWords[verb].Text.EndsWith('d');
+    bool IsPassive(int verb) =>
+        verb > 0 && (mWords[verb - 1].Text is "was" or "were" or "got" or "gets" or "been" or "being") && mWords[verb].Text.EndsWith('d');
 
     static bool IsDead(Word word) => word.Whom.Length > 0 && Array.TrueForAll(word.Whom, who => who.IsDead);
 

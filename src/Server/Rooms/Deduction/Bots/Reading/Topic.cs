@@ -83,7 +83,7 @@ sealed class Topic
         // "Ida loves vents"
         if (before?.Sense == SmallTalk) return true;
         // "Ida is easy to kill", "Ida had a reason to run", but not "Ida came to kill me"
-        if (before?.Text == "to" && suspicion is Odd or Fled or Kill && after?.Sense != I) return true;
+        if (before?.Text == "to" && (suspicion is Odd or Fled or Kill) && after?.Sense != I) return true;
         if ((suspicion is Devil or Odd) && IsOfTaste(words[..at])) return true;
         switch (suspicion)
         {
