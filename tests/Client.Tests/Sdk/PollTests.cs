@@ -12,8 +12,10 @@ public sealed class PollTests
         Asker broken = new(10, fails: true), friends = new(30, pausesInMatch: true), status = new(60);
         var poll = PollRequestManager.GetInstance();
         PollRequestManager.Init(match);
+        // All tests share the manager, and its loop may still wait for the clock of an earlier game.
         poll.StopPolling();
         poll.StartPolling();
+        // Registering twice changes nothing.
         foreach (var asker in (Asker[])[broken, friends, status, friends]) poll.Register(asker);
 
         App.Advance(85);

@@ -101,7 +101,7 @@ public sealed class AccountTests
             Assert.Equal(host.Id, (await Open(device, remembered)).Profile?.PlayerId);
         }
 
-        // The host has signed out and got a new account, which the next device opens.
+        // The host links a key to the account, then signs out and gets a new account. The next device opens the new one.
         host = await server.NewPlayerAsync("host-4");
         var key = new ProfileRegistrationRequest { Type = ProfileType.GooglePlay, ProfileId = "key", Proof = "secret", PlayerId = host.Id };
         Assert.Equal(ErrorCode.Success, (await host.Account.RegisterProfileAsync(key, host.Headers)).Status.Code);
@@ -115,6 +115,7 @@ public sealed class AccountTests
             await host.Account.RestoreProfileAsync(new() { Type = key.Type, ProfileId = key.ProfileId, Proof = key.Proof, DeviceId = device });
         server.HostDevice = "host-6";
         Assert.Equal(host.Id, (await Open("host-6", "somebody else")).Profile?.PlayerId);
+        // The laptop may open the account, too, but not while the host's computer holds the session.
         Assert.Equal(ErrorCode.PlayerCreatesessionSessionMismatch, (await Open("laptop", host.Id)).Status.Code);
 
         // No host is stored, and the host registered a minute after the server's first start. Only the host's own game can tell which account it is.
@@ -135,8 +136,8 @@ public sealed class AccountTests
         sent.Inventory.Items.Add("IGH-002");
         sent.Inventory.Equipped.Add(new EquippedItem { Slot = "hat", ItemId = "IGH-001" });
         sent.Inventory.Equipped.Add(new EquippedItem { Slot = "color", ItemId = "7" });
-        sent.Inventory.Equipped.Add(new EquippedItem { Slot = "skin", ItemId = "IGSK-2-1" });
-        sent.Inventory.Equipped.Add(new EquippedItem { Slot = "pet", ItemId = "WPN-1-1" });
+        sent.Inventory.Equipped.Add(new EquippedItem { Slot = "skin", ItemId = "IGSK-2-1" }); // not owned
+        sent.Inventory.Equipped.Add(new EquippedItem { Slot = "pet", ItemId = "WPN-1-1" }); // owned, but a weapon
         sent.Inventory.Equipped.Single(slot => slot.Slot == "IGS-1-Skin").ItemId = "IGSK-2-DEFAULT"; // owned, but for another hero
         sent.Inventory.Equipped.Add(new EquippedItem { Slot = "IGS-1-Skin", ItemId = "IGSK-1-2" }); // for that hero, but not owned
         sent.CreatorCode = "UNKNOWN";
@@ -181,9 +182,15 @@ public sealed class AccountTests
         Assert.Equal(asked.ExpiryTime,
             (await player.Account.GetPlayerDeleteAsync(new GetPlayerDeleteRequest { PlayerId = player.Id }, player.Headers)).ExpiryTime);
 
-        // The player may change their mind for 14 days. The first date past the deadline doesn't delete the account, because it may be wrong. Instead, the 14
-        // days begin again. When the date is set back, they begin again as well.
-        foreach (var (days, isDeleted) in new[] { (30, false), (-30, false), (10, false), (30, false), (15, true) })
+        // The player may change their mind for 14 days.
+        foreach (var (days, isDeleted) in new[]
+        {
+            (30, false), // The first date past the deadline may be wrong, so the 14 days begin again.
+            (-30, false), // They also begin again when the date is set back.
+            (10, false),
+            (30, false), // This is the first date past the new deadline.
+            (15, true),
+        })
         {
             server.Local.Clock.Advance(TimeSpan.FromDays(days));
             var session = await player.Account.CreateSessionAsync(new CreateSessionRequest { PlayerId = player.Id, DeviceId = "device-1" });

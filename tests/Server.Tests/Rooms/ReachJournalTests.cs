@@ -48,7 +48,7 @@ public sealed class ReachJournalTests : HiddenRolesStory
         MapVent vent = match.Map.Vents[3];
         Come("Dev", "slips into a pipe", vent.At, () =>
         {
-            Move("Dev", new(vent.At.X, vent.At.Y, $"{vent.Id}", hiddenAtId: null, Direction.LEFT, (int)PlayerState.VentIn));
+            Move("Dev", new(vent.At.X, vent.At.Y, ventId: $"{vent.Id}", hiddenAtId: null, Direction.LEFT, (int)PlayerState.VentIn));
             return The("Dev").IsInVent;
         });
         Move("Dev", new(vent.At.X, vent.At.Y, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle));
@@ -100,9 +100,10 @@ public sealed class ReachJournalTests : HiddenRolesStory
         ShooterMatch match = staged.Match;
         Fighter ann = match.Fighters[0];
         Fighter friend = match.Fighters.First(other => other.SquadId == ann.SquadId && other != ann);
-        match.Gifts.Drop(Powerup.HEALTH, tag: "lt", from: default, angle: 0, at: default, stays: 60);
+        Vector2 giftPosition = Vector2.Zero;
+        match.Gifts.Drop(Powerup.HEALTH, tag: "lt", from: giftPosition, angle: 0, at: giftPosition, stays: 60);
         string gift = match.State.All(Types.SPAWNER).Last().Id;
-        Come("takes a gift", default, () =>
+        Come("takes a gift", giftPosition, () =>
         {
             match.PowerUps.Ask(ann, new EquippedPowerUpV2 { powerUpSpawnId = gift });
             return ann.Tally.PowerUpsTaken > 0;
