@@ -245,7 +245,7 @@ public static class ClauseSplitter
     static Word? SharedSubject(List<Word> clause, Word and, Word next)
     {
         bool isNextDeed = sDeeds.Contains(next.Sense);
-        bool isNextStop = and.Text == "then" && next.Sense is Place or At && clause.Exists(said => said.Sense == Place);
+        bool isNextStop = and.Text == "then" && (next.Sense is Place or At) && clause.Exists(said => said.Sense == Place);
         if (!isNextDeed && !isNextStop) return null;
         if (!clause.Exists(said => sVerbs.Contains(said.Sense))) return null;
         // In "Ida I was in the garden then in the cellar", it is the speaker and not Ida.
