@@ -127,11 +127,11 @@ public sealed class PetController : Component
     {
         if (petData == null) return;
         ExclaimBg.Node.Position = new(0, petData.Flies ? kFlyerMarkHeight : kMarkHeight);
-        Flash(ExclaimBg);
+        ShowFlashing(ExclaimBg);
     }
 
     /// <summary>Shows a mark that keeps flashing red.</summary>
-    public static void Flash(Image mark)
+    public static void ShowFlashing(Image mark)
     {
         mark.Node.Active = true;
         mark.Color = Color.White;

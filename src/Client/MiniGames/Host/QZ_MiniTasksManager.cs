@@ -138,7 +138,7 @@ public sealed class QZ_MiniTasksManager : Component
         if (isNear == mHunterMark.Node.Active) return;
         if (isNear)
         {
-            PetController.Flash(mHunterMark);
+            PetController.ShowFlashing(mHunterMark);
             Sounds.PlayAudioClip("Ping_Alarm");
         }
         else

@@ -10,6 +10,9 @@ public sealed class FieldOfView : Component
     /// <summary>Depth to which a wall itself is visible, in world units.</summary>
     const float kIntoWall = 0.3f;
 
+    /// <summary>View distance while the player moves from one vent to another, in world units.</summary>
+    const float kVentViewDistance = 0.3f;
+
     /// <summary>World units by which the view distance changes in a second.</summary>
     const float kChangeSpeed = 5;
     const float kMaxDistance = 60, kFullCircle = 360;
@@ -38,7 +41,7 @@ public sealed class FieldOfView : Component
 
     Vector2? Eyes => CameraPosition ?? origin;
 
-    float Reach => IsShut ? kIntoWall : MathF.Min(viewDistance, kMaxDistance);
+    float Reach => IsShut ? kVentViewDistance : MathF.Min(viewDistance, kMaxDistance);
 
     protected override void OnCreated() => UpdateRays();
 
@@ -104,7 +107,9 @@ public sealed class FieldOfView : Component
         if (mSeesAll || Eyes is not { } eyes) return true;
         if (Vector2.Distance(place, eyes) > Reach || !IsInAngle(place - eyes)) return false;
         bool isBehindWall = (Walls ?? mMap.Layout?.Obstacles)?.CanSee(eyes, place) == false;
-        return !isBehindWall && PrisonDoor.Cut(eyes, place) == place;
+        if (isBehindWall) return false;
+        bool isBehindDoor = PrisonDoor.Cut(eyes, place) != place;
+        return !isBehindDoor;
     }
 
     bool IsInAngle(Vector2 way)
