@@ -35,6 +35,7 @@ public sealed class IngameOnboardingMsgPopup : PopUp
     protected override void OnEnabled()
     {
         StopRoutines();
+        // When the bubble is active, its ShowsFoes component fades it in.
         msgCanvasGroup.Alpha = 0;
         mSpeechBubbleContainer.Active = false;
     }

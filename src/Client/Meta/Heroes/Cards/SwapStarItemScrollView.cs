@@ -39,7 +39,7 @@ public sealed class SwapStarItemScrollView : Component, IListSource
         mScale = Math.Clamp((width - 2 * kEdgeMargin) / needed, 1, kMaxScale);
         float centredMargin = (width - needed * mScale) / 2;
         m_scroller.Padding = new Edges(Left: MathF.Max(kEdgeMargin, centredMargin), Right: kEdgeMargin, Top: 0, Bottom: 0);
-        m_scroller.Reload(0);
+        m_scroller.Reload(factor: 0);
     }
 
     /// <summary>Scrolls a card into view when it is tapped. Returns false if enough of it is in view already.</summary>

@@ -50,10 +50,10 @@ public sealed class PumblePassRewardItem : Component
         mRarity.ShowRarity(HeroLook.Key(Rarity.Parse(element?.Rarity)));
         var hero = OfferGoods.HeroOf(reward.ItemId);
         // The first cards of a hero are shown as the hero's portrait, later ones as a hero card.
-        bool isHeroCard = hero != null && screen.DoesContainsHero(hero.BaseId, rewardDetails.Level);
-        m_heroCard.Node.Active = isHeroCard;
-        m_itemSprite.Node.Active = !isHeroCard;
-        if (isHeroCard) m_heroCard.SetInfo(hero!.BaseHeroData);
+        bool hasEarlierCards = hero != null && screen.DoesContainsHero(hero.BaseId, rewardDetails.Level);
+        m_heroCard.Node.Active = hasEarlierCards;
+        m_itemSprite.Node.Active = !hasEarlierCards;
+        if (hasEarlierCards) m_heroCard.SetInfo(hero!.BaseHeroData);
         else m_itemSprite.Sprite = hero is null ? RewardLook.PictureOf(reward) : IconManager.Instance.GetHeroIconSprite(hero.HeroName, isProfile: true);
         m_skins.Active = isOutfit;
         m_quantityTxt.Text = $"x{reward.Quantity}";

@@ -48,6 +48,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
     {
         if (shot is null || playerId != player?.Id.Text || !IsRemote) return;
         FireBullet(new Vector2(shot.aimx, shot.aimy) / 1000);
+        // A character that aims almost straight up or down may face either side.
         InputController.Facing.FacesRight = shot.ifr;
     }
 
@@ -74,6 +75,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
     /// <summary>Shows the icon for a slow connection, or hides it if the latency is low.</summary>
     public void SetLatencyIcon(int latency) => QZ_UtilityClass.SetPingRateIcon(pingIcon, latency);
 
+    /// <summary>Sets whether the icon for a slow connection may be shown, and hides it until the next report of a high latency.</summary>
     public void ShowPingIcon(bool shown)
     {
         SetLatencyIcon(0);

@@ -23,6 +23,7 @@ public sealed class DominationPopUpScreen : BannerPopUp
 
     public override void InitializeUI(Data data)
     {
+        // Colours are only swapped for players of the red squad. Their own message stays red.
         bool isBlue = data.Get<string>("squadid") == Ids.SQUADB && !GameManager.GetInstance().isSwitchTeamColor;
         imgDominationTagHead.Sprite = isBlue ? sprtBlueTeamHead : sprtRedTeamHead;
         imgDominationTagBg.Sprite = isBlue ? sprtBlueTeamBg : sprtRedTeamBg;

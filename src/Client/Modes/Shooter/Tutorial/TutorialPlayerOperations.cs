@@ -71,6 +71,7 @@ public static class TutorialPlayerOperations
             if (manager.Controls is not { } controls) return;
             controls.HealthBar.Shown = showHealthBar;
             controls.PlayerHealth.Maximum = max;
+            // When a hero is enabled for the first time, Current is set to Initial.
             controls.PlayerHealth.Initial = controls.PlayerHealth.Current = curr;
         }
 

@@ -89,6 +89,7 @@ public sealed class PetShopScript : PopUp
         var tab = data.TryGet("tabName", out PetShopTab wanted) ? wanted : PetShopTab.ePod;
         data.TryGet("item", out string? item);
         mRequestedId = item ?? "";
+        // At present, nothing opens the shop with a link.
         if (data.TryGet("dplk", out VLDeeplinkData? link) && link != null)
         {
             // Pets hatch from pods, so a link to a pet opens the pods.
@@ -139,6 +140,7 @@ public sealed class PetShopScript : PopUp
         m_tabGroup.ShowTab((int)PetShopTab.ePet, hasPets);
         if (tab != currentTab)
         {
+            // This calls OnTabChanged, which loads the items.
             m_tabGroup.SelectTab((int)tab);
             return;
         }
@@ -284,7 +286,7 @@ public sealed class PetShopScript : PopUp
         var holder = m_rarityAnime_Icon.Node.Parent!;
         Tween.StopAll(holder);
         holder.Position = holder.Position with { Y = kDropHeight };
-        holder.MoveTo(x: null, 0, kDropTime).With(Ease.OutBounce);
+        holder.MoveTo(x: null, y: 0, kDropTime).With(Ease.OutBounce);
     }
 
     void ShowButtons()
