@@ -207,7 +207,7 @@ public class SkeletonData
     Clip ReadClip(string name, JsonElement clip)
     {
         float length = Number(clip, "length"), loopFrom = Number(clip, "loopFrom");
-        // Only bones may move smoothly from the last key to the first.
+        // Only bones may move smoothly from the last key to the first, and only if the clip is repeated from its start.
         bool loops = IsSet(clip, "loop") && loopFrom == 0;
         List<(int Slot, StepTrack<string> Keys)> parts = [];
         List<(int Slot, KeyTrack Keys)> alphas = [];

@@ -6,6 +6,8 @@ namespace Tarsel.Chat;
 /// <summary>Handles messages between two players that appear in no channel, such as friend requests and invitations.</summary>
 sealed class ControlMessages(ChatManager chat, IChatEventHandler chatEventHandler)
 {
+    const long kNoExpiry = 0;
+
     public void Listen(bool isOn)
     {
         VLRequestManager requests = VLRequestManager.Instance;
@@ -48,6 +50,7 @@ sealed class ControlMessages(ChatManager chat, IChatEventHandler chatEventHandle
             case ChatMessageType.RemoveFriendType: VLFriendManager.Instance.RemoveFriend(senderId); break;
             case ChatMessageType.OnlineStateType:
                 var status = (OnlineStatus)VLRequestData.Number(ChatConstants.OnlineStatusKey, message.Message);
+                // The message contains no time, and no listener needs one.
                 GameActionManager.FriendActions.OnOnlineStateChanged?.Invoke(senderId, status, timeStamp: 0, message.MessageForDisplay);
                 break;
             case ChatMessageType.InviteType: chatEventHandler.OnProcessFriendInvite(DetailsOf(senderId, message)); break;
@@ -69,7 +72,7 @@ sealed class ControlMessages(ChatManager chat, IChatEventHandler chatEventHandle
     void SendRequestResponseSentMessage(VLRequest request, bool didAccept)
     {
         var type = request.Type == VLRequestType.MATCH ? ChatMessageType.MatchRequestResponse : ChatMessageType.FriendRequestResponse;
-        chat.SendRequest(request.data.senderId, type, request, expiry: 0, didAccept);
+        chat.SendRequest(request.data.senderId, type, request, kNoExpiry, didAccept);
     }
 
     /// <summary>Called when the player has withdrawn a request. At present, only invitations to matches can be withdrawn.</summary>
@@ -77,6 +80,6 @@ sealed class ControlMessages(ChatManager chat, IChatEventHandler chatEventHandle
     {
         if (!request.IsSentByMe) return;
         var type = request.Type == VLRequestType.MATCH ? ChatMessageType.MatchRequestCancel : ChatMessageType.FriendRequestCancel;
-        chat.SendRequest(request.ReceiverId, type, request, expiry: 0);
+        chat.SendRequest(request.ReceiverId, type, request, kNoExpiry);
     }
 }

@@ -53,7 +53,7 @@ public abstract class LobbyPersonCellView : BaseCellView
     protected abstract void SetRowUI();
     protected abstract void OnRowClicked();
 
-    /// <summary>Passes the player's data to the callback, after fetching it if necessary; null if that has failed.</summary>
+    /// <summary>Passes the player's data to the callback, after fetching it if necessary; null if that has failed. The server ignores the purpose.</summary>
     void SetPlayerDetails(Action<VLPlayerGame?> callback)
     {
         if (playerGame != null)
@@ -75,14 +75,15 @@ public abstract class LobbyPersonCellView : BaseCellView
 
     void OnAvatarClicked()
     {
-        if (mCurrentPlayer is not { } player) return;
+        if (mCurrentPlayer is not { } row) return;
         QZ_SoundManager.Instance.PlayButtonClickClip();
         SetPlayerDetails(record =>
         {
             if (record == null) return;
-            var avatar = new Protocol.Rooms.Classic.Avatar { DisplayName = player.DisplayName, HeroId = player.HeroId };
+            var avatar = new Protocol.Rooms.Classic.Avatar { DisplayName = row.DisplayName, HeroId = row.HeroId };
+            // Given the room's player, the screen would replace mCurrentUser.
             var profile = new PlayerProfileInfo(mCurrentUser, isMyPlayer: false, avatar, player: null, record);
-            QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(profile, player.Player);
+            QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(profile, row.Player);
         });
     }
 }

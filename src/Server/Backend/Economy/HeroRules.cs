@@ -26,7 +26,7 @@ public sealed class HeroRules(PlayerRules rules)
 
     public static string LevelItem(string hero, int level) => $"{hero}-{level}";
 
-    /// <summary>The hero to which a level item belongs.</summary>
+    /// <summary>The hero to which a level item belongs; empty if no item is given.</summary>
     public static string OfLevel(string item) => item[..Math.Max(0, item.LastIndexOf('-'))];
 
     public void Unlock(GameRecord game, string hero)
