@@ -208,6 +208,7 @@ public sealed class KeyValues
         for (int i = 0; i < mCount; i++)
         {
             string known = entries[i].Key;
+            // Compares the letters last, since each access to a value comes through here.
             if (ReferenceEquals(known, key) || (known.Length == key.Length && known == key)) return i;
         }
         return -1;

@@ -55,8 +55,10 @@ public sealed class Rentals(PlayerRules rules, AccountRules limits)
                 continue;
             if (rental.MadeRoom.TryGetValue(slot, out var before) && game.Owns(before))
                 game.Equipped[slot] = before;
+            else if (slot == GameRecord.kLooks)
+                game.Equipped[slot] = game.ChosenHero; // Players look like their hero unless they choose otherwise.
             else
-                game.Equipped[slot] = slot == GameRecord.kLooks ? game.ChosenHero : rules.NewPlayer.Equipped.GetValueOrDefault(slot, "");
+                game.Equipped[slot] = rules.NewPlayer.Equipped.GetValueOrDefault(slot, "");
         }
     }
 }

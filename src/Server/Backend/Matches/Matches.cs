@@ -109,8 +109,8 @@ public sealed class Matches(
 
     static void Refund(GameRecord game, PlayedMatch match)
     {
-        if (match.Stake is var (currency, paid))
-            game.Add(currency, paid);
+        if (match.Stake is { } fee)
+            game.Add(fee.Id, fee.Quantity);
         match.Stake = null;
     }
 
@@ -135,7 +135,7 @@ public sealed class Matches(
             reply.Earnings[category] = new RewardList { Rewards = { grants.Give(game, goods, now).Shown } };
         PayTrophies(game, outcome, reply, now);
         // The trophies that have just been won or lost.
-        var trophies = Category(reply, "win").FirstOrDefault(reward => reward.ItemId == "trp")?.Quantity ?? 0;
+        var trophies = GetOrAddCategory(reply, "win").FirstOrDefault(reward => reward.ItemId == "trp")?.Quantity ?? 0;
         deeds.CountMatch(game, outcome, trophies, now);
         // Before the event's prize is added to the reply, since that isn't doubled.
         OfferDoubling(game, reply, now);
@@ -177,9 +177,9 @@ public sealed class Matches(
         if (change == 0)
             return;
         league.AddTrophies(game, change);
-        boards.Count(game, Math.Max(0, change), now);
+        boards.Count(game, won: Math.Max(0, change), now);
         // Some screens of the client read one name, some the other.
-        var win = Category(reply, "win");
+        var win = GetOrAddCategory(reply, "win");
         win.Add(new Reward { ItemId = "trp", Quantity = change });
         win.Add(new Reward { ItemId = PlayerStatistics.TROPHIES, Quantity = change });
     }
@@ -202,7 +202,7 @@ public sealed class Matches(
         if (runsWon.Count > 1)
             game.EventsWon.Remove(runsWon[0]);
         game.EventsWon.Add(name);
-        Category(reply, "sp").Add(grants.Give(game, entry.Prizes.Select(prize => new Goods(prize.Currency, (int)prize.Amount)), now).Shown);
+        GetOrAddCategory(reply, "sp").Add(grants.Give(game, entry.Prizes.Select(prize => new Goods(prize.Currency, (int)prize.Amount)), now).Shown);
     }
 
     void GiveCrate(GameRecord game, MatchOutcome outcome, EndMatchReply reply)
@@ -239,7 +239,7 @@ public sealed class Matches(
         reply.EscrowId = doubling.Id;
     }
 
-    static Google.Protobuf.Collections.RepeatedField<Reward> Category(EndMatchReply reply, string name)
+    static Google.Protobuf.Collections.RepeatedField<Reward> GetOrAddCategory(EndMatchReply reply, string name)
     {
         if (!reply.Earnings.TryGetValue(name, out var list))
         {

@@ -283,6 +283,7 @@ public sealed class ClassicRoom : Room
     {
         if (mSeats.Find(s => s.Visitor == visitor) is not { } sender) return;
         if (command != RoomSendCommands.LATENCY_UPDATE) sender.LastSign = World.Now;
+        // The client has opened the scene of the match, for example after a reconnect.
         if (command == RoomSendCommands.GAME_INIT) mVoteKick.Opened(sender);
         if (!sender.IsSpectator && Match?.Receive(sender, command, data) == true) return;
         switch (command)
@@ -449,6 +450,7 @@ public sealed class ClassicRoom : Room
         // At a public event, only members of the party can change from watching to playing. Others join from the event's page.
         if (IsPublic && Plan.EventId.Length > 0 && !Party.Has(seat.Account)) return false;
         seat.IsSpectator = false;
+        // If there is no host, the player becomes host at once, so that the message below reports it.
         seat.IsHost = Host is null;
         seat.Status = PlayerInGameStatus.IN_GAME;
         seat.Spawn = mSeating.FreeSpawn();
@@ -462,6 +464,7 @@ public sealed class ClassicRoom : Room
     {
         if (seat.IsSpectator || IsPlaying || !mSeats.Contains(seat) || SpectatorCount >= World.Lobby.Spectators) return false;
         if (seat.IsHost) ChooseHost(without: seat);
+        // If there is no other candidate, the player is still host.
         seat.IsHost = false;
         seat.IsSpectator = true;
         seat.Status = PlayerInGameStatus.SPECTATING;

@@ -7,7 +7,7 @@ namespace Server.Rooms.Shooter;
 /// <summary>The circle that shrinks wave after wave. Fighters outside lose health.</summary>
 public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
 {
-    /// <summary>Radius that clients get for the closed circle.</summary>
+    /// <summary>Radius that clients get for the closed circle. They wouldn't draw a circle with radius 0.</summary>
     const double kClosedRadius = 0.01;
 
     int mWave = -1;
@@ -78,6 +78,7 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
     (Vector2 Centre, double Radius) Circle()
     {
         if (!mIsShrinking) return (mCentre, Wave.From);
+        // More than 1 after the last wave. The circle then keeps its last size.
         float shareOfTime = (float)((match.Now - mShrinksSince).TotalSeconds / Wave.Shrink);
         float shareMoved = StormComp.ShareMovedAfter(shareOfTime);
         double shrinksBy = Wave.Speed * Wave.Shrink;
