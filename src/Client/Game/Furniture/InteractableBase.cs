@@ -73,7 +73,10 @@ public sealed class InteractableBase : Component
         if (CanClickOnItem()) Interact();
     }
 
-    /// <summary>Whether players can use the furniture. It is disabled once the status is STARTING_MATCH, in the last seconds before a match.</summary>
+    /// <summary>
+    /// Whether players can use the furniture. It is disabled in the last seconds before a match, when STARTING_MATCH is no longer the next status but the
+    /// current one.
+    /// </summary>
     public static bool CanClickOnItem() => Game.GameData.Game is { NextStatus: null or GameStatus.STARTING_MATCH };
 
     public void Interact()

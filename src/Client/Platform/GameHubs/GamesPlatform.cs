@@ -99,6 +99,7 @@ public sealed class GamesPlatform
         if (key != null)
         {
             SignIn(key.Id);
+            // Set only now, since SignIn may reset both.
             Proof = key.ProofFor(ServerTrust.Fingerprint);
             IsKeyTyped = isTyped;
         }

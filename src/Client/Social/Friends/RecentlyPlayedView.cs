@@ -63,6 +63,7 @@ public sealed class RecentlyPlayedView : SocialListView
             return;
         }
         ShowState(isLoading: mPlayers.Count == 0);
+        // The server ignores the purpose.
         VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, purpose: 0, ids, answer =>
         {
             if (!this.IsAlive()) return;

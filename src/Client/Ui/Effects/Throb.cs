@@ -10,7 +10,7 @@ public sealed class Throb : Component
     protected override void OnEnabled()
     {
         Node.Scale = Vector2.One;
-        mBeats = Node.ScaleTo(mTo, mTo, mBeat).Loop(-1, LoopKind.Back);
+        mBeats = Node.ScaleTo(mTo, mTo, mBeat).Loop(times: -1, LoopKind.Back);
     }
 
     protected override void OnDisabled() => mBeats?.Stop();

@@ -6,7 +6,7 @@ namespace Client;
 public sealed class ModeStakes : Component
 {
     const float kRefreshInterval = 1;
-    const int kTimeParts = 2;
+    const int kShownTimeUnits = 2;
 
     [Field] Node? mTrophyPill;
     [Field] Label? mTrophies;
@@ -59,7 +59,7 @@ public sealed class ModeStakes : Component
         if (mTimePill == null || mTime == null) return;
         mTimePill.Active = mEvent is { IsIndefiniteEvent: false, HasEventEnded: false };
         if (!mTimePill.Active) return;
-        mTime.Text = Util.GetTimeDurationString(TimeSpan.FromSeconds(mEvent!.eventEntry!.EndTime - VLSDKManager.ServerTimestamp), kTimeParts);
+        mTime.Text = Util.GetTimeDurationString(TimeSpan.FromSeconds(mEvent!.eventEntry!.EndTime - VLSDKManager.ServerTimestamp), kShownTimeUnits);
         Schedule(ShowTimeLeft, kRefreshInterval);
     }
 }

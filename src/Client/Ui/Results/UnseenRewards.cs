@@ -61,6 +61,7 @@ public static class UnseenRewards
     public static IEnumerator ShowLevelUp(Func<bool> isBack)
     {
         UIManager.Instance.QueuePush(ScreenId.LevelUpScreenId);
+        // The queued screen resets IsLevelUpDue when it opens. Before that, the results are still in front.
         yield return Wait.Until(() => !IsLevelUpDue && isBack());
     }
 
@@ -74,7 +75,7 @@ public static class UnseenRewards
         return crate is null ? null : () => home.Crates.ShowCrateReveal(crate).Forget();
     }
 
-    /// <summary>Returns an action that shows the new level, or null if none is due.</summary>
+    /// <summary>Returns an action that shows the new level, or null if none is due. Has the signature that <see cref="HomeGreetings"/> needs.</summary>
     public static Task<Action?> LevelUpWhenDue(HomeScreen home)
     {
         return Task.FromResult<Action?>(IsLevelUpDue ? ShowLevel : null);

@@ -33,7 +33,10 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     readonly Dictionary<string, bool> optionUpgradeType = [];
     IPlayerHero? heroConfig;
     string mShownHero = "";
-    bool isFresh = true, isScrolling, isOpenedAbove, mustOpenNextStep;
+
+    /// <summary>True if the screen has just been opened, and not only updated since. No upgrade is presented as new then.</summary>
+    bool isFresh = true;
+    bool isScrolling, isOpenedAbove, mustOpenNextStep;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -48,7 +51,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     public override void OnSetup()
     {
         m_backBtn.Init("", AudioClipHandler.ClickBack, Close);
-        foreach (var hint in mHints) hint.Init("", () => Run(CheckForTutorial(fresh: false)));
+        foreach (var hint in mHints) hint.Init("", () => Run(CheckForTutorial(isNewVisit: false)));
         m_hdrText.Text = ScriptLocalization.Get("UPGRADES").ToUpperInvariant();
     }
 
@@ -119,22 +122,19 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         isFresh = clear;
         if (heroConfig is null || Game.ProgressionManager!.GetCurrentUpgradeLevel(heroConfig.BaseId) is not { } hero) return;
         heroConfig = hero;
-        if (mShownHero != hero.BaseId)
-        {
-            mShownHero = hero.BaseId;
-            clear = true;
-        }
+        bool isNewVisit = clear || mShownHero != hero.BaseId;
+        mShownHero = hero.BaseId;
         LoadProgressionPathData(hero);
         TabButtonSetUp();
         m_scrollView.Source = this;
-        SetScroll(clear);
+        SetScroll(clear: isNewVisit);
         m_starLevels.SetStarInfo(hero.Configuration.Level);
         if (data.Count == 0) return;
         int current = CurrentRow();
         float start = data.Take(current).Sum(SizeOf) + m_scrollView.Padding.Left;
         float size = SizeOf(data[current]);
         mTrain.GoTo(start + size * data[current].Progress, signPosition: start + size / 2, hero);
-        Run(Arrive(current, clear));
+        Run(Arrive(current, isNewVisit));
     }
 
     void SetScroll(bool clear)
@@ -143,23 +143,23 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         else m_scrollView.Reload();
     }
 
-    IEnumerator Arrive(int row, bool fresh)
+    IEnumerator Arrive(int row, bool isNewVisit)
     {
-        bool isDelayed = fresh && !HeroTutorial.IsDue;
+        bool isDelayed = isNewVisit && !HeroTutorial.IsDue;
         yield return WaitForScrollToEnd(row, isDelayed ? kScrollDelay : 0);
-        yield return CheckForTutorial(fresh);
+        yield return CheckForTutorial(isNewVisit);
         if (!mustOpenNextStep || HeroTutorial.IsDue) yield break;
         mustOpenNextStep = false;
         if (data[row].IsCurrent) OnItemClick(data[row], data[row].Node);
     }
 
     /// <summary>Continues the tutorial at the hero's current upgrade, even if the player has bought some without being guided.</summary>
-    IEnumerator CheckForTutorial(bool fresh)
+    IEnumerator CheckForTutorial(bool isNewVisit)
     {
         yield return null;
         var step = HeroTutorial.Step;
         // The hints that explain the path are skipped if the player saw them on an earlier visit.
-        bool knowsHints = fresh && step >= CrateTutorialSteps.HeroUpgradePath_1 && HeroTutorial.ReachedStep >= CrateTutorialSteps.HeroUpgradePath_2;
+        bool knowsHints = isNewVisit && step >= CrateTutorialSteps.HeroUpgradePath_1 && HeroTutorial.ReachedStep >= CrateTutorialSteps.HeroUpgradePath_2;
         bool isPastHints = knowsHints || step >= CrateTutorialSteps.HeroMinorUpgrade_1;
         bool isAtUpgrades = isPastHints && step < CrateTutorialSteps.HeroUpgradeBack;
         if (isAtUpgrades && data[CurrentRow()].TutorialStep is { } here) HeroTutorial.Step = here;

@@ -9,6 +9,7 @@ public readonly record struct ProjectileWeapon(BulletData BulletConfiguration, I
     public string Description => "";
     public string Image => BulletConfiguration.IconSpriteName;
 
+    /// <summary>Ignores slot, stats and ownership: two weapons are equal if their bullets are.</summary>
     public bool Equals(ProjectileWeapon other) => BulletConfiguration == other.BulletConfiguration;
     public override int GetHashCode() => BulletConfiguration.GetHashCode();
 }

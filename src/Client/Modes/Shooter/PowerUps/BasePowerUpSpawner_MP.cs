@@ -14,6 +14,8 @@ public sealed class BasePowerUpSpawner_MP : SpawnerWatch
     readonly Dictionary<string, BasePickablePowerUp_MP> spawnedPowerUps = [];
     List<Node> spawnPoints = [];
     Node? playerTransform;
+
+    /// <summary>Number of spawn points that the room uses. The map may have more.</summary>
     int numberOfSpawnPoints;
     bool isBasePowerUpsSpawned;
 
@@ -35,10 +37,10 @@ public sealed class BasePowerUpSpawner_MP : SpawnerWatch
         powerUp.Activate();
     }
 
-    /// <summary>Asks the room for the power-up of spawner 3.</summary>
+    /// <summary>Asks the room for the power-up of spawner 3. For developers.</summary>
     public void SendPowerUpPickedAction() => GameManager.GetInstance().SFS.SendPowerUpPickUpAction("3");
 
-    /// <summary>Tells the room that the player uses the power-up in slot 4.</summary>
+    /// <summary>Tells the room that the player uses the power-up in slot 4. For developers.</summary>
     public void SendPowerUpActivatedAction() => GameManager.GetInstance().SFS.SendPowerUpActivateAction("4");
 
     protected override void Begin() => Initialise();
@@ -66,6 +68,7 @@ public sealed class BasePowerUpSpawner_MP : SpawnerWatch
     void SpawnBasePowerUps(int count)
     {
         if (isBasePowerUpsSpawned) return;
+        // From now on, OnSpawnerAdded creates only the pick-up of the given spawner.
         isBasePowerUpsSpawned = true;
         foreach (var spawner in Room.GetAllPowerUpSpawners().Take(count)) OnSpawnerAdded(spawner);
     }

@@ -14,6 +14,7 @@ public sealed class StackCardScript : Component
         HeroLook.SetTextureColor(m_rarityBG, rarity);
         if (Node.Active) return;
         Node.Active = true;
+        // The copy begins further out, on the side to which it leans at rest.
         float rest = Node.Angle;
         Node.Angle = rest + MathF.CopySign(kSwingAngle, rest);
         Node.TurnTo(rest, kSwingTime);

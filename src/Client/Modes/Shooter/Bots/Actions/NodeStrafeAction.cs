@@ -51,11 +51,13 @@ public sealed class NodeStrafeAction : TreeTask
         pyInputController.Value!.Walking.Movement = Vector2.Zero;
     }
 
+    /// <summary>Called in every frame by <see cref="ExternalStrafeNode"/>, since the behaviour tree may run less often.</summary>
     public void UpdateStrafe()
     {
         if (IsInitialized) pyInputController.Value!.Walking.Movement = perpendicularDirection;
     }
 
+    /// <summary>Called in every step of the physics by <see cref="ExternalStrafeNode"/>.</summary>
     public void FixedUpdateStrafe()
     {
         if (IsInitialized && perpendicularDirection != Vector2.Zero) perpendicularDirection = Avoid(Node.WorldPosition, perpendicularDirection, ObstaceMask);
