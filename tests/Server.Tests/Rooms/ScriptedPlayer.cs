@@ -299,7 +299,7 @@ sealed class ScriptedPlayer
                 break;
             case AcsContract.FULLGAME:
                 State = new State();
-                StateHelper.UpdateStateWithDiff(State, StateHelper.DiffStateFromSFS(data), null);
+                StateHelper.UpdateStateWithDiff(State, StateHelper.DiffStateFromSFS(data), events: null);
                 State.ReComputeCache(Id);
                 break;
             default:
