@@ -240,6 +240,7 @@ public class InputField : Graphic
         float width = Math.Max(visibleWidth, ((IMeasured)Label).WantedWidth + kCaretWidth);
         Label.Rect.SizeDelta = new(width, Label.Rect.SizeDelta.Y);
         var caret = Label.PlaceOfLetter(mEdit.Caret).X;
+        // While the field is being edited, its text moves only if it has to.
         var shift = IsFocused ? -Label.Rect.Position.X : 0;
         shift = Math.Clamp(shift, caret + kCaretWidth - visibleWidth, caret); // keeps the caret visible
         shift = Math.Clamp(shift, 0, width - visibleWidth); // leaves no gap beside the text
@@ -250,8 +251,9 @@ public class InputField : Graphic
 
     int PlaceAt(Pointer p)
     {
-        var x = Node.ToLocal(p.Position).X + Rect.Size.X * Rect.Pivot.X - kPadding - Label.Rect.Position.X;
-        return Label.LetterAt(new(x, Label.Rect.Size.Y / 2));
+        var fromLeftEdge = Node.ToLocal(p.Position).X + Rect.Size.X * Rect.Pivot.X;
+        var inLabel = fromLeftEdge - kPadding - Label.Rect.Position.X;
+        return Label.LetterAt(new(inLabel, Label.Rect.Size.Y / 2));
     }
 
     Label MakeLabel(string name, string style)

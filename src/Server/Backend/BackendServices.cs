@@ -23,6 +23,7 @@ public static class BackendServices
         services.AddSingleton(clock);
         services.AddSingleton(options.Seed is { } seed ? new Random(seed) : new Random());
         services.AddSingleton(new GameContent(options.ContentFolder));
+        // Created by the container, which disposes only of what it has created.
         services.AddSingleton(_ => new AccountStore(options.DataFolder));
         services.AddSingleton(new NoticeBoard(options.DataFolder));
         services.AddSingleton(new EventLog(options.DataFolder));

@@ -81,6 +81,7 @@ public sealed class Vents(MysteryMatch match)
                 if (hidden is null) continue;
                 // The false position is just below that vent.
                 positions[reader] = new Position(hidden.At.X, hidden.At.Y - 1, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle);
+                // The room then sends this position to the reader, even if the devil stands still.
                 who.Seat.Unaware.Add(reader);
             }
     }

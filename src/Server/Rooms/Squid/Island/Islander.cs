@@ -97,6 +97,7 @@ sealed class Islander
     IEnumerable<bool> Stroll()
     {
         DisplayRoomNameScript room = mRoaming.Map.Rooms[mIslanders.Chance.Next(mRoaming.Map.Rooms.Length)];
+        // The map shows a room's icons near the middle of the room.
         if (mRoaming.Map.Walk.Nearest(room.Icons, within: 4, reachableFrom: Me.Place) is { } there)
         {
             foreach (bool step in Walk(there))
