@@ -75,13 +75,13 @@ public sealed class GameConfigData : IGameData
             kCrate => GameManager.GetInstance().CrateManager?.GetCrate(itemId) is { } crate
                 ? new GameItemDetail(itemId, crate.Name, crate.Description, itemType, crate.Image, Rarity: crate.Rarity) : null,
             kPet => petConfigData.GetPet(itemId) is { } pet
-                ? new GameItemDetail(itemId, pet.Name, pet.Description, itemType, pet.Name, Rarity: pet.Rarity)
+                ? new GameItemDetail(itemId, pet.Name, pet.Description, itemType, Icon: pet.Name, Rarity: pet.Rarity)
                 : null,
             kPod => petConfigData.GetPod(itemId) is { } pod
-                ? new GameItemDetail(itemId, pod.Name, pod.Description, itemType, pod.Name, Rarity: pod.Rarity)
+                ? new GameItemDetail(itemId, pod.Name, pod.Description, itemType, Icon: pod.Name, Rarity: pod.Rarity)
                 : null,
             kEmote => emoteConfigData.GetEmoteData(itemId) is { } emote
-                ? new GameItemDetail(itemId, emote.Name, emote.Description, itemType, emote.Name, Rarity: element?.Rarity ?? "") : null,
+                ? new GameItemDetail(itemId, emote.Name, emote.Description, itemType, Icon: emote.Name, Rarity: element?.Rarity ?? "") : null,
             kFeature => featureData.GetFeatureDataForId(itemId) is { } feature
                 ? new GameItemDetail(itemId, feature.id, "", itemType, Rarity: kCommon) : null,
             _ when LobbyPropManager.Instance.GetLobbyPropInfoFor(itemId) is { } prop => PropDetail(itemId, prop, itemType ?? ""),

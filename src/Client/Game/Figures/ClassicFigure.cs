@@ -10,7 +10,7 @@ public abstract class ClassicFigure : Component
     const float kEmoteTime = 2, kHalfWidth = 0.6f;
 
     /// <summary>Units by which the local player's figure is drawn further to the front, since all who do the same task stand at the same place.</summary>
-    protected const float kSameSpot = 0.5f;
+    protected const float kSameSpotSortDistance = 0.5f;
 
     /// <summary>Height of the chin above the feet, height of the face, and half its width, in units.</summary>
     const float kChinHeight = 0.8f, kFaceHeight = 0.9f, kHalfFaceWidth = 0.45f;
@@ -101,7 +101,7 @@ public abstract class ClassicFigure : Component
     public virtual bool IsCarried => false;
 
     /// <summary>State of the figure that the room passes on to the other players, as the number of a PlayerState.</summary>
-    protected virtual int RoomState => 0;
+    protected virtual int RoomState => (int)PlayerState.None;
     public virtual string? VentId => null;
     protected virtual string? HiddenAtId => null;
 
@@ -109,7 +109,7 @@ public abstract class ClassicFigure : Component
     {
         rb = Node.Get<Body>();
         if (mainPlayer) UpdateJoystick();
-        if (mainPlayer) HumanAnim.SortBelow = kSameSpot;
+        if (mainPlayer) HumanAnim.SortBelow = kSameSpotSortDistance;
         if (mainPlayer && QZ_MiniTasksManager.mInstance is { } host) host.Covered += OnCovered;
         UpdateHero();
         DisplayName();

@@ -57,10 +57,9 @@ public class BaseMapDataHandler(LobbyPropConfigData configData) : IMapDataHandle
     /// <param name="shouldReset">Only for a slot number of -1: true to take the first cell even if it isn't free.</param>
     static MapTileDetails Choose(List<MapTileDetails> group, int slot, bool shouldReset)
     {
-        bool isAnySlot = slot < 0;
-        // Slots are numbered from 1, so 0 stands for no slot in particular.
-        if (slot == 0 || (isAnySlot && shouldReset)) return group[0];
-        var chosen = isAnySlot ? group.Find(cell => !cell.isSet) : group.Find(cell => cell.slot == slot);
-        return chosen ?? group[0];
+        // Slots are numbered from 1.
+        if (slot > 0) return group.Find(cell => cell.slot == slot) ?? group[0];
+        if (slot < 0 && !shouldReset) return group.Find(cell => !cell.isSet) ?? group[0];
+        return group[0];
     }
 }

@@ -32,8 +32,8 @@ public sealed class InGameBubbleChatScreen : Component
         var bubble = pfb_ChatBubble.Make(m_Content);
         bool isSenderKnown = bubble.Get<ChatBubbleMsgScript>()!.SetChat(playerId, message);
         if (!isSenderKnown) bubble.Destroy();
+        // Missions count the player's messages in matches, except in classic rooms. Messages in a match belong to no chat channel.
         bool isActorRoom = Game.GameData.Game == null;
-        // Messages in a match belong to no chat channel.
         if (isActorRoom && VLSDKManager.IsMe(playerId)) GameActionManager.ChatActions.OnInGameChatMessageSent?.Invoke(null);
     }
 }

@@ -100,10 +100,11 @@ public sealed class Tutorial : IDisposable
         if (currentStepIndex + 1 < steps.Length)
         {
             currentStepIndex++;
+            // Starts the next step if the player is already at its screen.
             tutorialController!.OnTutorialStepComplete(id);
-            // A player who skips a step isn't led to another screen. The tour ends, unless the next step has already started here.
-            var next = CurrentStep;
-            if (!skipped || next.isStarted) return;
+            bool goesOnHere = CurrentStep.isStarted;
+            // A player who skips a step isn't led to another screen, so the tour ends.
+            if (!skipped || goesOnHere) return;
         }
         currentStepIndex = 0;
         isCompleted = true;

@@ -58,6 +58,7 @@ public sealed class ItemUnlockPopupView : PopUp
         QZ_SoundManager.Instance.PlayAudioClip("Police_Chirp");
         for (int i = 0; i < mRobbers.Count; i++)
         {
+            // The gate is in the middle of the card.
             mRobbers[i].Position = new(0, places[i].Y);
             mRobbers[i].Active = true;
             mRobbers[i].MoveTo(places[i].X, y: null, kRunTime);

@@ -224,7 +224,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         srBubble.Node.Scale = petPower.Scale = scale;
         m_playerEmote?.Node.Parent?.Scale = scale;
         if (srBubble.isBubbleEnable) RaiseBubble();
-        if (mainPlayer) HumanAnim.SortBelow = MazeManagerScript.IsInCrowd ? kCrowdSortDistance : kSameSpot;
+        if (mainPlayer) HumanAnim.SortBelow = MazeManagerScript.IsInCrowd ? kCrowdSortDistance : kSameSpotSortDistance;
         bool isHelped = ActivePower != ActivePetPower.None;
         if (isHelped) ShowPowerTimeLeft();
         if (isHelped == showPetPowerTimer) return;

@@ -10,6 +10,9 @@ public sealed class KillCamePopUpScreen : PopUp
     const string KILL_KEY = "VictimKilScreen", sSubRewardRedColor = "61173064", sSubRewardBlueColor = "095F8C64";
     const float kDisplayTime = 3, kCloseTime = 0.2f;
 
+    /// <summary>Seconds until the first scribble appears on the photo, between two scribbles, and for drawing one.</summary>
+    const float kFirstDoodleDelay = 0.7f, kDoodleInterval = 0.8f, kDoodleTime = 0.3f;
+
     [Field] SquadBattleRoyalInfo squadColorInfo = null!;
     [Field] Animator animator = null!;
     [Field] Button mCloseButton = null!;
@@ -44,6 +47,8 @@ public sealed class KillCamePopUpScreen : PopUp
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
     static Actor? Me => Room.MyPlayer();
+
+    /// <summary>True if lives are limited, and the player has none left.</summary>
     static bool IsOut => Game.IsLive && Me.GetNumberOfLives() < 1;
     static bool IsMatchOver =>
         Room.Game().FindOne<Status>(Types.STATUS, Ids.TDM_STATUS)?.CurrentStatus is Statuses.TDM_ROUND_END or Statuses.PW_SCORE_UPDATE;
@@ -187,11 +192,11 @@ public sealed class KillCamePopUpScreen : PopUp
         SetGunSkin(killer);
         PlayerImage.Sprite = HeroFaces.WholeOf(killer);
         playerLevelWidget.SetStarInfo(PlayerPresentation.LevelOf(killer));
-        // In a battle royale, the squad that is called blue is an enemy like any other.
+        // In a battle royale, the squad that is called blue is an enemy like any other. If the colours of the teams are swapped, all opponents are red.
         mBlueTeam.Active = !Game.IsBRGameMode() && !Game.isSwitchTeamColor && killer.PlayerIds()?.SquadId == Ids.SQUADB;
         mRedTeam.Node.Active = !mBlueTeam.Active;
         imgNameBg.Color = imgKillCountBg.Color = Util.GetColor(mBlueTeam.Active ? sSubRewardBlueColor : sSubRewardRedColor);
-        foreach (var (order, doodle) in mDoodles.Index()) doodle.FillTo(1, 0.3f).After(0.7f + 0.8f * order);
+        foreach (var (order, doodle) in mDoodles.Index()) doodle.FillTo(1, kDoodleTime).After(kFirstDoodleDelay + kDoodleInterval * order);
     }
 
     void DisplaySquadName(Actor? actor)
