@@ -189,6 +189,7 @@ public sealed class InAppNotificationHandler : IDisposable
     {
         if (!CanQueueNotification(detail)) return;
         var queue = QueueOf(detail.NotificationUIType);
+        // In its queue, a new invitation replaces everything else from the same player.
         if (detail.NotificationType == InAppNotificationType.eMatchRequest) queue.RemoveAll(other => other.SenderId == detail.SenderId);
         queue.Add(detail);
         CheckForQuequedNotifications(detail.NotificationUIType);

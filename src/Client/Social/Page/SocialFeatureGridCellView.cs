@@ -18,8 +18,8 @@ public sealed class SocialFeatureGridCellView : PoolableGridCellView
         headingTxt.Text = Label.Escape(page.Heading);
         subheadingTxt.Text = page.GetSubcriberCountAsString();
         viewCntDetailTxt.Text = string.Join(" • ", new[] { page.GetTimeAsString(), page.GetViewCountAsString() }.Where(part => part != ""));
-        socialThumbnail.Init(page.ThumbnailUrl, $"img_{page.videoId}_thumb");
-        profilePic.Init(page.PicUrl, page.PicUrl);
+        socialThumbnail.Init(page.ThumbnailUrl, fileName: $"img_{page.videoId}_thumb");
+        profilePic.Init(page.PicUrl, fileName: page.PicUrl);
     }
 
     public override void ResetCell()

@@ -55,6 +55,7 @@ public class TokenCollectScript : Component
     {
         m_collectTokenInit.Active = false;
         QZ_UtilityClass.ShowTransformCollectionAnim(m_collectTokenMove, start: default, m_endPoint, minTime: kFlightTime, maxTime: kFlightTime);
+        // The token slows down towards the end of its flight, so it is almost there long before the time is over.
         yield return Wait.Seconds(kTimeBeforeSpark);
         onSpark?.Invoke();
         m_showTokenSpark.Active = true;

@@ -17,6 +17,7 @@ public sealed class QZ_SettingScreen : PopUp
     [Field] TabGroup m_tabGroup = null!;
     [Field] Node m_screenRect = null!;
     [Field] Node m_headerRect = null!;
+    /// <summary>Width of the panel's edge that stays on the screen when the panel has slid out.</summary>
     [Field] float slideOffsetX = 10;
     [Field] Label mBuildNumberTxt = null!;
     [Field] Label? mPlayerIdTxt;
@@ -269,7 +270,7 @@ public sealed class QZ_SettingScreen : PopUp
         mSliding?.Stop();
         mOpeningHeader?.Stop();
         m_screenRect.Rect!.Position = new(GetSlideOutPosX(), 0);
-        mSliding = m_screenRect.Rect!.SlideTo(0, null, kSlideTime).With(Ease.Linear).InAppTime();
+        mSliding = m_screenRect.Rect!.SlideTo(x: 0, y: null, kSlideTime).With(Ease.Linear).InAppTime();
         m_headerRect.Scale = new(0, 1);
         mOpeningHeader = m_headerRect.ScaleTo(1, 1, kHeaderTime).With(Ease.OutBack).After(kSlideTime).InAppTime();
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ScreenTransition);
@@ -280,7 +281,7 @@ public sealed class QZ_SettingScreen : PopUp
         if (mIsLeaving) return;
         mIsLeaving = true;
         mSliding?.Stop();
-        mSliding = m_screenRect.Rect!.SlideTo(GetSlideOutPosX(), null, kSlideTime).With(Ease.Linear).InAppTime();
+        mSliding = m_screenRect.Rect!.SlideTo(GetSlideOutPosX(), y: null, kSlideTime).With(Ease.Linear).InAppTime();
         UIManager.Instance.CloseAfter(this, mSliding);
     }
 

@@ -62,6 +62,7 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
         }
         long timeLeft = slot.IsUnlockInProgress ? slot.TimeRemaining : slot.Duration;
         bool isFree = slot.IsFree && !isAd;
+        // A price in gems. For an ad, it is the number of ads that are allowed for the crate.
         int amount = isFree ? 0 : service.GetSpeedUpCost(timeLeft);
         data = WithSlotIndex(slot, data);
         if (isAd)

@@ -20,6 +20,8 @@ public interface IHeroProgression
     ModElement? GetMod(string modId);
     UpgradeTreeNodeData? GetTreeNodeForHeroLevel(string baseId, string heroLevelId);
     int GetTokenCost(IHeroConfig heroConfig);
+
+    /// <summary>Whether the hero has a next level and, if <paramref name="checkCurrency"/> is true, the player has enough cards for it.</summary>
     bool CanUpgrade(string baseId, bool checkCurrency);
 
     /// <summary>Builds the hero at its next level, with the stat change that comes with it; null at the highest level.</summary>
@@ -28,5 +30,7 @@ public interface IHeroProgression
     /// <summary>Builds the hero at its next level, without the stat change that comes with it; null at the highest level.</summary>
     IPlayerHero? GetNextUpgrade(string baseId, int currentLevel);
     IPlayerHero? GetCurrentUpgradeLevel(string baseId);
+
+    /// <summary>Builds the hero with the stats that it would have after an upgrade. Except at the highest level, it is also one level higher.</summary>
     IPlayerHero? GetNextUpgrade(IPlayerHero currentUpgrade, UpgradeTreeNodeData treeNodeData);
 }

@@ -79,7 +79,7 @@ public sealed class MilestoneScripts : PopUp
             mPicture.FadeTo(1, kFadeTime);
             mCaptionText.Text = caption;
             mCaption.Active = true;
-            mCaption.Punch(new(0.15f, 0.15f), 0.3f, 3);
+            mCaption.Punch(new(0.15f, 0.15f), time: 0.3f, swings: 3);
             QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
             yield return Wait.Seconds(kSlideTime);
         }
