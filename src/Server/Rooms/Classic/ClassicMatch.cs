@@ -121,6 +121,7 @@ public abstract class ClassicMatch
         void CheckReplay()
         {
             if (Room.Match != this) return;
+            // Nobody waits for bots, or for players who have lost the connection.
             bool allWantAnother = Room.Players.Any(s => s.WantsReplay) && Room.Players.All(s => s.IsBot || s.Visitor is null || s.WantsReplay);
             if (allWantAnother || World.Now >= end) Finish();
             else Room.Later.MoveOnAfter(Math.Min(kReplayCheckInterval, (end - World.Now).TotalSeconds), CheckReplay);

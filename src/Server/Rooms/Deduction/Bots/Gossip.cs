@@ -52,7 +52,7 @@ sealed class Gossip
     }
 
     /// <summary>The first player who claims that this one is the killer; null if nobody does.</summary>
-    public Suspect? AccuserOf(Suspect who) => mClaims.Find(c => c.Kind == ClaimKind.Did && c.Whom == who)?.By;
+    public Suspect? EyewitnessAgainst(Suspect who) => mClaims.Find(c => c.Kind == ClaimKind.Did && c.Whom == who)?.By;
 
     /// <summary>True if somebody says that they know who did it.</summary>
     public bool HasWitness => mClaims.Exists(c => c.Kind == ClaimKind.Did);

@@ -88,7 +88,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     void Recall(Claim words)
     {
         Guest? speaker = crew.Alive.Where(bot => bot.Me != words.Whom && !bot.Me.IsDevil).MinBy(_ => Match.Chance.Next());
-        // Where is empty, since the claim places nobody beside the victim's body.
+        // By default, a claim with a victim is about the place beside the body. This one is about no place.
         if (speaker is not null) Say(new Claim(speaker.Me, ClaimKind.Recalls, words.Whom, words.By) { Where = [] });
     }
 
@@ -96,8 +96,12 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     void GoOn()
     {
         if (!IsTalking) return;
-        bool hasSpoken = false;
-        while (!hasSpoken && mAnswersDue == 0 && mTurns.Find(MaySpeak) is { } next) hasSpoken = TakeTurn(next);
+        while (mAnswersDue == 0 && mTurns.Find(MaySpeak) is { } next)
+        {
+            mTurns.Remove(next);
+            bool hasSpoken = TakeTurn(next);
+            if (hasSpoken) break;
+        }
         if (mTurns.Count > 0 || mAnswersDue > 0) After(RandomPause, GoOn);
         else After(Rules.Silence, AskOn);
     }
@@ -105,10 +109,9 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     /// <summary>Lets a bot say what it has to tell. Returns false if there is nothing.</summary>
     bool TakeTurn(Guest bot)
     {
-        mTurns.Remove(bot);
         if (!bot.Me.IsPlaying || bot.Me.Vote.Length > 0) return false;
         if (bot.Stance.Testify() is not { } claim || !Say(claim)) return false;
-        // First the bot tells where the body lay, and then what it has seen there.
+        // First the bot tells where the body lay, and then, in another turn, what it has seen there.
         if (claim.Kind == ClaimKind.Found) mTurns.Insert(0, bot);
         return true;
     }
@@ -134,8 +137,9 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         if (words is null) return;
         bool isSaid = Say(words);
         if (!isSaid || !words.IsQuestion) return;
+        // This is for questions to everybody. Say already makes a bot that is asked by name answer, and the bot doesn't do so twice.
         Answer(words);
-        if (words.Kind == ClaimKind.AsksWhy) After(TimeForTwoMessages, () => Conclude(words.By, words.With!));
+        if (words.Kind == ClaimKind.AsksWhy) After(TimeForTwoMessages, () => Conclude(words.By, accused: words.With!));
     }
 
     /// <summary>
@@ -162,7 +166,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         {
             if (gossip.NamedBy(accuser.Me) is not { IsPlaying: true } named || accuser.Stance.Vote != named.Id) continue;
             // If there is an eyewitness, nobody needs more reasons.
-            if (gossip.AccuserOf(named) is not null) continue;
+            if (gossip.EyewitnessAgainst(named) is not null) continue;
             Guest? curious = Questioners.Where(bot => bot != accuser && bot.Me != named && !gossip.HasNamed(bot.Me, named))
                 .FirstOrDefault(bot => SecondsSilent(bot.Me) >= Rules.Rest);
             if (curious is null) continue;
@@ -291,7 +295,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
             {
                 // Of several questions to the same player, only the last is answered.
                 bool isLast = claim == claims.FindLast(other => other.IsQuestion && other.Whom == claim.Whom);
-                if (isLast && IsNew(claim)) Answer(claim);
+                if (isLast) HearQuestion(claim);
             }
             else if (gossip.IsOld(claim)) HearAgain(claim);
             else HearNew(claim);
@@ -319,16 +323,17 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     }
 
     /// <summary>
-    /// Notes a player's question. Returns false if the player has just asked the same, unless the one who is asked has answered since. A question can come
-    /// up twice because messages in a row are read together.
+    /// Lets the bots answer a player's question. Ignores it if the player has just asked the same, unless the one who is asked has answered since. A question
+    /// can come up twice because messages in a row are read together.
     /// </summary>
-    bool IsNew(Claim question)
+    void HearQuestion(Claim question)
     {
         var asked = (question.By, question.Kind, question.Whom, question.With, question.Room);
         bool wasAsked = mQuestions.TryGetValue(asked, out DateTimeOffset at);
         mQuestions[asked] = Match.Now;
-        if (!wasAsked || (Match.Now - at).TotalSeconds > Rules.Stale) return true;
-        return question.Whom is { } whom && mAnswers.GetValueOrDefault((whom, question.Kind)) > at;
+        bool wasJustAsked = wasAsked && (Match.Now - at).TotalSeconds <= Rules.Stale;
+        bool wasAnsweredSince = question.Whom is { } whom && mAnswers.GetValueOrDefault((whom, question.Kind)) > at;
+        if (!wasJustAsked || wasAnsweredSince) Answer(question);
     }
 
     /// <summary>The bot with whom the speaker claims to have been; null if there is none.</summary>

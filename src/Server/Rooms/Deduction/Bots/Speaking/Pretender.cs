@@ -69,7 +69,8 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
     protected override Claim? News()
     {
         // A devil that was seen may accuse the witness instead.
-        if (Gossip.AccuserOf(Me) is { IsPlaying: true } accuser && Chance.NextDouble() < Rules.Devil.HitsBack) return new Claim(Me, ClaimKind.Did, accuser);
+        if (Gossip.EyewitnessAgainst(Me) is { IsPlaying: true } witness && Chance.NextDouble() < Rules.Devil.HitsBack)
+            return new Claim(Me, ClaimKind.Did, witness);
         if (Gossip.IsBlamed(Me) && Gossip.IsAwaited(Me) && Chance.NextDouble() < Rules.Devil.Answers) return Deny(Place.With);
         if (Chance.NextDouble() > Rules.Devil.Lies) return Idle();
         if (Scapegoat() is not { } scapegoat) return null;
