@@ -135,7 +135,7 @@ public sealed class PetController : Component
     {
         mark.Node.Active = true;
         mark.Color = Color.White;
-        mark.TintTo(sFlashColor, kFlashTime).Loop(-1, LoopKind.Back);
+        mark.TintTo(sFlashColor, kFlashTime).Loop(times: -1, LoopKind.Back);
     }
 
     public void HideExclaimMark()
@@ -242,6 +242,7 @@ public sealed class PetController : Component
             return;
         }
         isReset = true;
+        // The speed depends on the way that is left: the pet slows down, but never to a crawl.
         float approach = MathF.Min(distance, excess + kMinApproach);
         // The distance was divided by the pet's scale, so this vector is as long as the scale: larger pets are faster.
         Vector2 direction = way / distance;
@@ -255,7 +256,7 @@ public sealed class PetController : Component
         if (mOwner.IsLeaving == isFlickering) return;
         flickerTween?.Stop();
         flickerTween = null;
-        if (mOwner.IsLeaving) flickerTween = petAnim.FadeTo(kFlickerAlpha, kFlickerTime).Loop(-1, LoopKind.Back);
+        if (mOwner.IsLeaving) flickerTween = petAnim.FadeTo(kFlickerAlpha, kFlickerTime).Loop(times: -1, LoopKind.Back);
         else petAnim.Alpha = 1;
     }
 

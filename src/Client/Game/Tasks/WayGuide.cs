@@ -67,7 +67,7 @@ sealed class WayGuide
         return (float)length;
     }
 
-    /// <summary>Finds a path and stores its corners. Returns false if there is none, or if the map isn't prepared yet.</summary>
+    /// <summary>Finds a path and stores its corners, including start and end. Returns false if there is none, or if the map isn't prepared yet.</summary>
     bool Find(Vector2 from, Vector2 to)
     {
         if (MapThings.Layout is not { } map) return false;

@@ -6,12 +6,15 @@ namespace Engine;
 /// <summary>Feeds a recording to the game as if it came from a microphone. Silent after its end, or without a recording.</summary>
 sealed class PretendedMicrophone
 {
-    const int HeaderSize = 44;
+    /// <summary>Position of the sample rate in a WAV file, and of the first sample, in bytes.</summary>
+    const int RateOffset = 24, HeaderSize = 44;
 
     readonly short[] samples = [];
     readonly int rate = SoundClip.Rate;
     readonly Stopwatch clock = new();
-    long read;
+
+    /// <summary>Number of samples that the game has read, at its own sample rate.</summary>
+    long samplesRead;
 
     public PretendedMicrophone()
     {
@@ -21,19 +24,21 @@ sealed class PretendedMicrophone
     public PretendedMicrophone(string file)
     {
         byte[] bytes = File.ReadAllBytes(file);
-        rate = BitConverter.ToInt32(bytes, 24);
-        samples = MemoryMarshal.Cast<byte, short>(bytes.AsSpan(HeaderSize, (bytes.Length - HeaderSize) & ~1)).ToArray();
+        rate = BitConverter.ToInt32(bytes, RateOffset);
+        samples = MemoryMarshal.Cast<byte, short>(bytes.AsSpan(HeaderSize)).ToArray();
     }
 
     /// <summary>Reads the next packet. Returns false while a real microphone would still be recording it.</summary>
     public bool Read(Span<float> packet)
     {
         clock.Start();
-        if (read + packet.Length > clock.Elapsed.TotalSeconds * SoundClip.Rate) return false;
+        double samplesRecorded = clock.Elapsed.TotalSeconds * SoundClip.Rate;
+        if (samplesRead + packet.Length > samplesRecorded) return false;
         foreach (ref float sample in packet)
         {
-            double place = (double)read * rate / SoundClip.Rate;
-            read++;
+            // The recording may have another sample rate, so most places lie between two of its samples.
+            double place = (double)samplesRead * rate / SoundClip.Rate;
+            samplesRead++;
             int index = (int)place;
             sample = index + 1 < samples.Length ? float.Lerp(samples[index], samples[index + 1], (float)(place - index)) / short.MaxValue : 0;
         }

@@ -30,7 +30,11 @@ public sealed class CircleOfDeath : Component
     readonly List<PWPlayerController> allTargets = [];
     /// <summary>Buffer for the players that are found, inside the zone or outside.</summary>
     Collider[] safeTargets = [];
-    Vector2 initialCenter, startingCenter, currentSize;
+    /// <summary>Centre of the area in which players are looked for.</summary>
+    Vector2 initialCenter;
+    /// <summary>Centre of the safe zone. It stays the same while the zone shrinks.</summary>
+    Vector2 startingCenter;
+    Vector2 currentSize;
     float enclosingSpeed;
     double _lastTargetCheckTimestamp;
     bool _init, isActive;
@@ -110,7 +114,7 @@ public sealed class CircleOfDeath : Component
     IEnumerator AttemptToActivateCircleOfDeath()
     {
         yield return Wait.Until(() => PWGameManager.Instance is { IsInitialised: true } && GetTimePassedInSeconds() >= ActivationDelay);
-        // The players are known before the zone appears. Later checks look for them again.
+        // This first search has no effect, since each check looks for the players again.
         DetectAllTargets();
         Activate();
     }
@@ -153,7 +157,7 @@ public sealed class CircleOfDeath : Component
     {
         if (Room.GetActorPlayer(player.Player?.Id) is not { } actor || !actor.IsPlayedHere() || actor.GetCTFPlayer() is { isKilled: true }) return;
         if (actor.GetPlayerVulnerable()?.isVulnerable != isVulnerable)
-            actor.SetPlayerVulnerableComp(new PlayerVulnerable { isVulnerable = isVulnerable }, actor.IsBot());
+            actor.SetPlayerVulnerableComp(new PlayerVulnerable { isVulnerable = isVulnerable }, isBot: actor.IsBot());
     }
 
     void UpdateCircleOfDeathVision(Vector2 size) => safeZoneVision.Show(startingCenter, size / 2);

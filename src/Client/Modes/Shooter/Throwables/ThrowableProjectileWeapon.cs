@@ -17,6 +17,7 @@ public sealed class ThrowableProjectileWeapon : Weapon
 
     public void VisualizePath(Vector2 input) => projectilePath.UpdateInput(input);
 
+    /// <summary>Aims, and updates the points of the path at once. Otherwise this happens at the end of each frame while the path is visible.</summary>
     public void VisualizePathExplicitly(Vector2 input)
     {
         projectilePath.UpdateInput(input);
@@ -50,7 +51,9 @@ public sealed class ThrowableProjectileWeapon : Weapon
     {
         if (ZombieModeManager.Instance is not null) return () => ZombieModeThrowableHitAction(x, y, radius);
         if (MyPumbleWarsManager.Instance is { OfflineMode: true }) return () => OfflineThrowableHitAction(x, y, radius);
-        if (radius == 0 || Game.GameData.State.GetActorPlayer(Owner?.PlayerId) is not { } thrower || !thrower.IsPlayedHere()) return null;
+        // Without a radius, the grenade can't hit anybody.
+        if (radius == 0) return null;
+        if (Game.GameData.State.GetActorPlayer(Owner?.PlayerId) is not { } thrower || !thrower.IsPlayedHere()) return null;
         string? bot = thrower.IsBot() ? thrower.Id : null;
         return () => Game.SFS.SendThrowGrenadeHitAction(new(x, y), radius, bot);
     }

@@ -19,11 +19,12 @@ public sealed class NodeSetRandomSafePoint : TreeTask
         storm.Value.RecomputeStormData();
         var center = storm.Value.StormStoppingCenter;
         float safeRadius = storm.Value.StormStoppingRadius * kSafeShare;
-        if (safeRadius > 0 && Vector2.Distance(place, center) > safeRadius)
+        bool hasNextCircle = safeRadius > 0;
+        if (hasNextCircle && Vector2.Distance(place, center) > safeRadius)
         {
             var direction = Vector2.Normalize(place - center);
             place = center + direction * safeRadius * Util.GetRandomNumber(0.5f, 1);
         }
-        point.Value = BotSenses.Map?.Walk.Nearest(place, kSearchRadius, Node.WorldPosition) ?? place;
+        point.Value = BotSenses.Map?.Walk.Nearest(place, kSearchRadius, reachableFrom: Node.WorldPosition) ?? place;
     }
 }
