@@ -82,13 +82,13 @@ sealed class Matches : IDisposable
         Enter("QVTDM", kTeamMatchOpening);
         GameManager.GetInstance().InitVoiceChat(raiseEvent: true);
         bool isGood = AdvanceUntil(AreAllInVoiceChat)
-            && RunWithAndWithoutDrawing(measure, $"a match with {Talker.kAll} who talk", Measure.kWholeFrame);
+            && RunWithAndWithoutDrawing(measure, $"a match with {Talker.kTalkers} who talk", Measure.kWholeFrame);
         talkers.StandardInput.Close();
         talkers.WaitForExit();
         return isGood;
 
         static bool AreAllInVoiceChat() =>
-            VoiceChatSDKManager.GetInstance().CurrentVoiceChannel?.GetParticipants().Count() == Talker.kAll + 1;
+            VoiceChatSDKManager.GetInstance().CurrentVoiceChannel?.GetParticipants().Count() == Talker.kTalkers + 1;
     }
 
     /// <summary>Measures the shop while its whole list scrolls back and forth.</summary>

@@ -12,7 +12,7 @@ namespace Bench;
 /// <summary>A scripted player who joins the next team match and talks there all the time. All talkers share one process.</summary>
 sealed class Talker
 {
-    internal const int kAll = 3;
+    internal const int kTalkers = 3;
 
     /// <summary>Length of the repeated speech and of a syllable, in packets.</summary>
     const int kPackets = 100, kSyllable = 12;
@@ -60,7 +60,7 @@ sealed class Talker
                 SslOptions = { RemoteCertificateValidationCallback = (_, shown, _, _) => shown?.GetCertHashString() == thumbprint },
             },
         });
-        Talker[] all = await Task.WhenAll(Enumerable.Range(0, kAll).Select(number => Enter($"Talker{number}", channel, roomPort, thumbprint)));
+        Talker[] all = await Task.WhenAll(Enumerable.Range(0, kTalkers).Select(number => Enter($"Talker{number}", channel, roomPort, thumbprint)));
         foreach (Talker talker in all) await talker.mPlayer.Until(() => talker.mPlayer.IsSignedIn, "signed in");
         Console.WriteLine("ready");
         Console.ReadLine();
@@ -109,13 +109,13 @@ sealed class Talker
         {
             int syllable = i / kSyllable;
             bool isPause = i % kSyllable >= kSyllable * 2 / 3;
-            float tone = 0.01f + 0.02f * (syllable % 3);
+            float radiansPerSample = 0.01f + 0.02f * (syllable % 3);
             float loudness = isPause ? 0.02f : 0.3f;
             float[] sound = new float[SpeechEncoder.PacketSamples];
             for (int sample = 0; sample < sound.Length; sample++)
             {
                 float noise = chance.NextSingle() - 0.5f;
-                sound[sample] = loudness * (MathF.Sin(tone * sample) + noise);
+                sound[sample] = loudness * (MathF.Sin(radiansPerSample * sample) + noise);
             }
             int length = encoder.Encode(sound, packet);
             yield return packet[..length];

@@ -9,6 +9,9 @@ sealed class MarkedText
     /// <summary>Character that makes the opening bracket before it plain text.</summary>
     internal const char kPlain = '\u200B';
 
+    /// <summary>The formatting of some letters.</summary>
+    /// <param name="Size">Font size; 0 if the markup sets none.</param>
+    /// <param name="Color">Colour; null if the markup sets none.</param>
     internal readonly record struct Mark(bool Bold = false, bool Italic = false, float Size = 0, Color? Color = null);
 
     static readonly Dictionary<string, string> sColors = new(StringComparer.OrdinalIgnoreCase)
@@ -105,6 +108,7 @@ sealed class MarkedText
     /// <summary>Whether the text inside square brackets is a colour, or the "-" that ends one.</summary>
     static bool IsColor(string inside) => inside == "-" || ((inside.Length is 6 or 8) && Color.Parse(inside) != null);
 
+    /// <summary>Whether the text inside angle brackets is a tag, known or not: a short text on one line that begins with a letter.</summary>
     static bool IsTag(string inside)
     {
         var name = inside.AsSpan(inside.StartsWith('/') ? 1 : 0);

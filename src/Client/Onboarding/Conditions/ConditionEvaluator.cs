@@ -33,14 +33,13 @@ public static class ConditionEvaluator
 
     public static bool EvaluateLogicalExpression(Condition[]? conditions, string operation, Func<Condition, bool> isConditionMetFunc)
     {
-        bool result = true;
-        foreach (var condition in conditions ?? [])
+        if (conditions is null or []) return true;
+        return operation switch
         {
-            result = isConditionMetFunc(condition);
-            // The first condition that is met decides an "or", and the first that isn't decides an "and".
-            string decided = result ? "||" : "&&";
-            if (operation == decided) return result;
-        }
-        return result;
+            "&&" => conditions.All(isConditionMetFunc),
+            "||" => conditions.Any(isConditionMetFunc),
+            // With an unknown operator, only the last condition counts.
+            _ => isConditionMetFunc(conditions[^1]),
+        };
     }
 }

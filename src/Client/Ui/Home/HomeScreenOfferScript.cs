@@ -30,7 +30,12 @@ public sealed class HomeScreenOfferScript : Component
     readonly List<Sprite> m_HeroList = [];
     List<OfferPack> OfferList = [];
     OfferPack m_offerPack;
-    int index, mHeroIndex;
+
+    /// <summary>Index of the next offer to show.</summary>
+    int index;
+
+    /// <summary>Index of the image in <see cref="m_HeroList"/> that is shown now.</summary>
+    int mHeroIndex;
 
     /// <summary>Seconds for which each offer is shown.</summary>
     float m_refreshTime = 20;
@@ -152,6 +157,6 @@ public sealed class HomeScreenOfferScript : Component
 
     void ShowOfferPopup()
     {
-        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) OfferPopup.Open(m_offerPack, "Home_Screen", "Click", "Offer_Icon");
+        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) OfferPopup.Open(m_offerPack, location: "Home_Screen", action: "Click", type: "Offer_Icon");
     }
 }

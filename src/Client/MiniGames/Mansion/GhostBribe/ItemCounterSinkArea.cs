@@ -77,11 +77,11 @@ public sealed class ItemCounterSinkArea : Component
 
     void ShowTextOutlineHighLight()
     {
-        mRequiredCoinText.Node.ScaleTo(1.25f, 1.25f, kPulseTime).Loop(-1, LoopKind.Back);
+        mRequiredCoinText.Node.ScaleTo(1.25f, 1.25f, kPulseTime).Loop(times: -1, LoopKind.Back);
         if (mDummyCoin is null) return;
         mDummyCoin.Position = mDummyCoinInitialPos;
         mDummyCoin.Active = true;
         var to = mBorderImage.Node.WorldPosition;
-        mDummyCoin.FlyTo(to.X, to.Y, kHintMoveTime).Loop(-1);
+        mDummyCoin.FlyTo(to.X, to.Y, kHintMoveTime).Loop(times: -1);
     }
 }

@@ -128,7 +128,7 @@ public sealed class VMGameManager : QZMiniTaskBaseDetails
         QZ_SoundManager.Instance.PlayAudioClip(mSpringRotateClip);
         rack.Turn("spring", loop: false);
         yield return Wait.Seconds(0.2f);
-        // Draws the row in front of the lower rows, since the item falls past them.
+        // Draws the row in front of the lower rows, since the item falls past them. The row holds a group of slots, and each slot holds a rack.
         var row = rack.Node.Parent!.Parent!.Parent!;
         row.Index = int.MaxValue;
         rack.mItemInRack.SetItemFallAnim();
