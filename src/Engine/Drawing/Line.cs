@@ -43,6 +43,7 @@ public class Line : Graphic
         }
     }
 
+    /// <summary>Drawing units per unit of the points and the width.</summary>
     float Unit => InInterface ? 1 : kUnit;
 
     internal override void Paint(Painter painter)
@@ -62,9 +63,9 @@ public class Line : Graphic
             var color = ColorAt(mDistances[i] / length);
             var clearBefore = colorBefore with { A = 0 };
             var clear = color with { A = 0 };
-            Strip(painter, i, sideBefore, side, low: -half, high: half, colorBefore, color, colorBefore, color);
-            Strip(painter, i, sideBefore, side, low: half, high: half + pixel, colorBefore, color, clearBefore, clear);
-            Strip(painter, i, sideBefore, side, low: -half - pixel, high: -half, clearBefore, clear, colorBefore, color);
+            Strip(painter, i, sideBefore, side, low: -half, high: half, lowFrom: colorBefore, lowTo: color, highFrom: colorBefore, highTo: color);
+            Strip(painter, i, sideBefore, side, low: half, high: half + pixel, lowFrom: colorBefore, lowTo: color, highFrom: clearBefore, highTo: clear);
+            Strip(painter, i, sideBefore, side, low: -half - pixel, high: -half, lowFrom: clearBefore, lowTo: clear, highFrom: colorBefore, highTo: color);
             sideBefore = side;
             colorBefore = color;
         }
@@ -86,8 +87,9 @@ public class Line : Graphic
     {
         mVertices.Clear();
         mDistances.Clear();
-        // Two colours blend evenly by themselves, without further points.
-        bool isPlain = Colors == null || Colors.Colors.Length + Colors.Alphas.Length <= 2;
+        // Colours and opacities have their own stops. Two stops blend evenly by themselves, without further points.
+        int stops = Colors == null ? 0 : Colors.Colors.Length + Colors.Alphas.Length;
+        bool isPlain = stops <= 2;
         int pieces = isPlain ? 1 : Math.Max(1, kGradientSections / (Points.Count - 1));
         mVertices.Add(ToDrawing(Points[0]));
         mDistances.Add(0);
@@ -121,6 +123,7 @@ public class Line : Graphic
     Vector2 ToDrawing(Vector2 point)
     {
         if (Node.Rect is not { } rect) return new(point.X * kUnit, -point.Y * kUnit);
+        // Points are relative to the pivot, with y up. Drawing begins at the upper left corner, with y down.
         var size = rect.Size;
         var pivot = rect.Pivot;
         return new(point.X + pivot.X * size.X, (1 - pivot.Y) * size.Y - point.Y);

@@ -243,7 +243,7 @@ public class Button : Panel
 
     bool HasText => mText != "" || mTerm != "";
 
-    /// <summary>True for the main button of a screen, which has a ring and large text.</summary>
+    /// <summary>True for the main button of a screen, which has large text and a ring, though the ring may be hidden for now.</summary>
     bool IsMain => Styles.Surface(Style).Ring != null;
 
     /// <summary>True for a large menu button, whose icon lies on a coloured corner.</summary>

@@ -6,7 +6,7 @@ namespace Arena;
 /// <summary>Aims at the enemy like a human player, a little late and not quite exactly, and shoots in bursts.</summary>
 public sealed class Fight : BotTask
 {
-    const float kErrorInterval = 0.55f, kOnTargetCosine = 0.965f, kSurprisedAfter = 2;
+    const float kErrorInterval = 0.55f, kOnTargetCosine = 0.965f, kSurprisedAfter = 2, kErrorFollowRate = 5;
 
     double mEndedAt = double.NegativeInfinity;
     double mStartedAt, mNextChange, mShootsUntil, mPauseUntil;
@@ -52,6 +52,7 @@ public sealed class Fight : BotTask
             mShootsUntil = mPauseUntil + RandomBetween(0.6f, 1.4f) * Shoots;
         }
         bool isInRange = way.Length() < Range * 1.05f;
+        // Each call fires one shot or burst, so the weapon is silent during a pause.
         if (isOnTarget && isInRange && Clock.Now >= mPauseUntil) Hand.ShootStart();
         return TreeStatus.Running;
     }
@@ -68,10 +69,11 @@ public sealed class Fight : BotTask
         if (Clock.Now >= mNextChange)
         {
             mNextChange = Clock.Now + kErrorInterval;
+            // The error falls to half in the first 1.5 seconds.
             var improvement = Math.Clamp((float)(Clock.Now - mStartedAt) / 3, 0, 0.5f);
             mWantedError = RandomBetween(-1, 1) * Error * (1 - improvement);
         }
-        mError += (mWantedError - mError) * MathF.Min(1, Clock.Delta * 5);
+        mError += (mWantedError - mError) * MathF.Min(1, Clock.Delta * kErrorFollowRate);
         return mError;
     }
 }
