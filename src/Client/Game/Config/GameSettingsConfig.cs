@@ -275,6 +275,7 @@ public sealed class GameSettingsConfig
     [JsonPropertyName("GLBWN")] public string GlobalLeaderBoardWeeklyName { get; set; } = "WEEKLY";
 
     // Maps
+    /// <summary>Number of matches that a player must have played to unlock each map.</summary>
     [JsonPropertyName(UnlockKey)] public Dictionary<string, int>? UnlockedMapLevel { get; set; }
 
     /// <summary>Quality of speech in voice chats, from 1 to 3; 1 if there is no setting.</summary>

@@ -21,6 +21,7 @@ public sealed class S3ConfigDownloader
     public Task SyncMainConfigs(FetchedFile? callback, Action<bool>? onSyncDone) => SyncGameConfigs(kDirectory, MainConfigs, callback, onSyncDone);
 
     /// <param name="versionDictionary">URLs of the files by name.</param>
+    /// <param name="onSyncDone">Gets false if there are no files or the time has run out; otherwise true, even if downloads have failed.</param>
     public async Task SyncGameConfigs(
         string directoryRootPath, IReadOnlyDictionary<string, string> versionDictionary, FetchedFile? callback, Action<bool>? onSyncDone)
     {

@@ -7,6 +7,7 @@ public abstract class PlatformHubCallback(GameHubType type) : AbstractGameHubCal
 {
     static GameHubManager? Hubs => GameHubManager.Instance;
 
+    /// <summary>Signs in to the platform if the player is logged in, whether the hub could be initialised or not.</summary>
     public override void ProcessInit(bool success)
     {
         if (GameHubUtils.IsNetworkConnected() && VLSDKManager.IsPlayerLoggedIn)

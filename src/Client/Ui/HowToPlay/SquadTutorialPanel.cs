@@ -14,6 +14,7 @@ public sealed class SquadTutorialPanel : Component
 
     public void InitializeSquadTutorial(QZTutorialPanelType panel)
     {
+        // Despite its name, eHumans stands for the first page.
         bool isFirst = panel == QZTutorialPanelType.eHumans;
         var pictures = isFirst ? m_tutorial1Images : m_tutorial2Images;
         m_tutoImage1.Sprite = pictures[0];

@@ -73,6 +73,7 @@ public static class GamePlaySettingManager
     {
         if (isDefault) Choices.ResetToDefaults();
         Choices.Send();
+        // After a return to the defaults, the option and the value have no meaning.
         if (isDefault) OnSettingValueChangedByHost?.Invoke(true, eRecommendedSetting, 0);
     }
 

@@ -23,7 +23,7 @@ public sealed class QZVoiceChatTabView : Component, IListSource
     {
         mviewData = QZGameSettingDetails.GetInstance().GetSettingDetailFor(GameSettingOption.eVoiceChat)?.DropDownValueForSelectedMode ?? [];
         m_scrollView.Source = this;
-        m_scrollView.Reload(factor: 0);
+        m_scrollView.Reload(factor: 0); // from the first row
     }
 
     public int GetNumberOfCells(ScrollList list) => mviewData.Count;
@@ -57,6 +57,7 @@ public sealed class QZVoiceChatTabView : Component, IListSource
 
     static void OnVoiceChatOptionUpdated(bool isSelected, int index)
     {
+        // Only switches can be on, and this option has several values instead.
         if (isSelected) GamePlaySettingManager.ChangeByHost(GameSettingOption.eVoiceChat, index, isOn: false);
     }
 }

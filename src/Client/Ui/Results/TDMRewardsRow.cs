@@ -59,5 +59,5 @@ public sealed class TDMRewardsRow : Component
         HighlightNumber();
     }
 
-    void HighlightNumber() => txtRewardValue.Node.Punch(new(0.25f, 0.25f), 0.3f, 2);
+    void HighlightNumber() => txtRewardValue.Node.Punch(new(0.25f, 0.25f), time: 0.3f, swings: 2);
 }

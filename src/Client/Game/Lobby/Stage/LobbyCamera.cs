@@ -56,13 +56,15 @@ public sealed class LobbyCamera : Component
 
         // The camera's size is half the height that it shows, so the panels are measured in half screens, too.
         float panels = 2 * kPanelHeight / Screen.Size.Y;
+        float belowPanels = 2 - panels;
+        float middleToPanels = 1 - panels;
         // A narrow window shows a larger area, so that the curtains hide nobody.
         float usualSize = mSize * MathF.Max(1, kDesignAspect / Screen.Aspect);
-        float sizeForAll = (mTopNow - mFrontNow) / (2 - panels);
+        float sizeForAll = (mTopNow - mFrontNow) / belowPanels;
         float size = MathF.Max(usualSize, sizeForAll);
         mCamera.Size = size;
         // Between these heights, the camera shows the whole area.
-        float lowest = mTopNow - size * (1 - panels);
+        float lowest = mTopNow - size * middleToPanels;
         float highest = mFrontNow + size;
         float y = MathF.Max(lowest, MathF.Min(mHome.Y, highest));
         Node.Position = new(Node.Position.X + (x - Node.Position.X) * glide, y);

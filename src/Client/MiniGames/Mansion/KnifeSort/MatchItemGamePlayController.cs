@@ -65,7 +65,10 @@ public sealed class MatchItemGamePlayController : QZMiniTaskBaseDetails
         if (mNumberOfItemsFittedInPlace == m_ItemCount) Host.EndMiniTask(delay: 0.5f);
     }
 
-    /// <summary>Returns a random order in which no item is at the position of its own number.</summary>
+    /// <summary>
+    /// Returns a random order in which no item is at the position of its own number. Since the slots are shuffled, too, an item may still be at the position
+    /// of its slot.
+    /// </summary>
     List<int> GetDerangedKnivesSeq()
     {
         while (true)

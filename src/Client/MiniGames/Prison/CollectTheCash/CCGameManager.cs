@@ -54,6 +54,7 @@ public sealed class CCGameManager : QZMiniTaskBaseDetails
         QZ_SoundManager.Instance.PlayAudioClip(mInkSplashClip, shouldUseSecondAudioSource: true);
         ResetGame();
         mExplosion.Scale = default;
+        // The dragged item has brought its row to the front, so the explosion has to be brought there, too.
         mExplosion.Index = int.MaxValue;
         mExplosion.Active = true;
         mExplosion.ScaleTo(kExplosionScale, kExplosionScale, kExplosionTime).With(Ease.OutBack).OnEnd(() =>
@@ -100,6 +101,7 @@ public sealed class CCGameManager : QZMiniTaskBaseDetails
     void ShowTutorial()
     {
         mMoveObject.Position = mStartPoint.Position;
+        // A dragged item may have brought its row to the front, so the hand has to be brought there, too.
         mMoveObject.Parent!.Index = int.MaxValue;
         mMoveObject.MoveTo(mEndPoint.Position.X, mEndPoint.Position.Y, kHintMoveTime).After(kHandDelay).OnStart(() => mMoveObject.Active = true).Loop(-1);
         mDragTutorial = Run(mTutorialCashBundle!.ShowCashHighlightForTuto());

@@ -46,7 +46,7 @@ public sealed class SabotageAlarm : Component
         if (Game.MischiefOf(id) is { Sight: > 0 } && IsAlive)
         {
             sr_Overlay_Black.Darkness = sr_Overlay_Black.Layout?.Dark?.Strength ?? 0;
-            // The view distance increases gradually.
+            // The view distance increases gradually. That of devils never decreased.
             fieldOfView.SetViewDistance(Game.PlayerVision, rangeInc: true, rangeDec: false);
         }
         if (mPulsingSabotage != id) return;
@@ -59,7 +59,7 @@ public sealed class SabotageAlarm : Component
     public void Redraw()
     {
         var sabotages = Game.GameData.Game?.Sabotages ?? [];
-        // A sabotage is "done" as long as it is active.
+        // A sabotage is "done" as long as it is active. Active ones come last, since they lock the sabotage button, and the others unlock it.
         foreach (var ended in sabotages.FindAll(task => !task.IsDone)) DeactivateSabotage(ended.Id);
         foreach (var running in sabotages.FindAll(task => task.IsDone)) ActivateSabotage(running.Id);
     }

@@ -47,7 +47,7 @@ public sealed class PlayerAvatarController : Component
     static State? Room => GameManager.GetInstance().GameData.State;
     string Squad => Player.PlayerIds()?.SquadId ?? "";
 
-    protected override void OnCreated() => Schedule(FollowHeight, kHeightCheckInterval, kHeightCheckInterval);
+    protected override void OnCreated() => Schedule(FollowHeight, after: kHeightCheckInterval, every: kHeightCheckInterval);
 
     /// <summary>Height from the feet to the top of the hat.</summary>
     public float GetPlayerHeight() => HumanAnim.Top * HumanAnim.Node.Scale.Y;
@@ -91,11 +91,12 @@ public sealed class PlayerAvatarController : Component
         if (Player.IsMe() && Player.IsEleminated()) HumanAnim.SortBelow = kEliminatedSortShift;
         else if (Player.IsMe()) order += kMySortOffset;
         HumanAnim.SortOrder = order;
-        // On open ground, players who stand in front of a figure also hide its name.
+        // In Coin Frenzy all figures are raised, elsewhere only that of the local player, until they are eliminated.
         bool isRaised = order > 0;
+        // Players who stand in front of a figure also hide its name, unless it is raised.
         nameLabel.SortLayer = isRaised ? "Top" : HumanAnim.SortLayer;
         nameLabel.SortOrder = isRaised ? order + 1 : order;
-        // The ring is drawn over the ground, or over whatever the figure stands on.
+        // The ring is drawn on the ground, or right below a raised figure.
         sprRingColor.SortLayer = isRaised ? HumanAnim.SortLayer : "Marks";
         sprRingColor.SortOrder = isRaised ? order - 1 : 1;
         if (mHalo != null)
@@ -114,7 +115,7 @@ public sealed class PlayerAvatarController : Component
             Tween.StopAll(mArrow);
             mIsArrowDancing = animate;
             mArrow.Position = mArrow.Position with { Y = GetPlayerHeight() + kArrowGap };
-            if (animate) mArrow.MoveTo(null, mArrow.Position.Y + kArrowRise, kArrowTime).Loop(-1, LoopKind.Back);
+            if (animate) mArrow.MoveTo(x: null, mArrow.Position.Y + kArrowRise, kArrowTime).Loop(-1, LoopKind.Back);
         }
         if (sprArrowColor != null) sprArrowColor.Color = resetColor ? GameManager.GetSquardColor(Squad) : new Color(1, 0, 0);
     }
@@ -122,6 +123,6 @@ public sealed class PlayerAvatarController : Component
     /// <summary>Keeps the arrow above the hat, whose height depends on the hero.</summary>
     void FollowHeight()
     {
-        if (mArrow is { Active: true } && !mIsArrowDancing) mArrow.MoveTo(null, GetPlayerHeight() + kArrowGap, kHeightCheckInterval);
+        if (mArrow is { Active: true } && !mIsArrowDancing) mArrow.MoveTo(x: null, GetPlayerHeight() + kArrowGap, kHeightCheckInterval);
     }
 }

@@ -59,7 +59,7 @@ public sealed class SquadPlayerStatusScript : Component
         m_scoreToAdd.Text = string.Create(CultureInfo.InvariantCulture, $"+{roundScore}");
         m_scoreToAdd.Alpha = 1;
         float startY = m_scoreToAdd.Rect.Position.Y;
-        m_scoreToAdd.Rect.SlideTo(null, startY + kRiseDistance, kRiseTime).OnEnd(FadeOut);
+        m_scoreToAdd.Rect.SlideTo(x: null, startY + kRiseDistance, kRiseTime).OnEnd(FadeOut);
 
         void FadeOut() => m_scoreToAdd.FadeTo(0, kRiseTime).OnEnd(ShowTotal);
 

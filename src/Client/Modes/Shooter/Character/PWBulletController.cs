@@ -9,6 +9,8 @@ public sealed class PWBulletController : Component
     const float kRadius = 0.2f;
 
     [Field] Image? mPicture;
+
+    /// <summary>The node of the projectile's own <see cref="Projectile.Look"/>.</summary>
     [Field] Node? mLook;
     [Field] CircleCollider mOutline = null!;
 

@@ -142,6 +142,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         // While the overlay blocks the screen, it receives clicks elsewhere itself.
         else if (!IsShown && isClickElsewhere)
         {
+            // A suggestion that the player ignores is over, as if they had followed it.
             if (highlighted.IsSuggestion) highlighted.OnButtonClick();
             else OnMissedClick();
         }
