@@ -14,6 +14,7 @@ public sealed class KeysAndMouseTests
         await using var game = await EnterAsync("QVTDM_2V2", speed: 2);
         var state = await game.WaitForState(state => (string?)state["room"]?["match"] == Statuses.PW_IN_MINIGAME && state["me"]!["gun"] is not null);
         Assert.Equal(60, (int)state["frame"]!["rate"]!);
+        // The controls of the match are there once the button for the super weapon is.
         await new Collector(game).Until(async () => (await game.Do("tree")).ToJsonString().Contains("SuperTap"));
 
         // One frame in six has no physics step, so the hero may react one frame later.
@@ -73,7 +74,7 @@ public sealed class KeysAndMouseTests
         // The match lasts three minutes.
         await game.Do("run 175");
         await game.Do("restore");
-        await game.Wait(kVictoryScreen, 60);
+        await game.Wait(kVictoryScreen, seconds: 60);
     }
 
     [LongFact]
@@ -93,7 +94,7 @@ public sealed class KeysAndMouseTests
     static async Task<PlayedGame> EnterAsync(string mode, float speed)
     {
         var game = await PlayedGame.StartAsync(speed);
-        await game.Wait("Home_Screen", 120);
+        await game.Wait("Home_Screen", seconds: 120);
         await game.Do($"match {mode}");
         return game;
     }

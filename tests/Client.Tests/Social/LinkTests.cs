@@ -50,6 +50,7 @@ public sealed class LinkTests : IDisposable, IDeeplinkHandler
             var length = chance.Next(letters.Length + 1);
             Follow(new string(letters)[..length]);
         }
+        // A link whose only mistakes are in the room code still counts as valid.
         Assert.All(mFollowed, record => Assert.Equal("join", record.View));
         mFollowed.Clear();
         Follow(good);

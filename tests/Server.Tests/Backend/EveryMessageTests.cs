@@ -18,6 +18,7 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
     const double kMaxHeardPerSecond = 100;
     static readonly TimeSpan sFlood = TimeSpan.FromSeconds(1);
 
+    /// <summary>The clients that send the floods. They take turns, since the server makes a player wait after each flood.</summary>
     readonly List<Mob> mMobs = [];
 
     /// <summary>Players who visit the rooms of those who send the flood, one for each room.</summary>
@@ -63,6 +64,7 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
                 Mob[] mobs = [.. Enumerable.Range(mNextMob, kMobsAtOnce).Select(number => mMobs[number % kMobs])];
                 mNextMob += kMobsAtOnce;
                 if (zone.Length > 0) await Task.WhenAll(mobs.Select(mob => mob.EnterAsync(zone)));
+                // Only in this zone do the clients have rooms that can be visited.
                 if (zone == RoomSignIn.ZONE) await Task.WhenAll(mobs.Zip(mGuests, VisitAsync));
                 int sentBefore = mobs.Sum(mob => mob.Sent);
                 double calm = await AnswerTime();
@@ -78,6 +80,7 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
                     + $"of which a roommate heard {heardPerSecond:0} a second; {server.Megabytes} MB";
                 output.WriteLine(report);
                 bool isHarmless = flooded <= calm + kMaxExtraMilliseconds && server.Megabytes <= kMaxMegabytes && heardPerSecond <= kMaxHeardPerSecond;
+                // If nothing was sent, there was no flood.
                 if (isHarmless && sent > 0) return;
             }
             faults.Add(report);

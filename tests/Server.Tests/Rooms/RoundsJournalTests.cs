@@ -111,12 +111,13 @@ public class RoundsJournalTests
             if (held > after && guest != cat) Tell(guest, Types.PASSTHEBOMB, new PassTheBombComp { hasRequestedPass = true });
         }
 
-        void Tell(Guest guest, string type, Payload what) => match.ReceiveComponent(guest.Occupant, guest.Occupant, type, guest.Id, what.ToSFS());
+        void Tell(Guest guest, string type, Payload what) =>
+            match.ReceiveComponent(sender: guest.Occupant, actor: guest.Occupant, type, guest.Id, what.ToSFS());
 
         bool MayWalk(Guest guest)
         {
             Vector2 to = guest.Place + new Vector2(0, 0.05f);
-            return match.Follow(guest.Occupant, guest.Occupant, guest.Place, to) != guest.Place;
+            return match.Follow(sender: guest.Occupant, actor: guest.Occupant, guest.Place, to) != guest.Place;
         }
 
         // Lists the types of an actor's components.
@@ -173,6 +174,7 @@ public class RoundsJournalTests
         staged.World.Lobby = staged.World.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
         PlaygroundMatch match = staged.Match;
         var clients = new StagedClients(staged.Room);
+        // The last two stay bots.
         foreach (var (player, name) in match.Players.SkipLast(2).Zip(sNames))
         {
             staged.Person(player.Seat);
@@ -227,6 +229,7 @@ public class RoundsJournalTests
                     Position to = At(x, player.Place.Y);
                     bool runs = isSinging || isHasty;
                     if (runs && match.LetsMove(player.Seat, to)) player.Seat.MoveTo(to);
+                    // This has no effect before the player has crossed the line.
                     Say(player, RoomSendCommands.COMPLETE_TASK, "sr.rg");
                     break;
                 case SquidGameType.GLASS_BRIDGE:
@@ -240,7 +243,9 @@ public class RoundsJournalTests
                         Say(player, RoomSendCommands.COMPLETE_TASK, "sr.gb");
                         break;
                     }
-                    var jump = new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = panes[row] == "B" ? 1 : 0 };
+                    // The players try the upper pane, unless they know already that only the lower one holds.
+                    bool jumpsToLower = panes[row] == "B";
+                    var jump = new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = jumpsToLower ? 1 : 0 };
                     match.Receive(player.Seat, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA,
                         new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA, jump.ToSFS()));
                     nextRows[player] = row + 1;
