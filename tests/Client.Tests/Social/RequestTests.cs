@@ -131,6 +131,7 @@ public sealed class RequestTests : IDisposable
             {
                 data = new() { type = VLRequestType.MATCH, signature = kSignature, senderId = "Bob", dataAsJson = $$$"""{"data":{"mode":{{{(int)mode}}}}}""" },
             };
+            // The banner stays open while the room changes its mode.
             if (modes.Count == 0) TestGame.CallInFrame(() => QZPopUpManager.Instance!.ShowInAppNotificationPopUp(asked));
             App.Advance(0.1f);
             modes.Add(Quorrels.Elements.Find("ChatNotification")!.Find("Message")!.Get<Label>()!.Text.Split('\n')[0]);

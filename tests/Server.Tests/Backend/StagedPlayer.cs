@@ -16,6 +16,7 @@ sealed class StagedPlayer : ServerCallContext
     {
         Name = name;
         var call = new DefaultHttpContext();
+        // The services charge the cost of each call to a bill, which the real server attaches to the connection.
         call.Features.Set<IConnectionItemsFeature>(new ConnectionItems(backend.The<Bills>().OfNewcomer(caller: null)));
         // If a call's context isn't of the gRPC library's own type, the library looks here for the HTTP request.
         mState["__HttpContext"] = call;

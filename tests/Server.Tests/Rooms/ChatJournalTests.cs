@@ -8,6 +8,9 @@ namespace Server.Tests.Rooms;
 /// <summary>Tests what players receive in the chat from friends, strangers and bots.</summary>
 public sealed partial class ChatJournalTests
 {
+    /// <summary>The channel of a country, in which only Fern reads and writes.</summary>
+    const string kFernsChannel = "QZ";
+
     static readonly TimeSpan sTimeout = TimeSpan.FromSeconds(20);
 
     readonly Dictionary<string, ChatUser> mUsers = [];
@@ -53,7 +56,7 @@ public sealed partial class ChatJournalTests
             await See("Pip parts with Moss",
                 () => FriendsOf("Pip").RemoveFriendAsync(new() { FriendId = IdOf("Moss") }, mPlayers["Pip"].Headers).ResponseAsync);
             await See("Moss plays", () => Send("Moss", ChatCommands.STATUS, new KeyValues().PutInt("sts", 5)));
-            await See("Fern finds a place of his own", () => Read("Fern", "QZ"));
+            await See("Fern finds a place of his own", () => Read("Fern", kFernsChannel));
             await See("Fern can't stop talking", Chatter);
             foreach (string name in mPlayers.Keys) await See($"{name} goes", () => Go(name));
         }
@@ -129,7 +132,7 @@ public sealed partial class ChatJournalTests
     {
         for (int line = 1; line <= 25; line++)
         {
-            await Say("Fern", "QZ", $"{line}");
+            await Say("Fern", kFernsChannel, $"{line}");
             // Lets the server handle each message before the next one is sent.
             Pass(seconds: 0);
         }
@@ -161,7 +164,7 @@ public sealed partial class ChatJournalTests
         ScriptedPlayer player = await ScriptedPlayer.EnterAsync(
             pip.Profile.ShortId, server.Local.RoomPort, server.Local.Certificate.Thumbprint, pip.Token);
         const int kFriendRequest = 1;
-        string[] bots = [.. Enumerable.Range(40, 6).Select(BotAccounts.IdOf)];
+        string[] bots = [.. Enumerable.Range(start: 40, count: 6).Select(BotAccounts.IdOf)];
         mUsers["Pip"].Follow(bots);
         foreach (string bot in bots)
         {
@@ -172,6 +175,7 @@ public sealed partial class ChatJournalTests
         foreach (string bot in bots) Until($"{{id: \"{bot}\", msg: {{mtype: 3, ", secondsPerTry: 1);
         var list = await FriendsOf("Pip").GetFriendsListAsync(new(), pip.Headers);
         Assert.Superset(bots.ToHashSet(), list.Friends.Select(friend => friend.PlayerId).ToHashSet());
+        // One second at a time, since the server may plan something in one of them that is due in a later one.
         for (int seconds = 0; seconds < 10; seconds++) Pass(1);
         foreach (string bot in bots)
         {

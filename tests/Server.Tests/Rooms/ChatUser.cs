@@ -50,7 +50,7 @@ sealed class ChatUser(TestTime time)
         user.Client.LoggedIn += () => user.Heard.Add(kSignedIn);
         user.Client.ExtensionResponse += (command, data) => user.Heard.AddRange(Describe(command, data));
         user.Client.Connect(new RealtimeSettings("127.0.0.1", port, c => c.Thumbprint == thumbprint));
-        await user.Until(() => user.HasHeard(word => word == kSignedIn) || lostBecause is not null, "in");
+        await user.Until(() => user.Heard.Contains(kSignedIn) || lostBecause is not null, kSignedIn);
         bool isIn = user.Heard.Contains(kSignedIn);
         return (user, isIn ? null : lostBecause);
     });
@@ -67,14 +67,18 @@ sealed class ChatUser(TestTime time)
 
     public Task Until(string heard) => Until(line => line == heard, heard);
 
-    public Task Until(Predicate<string> isMeant, string what = "") => Until(() => HasHeard(isMeant), what);
+    public Task Until(Predicate<string> isMeant, string what = "") => Until(() => Heard.Exists(isMeant), what);
 
-    async Task Until(Func<bool> happens, string what) =>
-        Assert.True(await time.Until(happens, kTimeoutSeconds), $"{what} was not heard, but {string.Join("; ", Heard)}");
-
-    bool HasHeard(Predicate<string> isMeant)
+    /// <summary>Receives messages until something has happened.</summary>
+    async Task Until(Func<bool> happens, string what)
     {
-        Client.ProcessEvents();
-        return Heard.Exists(isMeant);
+        bool hasHappened = await time.Until(ReceiveAndCheck, kTimeoutSeconds);
+        Assert.True(hasHappened, $"{what} was not heard, but {string.Join("; ", Heard)}");
+
+        bool ReceiveAndCheck()
+        {
+            Client.ProcessEvents();
+            return happens();
+        }
     }
 }

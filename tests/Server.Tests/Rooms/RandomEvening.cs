@@ -32,6 +32,7 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
     {
         for (int step = 0; step < kSteps; step++)
         {
+            // Now and then the server is restarted instead.
             string who = mChance.Next(40) == 0 ? "Server" : sFriends[mChance.Next(sFriends.Length)];
             string[] can = who == "Server" ? ["starts"] : [.. Can(who)];
             string what = can[mChance.Next(can.Length)];
@@ -60,6 +61,7 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
         if (how == "banner")
         {
             await mEvening.Do([caller, "invites", who]);
+            // Whoever has kicked a player and invites them again has forgiven them.
             mKicks.Remove((who, caller));
         }
         return await mEvening.Do([who, .. what[..4]]); // only "is called to NUMBER"
