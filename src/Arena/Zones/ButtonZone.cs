@@ -25,6 +25,7 @@ public class ButtonZone : Component
             ZoneUser.Anyone => true,
             ZoneUser.Character => isCharacter,
             ZoneUser.ButtonUser => isUser,
+            // Either, which means the same as Character, since only characters can have the ability.
             _ => isCharacter || isUser,
         };
     }

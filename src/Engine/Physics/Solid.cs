@@ -192,6 +192,7 @@ sealed class Solid
     {
         if (place != seenPlace) Node.WorldPosition = place;
         if (angle != seenAngle) Node.WorldAngle = angle;
+        // Reads the values back, since the node stores them in its parent's coordinates and may have rounded them.
         seenPlace = Node.WorldPosition;
         seenAngle = Node.WorldAngle;
         seenVersion = Node.WorldVersion;

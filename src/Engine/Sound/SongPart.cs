@@ -10,6 +10,8 @@ sealed class SongPart(SongFile song)
     const int SamplesBehind = 8;
 
     readonly short[] samples = new short[Size];
+
+    /// <summary>Index of the first sample in the buffer. At first, it lies so far back that the buffer holds no sample of the song.</summary>
     int start = -Size;
 
     public short At(int index)

@@ -66,7 +66,10 @@ sealed class SoundVoice(bool loop)
             if (position >= playing.Length)
             {
                 if (loopStart < 0) { IsOver = true; return; }
-                position = loopStart + (position - playing.Length) % Math.Max(1, playing.Length - loopStart);
+                // At a high pitch, one step may be longer than the whole loop.
+                double beyondEnd = position - playing.Length;
+                int loopLength = Math.Max(1, playing.Length - loopStart);
+                position = loopStart + beyondEnd % loopLength;
             }
             if (stopping && currentVolume == 0) { IsOver = true; return; }
         }

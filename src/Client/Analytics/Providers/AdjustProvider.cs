@@ -18,6 +18,7 @@ public sealed class AdjustProvider : IAnalyticsProvider
     public override void LogEvent(string eventName, bool isRevenue, string? eventToken,
         Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters)
     {
+        // Only the end of a match has a token.
         if (GetEventToken(eventName).Length > 0) AdjustManager.Instance.LogRoundEndEvent();
     }
 

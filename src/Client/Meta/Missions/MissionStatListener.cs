@@ -31,6 +31,7 @@ public sealed class MissionStatListener : IDisposable
         events.OnGameStateChanged -= OnGameStateChanged;
         events.OnTrackedDataUpdated -= OnTrackedDataUpdated;
         GameActionManager.UIActions.OnReadyToShowTutorial -= OnReadyToShowTutorial;
+        // The event of mMissions keeps its listener, since the missions end together with this object.
         foreach (var tracker in clientTrackers.OfType<IDisposable>()) tracker.Dispose();
     }
 

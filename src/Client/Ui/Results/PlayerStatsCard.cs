@@ -33,7 +33,6 @@ public class PlayerStatsCard : PoolableGridCellView
     [Field] Image? m_squadInsignia;
 
     IPlayer? mCurrentPlayer;
-    VLUser? user;
 
     static VLRequestManager Requests => VLRequestManager.Instance;
 
@@ -94,8 +93,10 @@ public class PlayerStatsCard : PoolableGridCellView
         SetLevel();
         SetScoreInfo(details.PlayerScore);
         SetSquadInsignia(details.MySquadId);
-        bool wantsToReplay = GameManager.GetInstance().GameData.State.GetActorPlayerSEId(details.Player.Id).IsReplay();
-        SetReplayed(wantsToReplay || details.Player is Player { WantsToReplay: true });
+        // In an actor-component room the player's actor stores this, in a classic room the player itself.
+        bool wantsToReplay = GameManager.GetInstance().GameData.State.GetActorPlayerSEId(details.Player.Id).IsReplay()
+            || details.Player is Player { WantsToReplay: true };
+        SetReplayed(wantsToReplay);
         mStub.Color = look.CardColor;
         SetRole(look.Role);
         if (look.Face is { } face) PlayerImage.Sprite = face;
@@ -205,7 +206,7 @@ public class PlayerStatsCard : PoolableGridCellView
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
         m_actionBtn.Interactable = false;
-        user = new VLUser { playerId = player.Id, displayName = player.PlayerAvatar?.DisplayName ?? "" };
+        var user = new VLUser { playerId = player.Id, displayName = player.PlayerAvatar?.DisplayName ?? "" };
         Friendship.SendRequest(user, EventLocation.Game_Stat_Screen, state => ShowAnswer(player, state));
     }
 

@@ -12,6 +12,7 @@ public sealed class FriendService(Calls calls, Players players) : Friend.FriendB
     public override Task<GetFriendsListReply> GetFriendsList(GetFriendsListRequest request, ServerCallContext context) =>
         calls.InGame<GetFriendsListReply>(context, request.PlayerId, (call, _) =>
         {
+            // Bots accept friend requests after a while. If that time is over, they become friends now, so that the list contains them.
             Requests.LetBotsAnswer(call.Store, call.Account.Id, call.Now);
             var friends = Friendships.Of(call.Store, call.Account.Id);
             return new()

@@ -43,7 +43,7 @@ public sealed class PartInfo : Data
     [JsonIgnore] public bool HasUnlockConditions => UnlockCondition != null;
     [JsonIgnore] public bool HasBuyConditions => LockCondition != null;
 
-    /// <summary>False if the catalogue excludes the item from sale.</summary>
+    /// <summary>False if the catalogue excludes the item from sale. That is what IsOwnedValue says, despite its name.</summary>
     [JsonIgnore] public bool IsBuyConditionSatisfied => LockCondition is not { IsOwnedValue: true };
 
     /// <summary>True if the item is an in-app purchase, which is made in the pretend store.</summary>

@@ -8,6 +8,7 @@ public sealed class PPGamePlayController : QZMiniTaskBaseDetails
     [Field] PPPuzzleSolveArea mPPPuzzleSolveArea = null!;
     [Field] Node mGamePlayArea = null!;
     [Field] List<PuzzleImage> PuzzleImages = [];
+    /// <summary>The whole picture. Boards cover each quarter until its piece is in place.</summary>
     [Field] Image mPuzzlePieceDimension = null!;
     [Field] Template mPuzzlePiece = null!;
     [Field] List<Node> mPuzzlePieceSpawnPoints = [];

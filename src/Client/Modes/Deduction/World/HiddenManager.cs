@@ -251,7 +251,7 @@ public sealed class HiddenManager : Component
         }
         // The player has left the place or been found while disconnected.
         if (!isHidden || listHidden.Exists(place => place.sOccupiedByPlayerId == Me?.Id)) return;
-        OnMyPlaceChanged(null);
+        OnMyPlaceChanged(place: null);
         if (Game.GetMyClassicFigure() is PlayerController { IsGhoat: false } figure) figure.ComeOutAt(figure.Node.WorldPosition);
     }
 }

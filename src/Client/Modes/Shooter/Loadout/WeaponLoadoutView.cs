@@ -34,8 +34,10 @@ public class WeaponLoadoutView : Component
         foreach (var view in mSlotViews) view.Show(shown);
     }
 
+    /// <summary>Whether the primary weapon is in hand and has no ammunition.</summary>
     public bool IsPrimaryWeaponEmpty() => Loadout is { } loadout && loadout.IsEquipped(kPrimarySlot) && AmmoOf(kPrimarySlot) < 1;
 
+    /// <summary>Whether the super weapon is in hand and has no ammunition.</summary>
     public bool IsSecondaryWeaponEmpty() => Loadout is { } loadout && loadout.IsEquipped(kSuperSlot) && AmmoOf(kSuperSlot) < 1;
 
     public void AttemptToSwitchWeapon()
@@ -65,7 +67,7 @@ public class WeaponLoadoutView : Component
             return;
         }
         isSlotVisible = false;
-        ShowWeaponSlots(false);
+        ShowWeaponSlots(shown: false);
         Run(WaitForLoadout());
     }
 

@@ -6,8 +6,12 @@ public sealed class WeaponAnimation : Payload
     /// <summary>Position of the shooter, in thousandths of a unit.</summary>
     public int dirx;
     public int diry;
+
+    /// <summary>Scale of the weapon: 1, or -1 in a direction in which it is mirrored.</summary>
     public int wsclx;
     public int wscly;
+
+    /// <summary>Direction of the shot: a vector of length 1, in thousandths.</summary>
     public int aimx;
     public int aimy;
 

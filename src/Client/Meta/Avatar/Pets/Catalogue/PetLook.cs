@@ -9,7 +9,7 @@ public static class PetLook
     {
         figure.Skin = pet.AddressableKey;
         figure.Data = PetAvatarManager.Instance.GetPetSkeletonAssetByKey(kFigure);
-        figure.Play(0, figure.ClipFor(pet, clip), loop);
+        figure.Play(track: 0, figure.ClipFor(pet, clip), loop);
     }
 
     /// <summary>Returns the breed's own version of a clip, or the common one if there is none.</summary>

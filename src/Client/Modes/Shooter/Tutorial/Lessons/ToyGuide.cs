@@ -3,8 +3,8 @@ namespace Client;
 /// <summary>Shows which toy the player should hit: with a mouse icon next to it, or with the trail while it is outside the screen.</summary>
 public sealed class ToyGuide : Component
 {
-    /// <summary>In units of the world: half the width of a toy's ring, the space above its health bar, and the distance of the mouse icon.</summary>
-    const float kHalfRingWidth = 1.2f, kSpaceAboveBar = 0.3f, kMouseDistance = 2.1f;
+    /// <summary>In units of the world: half the width and height of a toy's ring, the space above its health bar, and the distance of the mouse icon.</summary>
+    const float kHalfRingWidth = 1.2f, kHalfRingHeight = kHalfRingWidth / 2, kSpaceAboveBar = 0.3f, kMouseDistance = 2.1f;
 
     /// <summary>Height of the weapon bar in units of the canvas. The mouse icon stays above it.</summary>
     const float kWeaponBarHeight = 190;
@@ -43,7 +43,7 @@ public sealed class ToyGuide : Component
     {
         var feet = toy.Node.WorldPosition;
         float top = toy.Health.Bar!.Node.WorldPosition.Y + kSpaceAboveBar;
-        var lowerLeft = new Vector2(feet.X - kHalfRingWidth, feet.Y - kHalfRingWidth / 2);
+        var lowerLeft = new Vector2(feet.X - kHalfRingWidth, feet.Y - kHalfRingHeight);
         var upperRight = new Vector2(feet.X + kHalfRingWidth, top);
         return camera.View.Contains(lowerLeft) && camera.View.Contains(upperRight);
     }

@@ -7,8 +7,14 @@ namespace Client;
 /// <summary>The end of a playground match: the winners with the others behind them, or the losers if nobody has won.</summary>
 public sealed class SRRedGreenLightGameEndScreen : Component
 {
-    const float kStartDelay = 0.3f, kFadeTime = 0.5f, kNextPlayerDelay = 0.06f, kGreyTime = 2;
+    const float kStartDelay = 0.3f, kFadeTime = 0.5f, kNextPlayerDelay = 0.06f, kGreyDelay = 2, kGreyTime = 2;
+
+    /// <summary>Seconds until the next player appears after a winner, who has faded in by then.</summary>
+    const float kNextAfterWinnerDelay = 0.5f;
+
     static readonly Color sGrey = new(0.5f, 0.5f, 0.5f);
+
+    /// <summary>Clips with which the figures begin if nobody has won; one is drawn for all. In other modes, winners play them, hence the name.</summary>
     static readonly string[] pumbleWinAnim = ["wave_hand", "human_victory"];
 
     [Field] Image mWonBg = null!, mDefeatBg = null!;
@@ -65,7 +71,7 @@ public sealed class SRRedGreenLightGameEndScreen : Component
         {
             bool hasWon = winners.Contains(player.Id);
             place.ShowWinnerInGameEndScreenSRRedGreenLightMode(player, hasWon, onImposterRevealed: null);
-            yield return Wait.Seconds(hasWon ? kFadeTime : kNextPlayerDelay);
+            yield return Wait.Seconds(hasWon ? kNextAfterWinnerDelay : kNextPlayerDelay);
         }
 
         int RankOf(Player player)
@@ -83,6 +89,6 @@ public sealed class SRRedGreenLightGameEndScreen : Component
             place.ShowSRDefeatAnim(player, start, "idle_victory", onAnimComplete: null, shouldShowName: true);
             yield return Wait.Seconds(kNextPlayerDelay);
         }
-        foreach (var thing in mScenery.Append(mDefeatBg)) thing.TintTo(sGrey, kGreyTime).After(kGreyTime);
+        foreach (var thing in mScenery.Append(mDefeatBg)) thing.TintTo(sGrey, kGreyTime).After(kGreyDelay);
     }
 }
