@@ -121,6 +121,7 @@ public sealed class Obstacles
         public bool Next(out int cell)
         {
             cell = 0;
+            // The first call stays in the cell where the path begins. Cells outside the grid are skipped.
             do
             {
                 if (mStarted && !MoveOn()) return false;

@@ -39,7 +39,12 @@ public sealed record LobbyRules
     /// Side of the lobby on which a seat is. Of the first eight seats, even ones are on side 0 (left) and odd ones on side 1 (right). Sides 2 and 3
     /// are behind them.
     /// </summary>
-    public static int SideOf(int seat) => seat % kSidesInFront + seat / kSeatsInFront * kSidesInFront;
+    public static int SideOf(int seat)
+    {
+        int row = seat / kSeatsInFront;
+        int sideInRow = seat % kSidesInFront;
+        return row * kSidesInFront + sideInRow;
+    }
 
     /// <summary>How fast a room fills up and starts its match, in seconds.</summary>
     /// <param name="FillWithBotsAfter">Time until the first bot comes.</param>

@@ -85,6 +85,7 @@ public sealed class Grants(AccountRules rules, Catalogue catalogue, HeroRules he
                 grant.Rewards.Add(new Goods(id, quantity));
                 break;
             case "pet":
+                // Players can have several pets of one kind.
                 game.Add(id, quantity);
                 GameRecord.AddOnce(game.Owned, id);
                 grant.Rewards.Add(new Goods(id, quantity));

@@ -135,6 +135,7 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
             Vector2 goal = mGoal;
             // Otherwise GoTo would keep to the blocked path, since the goal is the same.
             mGoal = new Vector2(float.NaN);
+            // From the bot's old position, the search might find the same path again.
             if (Map.Obstacles.IsFree(next, kMinWallDistance)) Place = next;
             GoTo(goal);
             return;

@@ -74,6 +74,7 @@ sealed class Hider(HideBots crowd, Suspect me) : Fugitive(crowd.Match, me)
             if (isOut) break;
             yield return true;
         }
+        // Hiding and coming out have moved the bot.
         Legs.PutAt(Me.Place);
     }
 }

@@ -73,15 +73,16 @@ public sealed class Roaming
         {
             int set = (index + mNextSet) % Rules.Tasks.Sets.Count;
             // With the first set of tasks a squad collects cookies, with the second one marbles.
-            var (collect, needed) = Rules.Tasks.Collect.ElementAt(set);
+            var (collectingTask, needed) = Rules.Tasks.Collect.ElementAt(set);
             squad.Tasks.Clear();
             squad.Tasks.AddRange(Rules.Tasks.Sets[set].Select(id => Make(id, MapItemType.NONE, needed: 1)));
-            squad.Tasks.Add(Make(collect, set == 0 ? MapItemType.COOKIE : MapItemType.MARBLE, needed));
+            squad.Tasks.Add(Make(collectingTask, set == 0 ? MapItemType.COOKIE : MapItemType.MARBLE, needed));
         }
         mNextSet++;
         Vector2[] places = Map.Spawns[kSpawnPoints];
         foreach (Contestant who in mMatch.Present)
         {
+            // Clients find the spawn point in the same way.
             Vector2 place = places[who.Seat.Spawn % places.Length];
             who.Stand(place, Pose.Stands, place.X < 0 ? Direction.RIGHT : Direction.LEFT);
             who.Seat.Walker.WasPut();
