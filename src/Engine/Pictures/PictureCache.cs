@@ -17,7 +17,7 @@ sealed class PictureCache(string folder)
 
     // Files that couldn't be written because the disk is full or write-protected. The next start renders them again.
     readonly ConcurrentDictionary<string, byte[]> mUnsaved = [];
-    bool mHasComplained;
+    bool mHasWriteFailed;
 
     internal static PictureCache OfThisMachine() => new(Path.Combine(Files.MachineCache, "drawn-pictures"));
 
@@ -88,7 +88,8 @@ sealed class PictureCache(string folder)
         {
             mUnsaved[name] = content;
             if (File.Exists(half)) File.Delete(half);
-            if (!Interlocked.Exchange(ref mHasComplained, true))
+            bool isFirstFailure = !Interlocked.Exchange(ref mHasWriteFailed, true);
+            if (isFirstFailure)
                 Log.Write($"{folder} is full or closed: until that changes, every start draws the pictures anew.");
         }
     }
@@ -120,12 +121,15 @@ sealed class PictureCache(string folder)
             File.OpenRead(file).Dispose();
             return false;
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return error is IOException && File.Exists(file); }
+        catch (UnauthorizedAccessException) { return false; }
+        // The file may also be missing.
+        catch (IOException) { return File.Exists(file); }
     }
 
     internal void ForgetUnused(string files = "*")
     {
-        if (mHasComplained || !Directory.Exists(folder)) return;
+        // After a failed write, the folder may be write-protected. Then nothing can be deleted either.
+        if (mHasWriteFailed || !Directory.Exists(folder)) return;
         foreach (var file in new DirectoryInfo(folder).EnumerateFiles(files))
         {
             if (DateTime.UtcNow - file.LastWriteTimeUtc < sMaxUnusedTime || file.Name == "lock") continue;

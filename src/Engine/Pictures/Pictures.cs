@@ -125,6 +125,7 @@ static class Pictures
     static Func<float> NeededFineness(bool isOfMap, bool hasMipmaps)
     {
         if (isOfMap) return static () => sFinenessOfMaps;
+        // Apart from maps, only large images are loaded at a lower scale. They are the ones without mipmaps.
         return hasMipmaps ? static () => 1 : static () => sFineness;
     }
 

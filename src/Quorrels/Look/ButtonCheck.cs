@@ -89,6 +89,7 @@ static class ButtonCheck
         }
         float share = (float)others.Count / (kPoints * kPoints);
         bool isTaken = isMiddleTaken || share > kMaxTaken;
+        // Of several nodes, the one halfway through the list most likely covers the button's middle.
         return isTaken ? (others[others.Count / 2], share) : default;
     }
 }
