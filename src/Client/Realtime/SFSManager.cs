@@ -17,7 +17,9 @@ public sealed class SFSManager : Component
         GameStatus.IN_PROGRESS_CUTSCENE, GameStatus.IN_ISLAND, GameStatus.IN_ISLAND_INT,
     };
 
+    /// <summary>Time limits that are running. A new one doesn't extend the others: the first to end counts.</summary>
     readonly List<CancellationTokenSource> mTimeOuts = [];
+
     RealtimeClient? sfs;
     bool isSignedIn;
     bool isBeingMovedToAnotherRoom;

@@ -13,7 +13,7 @@ public sealed class BattlePassTests
     [InlineData(7, "golden", 7, true)]
     [InlineData(0, "Golden", 1, false)]
     [InlineData(-3, null, 1, false)]
-    [InlineData(7L, 3, 1, false)]
+    [InlineData(7L, 3, 1, false)] // The level must be an int, and the type a string.
     [InlineData(null, null, 1, false)]
     public void Missing_or_invalid_battle_pass_data_counts_as_level_one_of_the_free_pass(object? level, object? type, int expectedLevel, bool isGolden)
     {

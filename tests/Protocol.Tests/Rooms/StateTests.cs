@@ -33,6 +33,7 @@ public class StateTests
             1, // faces right
         ];
         Assert.Equal(expected, StateHelper.InlineDiffStateToByte(moved));
+        // Position messages can't contain health.
         Assert.Throws<InvalidOperationException>(() => StateHelper.CompInlineLength(new Comp { Type = "hl" }));
     }
 

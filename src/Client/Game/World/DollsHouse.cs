@@ -173,6 +173,7 @@ public sealed class DollsHouse : Component
         for (float away = kStep; away <= kMaxDistance; away += kStep)
             for (int turn = 0; turn < kDirections; turn++)
             {
+                // Each ring begins below the position.
                 var (sin, cos) = MathF.SinCos(turn * MathF.Tau / kDirections - MathF.PI / 2);
                 yield return world + new Vector2(cos, sin) * away;
             }
@@ -181,6 +182,7 @@ public sealed class DollsHouse : Component
     /// <summary>Converts a position in the world to one on the map.</summary>
     public static Vector2 PlaceOf(Vector2 world)
     {
+        // Factor and shift fit the images of the two maps at their original size.
         var (factor, shift) = IsPrison ? (4.408f, new Vector2(-10.4f, 47.4f)) : (5.75f, new Vector2(15, 55));
         return (world * factor + shift) * kMapScale;
     }

@@ -63,6 +63,7 @@ public class QZ_DefaultAlertDialog : PopUp
         var next = data.Get<DefaultAlertInfo>("data")!;
         mPending.RemoveAll(other => other.GivesWayTo(next));
         // An answered alert only stays open until another screen replaces it. Alerts that wait for it would be lost.
+        // One with an id may still matter after an answer, such as a forced update.
         bool isSettled = mIsAnswered && mUniqueIdForScreen == null;
         bool mustKeepShown = !isSettled && !mShown.GivesWayTo(next);
         if (mustKeepShown)
@@ -82,7 +83,9 @@ public class QZ_DefaultAlertDialog : PopUp
     protected override void OnFrame()
     {
         if (mIsAnswered || mShown.LiveMessage is not { } live) return;
-        if (live() is not { } message) Answer(AudioClipHandler.ClickDefault, OnCloseBtnClicked);
+        string? message = live();
+        // Without a message, the alert closes as if by its close button.
+        if (message is null) Answer(AudioClipHandler.ClickDefault, OnCloseBtnClicked);
         else if (mAlertMessageTxt.Text != message) mAlertMessageTxt.Text = message;
     }
 

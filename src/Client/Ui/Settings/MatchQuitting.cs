@@ -24,6 +24,7 @@ static class MatchQuitting
             Quit();
             return;
         }
+        // CANCEL is the positive button here. The alert highlights CONFIRM nevertheless.
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(GetQuitConfirmMessage(), onClickOfPosBtn: () => LogQuestion("no"), posBtnText: CANCEL,
             onClickOfNegBtn: Quit, negBtnText: CONFIRM, uniqueId: kQuestion);
     }

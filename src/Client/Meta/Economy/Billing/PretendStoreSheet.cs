@@ -91,6 +91,7 @@ public sealed class PretendStoreSheet : PopUp
         mLoader.Active = true;
         // With an empty text, the button would still show its own term, BUY.
         mBuy.Text = " ";
+        // If the payment throws, the caller gets this response, which isn't a success.
         PurchaseResponse response = default;
         try
         {

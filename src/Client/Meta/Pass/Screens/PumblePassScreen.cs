@@ -45,6 +45,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     /// <summary>First level that has cards or a skin for a hero, by the hero's id.</summary>
     readonly Dictionary<string, int> battlePassRewardHeroList = [];
 
+    /// <summary>The pass that the screen shows; null until its data is there.</summary>
     BattlePass battlePass = null!;
     Action? callback;
     Routine? fxRoutine;
@@ -194,7 +195,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
 
     async Task LoadBattlePass(string? hero)
     {
-        // Known data is shown at once, and updated when the server has responded.
+        // Known data is shown at once. OnRefreshed updates it when the server has responded.
         if (Passes.Current is { HasEnded: false } known) Begin(known, hero);
         await MissionManager.Instance.EvaluateAllValidMissions(syncMissions: true).For(this);
         await Passes.FetchCurrentBattlePass(fetchCached: false).For(this);
@@ -248,7 +249,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         int reached = Math.Clamp(battlePass.BattlePassStats.BattlePassPoints - level.StartPoints, 0, needed);
         m_progress.Active = !battlePass.IsAtTop;
         m_completed.Active = battlePass.IsAtTop;
-        if (m_currentlevelText.Text != $"{mCurrentPlayerSpLevel}") m_currentlevelText.Node.Punch(new(0.3f, 0.3f), 0.4f, 2);
+        if (m_currentlevelText.Text != $"{mCurrentPlayerSpLevel}") m_currentlevelText.Node.Punch(new(0.3f, 0.3f), time: 0.4f, swings: 2);
         m_currentlevelText.Text = $"{mCurrentPlayerSpLevel}";
         m_NextlevelText.Text = $"{mCurrentPlayerSpLevel + 1}";
         spTxt.Text = $"{reached}/{needed}";
@@ -266,8 +267,14 @@ public sealed class PumblePassScreen : PopUp, IListSource
     void SetBattlePassCounterTime()
     {
         long left = battlePass.EndTime - VLSDKManager.ServerTimestamp;
-        if (left < 1) m_countDownTimer.Text = "";
-        else m_countDownTimer.Text = $"{ScriptLocalization.Get("SEASON ENDS IN")}: {Util.GetTimeDurationString(TimeSpan.FromSeconds(left), 3)}".Trim();
+        if (left < 1)
+        {
+            m_countDownTimer.Text = "";
+            return;
+        }
+        // The duration ends in a space.
+        string duration = Util.GetTimeDurationString(TimeSpan.FromSeconds(left), requiredSectionCount: 3);
+        m_countDownTimer.Text = $"{ScriptLocalization.Get("SEASON ENDS IN")}: {duration}".Trim();
     }
 
     /// <summary>
@@ -294,7 +301,8 @@ public sealed class PumblePassScreen : PopUp, IListSource
     BattlePassRewardDetails? UnclaimedCardsOf(string heroId)
     {
         if (Game.HeroManager?.BuildHeroConfigWithBaseId(heroId) is not { } hero) return null;
-        if (Game.HeroManager.CurrentHeroInventory?.IsHeroUnlocked(hero) != false) return null;
+        bool isLocked = Game.HeroManager.CurrentHeroInventory?.IsHeroUnlocked(hero) == false;
+        if (!isLocked) return null;
         return battlePass.LevelDetails
             .SelectMany(level => sTiers.Where(level.CanClaimReward).Select(level.GetRewardDetails))
             .OfType<BattlePassRewardDetails>()

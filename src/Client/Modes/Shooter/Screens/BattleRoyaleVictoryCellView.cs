@@ -15,6 +15,7 @@ public sealed class BattleRoyaleVictoryCellView : Component
     [Field] Image rankImage = null!;
     [Field] Label playerRank = null!;
 
+    /// <summary>The player whom this row shows.</summary>
     IPlayer? mCurrentPlayer;
 
     static State? Room => GameManager.GetInstance().GameData.State;

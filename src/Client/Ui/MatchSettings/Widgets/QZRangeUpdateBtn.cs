@@ -37,6 +37,7 @@ public sealed class QZRangeUpdateBtn : Component
         mTaskHolder?.Active = isSwitch;
         Bg.Active = !isSwitch;
         mRangeValueTxt.Node.Active = !isSwitch;
+        // DisableorEnableControlButtons may have shown the buttons, since the switch wasn't active yet.
         if (isSwitch) mButtonHolder.Active = false;
     }
 

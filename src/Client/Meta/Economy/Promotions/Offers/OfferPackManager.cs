@@ -7,7 +7,7 @@ public sealed class OfferPackManager(IOfferPackService offerPackService, IOfferE
 {
     readonly Dictionary<string, OrderedDictionary<string, OfferPack>> cachedOffers = [];
 
-    /// <summary>True if an offer has ended or can be claimed again. The offers then have to be fetched again.</summary>
+    /// <summary>True if the `EndTime` of an offer has passed: it has ended or can be claimed again. The offers then have to be fetched again.</summary>
     public bool IsOld => cachedOffers.Values.SelectMany(offers => offers.Values).Any(pack => pack.EndTime < VLSDKManager.ServerTimestamp);
 
     /// <summary>Fetches the offers. Without a response, returns the cached ones, or null.</summary>
