@@ -64,6 +64,7 @@ public class ScrollList : ScrollView
     /// <summary>Called with true when the list starts to move, and with false when it comes to rest.</summary>
     public Action<bool>? Scrolling { get; set; }
 
+    /// <summary>How far the list can scroll, in canvas units.</summary>
     float HiddenSize => Math.Max(0, ContentSize - ViewSize);
 
     /// <param name="factor">Scroll position afterwards, from 0 at the beginning to 1 at the end; null to keep the current one.</param>
@@ -135,8 +136,8 @@ public class ScrollList : ScrollView
             return;
         }
         var index = Math.Clamp(dataIndex, 0, mSizes.Count - 1);
-        var gap = spacing ? mSpacing / 2 : 0;
-        var point = mStarts[index] - gap + (mSizes[index] + 2 * gap) * Math.Clamp(cellShare, 0, 1);
+        var halfGap = spacing ? mSpacing / 2 : 0;
+        var point = mStarts[index] - halfGap + (mSizes[index] + 2 * halfGap) * Math.Clamp(cellShare, 0, 1);
         var goal = Math.Clamp(point - Math.Clamp(viewShare, 0, 1) * ViewSize, 0, HiddenSize);
         if (time <= 0)
         {
@@ -227,6 +228,7 @@ public class ScrollList : ScrollView
     /// <param name="passAll">True to also request rows that were skipped, since some sources learn from them how far the list was scrolled.</param>
     void ShowCells(bool passAll)
     {
+        // The source may scroll the list while it fills a cell.
         if (mIsFilling || mSource == null || mSizes.Count == 0) return;
         mIsFilling = true;
         try
@@ -259,6 +261,7 @@ public class ScrollList : ScrollView
             for (var i = first; i <= last; i++) mCells.Add(Take(i));
             return;
         }
+        // Each new cell becomes the First or the Last one.
         while (First > first) mCells.Insert(0, Take(First - 1));
         while (Last < last) mCells.Add(Take(Last + 1));
     }
@@ -309,22 +312,28 @@ public class ScrollList : ScrollView
         if (!cell.IsAlive() || cell.Node.Rect is not { } rect) return;
         float start = mStarts[cell.DataIndex];
         float size = mSizes[cell.DataIndex];
-        // A rectangle's position is that of its pivot, which the row's template decides.
+        // A rectangle's position leads from its anchor to its pivot, which the row's template decides.
         if (Vertical)
         {
             rect.AnchorMin = new(0, 1);
             rect.AnchorMax = new(1, 1);
             rect.SizeDelta = new(-mPadding.Left - mPadding.Right, size);
-            rect.Position = new(mPadding.Left - (mPadding.Left + mPadding.Right) * rect.Pivot.X, -start - size * (1 - rect.Pivot.Y));
+            rect.Position = new(PositionBetween(mPadding.Left, mPadding.Right, rect.Pivot.X), -start - size * (1 - rect.Pivot.Y));
         }
         else
         {
             rect.AnchorMin = new(0, 0);
             rect.AnchorMax = new(0, 1);
             rect.SizeDelta = new(size, -mPadding.Top - mPadding.Bottom);
-            rect.Position = new(start + size * rect.Pivot.X, mPadding.Bottom - (mPadding.Top + mPadding.Bottom) * rect.Pivot.Y);
+            rect.Position = new(start + size * rect.Pivot.X, PositionBetween(mPadding.Bottom, mPadding.Top, rect.Pivot.Y));
         }
     }
+
+    /// <summary>
+    /// Distance across the list from anchor to pivot, for a row that fills the space between two paddings: <paramref name="near"/> if the pivot is at the
+    /// row's near edge (0), and minus <paramref name="far"/> if it is at the far edge (1).
+    /// </summary>
+    static float PositionBetween(float near, float far, float pivot) => near - (near + far) * pivot;
 
     /// <summary>Index of the row at a position. A gap belongs to the row before it.</summary>
     int IndexAt(float place)

@@ -25,7 +25,7 @@ public sealed class SocialFeatureListView : Component, IListSource
         data = featurePages;
         ShowPlaceholders();
         if (mScroller.Source == null) mScroller.Source = this;
-        else mScroller.Reload(0);
+        else mScroller.Reload(factor: 0);
     }
 
     void ShowPlaceholders()

@@ -352,7 +352,7 @@ public sealed class UIManager : Component
     {
         if (_cache.Remove(push.prefabName, out var cached) && cached.IsAlive())
         {
-            cached.Node.Index = int.MaxValue;
+            cached.Node.Index = int.MaxValue; // in front of the other screens
             cached.Node.Active = true;
             SetInteractable(cached, true);
             return cached;

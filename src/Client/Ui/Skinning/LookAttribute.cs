@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Names the entry of the skin that has the look of this element.</summary>
+/// <summary>Marks a field that the template sets to one of its elements, and names the entry of the skin with the look of that element.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class LookAttribute(string entry) : FieldAttribute
 {

@@ -23,6 +23,8 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kDefaultWa
 
     /// <summary>Milliseconds after which received speech is too old to be played, for example when the sound device has paused.</summary>
     const int kMaxAge = 400;
+
+    /// <summary>Factor from the level of sound to its energy. Even loud speech seldom exceeds a fifth of the highest possible level.</summary>
     const float kEnergyFactor = 5;
 
     readonly TimeProvider mClock = clock ?? TimeProvider.System;

@@ -182,6 +182,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
 
     int StallAt(float position)
     {
+        // The list's padding before the first stall is as wide as the margin.
         float end = kMargin;
         for (int stall = 0; stall < shop_data.Count - 1; stall++)
         {

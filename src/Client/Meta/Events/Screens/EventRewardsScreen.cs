@@ -55,7 +55,7 @@ public sealed class EventRewardsScreen : PopUp, IListSource
         // Centres the cards if they don't fill the view.
         int missingCards = Math.Max(0, numOfCardViewable - sortedItems.Count);
         float margin = m_scrollView.Rect.Size.X * missingCards / numOfCardViewable / 2;
-        m_scrollView.Padding = new(margin, margin, 0, 0);
+        m_scrollView.Padding = new(Left: margin, Right: margin, Top: 0, Bottom: 0);
         m_scrollView.Source = this;
         // Called later, since the list isn't filled yet.
         Schedule(UpdateScrollButtonState, after: 0);

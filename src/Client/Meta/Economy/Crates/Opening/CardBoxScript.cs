@@ -49,7 +49,7 @@ public sealed class CardBoxScript : Component
         yield return Wait.Seconds(kDropDelay);
         Sounds.PlayAudioClip(m_boxIntroFx);
         yield return Node.MoveTo(x: null, mRestPosition.Y, kDropTime).With(Ease.OutBounce);
-        Node.JumpTo(mRestPosition, kHopHeight, jumps: 2, kHopTime).Loop(-1);
+        Node.JumpTo(mRestPosition, kHopHeight, jumps: 2, kHopTime).Loop(times: -1);
         Sounds.PlayAudioClip(m_boxLoopingFx, shouldUseSecondAudioSource: true, shouldLoop: true);
     }
 

@@ -6,6 +6,8 @@ namespace Client;
 public sealed class WeaponData : Data
 {
     [JsonPropertyName("id")] public string Id { get; set; } = "";
+
+    /// <summary>Name of the file in <c>content/objects</c> with the weapon's look.</summary>
     [JsonPropertyName("wpid")] public string Wid { get; set; } = "";
     [JsonPropertyName("wpname")] public string weaponName { get; set; } = "";
     [JsonPropertyName("icon")] public string icon { get; set; } = "";

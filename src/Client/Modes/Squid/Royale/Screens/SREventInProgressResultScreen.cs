@@ -22,7 +22,11 @@ public sealed class SREventInProgressResultScreen : PopUp
     [Field] FadeGroup m_mainUICG = null!, m_contentHolderCG = null!;
     [Field] Sound m_remotePressClip = null!, m_tvOnClip = null!;
 
-    readonly List<PlayerEventEndStatusCellView> mAllPlayerCells = [], mDeadPlayerCells = [];
+    readonly List<PlayerEventEndStatusCellView> mAllPlayerCells = [];
+
+    /// <summary>Televisions of the players who were eliminated in this round. <see cref="mDeadPlayerCount"/> counts those of earlier rounds.</summary>
+    readonly List<PlayerEventEndStatusCellView> mDeadPlayerCells = [];
+
     /// <summary>The players on the wall: all who were in the round, except the one on the separate television.</summary>
     List<Player> mAllPlayersWhoPlayedInThisRound = [];
     List<string> mWinners = [];
