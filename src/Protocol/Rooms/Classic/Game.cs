@@ -95,6 +95,8 @@ public sealed class Game
     public List<SquidGameConfig>? SquidGameFlow { get; set; }
     public SquidGameData? SquidGameData { get; set; }
     public SquidIslandData? SquidIslandData { get; set; }
+
+    /// <summary>Never set. The rounds of Playground Island are in <see cref="SquidIslandData"/>.</summary>
     public SquidIslandGameData? SquidIslandGameData { get; set; }
     public List<VoiceChannelType>? VoiceChannels { get; set; }
 
@@ -144,7 +146,7 @@ public sealed class Game
     }
 
     public void UpdateDiffTeams(KeyValues[] sfsTeams, List<Team> teams) =>
-        KeyedMerge.Into(teams, sfsTeams, o => o.GetText(Team.ID) ?? "", t => t.Id, (t, o) => t.WithSFS(o));
+        KeyedMerge.Into(teams, sfsTeams, keyOf: o => o.GetText(Team.ID) ?? "", idOf: team => team.Id, merge: (team, o) => team.WithSFS(o));
 
     List<Player> With(PlayerInGameStatus status) => PlayersInclGameEnd?.FindAll(p => p.InGameStatus == status) ?? [];
 

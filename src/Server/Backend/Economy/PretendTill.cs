@@ -74,7 +74,7 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
             return ErrorCode.PurchaseMakePurchaseAlreadyConsumed;
         }
         var offer = offers.Find(order.Item);
-        grants.Give(game, offer?.Goods ?? [new Goods(order.Item, 1)], now, grant);
+        grants.Give(game, offer?.Goods ?? [new Goods(order.Item, Quantity: 1)], now, grant);
         if (offer is not null)
             offers.NoteSale(game, offer, now);
         order.Brought = [.. grant.Rewards, .. grant.Duplicates.Values];

@@ -41,6 +41,7 @@ public sealed class Rescue(RoyaleMatch match, RoyaleRules.DownRules rules)
             if (fall.Helper is { } helper) Revive(victim, fall, helper);
             else if (match.Now >= fall.OutAt)
             {
+                // Also calls Forget, which removes the victim from mDown.
                 match.TakeLife(victim, fall.By, PlayerHealth.Type.None);
                 match.CheckEnd();
             }

@@ -43,6 +43,7 @@ sealed class Lines(GameContent content, Random chance)
     {
         if (claim.Because is { } reason)
         {
+            // Both parts may repeat earlier sentences, since neither can be left out.
             string? said = For(reason, mayRepeat: true);
             string? vote = For(claim with { Because = null }, mayRepeat: true);
             // "On second thought: it was Ida.", but "It was Ida. That's my vote."
