@@ -19,7 +19,7 @@ public sealed class TimeTests : IDisposable
     public void A_frame_runs_its_steps_in_order()
     {
         Clock.Rate = 30;
-        App.Advance(1 / 30f);
+        App.Advance(1 / 30f); // starts the component
         mOwner.Does = mCalls.Add;
         mOwner.Run(Steps(null, Wait.FrameEnd));
         mOwner.Schedule(() => mCalls.Add("scheduled"), after: 0);
@@ -107,6 +107,7 @@ public sealed class TimeTests : IDisposable
     public void Scheduled_calls_repeat_in_game_time_until_they_are_cancelled()
     {
         mOwner.Schedule(Tick, after: 0.25f, every: 0.25f);
+        // Unlike routines, scheduled calls go on while the node is inactive.
         mOwner.Node.Active = false;
         App.Advance(1.01f);
         Assert.Equal(4, mCalls.Count);
@@ -145,13 +146,14 @@ public sealed class TimeTests : IDisposable
     [Fact]
     public void Physics_steps_count_game_time_exactly()
     {
-        App.Advance(0.02f);
+        App.Advance(0.02f); // starts the component
         var steps = 0;
         mOwner.Does = what =>
         {
             if (what == "step") steps++;
         };
         App.Advance(10);
+        // There are 50 steps in a second.
         Assert.InRange(steps, 499, 501);
         Clock.Speed = 0;
         App.Advance(1);
@@ -161,7 +163,9 @@ public sealed class TimeTests : IDisposable
     [Fact]
     public void After_a_week_a_short_frame_still_counts_in_full()
     {
-        for (var frame = 0; frame < 7 * 86400 * 30; frame++) Clock.NextFrame(Clock.LongestFrame);
+        // A second has 30 frames if each is as long as possible.
+        const int kSecondsInWeek = 7 * 86400, kFramesPerSecond = 30;
+        for (var frame = 0; frame < kSecondsInWeek * kFramesPerSecond; frame++) Clock.NextFrame(Clock.LongestFrame);
         var before = Clock.Now;
         Clock.NextFrame(1 / 144.0);
         Assert.Equal(1 / 144.0, Clock.Now - before, 5);
@@ -170,7 +174,7 @@ public sealed class TimeTests : IDisposable
     [Fact]
     public void While_paused_no_frame_runs_but_app_time_does()
     {
-        App.Advance(0.02f);
+        App.Advance(0.02f); // starts the component
         Recorder.Take();
         App.SetPaused(true);
         App.Advance(1);

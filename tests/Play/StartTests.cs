@@ -201,7 +201,7 @@ public sealed class StartTests
 
     static async Task<int> ShownGold(PlayedGame game)
     {
-        await game.Do("run 2");
+        await game.Do("run 2"); // seconds, until the display shows the current amount
         var texts = (await game.Do("texts"))["texts"]!.AsArray();
         var gold = texts.Single(text => ((string)text!["path"]!).EndsWith("Wallet/Gold/Value", StringComparison.Ordinal));
         return int.Parse((string)gold!["text"]!, CultureInfo.InvariantCulture);

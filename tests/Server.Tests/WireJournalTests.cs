@@ -30,7 +30,8 @@ public sealed class WireJournalTests
             .Where(key => key.Length > 0 && !key.Contains(' ')) // a text with spaces is no key
             .Distinct()
             .Order(StringComparer.Ordinal)];
-        var journal = new Journal("wire", () => []);
+        // Each class gets a list of facts, so there is nothing to compare from step to step.
+        var journal = new Journal("wire", look: () => []);
         foreach (Type type in types)
         {
             if (ReaderOf(type) is not { } read) continue;

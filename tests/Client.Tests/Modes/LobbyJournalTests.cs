@@ -208,6 +208,7 @@ public sealed class LobbyJournalTests : StagedMatch
     {
         Step("Ann can't pay", () => ApplyChanges(Changed(Types.PLAYER, "Ann", (Types.NO_TICKET, null, new NoTicket()))));
         Tap("StartButton", "Positive");
+        // A component without data is removed, so Ann can pay again.
         Step("she can, and Gus is late", () => ApplyChanges(Changed(Types.PLAYER, "Ann", (Types.NO_TICKET, null, null)),
             Changed(Types.GAME, Ids.GAME, (Types.MAY_FOLLOW, null, new MayFollow { names = ["Gus"] }))));
         Tap("StartButton", "Positive");

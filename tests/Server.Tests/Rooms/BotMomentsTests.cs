@@ -22,10 +22,11 @@ public class BotMomentsTests(ITestOutputHelper output)
         MysteryMatch match = staged.Match;
         LetStandStill(staged, match.Pumbles, () => match.IsOpen);
         Suspect devil = match.Devils.Single();
-        devil.Timers.Clear();
+        devil.Timers.Clear(); // so that the devil may kill at once
         DateTimeOffset since = match.Now;
         staged.Until(() =>
         {
+            // Icons is the place in a room where map screens show its players.
             Vector2 faraway = match.Map.Rooms.MaxBy(room => Vector2.Distance(room.Icons, devil.Place))!.Icons;
             foreach (var (index, pumble) in match.Pumbles.Index()) Staged<MysteryMatch>.Put(pumble, index < met ? devil.Place : faraway);
             return devil.Kills > 0 || (match.Now - since).TotalSeconds > 20;
@@ -87,6 +88,7 @@ public class BotMomentsTests(ITestOutputHelper output)
             DeductionMatch match = staged.Match;
             LetStandStill(staged, match.Devils, () => match.IsRunning);
             Suspect hunter = match.Devils.First();
+            // Bots that hide ignore a hunter who is still counting.
             hunter.Timers.Clear();
             // Lets the others leave their starting places.
             Run(seconds: 15, eachStep: () => { });
@@ -160,6 +162,7 @@ public class BotMomentsTests(ITestOutputHelper output)
             foreach (Chore other in otherCrimes) other.IsDone = true;
             Vector2 farAway = new(999);
             foreach (Suspect robber in match.Pumbles) Staged<CopsMatch>.Put(robber, farAway);
+            // In front of the object at which the crime is committed.
             Vector2 there = match.Tasks.PlacesOf(crime.Id).First().Box.Middle - new Vector2(0, 0.9f);
             Staged<CopsMatch>.Put(thief, there);
             // The cop begins in a random room that is neither near nor far.
@@ -191,7 +194,7 @@ public class BotMomentsTests(ITestOutputHelper output)
             MysteryMatch match = staged.Match;
             staged.Until(() => match.IsOpen);
             Suspect player = match.Pumbles.First(), worker = match.Pumbles.Last();
-            staged.Person(player.Seat);
+            staged.Person(player.Seat); // no longer a bot, and so stands still
             staged.Until(() => worker.Chores.Any(chore => chore.Started is not null && !chore.IsDone));
             Staged<MysteryMatch>.Put(player, worker.Place + new Vector2(0, above));
             DateTimeOffset since = match.Now;
