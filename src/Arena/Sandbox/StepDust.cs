@@ -8,6 +8,9 @@ public sealed class StepDust : Component
 {
     const float kStride = 1.15f;
 
+    /// <summary>Distance in one frame up to which the figure counts as standing still.</summary>
+    const float kStandstill = 0.01f;
+
     [Field] Particles? mDust;
     [Field] SoundSource? mSteps;
 
@@ -20,9 +23,9 @@ public sealed class StepDust : Component
     {
         var way = Vector2.Distance(Node.WorldPosition, mLastPlace);
         mLastPlace = Node.WorldPosition;
-        PlaySteps(walks: way > 0.01f);
+        PlaySteps(walks: way > kStandstill);
         // After a stop, the first puff comes sooner.
-        mDistance = way < 0.01f ? kStride * 0.6f : mDistance + way;
+        mDistance = way < kStandstill ? kStride * 0.6f : mDistance + way;
         if (mDistance < kStride) return;
         mDistance = 0;
         mDust?.Play();

@@ -302,7 +302,8 @@ sealed class TemplateReader
             Problem(where, $"{text} has no {type.Name}");
             return null;
         }
-        // The node may be missing because a component creates it in each copy: in "#Map/SpawnPos", the map creates the spawn point.
+        // The node may be missing because a component creates it in each copy: in "#Map/SpawnPos", the map creates the spawn point. So the path is shortened
+        // step by step, until it leads to a node with such a component.
         for (var slash = path.LastIndexOf('/'); slash > 0; slash = path.LastIndexOf('/', slash - 1))
             if (References.Find(node, path[..slash]) is { } maker && MakesNodes(maker))
                 return new FieldValue.ToMade(maker, path[(slash + 1)..], type, Place(where));
@@ -339,22 +340,25 @@ sealed class TemplateReader
             Problem(where, $"a template can't bind a {type.Name}");
             return null;
         }
-        var given = type.GetMethod("Invoke")!.GetParameters().Select(parameter => parameter.ParameterType).ToArray();
+        var argumentTypes = type.GetMethod("Invoke")!.GetParameters().Select(parameter => parameter.ParameterType).ToArray();
         var calls = new List<PatternCall>();
         foreach (var written in ValueReader.SplitList(text))
         {
-            if (ReadCall(written, given, node) is { } call) calls.Add(call);
+            if (ReadCall(written, argumentTypes, node) is { } call) calls.Add(call);
             else Problem(where, $"there is no operation {written} that fits");
         }
         return new FieldValue.ToHandler(type, calls);
     }
 
-    static PatternCall? ReadCall(string text, Type[] given, PatternNode node)
+    static PatternCall? ReadCall(string text, Type[] argumentTypes, PatternNode node)
     {
         if (BoundName.Read(text) is not { } name || References.Find(node, name.Node) is not { } found) return null;
-        if (BoundOperation.Find(typeof(Node), name.Operation, name.Values, given) is { } own) return new PatternCall(found, Component: null, own);
+        if (BoundOperation.Find(typeof(Node), name.Operation, name.Values, argumentTypes) is { } own) return new PatternCall(found, Component: null, own);
         foreach (var component in found.Components)
-            if (BoundOperation.Find(component.Type, name.Operation, name.Values, given) is { } operation) return new PatternCall(found, component, operation);
+        {
+            if (BoundOperation.Find(component.Type, name.Operation, name.Values, argumentTypes) is { } operation)
+                return new PatternCall(found, component, operation);
+        }
         return null;
     }
 

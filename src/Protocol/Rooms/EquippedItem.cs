@@ -11,6 +11,7 @@ public static class EquippedItem
 
     public static bool IsChosen(string? id, string defaultId)
     {
+        // "-1" stands for no item, too, but the game itself only writes None.
         if (string.IsNullOrEmpty(id) || id is None or "-1") return false;
         return id != defaultId;
     }

@@ -13,7 +13,13 @@ public sealed class KeyTap : Component
     {
         // The Enter key that has just answered an alert must not open the chat below it.
         if (!mButton.Interactable || !Keys.WentDown(mKey) || MainKey.IsPressHandled) return;
-        if (mIsOnScreen) mButton.Click();
-        else if (GameManager.GetInstance().PlayerCanvasMode == PlayerCanvasMode.eInGameMap && !GameKeys.AreCovered) mButton.Tap();
+        if (mIsOnScreen)
+        {
+            mButton.Click();
+            return;
+        }
+        bool isPlaying = GameManager.GetInstance().PlayerCanvasMode == PlayerCanvasMode.eInGameMap && !GameKeys.AreCovered;
+        // Unlike Click, Tap neither shows the press nor plays the button's sound.
+        if (isPlaying) mButton.Tap();
     }
 }

@@ -32,7 +32,7 @@ static class DeductionEnd
                 // Each of the two panels has only one of these screens.
                 panel.Get<QZCopsAndRobberEndScreen>()?.InitializeEndScreen(didRobberWin: !didDevilsWin, info.Players, showHeader);
                 panel.Get<QZMMHSGameEndScreen>()?
-                    .InitializeMMHSGameEnd(data.Map, didDevilsWin, info.Players.FindAll(player => player.IsDevil == didDevilsWin), showHeader);
+                    .InitializeMMHSGameEnd(data.Map, didDevilsWin, winningPlayers: info.Players.FindAll(player => player.IsDevil == didDevilsWin), showHeader);
             },
             Title = title,
             Reason = WhyOf(data.Mode, room, didDevilsWin),

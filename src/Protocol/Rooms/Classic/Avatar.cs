@@ -50,6 +50,7 @@ public sealed class Avatar : IAvatar
     {
         foreach (var (slot, item) in equippedItems ?? [])
         {
+            // A player's data contains both slots, the skin after the hero. So the skin decides.
             if (slot is SKIN_SLOT or HERO_SLOT) HeroId = item;
             else if (slot == HAT_SLOT) Hat = item;
             else if (slot == PET_SLOT) Pet = item;

@@ -303,7 +303,7 @@ public sealed class Combat(ShooterMatch match)
         if (fighter.IsOut) return;
         PutSuperAway(fighter);
         // Only a new hero begins with this charge. Fighters who keep their hero keep all of it.
-        float keptCharge = (float)Rules.Super.KeptOnDeath * fighter.Power / fighter.Hero.Gun.RequiredPower;
+        float keptChargeShare = (float)Rules.Super.KeptOnDeath * fighter.Power / fighter.Hero.Gun.RequiredPower;
         bool swaps = fighter.NextHero is not null;
         if (fighter.NextHero is { } next)
         {
@@ -319,7 +319,7 @@ public sealed class Combat(ShooterMatch match)
         if (fighter.Occupant is { IsBot: false, IsThere: false }) match.Room.PutAt(fighter.Occupant, match.HomeOf(fighter));
         fighter.HealsPerSecond = fighter.HealthOwed = 0;
         State.Drop(fighter.Actor, Types.TIMER, Ids.RESPAWN_TIMER);
-        if (swaps) FighterParts.Arm(State, fighter, keptCharge);
+        if (swaps) FighterParts.Arm(State, fighter, keptChargeShare);
         else
         {
             fighter.Health = fighter.MaxHealth = fighter.Hero.Health;

@@ -19,6 +19,7 @@ public sealed class EjectScreenPrisionMap : Component
 
     bool IsCallerEjected => mEjectedPlayerDetail != null && mEjectedPlayerDetail.Id == mReportedPlayerDetail?.Id;
 
+    /// <param name="reportedPlayer">The player who has called the meeting.</param>
     public void InitailizePrisionEjectScreen(Player? reportedPlayer, Player? ejectedPlayer, Action onAnimComplete)
     {
         mReportedPlayerDetail = reportedPlayer;
@@ -62,7 +63,7 @@ public sealed class EjectScreenPrisionMap : Component
         mEjectCellFront.Play(0, "cell_front_fall", loop: false);
         yield return Wait.Seconds(kCageFallTime);
         QZ_SoundManager.Instance.PlayAudioClip(mPlayerLiftClip);
-        yield return mEjectCellBase.MoveTo(null, mEjectCellBase.Position.Y + kLiftHeight, kLiftTime).With(Ease.InBack);
+        yield return mEjectCellBase.MoveTo(x: null, mEjectCellBase.Position.Y + kLiftHeight, kLiftTime).With(Ease.InBack);
     }
 
     IEnumerator ShowSelfEjectAnim()

@@ -29,7 +29,7 @@ public sealed class FLTeamScore : Component
         texScore.Color = isMine ? sMyScoreColor : Color.White;
         var flag = mPennant.Rect;
         mInitialLength ??= flag.Size.Y;
-        flag.SizeDelta = flag.SizeDelta with { Y = mInitialLength.Value + (isMine ? kMyExtraLength : 0) };
+        flag.Size = flag.Size with { Y = mInitialLength.Value + (isMine ? kMyExtraLength : 0) };
         UpdateScore();
     }
 

@@ -27,6 +27,7 @@ static class TeamSides
     public static string? ShownSquadOf(Actor? player)
     {
         if (!Game.isSwitchTeamColor) return player.PlayerIds()?.SquadId;
+        // The local player is in the red squad, but sees their own squad in blue.
         return player.IsInMySquad() ? Ids.SQUADB : kRed;
     }
 
