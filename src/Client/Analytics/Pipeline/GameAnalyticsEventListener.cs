@@ -50,6 +50,7 @@ public sealed class GameAnalyticsEventListener
         if (EventConfig?.ParameterConverter is null || template is null) return fetchUserParams ? CommParams : null;
         if (!fetchUserParams) return EventConfig.GetEventParameterDict(template.Parameters);
         var user = EventConfig.GetEventParameterDict(template.UserParameters);
+        // Unlike LINQ's Append, this adds the common parameters to the dictionary itself, unless it is empty.
         user.Append(CommParams);
         return user;
     }

@@ -100,6 +100,7 @@ public sealed class AnnouncementPopup : PopUp
 
     void Hide(bool didClickYes)
     {
+        // A tap on the close button while the popup is already closing changes nothing.
         mDidClickYes |= didClickYes;
         UIManager.Instance.CloseScreen(id);
     }

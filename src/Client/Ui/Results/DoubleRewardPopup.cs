@@ -70,6 +70,7 @@ public sealed class DoubleRewardPopup : PopUp
 
     void CloseUI()
     {
+        // The results show the progress of the season pass only after this offer.
         QZ_GameEventHandler.Instance().ShowMissionHUD?.Invoke();
         UIManager.Instance.CloseScreenById(id.name);
     }

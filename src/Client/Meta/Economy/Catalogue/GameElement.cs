@@ -82,6 +82,7 @@ public class GameElement : IPurchaseItem
     public virtual double GetCurrentPrice(string currencyType) => In(currencyType)?.Value ?? 0;
 
     /// <summary>The price in a currency, or the default price if there is none in that currency.</summary>
+    /// <param name="checkAllCurrencies">Has no effect here. Only <see cref="StoreItem"/> uses it.</param>
     public virtual string GetCurrentPriceAsString(string currencyType, bool checkAllCurrencies = false) =>
         GameElementCurrency.RoundUp(In(currencyType)?.Value ?? DefaultPrice);
 

@@ -67,7 +67,11 @@ public sealed class StoreHUDUI : Component
     public void SetGemDetails() => m_gemStoreBtn.Initailize(Stats.GetPlayerGems() - mFlyingAmounts.GetValueOrDefault(Gem), OnGemStoreClicked);
 
     /// <summary>Keeps showing the same amounts until <see cref="Release"/>. Otherwise a gain would be shown before its coins or gems fly here.</summary>
-    public void Hold() => mHeldStats = ProfileStats.Mine;
+    public void Hold()
+    {
+        // A purchase or claim replaces the player's record, so these stats keep the old amounts.
+        mHeldStats = ProfileStats.Mine;
+    }
 
     public void Release()
     {

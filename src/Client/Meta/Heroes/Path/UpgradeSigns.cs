@@ -3,6 +3,7 @@ namespace Client;
 /// <summary>Finds image and title of an upgrade.</summary>
 static class UpgradeSigns
 {
+    /// <summary>Kinds of items that upgrades unlock. The weapon is always the super weapon, since every hero has the other one from the start.</summary>
     public const string Skin = "skin", Weapon = "weapon", Slot = "slot";
 
     public static Sprite? GetItemSprite(UpgradeTreeNodeData node, IPlayerHero hero)

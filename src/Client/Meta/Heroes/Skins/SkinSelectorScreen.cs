@@ -44,7 +44,7 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
         var skins = given ?? Skins.Configuration.GetSupportedSkins(shown.BaseId);
         rowData.Clear();
         rowData.AddRange(skins.Select(skin => new SkinRowData(shown, skin)));
-        m_scrollView.Reload(0);
+        m_scrollView.Reload(factor: 0);
         Show();
     }
 
@@ -71,14 +71,14 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
     {
         var rect = m_animComponent.Rect!;
         rect.Position = rect.Position with { Y = -heightToMove };
-        rect.SlideTo(null, 0, kSlideTime).With(Ease.OutBack);
+        rect.SlideTo(x: null, y: 0, kSlideTime).With(Ease.OutBack);
     }
 
     public void Hide()
     {
         ShowEquippedSkin();
         // If the list is opened again while this one slides out, a new one is created.
-        UIManager.Instance.CloseAfter(this, m_animComponent.Rect!.SlideTo(null, -heightToMove, kSlideTime / 2).With(Ease.InQuad));
+        UIManager.Instance.CloseAfter(this, m_animComponent.Rect!.SlideTo(x: null, -heightToMove, kSlideTime / 2).With(Ease.InQuad));
     }
 
     void ShowEquippedSkin() => refreshCallback?.Invoke(true);
@@ -122,6 +122,7 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
                 subHeader = row.Name.ToUpperInvariant(),
                 message = ScriptLocalization.Get(row.Skin.Description),
                 fgUrl = row.Skin.Image + "_full",
+                // Without a text, the button is hidden.
                 leftBtnTxt = canBuy ? item.CurrentPriceStr : "",
                 leftBtnClicked = () => PurchaseSkin(row, item),
                 allowCloseOnButtonTap = true,

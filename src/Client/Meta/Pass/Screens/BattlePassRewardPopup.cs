@@ -33,11 +33,15 @@ public sealed class BattlePassRewardPopup : PopUp
         .GroupBy(reward => reward.ItemId)
         .Select(same => new Reward { ItemId = same.Key, Quantity = same.Sum(reward => reward.Quantity) });
 
-    /// <summary>Whether to announce a new level. Players who have the golden pass, or are still in the crate tutorial, get no announcement.</summary>
+    /// <summary>
+    /// Whether to announce a new level. Players who have the golden pass, or are still in the crate tutorial, get no announcement. If none is possible at
+    /// present, this also forgets which level the player has seen.
+    /// </summary>
     public static bool CheckForNewLevel()
     {
         var game = GameManager.GetInstance();
-        bool areLevelsAnnounced = game.ShowMissionAutoClaim() && Passes.Current is { HasEnded: false } && !game.CanCrateFTUEPlay(checkCrate: false);
+        bool isPassOpen = game.ShowMissionAutoClaim() && Passes.Current is { HasEnded: false };
+        bool areLevelsAnnounced = isPassOpen && !game.CanCrateFTUEPlay(checkCrate: false);
         if (!areLevelsAnnounced)
         {
             // With 0, the player's level counts as new when the conditions are met again, for example in the next season.

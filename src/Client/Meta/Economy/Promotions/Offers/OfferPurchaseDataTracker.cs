@@ -8,7 +8,8 @@ public sealed class OfferPurchaseDataTracker : BaseDataTracker
     public void IncrementOfferClaim(OfferPack offerPack)
     {
         IncrementIntValue(kAll, 1);
-        if (offerPack.PackCustomData is { IsResourceOffer: true })
+        bool isFree = offerPack.PackCustomData is { IsResourceOffer: true };
+        if (isFree)
         {
             IncrementIntValue(kFree, 1);
             IncrementIntValue(kDaily, 1);

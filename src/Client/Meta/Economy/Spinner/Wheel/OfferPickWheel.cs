@@ -11,7 +11,7 @@ public sealed class OfferPickWheel : TurningWheel
     public IEnumerator Spin(IReadOnlyList<IGameItemDetail> spinnerItems, string rewardId, int quantity, Action? onSpinEndEvent)
     {
         if (IsSpinning) yield break;
-        List<IGameItemDetail> order = [.. Util.Shuffle([.. spinnerItems])];
+        var order = Util.Shuffle(spinnerItems);
         Generate(order.Count, (piece, i) =>
         {
             var reward = new Reward { ItemId = order[i].Id, Quantity = 1 };
