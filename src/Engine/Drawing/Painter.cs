@@ -48,6 +48,7 @@ sealed class Painter : IDisposable
         get => mSilhouette;
         set
         {
+            // The colour itself is stored with each quad, so quads with different ones can be drawn together.
             if (value.HasValue != mSilhouette.HasValue) Flush();
             mSilhouette = value;
         }
@@ -68,9 +69,11 @@ sealed class Painter : IDisposable
     {
         var painter = sIsSharedInUse ? new Painter() : sShared;
         if (painter == sShared) sIsSharedInUse = true;
-        painter.Start(canvas, canvas.Context != null ? Renderer.Context : null);
+        bool isOnGraphicsCard = canvas.Context != null;
+        painter.Start(canvas, isOnGraphicsCard ? Renderer.Context : null);
         var total = canvas.TotalMatrix;
-        painter.mCanvasScale = MathF.Sqrt(MathF.Abs(total.ScaleX * total.ScaleY - total.SkewX * total.SkewY));
+        float areaScale = MathF.Abs(total.ScaleX * total.ScaleY - total.SkewX * total.SkewY);
+        painter.mCanvasScale = MathF.Sqrt(areaScale);
         painter.Place(Matrix3x2.Identity, size, inInterface);
         return painter;
     }
@@ -90,7 +93,8 @@ sealed class Painter : IDisposable
         Matrix = matrix;
         Size = size;
         InInterface = inInterface;
-        PixelScale = MathF.Sqrt(MathF.Abs(matrix.GetDeterminant())) * mCanvasScale;
+        float areaScale = MathF.Abs(matrix.GetDeterminant());
+        PixelScale = MathF.Sqrt(areaScale) * mCanvasScale;
     }
 
     /// <summary>Draws a graphic at the position given by <see cref="Place"/>.</summary>
@@ -176,10 +180,10 @@ sealed class Painter : IDisposable
     {
         var full = sprite.Full;
         var part = sprite.Box;
-        float x = frame.Width / full.Width;
-        float y = frame.Height / full.Height;
-        var box = new SKRect(frame.Left + (part.Left - full.Left) * x, frame.Top + (part.Top - full.Top) * y,
-            frame.Left + (part.Right - full.Left) * x, frame.Top + (part.Bottom - full.Top) * y);
+        float scaleX = frame.Width / full.Width;
+        float scaleY = frame.Height / full.Height;
+        var box = new SKRect(frame.Left + (part.Left - full.Left) * scaleX, frame.Top + (part.Top - full.Top) * scaleY,
+            frame.Left + (part.Right - full.Left) * scaleX, frame.Top + (part.Bottom - full.Top) * scaleY);
         Quad(sprite.Texture, sprite.Area, box, color);
     }
 
@@ -237,13 +241,15 @@ sealed class Painter : IDisposable
             Add(texture, area, box, toCanvas, color);
             return;
         }
-        float x = box.Width / area.Width;
-        float y = box.Height / area.Height;
+        float scaleX = box.Width / area.Width;
+        float scaleY = box.Height / area.Height;
         foreach (var part in parts)
         {
-            float left = box.Left + (part.Left - area.Left) * x;
-            float top = box.Top + (part.Top - area.Top) * y;
-            Add(texture, part, new(left, top, box.Left + (part.Right - area.Left) * x, box.Top + (part.Bottom - area.Top) * y), toCanvas, color);
+            float left = box.Left + (part.Left - area.Left) * scaleX;
+            float top = box.Top + (part.Top - area.Top) * scaleY;
+            float right = box.Left + (part.Right - area.Left) * scaleX;
+            float bottom = box.Top + (part.Bottom - area.Top) * scaleY;
+            Add(texture, part, new(left, top, right, bottom), toCanvas, color);
         }
     }
 
@@ -321,6 +327,7 @@ sealed class Painter : IDisposable
                 mCanvas.DrawRect(box, mPaint);
                 continue;
             }
+            // Images take only their opacity from the paint's colour. The colour itself needs a filter.
             using var tint = IsWhite(color) ? null : SKColorFilter.CreateBlendMode(color.WithAlpha(255), SKBlendMode.Modulate);
             var filter = mFilter ?? tint;
             if (mFilter != null && tint != null) filter = SKColorFilter.CreateCompose(mFilter, tint);
@@ -341,7 +348,7 @@ sealed class Painter : IDisposable
         a.Y == b.Y && b.X == c.X && c.Y == d.Y && d.X == a.X && b.X >= a.X && d.Y >= a.Y;
 
     /// <summary>Whether a colour is white, at any opacity.</summary>
-    static bool IsWhite(SKColor color) => (uint)color << 8 == 0xFFFFFF00;
+    static bool IsWhite(SKColor color) => color.WithAlpha(255) == SKColors.White;
 
     /// <summary>Reserves the corners of another quad, and returns the index of the first one; -1 to leave out a quad whose texture isn't ready.</summary>
     int Reserve(Texture texture)

@@ -68,8 +68,12 @@ public static class StateHelper
         if (events is not null) changes.Raise(events);
     }
 
-    public static KeyValues CompToSFS(Comp comp) =>
-        SFSBuilder.Builder(new KeyValues(3).PutUtf("t", comp.Type)).WithUtfstring("i", comp.Id).Build().PutObject("d", comp.Data!.ToSFS());
+    public static KeyValues CompToSFS(Comp comp)
+    {
+        var sfsObj = new KeyValues(3).PutUtf("t", comp.Type);
+        if (comp.Id is not null) sfsObj.PutUtf("i", comp.Id);
+        return sfsObj.PutObject("d", comp.Data!.ToSFS());
+    }
 
     public static KeyValues ActorCompToSFS(ActorComp comp)
     {

@@ -25,6 +25,7 @@ static class TreeReport
         return new JsonObject { ["texts"] = texts };
     }
 
+    /// <param name="name">Node to report, with everything below it; empty for the whole screen.</param>
     internal static JsonObject Tree(string name)
     {
         var nodes = new JsonArray();

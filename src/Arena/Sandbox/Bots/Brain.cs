@@ -8,6 +8,9 @@ public class Brain : Component
 {
     const float kLookInterval = 0.2f, kMemoryTime = 6;
 
+    /// <summary>Distance by which full health makes a character a worse target, and distance by which being the current enemy makes it a better one.</summary>
+    const float kFullHealthPenalty = 4, kCurrentEnemyBonus = 3;
+
     static readonly Collider[] sFound = new Collider[48];
     static readonly Layers sWalls = Layers.Of("World");
 
@@ -64,8 +67,8 @@ public class Brain : Component
             var way = who.Node.WorldPosition - feet;
             if (way != Vector2.Zero && Physics.Ray(feet, way, sWalls) is not null) continue;
             // Prefers characters that are near and weak, and the current enemy.
-            var effort = way.Length() + 4 * HealthShare(who);
-            if (who == Enemy) effort -= 3;
+            var effort = way.Length() + kFullHealthPenalty * HealthShare(who);
+            if (who == Enemy) effort -= kCurrentEnemyBonus;
             if (effort < leastEffort)
             {
                 best = who;
@@ -89,6 +92,7 @@ public class Brain : Component
     {
         if (who.Condition is not (CharacterCondition.Normal or CharacterCondition.Down)) return false;
         if (who.Node.GetBelow<Health>() is not { Current: > 0 }) return false;
+        // A bot without a team fights everybody. A bot with a team also fights characters without a brain, such as the player.
         return TeamId == "" || who.Node.GetBelow<Brain>(includeInactive: true)?.TeamId != TeamId;
     }
 

@@ -55,9 +55,13 @@ public enum Sense
     Where,
     Why,
     How,
+
+    /// <summary>Asks for certainty: "are you sure?"</summary>
     Sure,
 
     // what is said of somebody
+
+    /// <summary>Points somebody out, usually as the devil: "it has to be Ida".</summary>
     Points,
     DidIt,
     Kill,
@@ -71,6 +75,8 @@ public enum Sense
     Absent,
     Fled,
     Clean,
+
+    /// <summary>Others should stop accusing somebody: "leave Ida alone".</summary>
     Spare,
     Vouch,
 
@@ -91,6 +97,8 @@ public enum Sense
     Agrees,
     Disagrees,
     Says,
+
+    /// <summary>Asks a quiet player to talk: "say something".</summary>
     Speak,
     Saw,
     Knows,
@@ -100,6 +108,8 @@ public enum Sense
     Alone,
     Dead,
     Found,
+
+    /// <summary>Somebody has called the meeting: "who pressed the button?"</summary>
     Rings,
     Proof,
 
