@@ -25,7 +25,8 @@ public sealed class AdProvider : IAdProvider
             if (!adFormats.ContainsKey(type) && CreateAdFormat(type) is { } created) adFormats.Add(type, created);
             adFormats.GetValueOrDefault(type)?.Init(format);
         }
-        eventManager.OnAdAvailable(AdFormatType.Video, this, IsActive && IsAdFormatActive(AdFormatType.Video));
+        bool areVideosAvailable = IsActive && IsAdFormatActive(AdFormatType.Video);
+        eventManager.OnAdAvailable(AdFormatType.Video, this, areVideosAvailable);
     }
 
     public bool IsAdFormatActive(AdFormatType formatType) => providerSetting.GetActiveFormats().ContainsKey(formatType);

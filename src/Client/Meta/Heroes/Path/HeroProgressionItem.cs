@@ -79,7 +79,7 @@ public sealed class HeroProgressionItem : Component
         m_majorLockedObj.Active = !mRow.IsUnlocked;
         m_majorClaimedObj.Active = mRow.IsClaimed;
         m_progress.Node.Active = !mRow.IsClaimed;
-        SetProgression();
+        SetProgression(); // also updates HasTokens
         m_majorGlowObj.Active = mRow.IsCurrent && HasTokens;
         m_majorBtn.SetIsInteractable(!mRow.IsClaimed && !isFirst);
         m_majorBtn.Init("", AudioClipHandler.ClickPositive, onTap);

@@ -31,8 +31,8 @@ public sealed class UpgradePurchaseService(IPurchaseController controller,
         {
             transactionName = GameAnalyticsEventTracker.IGPTransaction,
             transactionType = GameAnalyticsEventTracker.kInGame,
-            SpentProds = [new(currency, currency, (float)Math.Round(data.GetCurrentPrice(currency)), isCurrency: currency is Gem or Gold)],
-            RecvdProds = [new(data.Name, "hero", amount: 1)],
+            SpentProds = [new(name: currency, type: currency, (float)Math.Round(data.GetCurrentPrice(currency)), isCurrency: currency is Gem or Gold)],
+            RecvdProds = [new(data.Name, type: "hero", amount: 1)],
             parameters = new() { ["itemRarity"] = hero.Rarity },
         });
         if (data.IsMajor) tracker?.SetHeroUpgrade(hero.Configuration, hero.Configuration.Level);

@@ -22,9 +22,9 @@ public sealed class SquadEliminatedUpdates : Component
     {
         float x = Rect.Position.X, away = -Rect.Size.X;
         Rect.Position = Rect.Position with { X = away };
-        yield return Rect.SlideTo(x, null, kSlideTime);
+        yield return Rect.SlideTo(x, y: null, kSlideTime);
         yield return Wait.Seconds(Lifetime);
-        yield return Rect.SlideTo(away, null, kSlideTime);
+        yield return Rect.SlideTo(away, y: null, kSlideTime);
         callback();
         Node.Destroy();
     }

@@ -36,7 +36,13 @@ public sealed class PlayerStatsScript : Component
     void DrawAvatarByImage() => PlayerImage.Sprite = HeroFaces.Of(player);
     void UpdateScore() => txtScore.Text = $"{player.GetScore()}";
     void UpdateName() => PlayerPresentation.Name(txtName, player);
-    void UpdateLives() => txtLive.Text = GameManager.GetInstance().IsLive ? $"{player.GetNumberOfLives()}" : "∞";
+
+    void UpdateLives()
+    {
+        bool areLivesLimited = GameManager.GetInstance().IsLive;
+        txtLive.Text = areLivesLimited ? $"{player.GetNumberOfLives()}" : "∞";
+    }
+
     void UpdateKills() => txtKill.Text = $"{player.GetPlayerStats()?.totalKill ?? 0}";
     void UpdateDeath() => txtDeath.Text = $"{player.GetPlayerStats()?.totalDeath ?? 0}";
 }

@@ -62,6 +62,6 @@ public sealed class CodeBlocks : Component
         if (text.Length > mCode.Length) QZ_SoundManager.Instance.PlayAudioClip("Card_Tap");
         Show(text);
         if (text.Length != RoomCode.kRoomCodeLength) return;
-        for (var i = 0; i < mBlocks.Count; i++) mBlocks[i].Hop(kDropTime + i * kHopInterval, kHopTime);
+        for (var i = 0; i < mBlocks.Count; i++) mBlocks[i].Hop(after: kDropTime + i * kHopInterval, kHopTime);
     }
 }

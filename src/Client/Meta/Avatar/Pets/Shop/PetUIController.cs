@@ -55,8 +55,8 @@ public sealed class PetUIController : Component
     {
         if (petData == null) return;
         PlaySound("Happy");
-        petAnim.Play(0, petAnim.ClipFor(petData, kHappy), loop: false);
-        petAnim.Queue(0, petAnim.ClipFor(petData, kIdle), loop: true);
+        petAnim.Play(track: 0, petAnim.ClipFor(petData, kHappy), loop: false);
+        petAnim.Queue(track: 0, petAnim.ClipFor(petData, kIdle), loop: true);
         Tween.StopAll(petAnim.Node);
         petAnim.Node.Scale = new(1, kSquashScale);
         petAnim.Node.ScaleTo(1, 1, kSquashTime).With(Ease.OutBack);

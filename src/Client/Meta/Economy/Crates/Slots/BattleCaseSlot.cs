@@ -9,7 +9,7 @@ public sealed class BattleCaseSlot(int slotIndex, ISpeedUpInfoService? speedUpIn
     const long kNotStarted = -1;
     const int kUnknown = -1;
 
-    /// <summary>The server's data about the slot. A free slot has data without an item id.</summary>
+    /// <summary>The server's data about the slot; null until it has arrived. A free slot has data without an item id.</summary>
     BattlecaseItem? battlecaseItem;
     GameTimer? claimTimer;
 
@@ -61,6 +61,7 @@ public sealed class BattleCaseSlot(int slotIndex, ISpeedUpInfoService? speedUpIn
             destroyOnComplete = true,
             id = SlotTimerId,
         });
+        // If the slot already had a timer, AddTimer has returned that one, with its old end.
         SyncTimer();
         claimTimer.SubscribeToTimerTickEvent(SyncTimer);
         claimTimer.SubscribeToTimerEndEvent(OnTimerEnded);

@@ -8,5 +8,12 @@ public sealed class ConditionalIsPointInClosingBox : Conditional
     public SharedVariable<Vector2> pointToCheckFor = new();
     public float margin = 2;
 
-    protected override bool Holds => BotSenses.InsideClosingBox(pointToCheckFor.Value, margin) == pointToCheckFor.Value;
+    protected override bool Holds
+    {
+        get
+        {
+            var nearestPointInside = BotSenses.InsideClosingBox(pointToCheckFor.Value, margin);
+            return nearestPointInside == pointToCheckFor.Value;
+        }
+    }
 }

@@ -51,11 +51,13 @@ public sealed class WGGameManager : Component
         var states = (Player_1.myState, Player_2.myState);
         if (state == GameState.eGuess)
         {
+            // The player who has bet counts as having guessed.
             if (states is (PlayerState.eWaging, PlayerState.eHiding)) Player_1.HasGuessed = true;
             else if (states is (PlayerState.eHiding, PlayerState.eWaging)) Player_2.HasGuessed = true;
         }
         else
         {
+            // The player who waited while the other one guessed is next. At the beginning, it is player 1.
             if (states is (PlayerState.eNone or PlayerState.eWaiting, PlayerState.eGuessing or PlayerState.eNone)) Player_1.HasGuessed = false;
             else if (states is (PlayerState.eGuessing, PlayerState.eWaiting)) Player_2.HasGuessed = false;
         }
@@ -72,6 +74,7 @@ public sealed class WGGameManager : Component
     /// <summary>Waits until the time to think is over, then changes between betting and guessing, unless all rounds are over.</summary>
     public IEnumerator StartTimer()
     {
+        // The timer also stays at 0 for a second.
         for (int left = roundTimer; left >= 0; left--) yield return Wait.Seconds(1);
         if (roundCount == MaxRoundCount) yield break;
         if (Player_1.HasGuessed && Player_2.HasGuessed) roundCount++;
