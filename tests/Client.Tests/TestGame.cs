@@ -41,6 +41,7 @@ public sealed class TestGame : IDisposable
     /// <summary>Loads what all scenes share, such as the stack of screens. Nobody is signed in.</summary>
     public static void Boot()
     {
+        // This task never ends, so the game waits for the address of its server and doesn't sign in.
         ServerAddress.Ready = new TaskCompletionSource().Task;
         Scenes.Load("Scene_Boot");
         App.Advance(0.05f);

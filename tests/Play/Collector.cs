@@ -24,7 +24,8 @@ public sealed class Collector(PlayedGame game)
         await Until(async () =>
         {
             var state = await game.State();
-            return (int?)state["room"]?["left"] > 0 && (string?)state["scene"] != "Scene_Lobby";
+            int? secondsLeft = (int?)state["room"]?["left"];
+            return secondsLeft > 0 && (string?)state["scene"] != "Scene_Lobby";
         }, "the beginning of the match");
         await game.Do("run 6");
         await game.Do("bot on");
@@ -45,7 +46,7 @@ public sealed class Collector(PlayedGame game)
         int passPoints = 0;
         await Until(async () =>
         {
-            // The screen of a new level may cover the results.
+            // The screen of a new level may cover the results. It can be closed as soon as its buttons appear.
             if (await Front() == "LevelUpScreen" && (await Texts("LevelUpScreen/Claim")).Count > 0) await game.Tap("LevelUpScreen/Back");
             var names = await Texts("/What");
             var amounts = await Texts("RewardPile/Value");
@@ -148,13 +149,14 @@ public sealed class Collector(PlayedGame game)
     }
 
     /// <summary>Opens the purchase of an upgrade of the first hero, from the home screen.</summary>
+    /// <param name="step">Id of the upgrade, such as "IGS-1-MIN-1".</param>
     /// <returns>The price of the upgrade.</returns>
     public async Task<int> LookAtUpgrade(string step)
     {
-        const string firstHero = "250 540";
+        const string firstHeroPosition = "250 540";
         string button = step.Contains("MAJ") ? $"{step}/Sign/Major/MajorButton" : $"{step}/Sign/Minor/MinorButton";
         (string Button, string Screen)[] way =
-            [("Touch", "StarScreen"), (firstHero, "StarInfoScreen"), ("Upgrades", "HeroProgressionScreen"), (button, kPurchase)];
+            [("Touch", "StarScreen"), (firstHeroPosition, "StarInfoScreen"), ("Upgrades", "HeroProgressionScreen"), (button, kPurchase)];
         foreach (var (tap, screen) in way)
         {
             await Press(tap); // waits while a banner covers the button
@@ -173,7 +175,7 @@ public sealed class Collector(PlayedGame game)
         await game.Do("run 2");
         await Until(async () => await Front() is not "LoadingAnimUIPopUp");
         bool isPaid = await Gold() != before;
-        Assert.Equal(isPaid ? before - price : before, await Gold());
+        if (isPaid) Assert.Equal(before - price, await Gold());
         await Until(async () =>
         {
             if (await Front() == kHome) return true;

@@ -53,8 +53,8 @@ sealed class Snapshot(string file)
     public static IEnumerable<string> NewsIn(IReadOnlyList<string> later, IReadOnlyList<string> before)
     {
         var news = Without(later, before);
-        var plain = Without(before, later).Where(line => !news.Exists(next => NodeOf(next) == NodeOf(line)));
-        return news.Concat(plain.Select(Describe));
+        var noLongerMentioned = Without(before, later).Where(line => !news.Exists(next => NodeOf(next) == NodeOf(line)));
+        return news.Concat(noLongerMentioned.Select(Describe));
 
         // A node that is no longer mentioned looks like its template again.
         static string Describe(string line)

@@ -263,6 +263,7 @@ public sealed class PartyJournalTests : StagedMatch
     {
         foreach (var (name, score) in ((string, int)[])[("Mop", 10), ("Ann", 40), ("Ben", 20), ("Cat", 30)])
             Change(Types.PLAYER, name, Types.SCORE, new ScoreComp { Score = score });
+        // Without rewards, the screen shows a notice in their place.
         Game.OnMatchEndResponse(new() { statusCode = Api.ErrorCode.UnknownError });
         App.Post(() => DPGGameEndScreen.ShowRewards(() => { }));
     }
@@ -273,7 +274,7 @@ public sealed class PartyJournalTests : StagedMatch
             DPGGameManager.PassTheBombId));
         foreach (bool isMine in new[] { true, false, true })
         {
-            mBombPoints += 2;
+            mBombPoints += 2; // for holding the bomb
             var bomb = new PassTheBombComp
             {
                 playerId = "Mop",

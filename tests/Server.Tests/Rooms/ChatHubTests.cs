@@ -3,6 +3,11 @@ using Protocol.Rooms;
 
 namespace Server.Tests.Rooms;
 
+/// <summary>
+/// Tests of the chat and of the status that friends see of each other. A <see cref="ChatUser"/> hears "C-ST player status text" for a friend's status,
+/// "C-PM sender message" for a private message, and "channel number text sender" for a message in a channel.
+/// </summary>
+/// <remarks>A status is 0 for offline, 1 on the home screen, 2 in a lobby, 5 in a match.</remarks>
 public class ChatHubTests
 {
     [Fact]
@@ -41,6 +46,7 @@ public class ChatHubTests
         await ann.Until("C-PM idbob {ts: 10, sid: \"idbob\"}");
         var asked = ann.Heard.FindAll(heard => heard.StartsWith("C-PM iddan", StringComparison.Ordinal));
         Assert.Equal(20, asked.Count);
+        // The first is the request from above, which had no signature.
         Assert.Single(asked.Skip(1).Distinct(), "C-PM iddan {mtype: 1, type: 1, sig: \"FRIEND_iddan_idann\", expiry: 0, sid: \"iddan\"}");
 
         // Bob signs in on another device. His friends see him as offline only when that device is disconnected, too.
@@ -243,7 +249,7 @@ public class ChatHubTests
         Assert.DoesNotContain("joined " + channel, users[0].Heard);
         for (int said = 1; said <= 2; said++)
         {
-            users[0].Say(channelWithBot, "Hi", said);
+            users[0].Say(channelWithBot, "Hi", key: said);
             // Every second message in the channel is an answer.
             string begin = $"{channelWithBot} {2 * said} ";
             await users[0].Until(heard => heard.StartsWith(begin, StringComparison.Ordinal) && heard.EndsWith(bot, StringComparison.Ordinal), "an answer");

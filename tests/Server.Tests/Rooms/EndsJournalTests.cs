@@ -145,7 +145,7 @@ public sealed class EndsJournalTests
 
     static Table Fight(string eventId, bool isOn)
     {
-        var staged = new StagedFight(eventId, kPeople, isOn: isOn);
+        var staged = new StagedFight(eventId, kPeople, startsFight: isOn);
         return ForActors(staged.Room, () => staged.Run(RoomLoop.Step.TotalSeconds), () => staged.Match.HasEnded);
     }
 

@@ -62,10 +62,10 @@ public class IslandTests
             MapItem item = NearestItem(ann, kind);
             Take(friend, item);
             await WalkNear(ann, At(item), distance: 1.5f);
+            int had = Collecting().ItemsCollected;
             Take(rival, item);
             Take(ann, item);
             Take(ann, item);
-            int had = Collecting().ItemsCollected;
             await ann.Until(() => Collecting().ItemsCollected > had, "with one more");
             await Settle(ann);
             Assert.Equal(had + 1, Collecting().ItemsCollected);

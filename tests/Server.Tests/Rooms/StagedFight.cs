@@ -11,8 +11,8 @@ sealed class StagedFight
     readonly ManualTime mTime = new();
 
     /// <param name="playerStatistics">If given, the first character belongs to a player with these statistics instead of a bot.</param>
-    /// <param name="isOn">Whether to advance the match until the fight has begun.</param>
-    public StagedFight(string eventId, int people = 16, IReadOnlyDictionary<string, int>? playerStatistics = null, bool isOn = true)
+    /// <param name="startsFight">Whether to advance the match until the fight has begun.</param>
+    public StagedFight(string eventId, int people = 16, IReadOnlyDictionary<string, int>? playerStatistics = null, bool startsFight = true)
     {
         var content = new GameContent(GameFolders.Content);
         var accounts = new TestAccounts(content);
@@ -31,7 +31,7 @@ sealed class StagedFight
         Room.Match = Match;
         Match.Prepare();
         Match.Begin();
-        if (isOn) Until(() => Match.IsFighting);
+        if (startsFight) Until(() => Match.IsFighting);
     }
 
     public ActorRoom Room { get; }
@@ -51,7 +51,7 @@ sealed class StagedFight
     public void Run(double seconds)
     {
         DateTimeOffset end = Match.Now + TimeSpan.FromSeconds(seconds);
-        Until(() => Match.Now >= end, seconds + 1);
+        Until(() => Match.Now >= end, within: seconds + 1);
     }
 
     /// <summary>Moves a character to a position.</summary>

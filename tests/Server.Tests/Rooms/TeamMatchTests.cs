@@ -55,7 +55,7 @@ public class TeamMatchTests
     [Fact]
     public void A_client_that_loads_slowly_does_not_delay_one_match_after_the_other()
     {
-        var fight = new StagedFight("QVTDM", isOn: false);
+        var fight = new StagedFight("QVTDM", startsFight: false);
         Occupant[] people = [.. fight.Room.Players.Take(2)];
         foreach (Occupant person in people)
         {
