@@ -20,6 +20,7 @@ public class Walking : Ability
     public float Speed { get; set; } = 5;
     /// <summary>Factor for the speed, for example while a speed power-up lasts.</summary>
     public float ContextSpeed { get; set; } = 1;
+    /// <summary>Another factor for the speed, for example while the character is down.</summary>
     public float SpeedMultiplier { get; set; } = 1;
     /// <summary>
     /// Speed that the character can gain each second, in units per second. The default lets characters dodge, but they still look heavy.
@@ -116,7 +117,8 @@ public class Walking : Ability
         // The spring is critically damped: it brings the character back without swinging beyond its place.
         mRecoilVelocity -= kRecoilStiffness * (2 * mRecoilVelocity + kRecoilStiffness * mRecoilOffset) * Clock.Step;
         mRecoilOffset += mRecoilVelocity * Clock.Step;
-        if (mRecoilVelocity.LengthSquared() + mRecoilOffset.LengthSquared() < 0.0001f)
+        bool hasRecovered = mRecoilVelocity.LengthSquared() + mRecoilOffset.LengthSquared() < 0.0001f;
+        if (hasRecovered)
         {
             mRecoilVelocity = Vector2.Zero;
             mRecoilOffset = Vector2.Zero;

@@ -14,6 +14,7 @@ public static class GameModes
 {
     public static IReadOnlyDictionary<GameMode, ModeEntry> All { get; } = new Dictionary<GameMode, ModeEntry>
     {
+        // The texts are names of tables in `rules`: first the mode's own table, and at the end another one that its clients need.
         [GameMode.MURDER_MYSTERY] = ModeEntry.Classic("mystery", room => new MysteryMatch(room)),
         [GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new HideMatch(room)),
         [GameMode.COPS_N_ROBBERS] = ModeEntry.Classic("cops", room => new CopsMatch(room)),

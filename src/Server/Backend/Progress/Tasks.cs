@@ -97,6 +97,9 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
     TaskRules? RulesOf(GameRecord game, string id) =>
         rules.FirstOrDefault(task => task.Id == id || task.AlsoAs == id || IdOf(task, game.Tasks.GetValueOrDefault(task.Id)?.Round ?? 1) == id);
 
+    /// <summary>
+    /// Returns the player's progress in the present round of the task. Begins a new round if there is none yet, or if a daily task is from another day.
+    /// </summary>
     TaskProgress Current(GameRecord game, TaskRules task, long now)
     {
         var current = game.Tasks.GetValueOrDefault(task.Id);

@@ -9,7 +9,7 @@ public static class Friendships
     public static List<(string Id, string Source)> Of(StoreTransaction store, string playerId) =>
         store.Query("SELECT friend, source FROM friends WHERE account = $1 ORDER BY since, friend", row => (row.GetString(0), row.GetString(1)), playerId);
 
-    /// <summary>Ids of friends that two players share, at most 101. Clients only show the first few and the number of all.</summary>
+    /// <summary>Ids of friends that two players share, at most 101. Clients only show the first few and the number of all, or "100+".</summary>
     public static List<string> Mutual(StoreTransaction store, string one, string other) =>
         store.Query("SELECT a.friend FROM friends a JOIN friends b ON a.friend = b.friend WHERE a.account = $1 AND b.account = $2 ORDER BY a.friend LIMIT 101",
             row => row.GetString(0), one, other);
@@ -71,6 +71,9 @@ public static class Friendships
     static void DropRequests(StoreTransaction store, string one, string other) =>
         store.Execute("DELETE FROM requests WHERE (sender = $1 AND receiver = $2) OR (sender = $2 AND receiver = $1)", one, other);
 
+    /// <summary>
+    /// Notes that the chat must read the blocks of both players again. Only the client of the player who has changed the block is informed.
+    /// </summary>
     static void NoteChangedBlock(StoreTransaction store, string by, string other)
     {
         store.WithNewTies.Add(by);

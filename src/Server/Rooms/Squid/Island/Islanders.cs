@@ -8,6 +8,12 @@ sealed class Islanders(IslandMatch match, Roaming roaming)
 {
     const int kStepsPerThought = 5;
 
+    /// <summary>Greatest number of seconds that bots walk in one step, so that they don't leap after a pause.</summary>
+    const double kMaxStepTime = 0.2;
+
+    /// <summary>A bot may choose an item that is farther away than the nearest one, but by less than this many units.</summary>
+    const int kMaxDetour = 12;
+
     /// <summary>Seconds for which bots leave a mini-game to the player who has started it.</summary>
     const double kPlayTime = 60;
 
@@ -31,7 +37,7 @@ sealed class Islanders(IslandMatch match, Roaming roaming)
 
     public void Step()
     {
-        float seconds = (float)Math.Min(0.2, (Now - mLastStep).TotalSeconds);
+        float seconds = (float)Math.Min(kMaxStepTime, (Now - mLastStep).TotalSeconds);
         mLastStep = Now;
         mStep++;
         mPositions.Clear();
@@ -55,7 +61,8 @@ sealed class Islanders(IslandMatch match, Roaming roaming)
 
         bool IsBusy(Contestant member)
         {
-            if (member.IsBot || member.Seat.Visitor is null) return false;
+            bool isConnected = member.Seat.Visitor is not null;
+            if (member.IsBot || !isConnected) return false;
             bool hasActed = (Now - member.Seat.LastSign).TotalSeconds < Rules.Idle;
             return hasActed || squad.Tasks.Exists(task => !task.IsDone && IsAt(member, task));
         }
@@ -80,11 +87,12 @@ sealed class Islanders(IslandMatch match, Roaming roaming)
     public Roaming.Thing? FreeThing(IslandSquad squad, Islander bot)
     {
         if (squad.Tasks.Find(t => t is { IsGame: false, IsDone: false }) is not { } task) return null;
+        // These bots are all in the same squad, since each squad collects another kind of item.
         List<Islander> others = mBots.FindAll(other => other != bot && other.Target?.Kind == task.Item);
         int left = task.Needed - task.Collected - others.Count;
         if (left <= 0) return null;
         IEnumerable<Roaming.Thing> free = roaming.Things.Where(thing => !thing.IsTaken && thing.Kind == task.Item && !IsWantedByBot(thing));
-        return free.OrderBy(thing => Vector2.Distance(thing.At, bot.Me.Place) + Chance.Next(12)).FirstOrDefault();
+        return free.OrderBy(thing => Vector2.Distance(thing.At, bot.Me.Place) + Chance.Next(kMaxDetour)).FirstOrDefault();
 
         bool IsWantedByBot(Roaming.Thing thing) => others.Exists(other => other.Target == thing);
     }
