@@ -61,7 +61,7 @@ public sealed class SampleACSGame : Component
     {
         var game = gm.GameData.State.Game();
         if (game.FindOne<Status>(Types.STATUS, Ids.GAME) is not { } status) return;
-        // Logged for every other next status, even if there is none.
+        // Despite the text, this is logged unless the game is about to start, even if there is no next status.
         if (status.NextStatus != Statuses.STARTING) Tell("Auto starting show timer");
         if (status.NextStatus != Statuses.NONE && game.GetTimer(status.TimerId) is { } timer) Tell($"Next Game status {status.NextStatus} in {timer.TimeLeft}");
     }

@@ -196,6 +196,7 @@ public sealed class KickScreen : Component
         // In a match, the kick is counted when the server has started the vote.
         if (IsInLobby) Prefs.iKickRemainingCount--;
         Game.SFS.VoteToKickPlayer(target.Id);
+        // The player no longer invites somebody whom they wanted to kick.
         LastParty.RemoveFriend(target.Id);
         mIsVoteDone = Prefs.iKickRemainingCount < 1;
         if (mIsVoteDone) HideContainer();

@@ -82,6 +82,7 @@ public sealed class RejoinPopUp : PopUp
             mShownSeconds = seconds;
             RejoinTimer.Text = $"({seconds})";
         }
+        // From now on, the player can cancel.
         if (gone >= cancelWaitTime) StopRejoinTimer();
     }
 

@@ -54,7 +54,7 @@ public sealed class ObjectPool : Component
     /// <param name="angle">Degrees. Angle and position are relative to the parent.</param>
     public static Node Spawn(Template template, Node? parent = null, Vector2 position = default, float angle = 0)
     {
-        CreatePool(template, 0);
+        CreatePool(template, initialSize: 0);
         var idle = instance.pooledObjects[template];
         // Some copies may have been destroyed in the meantime.
         idle.RemoveAll(gone => !gone.IsAlive());

@@ -33,7 +33,7 @@ public sealed class CoinFlight : Component
             var end = mPurse.GetHUDPositionFor(kGold);
             float arcWidth = App.Random.NextSingle() * kMaxArcWidth;
             float time = Util.GetRandomNumber(kMinFlightTime, kMaxFlightTime);
-            Tween.Value(this, 0, 1, time, MoveCoin).With(Ease.InOutQuad).OnEnd(() => Land(coin, part));
+            Tween.Value(this, from: 0, to: 1, time, MoveCoin).With(Ease.InOutQuad).OnEnd(() => Land(coin, part));
             yield return Wait.Seconds(kCoinInterval);
 
             void MoveCoin(float share)
@@ -51,6 +51,6 @@ public sealed class CoinFlight : Component
         mPurse.Land(kGold, part);
         QZ_SoundManager.Instance.PlayAudioClip("Reward_Arrive");
         Tween.StopAll(mPurseLook, finish: true);
-        mPurseLook.Punch(new(kPunchScale, kPunchScale), 0.15f, 1);
+        mPurseLook.Punch(new(kPunchScale, kPunchScale), 0.15f, swings: 1);
     }
 }

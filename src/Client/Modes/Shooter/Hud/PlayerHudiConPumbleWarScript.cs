@@ -38,6 +38,9 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>True once <see cref="UpdateLives"/> has found that the player has no lives left.</summary>
+    bool IsEliminated => mEliminatedBg.Active;
+
     public Actor? GetActor() => player;
 
     public void SetPlayeriCon(Actor player)
@@ -63,8 +66,9 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
         if (actor.Id.Text != pId) return;
         UpdateScore(actor);
         mOffline.Active = isDc;
+        // "IsLive" means that the number of lives is limited.
         if (Game.IsLive) UpdateLives();
-        bool willRespawn = actor.GetCTFPlayer() is { isKilled: true } && !mEliminatedBg.Active;
+        bool willRespawn = actor.GetCTFPlayer() is { isKilled: true } && !IsEliminated;
         if (!willRespawn) StopSpawnTimer();
         else if (!coolingDown) StartSpawnTimer(actor);
     }
@@ -152,7 +156,7 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
     void StopSpawnTimer()
     {
         coolingDown = cooldownForSpawn.Node.Active = cooldownTimer.Node.Active = false;
-        SetGrayBg(mOffline.Active || mEliminatedBg.Active);
+        SetGrayBg(mOffline.Active || IsEliminated);
     }
 
     void SetGrayBg(bool isActive) => GrayBg.Active = isActive;

@@ -182,7 +182,7 @@ public sealed class PWTutorialGameManager : Component
         inputManager.Detects = false;
         mPowerButton.ReSetPowerUpButtonInfo(isMyPlayerDeath: true);
         controls.FallOffline();
-        // In Zombie Mode, the run ends when the player would respawn.
+        // In Zombie Mode, the run ends when the player would respawn. PrepareEndScreen returns the seconds until then.
         bool isZombieMode = ZombieModeManager.Instance is not null;
         float delay = isZombieMode ? ZombieModeManager.PrepareEndScreen() : controls.RespawnTime;
         Schedule(OnPlayerRespawn, delay);
@@ -326,6 +326,7 @@ public sealed class PWTutorialGameManager : Component
             // Two hits knock out a toy.
             MaxZombieHealth = 2 * damage;
             Toys.SetHealth(MaxZombieHealth);
+            // Creates the loadout with the super weapon. There is none in the arena, and Zombie Mode creates its own.
             mainPlayer.SetPlayerComponents(hero);
         }
         yield return Wait.Seconds(1);

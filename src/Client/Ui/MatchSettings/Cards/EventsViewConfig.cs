@@ -16,6 +16,7 @@ public sealed class EventsViewConfig : CardGridConfig
     {
         this.onEventCardSelected = onEventCardSelected;
         this.cardIdSelected = cardIdSelected;
+        // The match of an event counts as quick play, even if the host of a room starts it.
         QZGameAnalyticsDataHandler.SetCurrentMatchType(QZGameOptions.eQuickPlay);
         ShowLoader(true);
         var cards = await EventCards.GetCardViewArgsForEvents();

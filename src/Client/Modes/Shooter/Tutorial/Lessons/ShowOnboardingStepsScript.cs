@@ -112,6 +112,6 @@ public sealed class ShowOnboardingStepsScript : CoachBubble
         yield return Wait.Seconds(delay);
         Tween.StopAll(mWhole.Node);
         mWhole.Alpha = 1;
-        Say(text, actionAfterReachTarget);
+        Say(text, watchesTarget: actionAfterReachTarget);
     }
 }

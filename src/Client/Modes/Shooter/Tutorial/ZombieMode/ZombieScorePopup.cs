@@ -6,6 +6,7 @@ namespace Client;
 public sealed class ZombieScorePopup : Component
 {
     [Field] Label text = null!;
+    /// <summary>The points. A minus sign is ignored.</summary>
     [Field] public int numberToShow = 10;
     [Field] float moveSpeed = 1.6f;
 
@@ -20,6 +21,7 @@ public sealed class ZombieScorePopup : Component
         text.Node.Position = Vector2.Zero;
         for (float t = 0; t < 1; t += Clock.Delta)
         {
+            // Fades in during the first quarter of a second.
             text.Alpha = Math.Min(1, t * 4);
             text.Node.Position += new Vector2(0, moveSpeed * Clock.Delta);
             yield return null;

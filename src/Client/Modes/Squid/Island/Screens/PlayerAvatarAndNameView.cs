@@ -18,6 +18,7 @@ public sealed class PlayerAvatarAndNameView : PoolableGridCellView
     {
         Arrange(flip, scale, showName, showArrowHead, arrowHeadColor);
         m_playerAvatar.Show(m_playerNameTxt, player, animationName, loop);
+        // The guards of the island have the role of devils.
         ShowRing(highlight, player.IsDevil ? m_guradHighlightColor : m_pumbleHighlightColor);
     }
 
