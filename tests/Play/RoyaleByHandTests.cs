@@ -91,7 +91,8 @@ public sealed class RoyaleByHandTests
         await Until(ann, async () => !await Reads(ann, kHealthTip));
         await royale.Stage(match => match.Gifts.Offer(otherSpawnPoint, Powerup.AMMO));
 
-        // The health power-up blinks and changes. Its hint has been read, and must not appear again when a power-up elsewhere changes.
+        // The health power-up blinks and changes into a grenade, as all of them do in this match. Its hint has been read, and must not appear again when a
+        // power-up elsewhere changes.
         await Until(ann, async () =>
         {
             Assert.False(await Reads(ann, kHealthTip));
@@ -148,9 +149,9 @@ public sealed class RoyaleByHandTests
             // The hero of a new player has no super weapon yet.
             her.Hero = match.Room.World.Heroes.Build(her.Hero.BaseId, level: 5, her.Hero.SkinId);
             const string superWeaponId = "1";
-            match.State.Set(her.Actor, Types.WEAPON, her.Hero.Weapons[1].ToComponent(), superWeaponId);
+            match.State.Set(her.Actor, Types.WEAPON, her.Hero.SuperWeapon.ToComponent(), superWeaponId);
             match.State.Set(her.Actor, Types.AMMO, new Ammo(current: 0, max: 0), superWeaponId);
-            match.Combat.Charge(her, her.Hero.Weapons[0].RequiredPower);
+            match.Combat.Charge(her, her.Hero.Gun.RequiredPower);
         });
         await StagedRoyale.Until(ann, ann, her => (float?)her["charge"] >= 1);
         await ann.Game.Do("key Q");
@@ -191,7 +192,8 @@ public sealed class RoyaleByHandTests
             }
             return false;
         }, "an air drop");
-        await player.WalkTo(player.Map.Walk.Nearest(place - new Vector2(3, 0), within: 10)!.Value);
+        var besidePlace = player.Map.Walk.Nearest(place - new Vector2(3, 0), within: 10)!.Value;
+        await player.WalkTo(besidePlace);
         await player.WalkTo(place);
         await Until(player, async () => !(await player.Find("Gifts", "/RoyaleGift")).Exists(gift => Vector2.Distance(place, gift) < 0.1f));
 

@@ -68,7 +68,8 @@ public class EveryShooterModeTests
             return player.Changed.Exists(c => c.Comp.Id == Ids.MATCH_END);
         }, "over");
         List<string> ranking = player.Last<WinnerComp>(w => w.Winners.Count > 0)!.Winners;
-        // In a battle royale, the squad that is eliminated first is ranked last.
+        // In a battle royale, the squad that is eliminated first is ranked last. Despite its name, `EliminatedPlayers` lists squads, among them an empty one
+        // that isn't ranked.
         if (player.Last<EliminatedOrder>(o => o.EliminatedPlayers.Count > 0) is { } order)
         {
             List<string> losers = ranking[1..];
