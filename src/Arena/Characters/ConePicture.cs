@@ -23,15 +23,16 @@ sealed class ConePicture : Graphic
     public override void Draw(SKCanvas canvas)
     {
         if (!Of.IsAlive()) return;
-        var middle = MathF.Atan2(Of.Direction.Y, Of.Direction.X);
-        var half = Math.Clamp(Of.Angle, 0, 360) / 360 * MathF.PI;
+        var middleAngle = MathF.Atan2(Of.Direction.Y, Of.Direction.X);
+        // Half of the cone's width, in radians.
+        var halfAngle = Math.Clamp(Of.Angle, 0, 360) / 360 * MathF.PI;
         // The first point is the eyes, at 0,0.
         for (int i = 0; i <= kRays; i++)
         {
             // From -1 at one edge of the cone to 1 at the other.
             float side = 2f * i / kRays - 1;
-            var (sin, cos) = MathF.SinCos(middle + half * side);
-            var reach = Of.Reach(new Vector2(cos, sin)) * 100;
+            var (sin, cos) = MathF.SinCos(middleAngle + halfAngle * side);
+            var reach = Of.Reach(new Vector2(cos, sin)) * kUnit;
             mPoints[i + 1] = new(cos * reach, -sin * reach);
         }
         using var fan = SKVertices.CreateCopy(SKVertexMode.TriangleFan, mPoints, texs: null, colors: null);

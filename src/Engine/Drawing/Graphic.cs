@@ -15,7 +15,11 @@ public abstract class Graphic : Component
     readonly bool mDrawsItself;
     Color? mColor;
     string mSortLayer = "";
+
+    /// <summary>Position of the sort layer in the drawing order; -1 until it is needed.</summary>
     int mSortLayerNumber = -1;
+
+    /// <summary>Version of the stage when <see cref="FindEffects"/> last searched the node; -1 before the first search.</summary>
     int mEffectsVersion = -1;
     Shadow[] mShadows = [];
     GradientEffect? mGradient;
@@ -129,6 +133,7 @@ public abstract class Graphic : Component
         get { FindEffects(); return mGradient is { Enabled: true } ? mGradient : null; }
     }
 
+    /// <summary>Searches the node for shadows and a gradient if the stage has changed since the last search.</summary>
     void FindEffects()
     {
         if (mEffectsVersion == Stage.Version) return;

@@ -347,7 +347,7 @@ public class Node
         var above = StandsOnCanvas ? null : mParent;
         if (above is { mWorldIsStale: true }) above.ComputeWorld();
         // A canvas in the world is measured like the images there: 100 of its units are one unit of the world.
-        bool isCanvasInWorld = Rect is not null && mParent?.Rect is null && above is not null;
+        bool isCanvasInWorld = Rect is not null && above is { Rect: null };
         var scale = isCanvasInWorld ? mScale / 100 : mScale;
         var place = Position + Nudge;
         scale *= Squash;
@@ -466,6 +466,7 @@ public class Node
             node.mIsEnding = true;
             foreach (var component in node.mComponents.ToArray()) component.End();
         }
+        // Finish calls OnDestroyed. By then, all components are disabled.
         foreach (var node in nodes)
             foreach (var component in node.mComponents.ToArray()) component.Finish();
         LeaveSiblings();
@@ -487,6 +488,7 @@ public class Node
         component.Node = this;
         mComponents.Add(component);
         IsDrawn |= component.Kind.IsDrawn;
+        // A canvas can change whether the node follows its parent.
         if (component is Canvas) PlaceChanged();
         Stage.Changed();
     }
@@ -544,6 +546,7 @@ public class Node
         SwitchActive(active, changed);
         Stage.Changed();
         LayoutPass.Changed(this);
+        // Create does nothing if the component was active before. All are created before the first is enabled.
         if (active)
             foreach (var component in changed) component.Create();
         else

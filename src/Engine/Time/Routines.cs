@@ -18,6 +18,7 @@ static class Routines
     internal static void Advance(bool frameEnd = false)
     {
         if (frameEnd) sLastFrameEnd = Clock.Frame;
+        // Routines that start meanwhile have just run their first part, and continue next time.
         var count = sRunning.Count;
         for (var i = 0; i < count; i++) sRunning[i].Advance(frameEnd);
         if (frameEnd) sRunning.RemoveAll(static routine => !routine.IsRunning);
