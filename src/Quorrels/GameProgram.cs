@@ -76,6 +76,7 @@ static class GameProgram
     {
         try
         {
+            // The player has a separate account, and so a separate folder, for each server. Run has already set the server's address.
             var playerData = command.Server is null ? data : Folders.OpenPlayer(data);
             bool isHeadless = command.Headless || command.Gallery is not null;
             var date = command.Machine.GetUtcNow().UtcDateTime;
@@ -95,7 +96,7 @@ static class GameProgram
     static void Begin(CommandLine command, Task<LocalServer>? server)
     {
         if (command.Link is { } link) App.Post(() => App.Follow(link));
-        if (command.Drive) new DriveMode(server, ownsTime: command.Headless).Start(command.New);
+        if (command.Drive) new DriveMode(server, ownsTime: command.Headless).Start(isNew: command.New);
         if (command.Gallery is { } folder) Gallery.Start(folder);
         Scenes.Load(command.Scene ?? kFirstScene);
     }

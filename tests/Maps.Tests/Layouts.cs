@@ -116,8 +116,8 @@ public class Layouts
     [Theory]
     [InlineData(2, 1, 8, 1, PathKind.Complete, 8, 1)]
     [InlineData(2, 1, 2, 9, PathKind.Complete, 2, 9)]
-    [InlineData(2, 1, 18, 1, PathKind.Partial, 15.25, 1)]
-    [InlineData(2, 1, 5.5, 3, PathKind.Complete, 4.25, 3)]
+    [InlineData(2, 1, 18, 1, PathKind.Partial, 15.25, 1)] // into the closed corner
+    [InlineData(2, 1, 5.5, 3, PathKind.Complete, 4.25, 3)] // into the high wall: a path that ends beside it is complete
     public void A_path_leads_around_obstacles_as_near_to_its_goal_as_possible(float x, float y, float toX, float toY, PathKind kind, float endX, float endY)
     {
         var corners = new List<Vector2>();
@@ -143,7 +143,7 @@ public class Layouts
     [InlineData(2, 2, 8, 2, 5, false)]
     [InlineData(2, 8, 8, 8, 8, true)]
     [InlineData(8, 5, 12, 5, 12, true)]
-    [InlineData(5.5, 2, 8, 2, 8, true)]
+    [InlineData(5.5, 2, 8, 2, 8, true)] // a wall doesn't block the view from within it
     public void Only_high_obstacles_block_the_view(float x, float y, float toX, float toY, float reachX, bool sees)
     {
         Assert.Equal(sees, Yard.Obstacles.CanSee(new(x, y), new(toX, toY)));

@@ -9,6 +9,8 @@ public sealed record RoundRules(Dictionary<string, RoundKind> Kinds, double Fall
     RoundRules.GlassRules Glass, RoundRules.CandyRules Candy, RoundRules.RopeRules Rope, RoundRules.MarbleRules Marbles)
 {
     /// <param name="Sing">Lengths of the doll's songs.</param>
+    /// <param name="Turn">Time that the doll takes to turn to the players, and to turn away again.</param>
+    /// <param name="Scan">Time for which the doll looks at the players.</param>
     /// <param name="Step">Distance that one tap moves a player.</param>
     /// <param name="MoveAllowed">Distance that a player may still slide while the doll looks.</param>
     /// <param name="ThrownBack">Distance by which players are thrown back if the doll sees them move and they aren't eliminated for it.</param>
@@ -19,6 +21,7 @@ public sealed record RoundRules(Dictionary<string, RoundKind> Kinds, double Fall
     /// <param name="Spared">The bridge has a row to guess for each player beyond this number. In other rows the weak pane is missing from the start.</param>
     /// <param name="Least">Least number of rows to guess, however few players there are.</param>
     /// <param name="LeftBehind">Share of the players who can't pass: they fall or come too late.</param>
+    /// <param name="Jump">Time that a jump to the next pane takes.</param>
     /// <param name="Climbs">Time until a player who fell and may try again is back at the bridge.</param>
     public sealed record GlassRules(int Spared, int Least, double LeftBehind, float Jump, float Climbs);
 
@@ -27,6 +30,7 @@ public sealed record RoundRules(Dictionary<string, RoundKind> Kinds, double Fall
     /// <param name="Shapes">Weight of each shape in the draw, by its name.</param>
     public sealed record CandyRules(double Choice, double Least, Dictionary<string, int> Shapes);
 
+    /// <param name="FlagAt">Distance from the middle to which a team must pull the rope to win.</param>
     /// <param name="Pull">Speed of the rope for each tap per second by which one team is ahead.</param>
     /// <param name="MostTaps">Most taps per second that a client counts.</param>
     /// <param name="MostBelieved">Most taps per second that the server accepts, since nobody finds more of the right buttons.</param>

@@ -31,6 +31,7 @@ public sealed class RevealJournalTests : StagedHunt
                 Step($"{myRole}: {winner} has won", () => UIManager.Instance.QueuePush(ScreenId.GameEndScreenId), seconds: 1);
                 PassTime(2, 1.5f);
                 Step("he has seen it", () => UIManager.Instance.CloseScreen(ScreenId.GameEndScreenId, playAnimation: false));
+                // Players who are at the results are missing from Room.Players.
                 foreach (Player player in Room.PlayersInclGameEnd!) player.InGameStatus = PlayerInGameStatus.IN_GAME;
             }
         }

@@ -35,6 +35,7 @@ sealed class PrisonBots(CopsMatch match) : BotGroup<Bot>(match)
         base.Begin();
     }
 
+    // Nobody hides or dies in this mode. Captured robbers stand in their cells.
     protected override bool Stands(Suspect suspect) => true;
 
     // A cop who has just captured a robber has to pause.
@@ -77,7 +78,7 @@ sealed class PrisonBots(CopsMatch match) : BotGroup<Bot>(match)
     {
         Of(cop)?.Restart();
         Of(robber)?.Restart();
-        if (robber.IsBot) mShouts.Shout(robber, Rules.Says, Rules.Lines.Caught);
+        if (robber.IsBot) mShouts.Shout(robber, chance: Rules.Says, Rules.Lines.Caught);
     }
 
     /// <summary>Called when a cop hears of a crime. A bot may go there: the more crimes are done, the more likely.</summary>
@@ -88,7 +89,7 @@ sealed class PrisonBots(CopsMatch match) : BotGroup<Bot>(match)
         if (Of(cop) is Guard guard && Match.Chance.NextDouble() < chance) guard.Investigate(robber.Place);
     }
 
-    /// <summary>Chance that a robber goes to free somebody instead of working. It grows with the share of robbers who are captured.</summary>
+    /// <summary>Chance that a robber goes to free somebody instead of working: from `Frees` to `Rescues`, by the share of captured robbers.</summary>
     public double RescueChance => Rules.Frees + (Rules.Rescues - Rules.Frees) * Match.Captured.Count() / Match.Pumbles.Count();
 
     /// <summary>Whether cops ignore a robber. Newcomers get some time to do something each time they are free.</summary>
