@@ -70,6 +70,7 @@ public sealed class VLFirebaseManager : Component
     /// <summary>Receives push messages on another thread, since the main thread rests while the game is minimised.</summary>
     async Task Listen(string playerId, CancellationToken stop)
     {
+        // Ends with an exception when `stop` is cancelled.
         while (true)
         {
             try

@@ -91,6 +91,7 @@ public sealed class OppoChatMsgScript : Component
     {
         words.Text = Label.Escape(message);
         float textWidth = MathF.Max(words.WantedWidth, MathF.Max(nameWidth, kMinTextWidth));
+        // Without the spare width, rounding could wrap the last word.
         float width = MathF.Min(mWidest, textWidth + kPadding + kSpareWidth);
         float height = words.HeightFor(width - kPadding) + kExtraHeight;
         bubble.Rect!.Size = new(width, height);

@@ -121,11 +121,9 @@ public sealed class QZEmojiHandler : Component
     /// <summary>The figure on the player's emotes. Devils are shown as devils only in hide and seek. In other modes, that could reveal a secret role.</summary>
     public EmotePumbleType myPumbleType()
     {
-        // FindPlayer only returns the same player again. In actor-component rooms there is none.
-        var me = Game.GameData.Game?.FindPlayer(Game.GameData.GetMyPlayer()?.Id ?? "");
-        return me switch
+        return Game.GameData.GetMyPlayer() switch
         {
-            null => EmotePumbleType.PUMBLE,
+            null => EmotePumbleType.PUMBLE, // in actor-component rooms
             { IsAlive: false } => EmotePumbleType.GHOST,
             { IsDevil: true } when MatchTraits.Current.Hunters == HunterKind.Seekers => EmotePumbleType.DEVIL,
             _ => EmotePumbleType.PUMBLE,

@@ -19,6 +19,8 @@ public sealed record FriendListViewArgs(
 
     /// <summary>Number on the badge of the friend's row.</summary>
     public Func<VLFriend, int>? notifications { get; init; }
+
+    /// <summary>Called with the account id of each new friend.</summary>
     public Action<string>? onFriendAdded { get; init; }
 
     /// <summary>False to keep the rows as they are when friends are removed or their status changes.</summary>

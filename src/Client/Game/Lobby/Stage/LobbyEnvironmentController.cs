@@ -8,6 +8,9 @@ public sealed class LobbyEnvironmentController : Component
     /// <summary>Seconds for which the loading screen stays at least, so that it doesn't flicker.</summary>
     const float kMinLoadingTime = 0.5f;
 
+    /// <param name="isPublic">Ignored.</param>
+    /// <param name="callback">Called with true once the lobby has loaded, or with false if that has failed.</param>
+    /// <param name="forceDownload">True to download the map first.</param>
     public async Task LoadLobby(GameMap map, bool isPublic, Action<bool> callback, bool forceDownload)
     {
         while (LobbyLoader.GetInstance() == null && this.IsAlive()) await Task.Yield();

@@ -45,6 +45,8 @@ public sealed class StoreItem : IPurchaseItem
     [JsonIgnore] public string ProductId => AndroidProductId;
     [JsonIgnore] public List<JsonElement>? UnlockConditions => GameElement?.UnlockConditions;
     [JsonIgnore] public List<JsonElement>? BuyConditions => GameElement?.BuyConditions;
+
+    /// <summary>The first price in the store's own list. It is only the default price if the catalogue has none.</summary>
     [JsonIgnore] public GameElementCurrency? DefaultCurrency => Currencies.FirstOrDefault();
     [JsonIgnore] public double DefaultPrice => UsualPrice?.Value ?? 0;
     [JsonIgnore] public string DefaultCurrencyType => UsualPrice?.Type ?? "";

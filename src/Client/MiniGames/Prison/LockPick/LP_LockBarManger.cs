@@ -41,6 +41,7 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
     protected override void OnFrame()
     {
         if (!isPressed || isAnimating || SelectedBar is not { } bar) return;
+        // The speed is given for one frame at 60 frames per second.
         var rise = bar.Speed * kFramesPerSecond * Clock.Delta;
         LockPick.Position += new Vector2(0, rise);
         bar.MoveUp(rise);

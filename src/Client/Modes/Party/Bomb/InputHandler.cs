@@ -187,11 +187,11 @@ public sealed class InputHandler : Component
         m_rippleEffect.Node.Active = show;
         m_ptbBtnHolder.Scale = new(show ? 1 : kInactiveScale);
         if (!show) return;
-        m_ptbBtnHolder.ScaleTo(kPulseScale, kPulseScale, 0.5f).Loop(-1, LoopKind.Back);
+        m_ptbBtnHolder.ScaleTo(kPulseScale, kPulseScale, 0.5f).Loop(times: -1, LoopKind.Back);
         m_rippleEffect.Node.Scale = new(0.8f);
         m_rippleEffect.Alpha = 1;
-        m_rippleEffect.FadeTo(0, time: 1).With(Ease.OutSine).Loop(-1);
-        m_rippleEffect.Node.ScaleTo(1.12f, 1.12f, 1).With(Ease.OutSine).Loop(-1);
+        m_rippleEffect.FadeTo(0, time: 1).With(Ease.OutSine).Loop(times: -1);
+        m_rippleEffect.Node.ScaleTo(1.12f, 1.12f, 1).With(Ease.OutSine).Loop(times: -1);
     }
 
     public void PassTheBombBtnPressed()

@@ -38,6 +38,7 @@ public sealed class SILGameSceneManager : SquidScene
     {
         UIManager.Instance.PopLoadingScreen();
         double until = Clock.AppNow + kMaxLoadTime;
+        // The loaded map sets the layout in its first frame.
         yield return Wait.Until(() => (HasLoaded && MapThings.Layout != null) || Clock.AppNow > until);
         if (!CanBegin(HasLoaded) || Room is not { } room) yield break;
         mResources.soundObject!.Get<MapSounds>()!.Make(MapThings.Layout!);
@@ -103,6 +104,7 @@ public sealed class SILGameSceneManager : SquidScene
         switch (room.GameStatus)
         {
             case GameStatus.MATCH_INIT: UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId); break;
+            // The vote has chosen the next round.
             case GameStatus.MEETING_VOTING_RESULTS: IslandEvents.SendMatchRoundStartedvent(); break;
             case GameStatus.IN_PROGRESS_RESULT:
                 IslandEvents.SendMatchRoundSummaryEvent();
