@@ -10,6 +10,7 @@ public sealed class Fights : IDisposable
 
     public void Dispose() => mArena.Dispose();
 
+    /// <summary>Runs the game for some seconds. New components start in the first frame, so tests run it briefly before they act.</summary>
     static void Run(float seconds)
     {
         for (int i = 0; i < MathF.Round(seconds / Clock.Step); i++) App.Advance(Clock.Step);

@@ -94,12 +94,15 @@ sealed class Survivor(PlayedGame game, MapLayout map)
         return [.. found.Select(node => new Vector2((float)node!["at"]![0]!, (float)node["at"]![1]!))];
     }
 
-    /// <summary>Points the mouse in this direction from the player's figure, which stands in the middle of the window.</summary>
+    /// <summary>
+    /// Points the mouse in this direction from the player's figure, which stands in the middle of the window. The mouse stays well inside the window.
+    /// </summary>
     /// <param name="button">"down" or "up" to press or release the mouse button as well.</param>
     public Task Aim(Vector2 way, string button = "")
     {
-        float x = 960 + Math.Clamp(way.X, -9, 9) * kCanvasUnits;
-        float y = 545 + Math.Clamp(way.Y, -6, 6) * kCanvasUnits;
+        var figure = new Vector2(960, 545);
+        float x = figure.X + Math.Clamp(way.X, -9, 9) * kCanvasUnits;
+        float y = figure.Y + Math.Clamp(way.Y, -6, 6) * kCanvasUnits;
         return game.Do(FormattableString.Invariant($"mouse {x:0} {y:0} {button}").TrimEnd());
     }
 

@@ -289,6 +289,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         // There is no type "daily".
         Assert.Equal([0, 3, 4, 2], fetch.MissionTypes.Select(CountOf));
         var upgrade = missions.Single(mission => mission.Name.StartsWith("Upgrade a hero", StringComparison.Ordinal) && mission.Type == "daily-free");
+        // An unknown mission doesn't keep the player from claiming the other one.
         var claim = new ClaimMissionRewardsRequest { PlayerId = _player.Id, MissionIds = { "no mission", upgrade.MissionId } };
         async Task<ErrorCode> Claim() => (await client.ClaimMissionRewardsAsync(claim, _player.Headers)).Status.Code;
 
@@ -358,7 +359,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [Fact]
     public void A_step_of_the_trophy_road_pays_once_however_often_it_is_reached()
     {
-        var league = new League(new GameContent(GameFolders.Content).Rules.Read<LeagueRules>(), new Seasons(0));
+        var league = new League(new GameContent(GameFolders.Content).Rules.Read<LeagueRules>(), new Seasons(firstDay: 0));
         var game = new GameRecord();
         league.AddTrophies(game, 1000);
         var paid = game.Held.Count;
@@ -375,7 +376,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [InlineData(3100, 2700)]
     public void A_new_season_takes_trophies_from_players_with_very_many_and_notifies_them(int trophies, int left)
     {
-        var league = new League(new GameContent(GameFolders.Content).Rules.Read<LeagueRules>(), new Seasons(0));
+        var league = new League(new GameContent(GameFolders.Content).Rules.Read<LeagueRules>(), new Seasons(firstDay: 0));
         var game = new GameRecord();
         league.BeginSeason(game, now: 0);
         league.AddTrophies(game, trophies);
@@ -387,7 +388,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [Fact]
     public void A_date_that_was_a_year_ahead_neither_takes_the_golden_pass_nor_prolongs_its_season()
     {
-        var pass = new SeasonPass(new GameContent(GameFolders.Content).Rules.Read<PassRules>(), new Seasons(0));
+        var pass = new SeasonPass(new GameContent(GameFolders.Content).Rules.Read<PassRules>(), new Seasons(firstDay: 0));
         var game = new GameRecord();
         long length = pass.Rules.Lasts;
         const int kSeasonsAhead = 12;
@@ -515,7 +516,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Equal(2, (await Passes()).Count);
         var waiting = (await held.GetEscrowsAsync(new GetEscrowsRequest { PlayerId = _player.Id }, _player.Headers)).Escrows
             .Where(reward => reward.JsonData.Contains(ended, StringComparison.Ordinal)).Select(reward => reward.EscrowId).ToList();
-        Assert.Equal(2, waiting.Count);
+        Assert.Equal(2, waiting.Count); // the free rewards of levels 1 and 2
         await held.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowIds = { waiting } }, _player.Headers);
         Assert.DoesNotContain(ended, await Passes());
     }
@@ -654,6 +655,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var sale = new SellItemRequest { ItemId = "IGP-002", Quantity = 2 };
         Assert.NotEqual(ErrorCode.Success, (await _player.Account.SellItemAsync(sale, _player.Headers)).Status.Code);
         Give(gold: 8000, gems: 0);
+        // The wallet also counts pets.
         while (await _player.CoinsAsync("IGP-002") < 2)
         {
             await _player.BuyAsync("IGPD-001", "gold");
