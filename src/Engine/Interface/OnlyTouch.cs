@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>Hides its node while the player uses keyboard and mouse. The node stays active, so that a joystick still reacts to its keys.</summary>
+/// <summary>Marks a node that is hidden while the player uses keyboard and mouse. The node stays active, so that a joystick still reacts to its keys.</summary>
 public class OnlyTouch : Component;

@@ -75,6 +75,7 @@ sealed class Track
         else mBlendPose.CopyFrom(shown);
     }
 
+    /// <summary>Calls the handlers for the end of a clip. Releases all its handlers, since callers may keep the playback.</summary>
     static void End(Playback over)
     {
         Safely.Call(over.Interrupted);

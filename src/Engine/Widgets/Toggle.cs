@@ -61,6 +61,7 @@ public class Toggle : Graphic
         mGroup?.Leave(this);
     }
 
+    /// <summary>Room for the knob and the outline of the strip, with a margin.</summary>
     internal override float Overhang => 8;
 
     internal override void Paint(Painter painter)

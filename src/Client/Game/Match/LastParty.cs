@@ -210,7 +210,7 @@ public sealed class LastParty : IDisposable
         if (e.ActorAdded.Type == Types.PLAYER) OnPlayerJoined();
     }
 
-    /// <summary>Saves the party at once, since the game or the server may stop at any time.</summary>
+    /// <summary>Called when a player joins, in both kinds of room. Saves the party at once, since the game or the server may stop at any time.</summary>
     void OnPlayerJoined()
     {
         if (Game.GameData.GetRoomCode() == mMeeting.Code) Note(askToReturn: mMeeting.IsTornAway);

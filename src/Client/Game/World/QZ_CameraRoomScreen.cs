@@ -60,7 +60,9 @@ public sealed class QZ_CameraRoomScreen : PopUp
     /// <summary>Shows one switch for each camera of the map, all in one row.</summary>
     void ShowSwitches(int count)
     {
-        float width = MathF.Min(kMaxWidth, (kRowWidth + kGap) / count - kGap);
+        // Each switch has a gap after it, except for the last one.
+        float widthWithGap = (kRowWidth + kGap) / count;
+        float width = MathF.Min(kMaxWidth, widthWithGap - kGap);
         foreach (var (index, button) in mCameraNumberTxt.Index())
         {
             button.Node.Active = index < count;

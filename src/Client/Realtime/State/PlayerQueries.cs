@@ -42,7 +42,7 @@ public static class PlayerQueries
     public static bool IsReplay(this Actor? actor) => actor.FindOne<Replay>(Types.REPLAY)?.IsReplay ?? false;
     public static bool IsPowerUpEquipped(this Actor? actor) => actor.FindOne<PowerUpEquipped>(Types.POWER_UP_EQUIPPED)?.isPowerUpEquipped ?? false;
 
-    /// <summary>The player whose client controls this bot; null if there is none.</summary>
+    /// <summary>The player whose client controls this bot; null if there is none. On our server, the local player is never a bot.</summary>
     public static Actor? GetMyOwner(this Actor? actor) => actor.IsBot() && !actor.IsMe() ? actor.Owner() : null;
 
     static Actor? Owner(this Actor? bot) => Room.FindOne(Types.PLAYER, Room.GetSquadOwnerId(bot.PlayerIds()?.SquadId));

@@ -33,10 +33,12 @@ public sealed class QZBaseGamePlaySettingListView : Component, IListSource
     {
         var row = (QZGamePlaySettingRow)list.GetCell(m_settingRowPrefab);
         row.SetRowData(mviewData[dataIndex].ItemDetail, OnToggleValueChanged, OnRangeButtonTapped);
+        // Every cell keeps its data, though this one doesn't use it again.
         row.SetData(mviewData[dataIndex]);
         return row;
     }
 
+    // A switch has no value, and an option with a value has no switch.
     static void OnToggleValueChanged(QZGameSettingItem item, bool isOn) => GamePlaySettingManager.ChangeByHost(item.GameSettingOption, value: 0, isOn);
     static void OnRangeButtonTapped(QZGameSettingItem item, float value) =>
         GamePlaySettingManager.ChangeByHost(item.GameSettingOption, value, isOn: false);

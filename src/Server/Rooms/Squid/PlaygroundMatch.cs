@@ -71,13 +71,14 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         bool isOver = mRound.IsOver;
         if (!isOver && !isTimeUp) return;
         mIsEnding = true;
-        double falls = mRound.End(isTimeUp: !isOver);
-        After(falls, ShowCutScene);
+        double failuresTime = mRound.End(isTimeUp: !isOver);
+        After(failuresTime, ShowCutScene);
     }
 
     public override bool Receive(ClassicSeat sender, string command, KeyValues data)
     {
         if (command == RoomSendCommands.GAME_INIT) mScenes?.Opened(sender);
+        // The room handles these commands for all players.
         if (command is RoomSendCommands.UPDATE_POSITION or RoomSendCommands.CHAT) return false;
         if (Find(sender) is not { } player || mRound is null) return false;
         if (player.IsIn && IsRunning) return mRound.Receive(player, command, data);
@@ -119,6 +120,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         Room.Tell(RoomHandleCommands.PLAYER_KILLED, about, ClassicRoom.PlayerChanges(DescribeFate(who, who.Seat.BeginRecord())));
     }
 
+    /// <summary>Does nothing, since the round has already counted who has passed.</summary>
     public void Pass(Contestant who)
     {
     }
@@ -228,7 +230,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     {
         double length = mRound!.CutScene;
         Room.SetStatus(GameStatus.IN_PROGRESS_CUTSCENE, GameStatus.IN_PROGRESS_RESULT, length,
-            new KeyValues(5).PutTexts(Game.WINNERS, [.. mRound.Staying.Select(p => p.Id)]));
+            new KeyValues(capacity: 5).PutTexts(Game.WINNERS, [.. mRound.Staying.Select(p => p.Id)]));
         mRound.PlayCutScene();
         After(length, ShowResult);
     }
@@ -238,7 +240,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         bool isLast = NextGame() < 0;
         double length = isLast && !IsWatched ? mRules.Status["last"] : Length("IN_PROGRESS_RESULT");
         Room.SetStatus(GameStatus.IN_PROGRESS_RESULT, isLast ? GameStatus.GAME_END : GameStatus.MATCH_INIT, length,
-            new KeyValues(5).PutTexts(Game.WINNERS, Winners()));
+            new KeyValues(capacity: 5).PutTexts(Game.WINNERS, Winners()));
         After(length, () =>
         {
             // Somebody may have left in the meantime.

@@ -26,10 +26,12 @@ public sealed class WeaponConfiguration : IWeaponConfiguration
     public WeaponData? GetWeaponDataWithId(string? weaponId)
     {
         var weapon = mWeapons.Weapons.Find(w => w.Id == weaponId);
+        // If the weapons were loaded before the bullets, a new weapon may still lack its bullet.
         if (weapon is not null) weapon.BulletData ??= GetBulletData(weapon.BulletId);
         return weapon;
     }
 
+    /// <summary>Finds a weapon by the name of its template.</summary>
     public WeaponData? GetWeaponData(string? wid) => mWeapons.Weapons.Find(w => w.Wid == wid);
     public BulletData? GetBulletData(string? bulletId) => mBullets.Bullets.Find(b => b.Bid == bulletId);
 

@@ -22,7 +22,7 @@ public sealed class LTC_Car : Component
 
     public void Paint(Color color) => CarImage?.Color = color;
 
-    public void Play(string clip, bool loop) => CopCarSkeleton?.Play(0, clip, loop);
+    public void Play(string clip, bool loop) => CopCarSkeleton?.Play(track: 0, clip, loop);
 
     protected override void OnTriggerEnter(Collider other) => ReportContact(other, entered: true);
     protected override void OnTriggerLeave(Collider other) => ReportContact(other, entered: false);

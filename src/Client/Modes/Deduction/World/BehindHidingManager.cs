@@ -15,6 +15,7 @@ public sealed class BehindHidingManager : Component
             bool isBehind = !figure.IsGhoat && IsCovered(map.Bushes, figure.Node.WorldPosition);
             if (isBehind == figure.isBehindHidingObject) continue;
             figure.isBehindHidingObject = isBehind;
+            // Despite its name, this hides the player's emotes if the argument is true.
             figure.DisableEmoteHiding(isBehind);
         }
     }

@@ -16,7 +16,7 @@ sealed class CharacterBuilder(PWGameManager match, Template playerTemplate, Temp
         match.HasMainPlayerRejoinedViaCode = players.Exists(actor => actor.IsMe() && actor.HasRejoinedViaCode());
         foreach (Actor actor in players)
         {
-            // A player with 0 lives still gets a character, to watch with.
+            // Our server never sends fewer than 0 lives. With 0 lives, a player still gets a character, to watch with.
             if (Game.IsLive && actor.GetNumberOfLives() < 0) continue;
             var controller = Build(actor);
             // A character is initialised in a later frame. Waiting for that frame also spreads the work, so that the game doesn't stutter.

@@ -49,6 +49,7 @@ public sealed class BasePickablePowerUp_MP : PickablePowerUp_MP
             ShowPowerUpEquippedMessage(player);
             return false;
         }
+        // Touching the power-up closes its explanation, even if the player has no room for it.
         GiftTip.Picked(controls, powerUpType);
         return ChecksForBR(controls, powerUpType);
     }

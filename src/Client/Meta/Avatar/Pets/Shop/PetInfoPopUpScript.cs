@@ -99,7 +99,7 @@ public sealed class PetInfoPopUpScript : PopUp
 
         void Show(PetPowerScript line, PetPowerType type, string info, string use)
         {
-            // SetPowerInfo shows the line again.
+            // If the pet has this power, line.SetPowerInfo shows the line again.
             line.Node.Active = false;
             if (Power(type) > 0) line.SetPowerInfo(info, use, type, mode);
         }

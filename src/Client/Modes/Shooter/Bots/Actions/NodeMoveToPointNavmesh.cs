@@ -57,6 +57,7 @@ public sealed class NodeMoveToPointNavmesh : TreeTask
         else path.Value.Clear();
     }
 
+    /// <summary>Walks on, and notes whether the bot has arrived. Called in every frame by <see cref="ExternalMoveNode"/>.</summary>
     public void UpdateNode()
     {
         if (!isEnabled || mStatus != TreeStatus.Running) return;
