@@ -49,7 +49,7 @@ public sealed class TweenTests : IDisposable
     [Fact]
     public void An_endless_tween_still_moves_after_a_month()
     {
-        mNode.MoveTo(10, y: null, time: 1).With(Ease.Linear).Loop(-1); // without end
+        mNode.MoveTo(10, y: null, time: 1).With(Ease.Linear).Loop(times: -1); // without end
         App.Advance(0.1f);
         TweenRunner.Advance(gameSeconds: 30 * 86400, appSeconds: 0);
         var before = mNode.Position.X;

@@ -30,6 +30,6 @@ public static class PlainLooks
         if (mustFlicker == isFlickering) return flicker;
         flicker?.Stop();
         figure.Alpha = alpha;
-        return mustFlicker ? figure.FadeTo(kFlickerAlpha, kFlickerTime).Loop(-1, LoopKind.Back) : null;
+        return mustFlicker ? figure.FadeTo(kFlickerAlpha, kFlickerTime).Loop(times: -1, LoopKind.Back) : null;
     }
 }

@@ -42,7 +42,7 @@ public sealed class HintRing : Component
         Hide();
         mIsOn = true;
         Node.Get<FadeGroup>()!.FadeTo(1, mAppears).After(after);
-        mCircle.ScaleTo(1, 1, kPulseTime).After(after).Loop(-1, LoopKind.Back);
+        mCircle.ScaleTo(1, 1, kPulseTime).After(after).Loop(times: -1, LoopKind.Back);
     }
 
     public void Hide()

@@ -19,7 +19,7 @@ public abstract class QZMiniTaskBaseDetails : Component
             return;
         }
         if (mActiveTween is { IsPlaying: true } || feedbackObj.Get<Graphic>() is not { } graphic) return;
-        mActiveTween = graphic.TintTo(sGrey, kPulseTime).Loop(-1, LoopKind.Back);
+        mActiveTween = graphic.TintTo(sGrey, kPulseTime).Loop(times: -1, LoopKind.Back);
     }
 
     /// <summary>Lets graphics pulse, either once or until their tweens are stopped.</summary>

@@ -13,6 +13,6 @@ public sealed class AnimatingScript : Component
     public void Animate()
     {
         animatingObjet.Position = default;
-        animatingObjet.MoveTo(kDistance, kDistance, time).With(Ease.Linear).Loop(-1, LoopKind.Back);
+        animatingObjet.MoveTo(kDistance, kDistance, time).With(Ease.Linear).Loop(times: -1, LoopKind.Back);
     }
 }

@@ -11,5 +11,5 @@ public sealed class ArrowColor : Component
         if (Node.Get<Image>() is { } arrow) Glow(arrow);
     }
 
-    public static void Glow(Image arrow) => Tween.Row(arrow.TintTo(red, kTime), arrow.TintTo(orange, kTime)).Loop(-1);
+    public static void Glow(Image arrow) => Tween.Row(arrow.TintTo(red, kTime), arrow.TintTo(orange, kTime)).Loop(times: -1);
 }

@@ -50,7 +50,7 @@ public sealed class ShineUIEffect : Component
     void Sweep()
     {
         var crossing = m_shine.Rect.SlideTo(m_targetPos, y: null, m_duration).With(m_ease);
-        mSweep = Tween.Row(Tween.Wait(m_delay), crossing).Loop(-1);
+        mSweep = Tween.Row(Tween.Wait(m_delay), crossing).Loop(times: -1);
     }
 
     void StopSweep()

@@ -119,7 +119,7 @@ public sealed class LoadingAnimUI : PopUp
     // The first text replaces the previous one while that is fully visible.
     void ShowLoadingTexts() => Tween.Row(
         Fade(1), ShowText("LOADING ASSETS..."), Fade(0), ShowText("GEARING UP HEROES FOR BATTLE..."),
-        Fade(1), Fade(0), ShowText("QUORRELS ARRIVING..."), Fade(1), Fade(0)).Loop(-1);
+        Fade(1), Fade(0), ShowText("QUORRELS ARRIVING..."), Fade(1), Fade(0)).Loop(times: -1);
 
     Tween Fade(float alpha) => loadingText!.FadeTo(alpha, kTextFade);
 

@@ -135,7 +135,7 @@ public sealed class SceneLoadingScreen : PopUp
         txtTips.Text = "";
         cgTips.Alpha = 0;
         Run(ShowDots());
-        loadingStar.TurnTo(360, kStarTurnTime, wholeTurns: true).Loop(-1, LoopKind.Add).With(Ease.Linear).InAppTime();
+        loadingStar.TurnTo(360, kStarTurnTime, wholeTurns: true).Loop(times: -1, LoopKind.Add).With(Ease.Linear).InAppTime();
         if (ShowEventTutorial()) return;
         ShowHero().Forget();
         Run(ShowTips());

@@ -1,7 +1,8 @@
 namespace Client;
 
 /// <summary>Keeps figures and animators that have been loaded.</summary>
-sealed class AvatarAssetCache(List<CachedAssetAddressMapping> mappings)
+/// <param name="m_cache">Which labels are kept at which location of the cache.</param>
+sealed class AvatarAssetCache(List<CachedAssetAddressMapping> m_cache)
 {
     /// <summary>The loaded assets by their location.</summary>
     readonly Dictionary<string, List<object>> m_cachedObjects = [];
@@ -12,7 +13,7 @@ sealed class AvatarAssetCache(List<CachedAssetAddressMapping> mappings)
         bool isComplete = true;
         m_cachedObjects.Clear();
         // Only figures are loaded in advance, so all labels are theirs.
-        foreach (var mapping in mappings)
+        foreach (var mapping in m_cache)
             foreach (var label in mapping.addresses.Where(label => !string.IsNullOrEmpty(label)))
                 await AddressablesUtility.LoadAddressableByLabel<SkeletonData>(label, ListAt(mapping.cacheLocationLabel), OnLoaded);
         return isComplete;
@@ -34,7 +35,7 @@ sealed class AvatarAssetCache(List<CachedAssetAddressMapping> mappings)
     public bool Holds(string key, string locationLabel) => GetAssetsForCacheLocation(locationLabel)?.Exists(asset => Matches(asset, key)) ?? false;
 
     /// <summary>Returns the location in which assets with this label are kept. Labels without a mapping share one location, whose name is empty.</summary>
-    public string GetCacheLocationForKey(string label) => mappings.Exists(mapping => mapping.cacheLocationLabel == label) ? label : "";
+    public string GetCacheLocationForKey(string label) => m_cache.Exists(mapping => mapping.cacheLocationLabel == label) ? label : "";
 
     public List<object>? GetAssetsForCacheLocation(string locationLabel) => m_cachedObjects.GetValueOrDefault(GetCacheLocationForKey(locationLabel));
 

@@ -43,8 +43,8 @@ public sealed class ClipScreen : PopUp
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.DogeReveal);
         mThing.Node.Scale = Vector2.Zero;
         mThing.Node.ScaleTo(1, 1, 0.5f).With(Ease.OutBack);
-        mRays.TurnTo(360, kRaysTurnTime, wholeTurns: true).With(Ease.Linear).Loop(-1);
-        mPresenter.JumpTo(mPresenter.Position, kHopHeight, jumps: 1, kHopTime).Loop(-1);
+        mRays.TurnTo(360, kRaysTurnTime, wholeTurns: true).With(Ease.Linear).Loop(times: -1);
+        mPresenter.JumpTo(mPresenter.Position, kHopHeight, jumps: 1, kHopTime).Loop(times: -1);
         Schedule(ShowText, kTextDelay);
     }
 

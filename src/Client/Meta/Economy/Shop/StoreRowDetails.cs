@@ -79,7 +79,7 @@ public sealed class StoreRowDetails : Component
         adWatchAnimSeq?.Stop();
         adWatchAnimSeq = null;
         m_icon.Node.Angle = isShown ? kTiltAngle : 0;
-        if (isShown) adWatchAnimSeq = Tween.Row(m_icon.Node.TurnTo(0, kTiltTime), Tween.Wait(kTiltPause)).Loop(-1, LoopKind.Back);
+        if (isShown) adWatchAnimSeq = Tween.Row(m_icon.Node.TurnTo(0, kTiltTime), Tween.Wait(kTiltPause)).Loop(times: -1, LoopKind.Back);
     }
 
     /// <param name="currency">The currency whose icon is shown; empty for no icon, as with real money.</param>

@@ -132,7 +132,7 @@ public sealed class LevelUpScreen : PopUp
         yield return m_currentProgressBar.SlideTo(1, kFillTime);
         m_levelNumberTxt.Text = $"{currentLevel + 1}";
         m_glowGO.Active = true;
-        m_glowGO.TurnTo(360, kGlowTurnTime, wholeTurns: true).With(Ease.Linear).Loop(-1);
+        m_glowGO.TurnTo(360, kGlowTurnTime, wholeTurns: true).With(Ease.Linear).Loop(times: -1);
         mStar.Punch(new(0.5f, 0.5f), 0.6f, swings: 2);
         m_particleEffect.Play();
         QZ_SoundManager.Instance.PlayAudioClip("Level_Up");

@@ -145,8 +145,8 @@ public sealed class StarItemScript : LargeHeroCard
     }
 
     void Hop() =>
-        Tween.Row(Tween.Wait(kHopInterval), m_icon_upgrade.MoveTo(null, mArrowPosition.Y + kHopHeight, kHopTime),
-            m_icon_upgrade.MoveTo(null, mArrowPosition.Y, kHopTime)).Loop(-1);
+        Tween.Row(Tween.Wait(kHopInterval), m_icon_upgrade.MoveTo(x: null, mArrowPosition.Y + kHopHeight, kHopTime),
+            m_icon_upgrade.MoveTo(x: null, mArrowPosition.Y, kHopTime)).Loop(times: -1);
 
     /// <param name="priced">Item whose price is shown; null for none.</param>
     void SetInfoBanner(string term, string style, IPurchaseItem? priced = null)

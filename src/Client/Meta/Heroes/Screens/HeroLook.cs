@@ -77,6 +77,6 @@ static class HeroLook
     {
         Tween.StopAll(node);
         node.Scale = new(from);
-        node.ScaleTo(to, to, time).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+        node.ScaleTo(to, to, time).With(Ease.InOutSine).Loop(times: -1, LoopKind.Back);
     }
 }

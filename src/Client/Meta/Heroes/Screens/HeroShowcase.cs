@@ -19,7 +19,7 @@ public sealed class HeroShowcase : Component
     [Field] string m_selectedAnime = "victory";
 
     /// <summary>Makes the practice target tremble.</summary>
-    protected override void OnFirstFrame() => mDummy.MoveTo(mDummy.Position.X + kTrembleDistance, y: null, kTrembleTime).Loop(-1, LoopKind.Back);
+    protected override void OnFirstFrame() => mDummy.MoveTo(mDummy.Position.X + kTrembleDistance, y: null, kTrembleTime).Loop(times: -1, LoopKind.Back);
 
     public async Task SetPlayerSkin(IPlayerHero hero, IHeroAvatar look, bool isPrimary, bool isLocked)
     {

@@ -42,7 +42,7 @@ public sealed class UpgradeNotificationPopup : UpgradeNotice
         mPlace.MoveToBestPosition();
         Tween.StopAll(mParent);
         mParent.Rect!.Position = mParent.Rect.Position with { Y = HiddenPosition };
-        mParent.Rect.SlideTo(null, kShownPosition, kSlideTime).With(Ease.OutBack).After(kSlideDelay).OnEnd(NotifyChange);
+        mParent.Rect.SlideTo(x: null, kShownPosition, kSlideTime).With(Ease.OutBack).After(kSlideDelay).OnEnd(NotifyChange);
         Unschedule(CloseNotification);
         Schedule(CloseNotification, kShowTime);
     }
@@ -58,7 +58,7 @@ public sealed class UpgradeNotificationPopup : UpgradeNotice
         mIsLeaving = true;
         Unschedule(CloseNotification);
         Tween.StopAll(mParent);
-        mParent.Rect!.SlideTo(null, HiddenPosition, kSlideTime).With(Ease.InQuad).OnEnd(() =>
+        mParent.Rect!.SlideTo(x: null, HiddenPosition, kSlideTime).With(Ease.InQuad).OnEnd(() =>
         {
             NotifyChange();
             Node.Active = false;

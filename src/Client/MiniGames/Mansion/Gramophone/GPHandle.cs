@@ -142,7 +142,7 @@ public sealed class GPHandle : Component
     {
         enableTutorial = true;
         TutorialHand.Active = true;
-        mHandleRotatedImage.FadeTo(kPulseAlpha, kPulseTime).Loop(-1, LoopKind.Back);
+        mHandleRotatedImage.FadeTo(kPulseAlpha, kPulseTime).Loop(times: -1, LoopKind.Back);
     }
 
     void CancelTutorial()

@@ -91,6 +91,6 @@ public sealed class MatchItemGamePlayController : QZMiniTaskBaseDetails
         var from = mLooseItems[0].TutorialRefPoint;
         var to = mSlots.Find(slot => slot.mItemId == mLooseItems[0].mItemId)!.TutorialRefPoint;
         mMoveObject.WorldPosition = from;
-        mMoveObject.FlyTo(to.X, to.Y, kHintMoveTime).After(kHintDelay).OnStart(() => mMoveObject.Active = true).Loop(-1);
+        mMoveObject.FlyTo(to.X, to.Y, kHintMoveTime).After(kHintDelay).OnStart(() => mMoveObject.Active = true).Loop(times: -1);
     }
 }

@@ -52,7 +52,7 @@ public sealed class MLLetter : DraggableItem
         Tween.StopAll(mHighlightBg.Node);
         mHighlightBg.Color = Color.White;
         if (!mIsRequiredLetter || IsFittedInPlaced) return;
-        if (shouldRestart) mHighlightBg.TintTo(sGrey, kPulseTime).Loop(-1, LoopKind.Back);
+        if (shouldRestart) mHighlightBg.TintTo(sGrey, kPulseTime).Loop(times: -1, LoopKind.Back);
         else if (isSingleHighlight) mGame.ShowTaskHintAnim([mHighlightBg], shouldLoop: false);
     }
 

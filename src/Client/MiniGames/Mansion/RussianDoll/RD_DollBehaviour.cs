@@ -31,7 +31,7 @@ public sealed class RD_DollBehaviour : DraggableItem
         IsTouchable = false;
     }
 
-    public void ShowHighLightAnim() => SkeletonGraphic.TintTo(sGrey, kPulseTime).Loop(-1, LoopKind.Back);
+    public void ShowHighLightAnim() => SkeletonGraphic.TintTo(sGrey, kPulseTime).Loop(times: -1, LoopKind.Back);
 
     protected override void PickedUp() => StopHighLightAnim();
 

@@ -47,7 +47,7 @@ public sealed class TVRGamePlayController : QZMiniTaskBaseDetails
     static string GenerateChannelNumber() =>
         string.Concat(QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, 10), kChannelNumberLength));
 
-    static void SetSwingAnim(Node decoration) => decoration.TurnTo(kSwingAngle, kSwingTime).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+    static void SetSwingAnim(Node decoration) => decoration.TurnTo(kSwingAngle, kSwingTime).With(Ease.InOutSine).Loop(times: -1, LoopKind.Back);
 
     void MakeKey(Template template, int number) => template.Make(mRemoteButtonHolder).Get<TVRemoteButton>()!.InitializeButton(number, OnRemoteBtnPressed);
 

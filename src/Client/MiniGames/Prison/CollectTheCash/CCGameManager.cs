@@ -103,7 +103,8 @@ public sealed class CCGameManager : QZMiniTaskBaseDetails
         mMoveObject.Position = mStartPoint.Position;
         // A dragged item may have brought its row to the front, so the hand has to be brought there, too.
         mMoveObject.Parent!.Index = int.MaxValue;
-        mMoveObject.MoveTo(mEndPoint.Position.X, mEndPoint.Position.Y, kHintMoveTime).After(kHandDelay).OnStart(() => mMoveObject.Active = true).Loop(-1);
+        mMoveObject.MoveTo(mEndPoint.Position.X, mEndPoint.Position.Y, kHintMoveTime).After(kHandDelay)
+            .OnStart(() => mMoveObject.Active = true).Loop(times: -1);
         mDragTutorial = Run(mTutorialCashBundle!.ShowCashHighlightForTuto());
     }
 }

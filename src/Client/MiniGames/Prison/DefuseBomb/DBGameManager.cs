@@ -76,7 +76,7 @@ public sealed class DBGameManager : QZMiniTaskBaseDetails
     IEnumerator ShowDragTuto()
     {
         yield return Wait.Seconds(kHintDelay);
-        mBombRequiredImg[0].FadeTo(kPulseAlpha, kPulseTime).With(Ease.Linear).Loop(-1, LoopKind.Back);
+        mBombRequiredImg[0].FadeTo(kPulseAlpha, kPulseTime).With(Ease.Linear).Loop(times: -1, LoopKind.Back);
         yield return Wait.Seconds(kHandDelay);
         while (mCurrentPlayerTapIndex == 0)
         {

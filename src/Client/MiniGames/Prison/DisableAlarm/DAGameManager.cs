@@ -28,9 +28,9 @@ public sealed class DAGameManager : QZMiniTaskBaseDetails
         QZ_SoundManager.Instance.PlayAudioClip(SirenSound, shouldUseSecondAudioSource: false, shouldLoop: true);
         SirenGlow.Node.Active = true;
         SirenGlow.Alpha = 1;
-        SirenGlow.FadeTo(0, kGlowTime).Loop(-1, LoopKind.Back);
+        SirenGlow.FadeTo(0, kGlowTime).Loop(times: -1, LoopKind.Back);
         MovingBar.Position = new(-kBarReach, 0);
-        MovingBar.MoveTo(kBarReach, y: null, BarMovementDuration).With(Ease.Linear).Loop(-1, LoopKind.Back);
+        MovingBar.MoveTo(kBarReach, y: null, BarMovementDuration).With(Ease.Linear).Loop(times: -1, LoopKind.Back);
         ShowTutorial(kHintDelay);
     }
 

@@ -173,6 +173,7 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
     {
         mStartPoint.Position = from;
         mMoveObject.Position = from;
-        mMoveObject.MoveTo(mEndPoint.Position.X, mEndPoint.Position.Y, kHintMoveTime).After(kHintDelay).OnStart(() => mMoveObject.Active = true).Loop(-1);
+        mMoveObject.MoveTo(mEndPoint.Position.X, mEndPoint.Position.Y, kHintMoveTime).After(kHintDelay)
+            .OnStart(() => mMoveObject.Active = true).Loop(times: -1);
     }
 }

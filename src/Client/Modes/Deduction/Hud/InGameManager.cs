@@ -136,7 +136,7 @@ public sealed class InGameManager : Component
                 me.PlayerVoiceController.PlayRandomGiberrishClip();
         }
         Tween.StopAll(mRoomSign);
-        mRoomSign.Rect!.SlideTo(null, isRoom ? mSignPosition.Y : kHiddenSignY, kSignSlideTime);
+        mRoomSign.Rect!.SlideTo(x: null, isRoom ? mSignPosition.Y : kHiddenSignY, kSignSlideTime);
     }
 
     /// <summary>Shows a message, with the icon of the player whom it is about, if there is one.</summary>
@@ -219,5 +219,5 @@ public sealed class InGameManager : Component
         label.Rect.Size = label.Rect.Size with { X = Math.Min(label.WantedWidth, maxWidth) };
     }
 
-    void HideConsoleMessage() => imgObjectiveBg.Rect!.SlideTo(null, HiddenMessageY, kMessageSlideTime).OnEnd(() => imgObjectiveBg.Active = false);
+    void HideConsoleMessage() => imgObjectiveBg.Rect!.SlideTo(x: null, HiddenMessageY, kMessageSlideTime).OnEnd(() => imgObjectiveBg.Active = false);
 }

@@ -40,7 +40,7 @@ public sealed class TaskSelectionScript : PopUp
         }
         if (game.GameData.GetMyPlayer() is { } me) m_playerSpine.Show(me, "idle");
         m_playerName.Text = Label.Escape(game.GetMyProfile().Avatar?.DisplayName ?? "");
-        m_petSelectionBtn.Node.ScaleTo(kPulseScale, kPulseScale, kPulseTime).Loop(-1, LoopKind.Back);
+        m_petSelectionBtn.Node.ScaleTo(kPulseScale, kPulseScale, kPulseTime).Loop(times: -1, LoopKind.Back);
     }
 
     public override void OnPop() => PopFinished();

@@ -37,7 +37,7 @@ public sealed class SabotageAlarm : Component
     {
         img_SabotageScreen.Node.Active = true;
         img_SabotageScreen.Alpha = 0;
-        img_SabotageScreen.FadeTo(kPulseAlpha, kPulseTime).Loop(-1, LoopKind.Back);
+        img_SabotageScreen.FadeTo(kPulseAlpha, kPulseTime).Loop(times: -1, LoopKind.Back);
     }
 
     public void DeactivateSabotage(string id)

@@ -185,9 +185,9 @@ public sealed class MeetingUI : PopUp
         PlayersPanel.Rect!.SlideTo(isChatOpen ? kPanelXWithChat : 0, isChatOpen ? kPanelYWithChat : 0, kChatMoveTime);
         // With voice chat, the title moves less far aside, since the voice buttons are in the upper left corner.
         float titleX = VoiceChatManager.GetInstance() is { HasEnoughPlayersForVoiceChat: true } ? kTitleXWithVoice : kPanelXWithChat;
-        mRibbon.Rect!.SlideTo(isChatOpen ? titleX : 0, null, kChatMoveTime);
-        mMeetingUIBg.Rect.SlideTo(isChatOpen ? kPanelXWithChat : 0, null, kChatMoveTime);
-        mTimer.Rect!.SlideTo(mTimerX + (isChatOpen ? kTimerShiftWithChat : 0), null, kChatMoveTime);
+        mRibbon.Rect!.SlideTo(isChatOpen ? titleX : 0, y: null, kChatMoveTime);
+        mMeetingUIBg.Rect.SlideTo(isChatOpen ? kPanelXWithChat : 0, y: null, kChatMoveTime);
+        mTimer.Rect!.SlideTo(mTimerX + (isChatOpen ? kTimerShiftWithChat : 0), y: null, kChatMoveTime);
         mChat.Scale = isChatOpen ? Vector2.Zero : Vector2.One;
         foreach (var part in new[] { mRibbon, mSkip, mTimer }) part.ScaleTo(otherScale, otherScale, kChatMoveTime);
         foreach (var seat in PlayerCardsGOList) seat.SetSmall(isChatOpen);

@@ -58,7 +58,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
         invincibilityTween?.Stop();
         figure.Skeleton.Color = Color.White;
         var color = isCaptureRobber ? sRobber : sCop;
-        invincibilityTween = isSafe ? figure.Skeleton.TintTo(color with { A = kTintAlpha }, kTintTime).Loop(-1, LoopKind.Back) : null;
+        invincibilityTween = isSafe ? figure.Skeleton.TintTo(color with { A = kTintAlpha }, kTintTime).Loop(times: -1, LoopKind.Back) : null;
         sprtRendCooldown.Color = color;
         string termIfFree = isCaptureRobber ? "SAFE" : "HANDS_FULL";
         textCooldown.Term = isLocked ? "LOCKED" : termIfFree;

@@ -66,7 +66,7 @@ public sealed class QZMMHSGameEndScreen : Component
         mFlames.Rect.Position = endPosition with { Y = endPosition.Y - mFlames.Rect.Size.Y };
         mFlames.Rect.SlideTo(x: null, endPosition.Y, kFireTime).With(Ease.OutBack);
         mFlames.Angle = -2;
-        mFlames.TurnTo(2, kFlickerTime).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+        mFlames.TurnTo(2, kFlickerTime).With(Ease.InOutSine).Loop(times: -1, LoopKind.Back);
         mFireHolderCG.FadeTo(1, kFireTime).OnEnd(() => mShowHeaderDetails?.Invoke());
     }
 

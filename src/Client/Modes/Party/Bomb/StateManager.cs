@@ -289,7 +289,7 @@ public sealed class StateManager : PartyStage
         Tween.StopAll(m_explosionIndicatorImg.Node);
         m_explosionIndicatorImg.Node.Active = show;
         m_explosionIndicatorImg.Alpha = 0;
-        if (show) m_explosionIndicatorImg.FadeTo(0.5f, time: 0.5f).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+        if (show) m_explosionIndicatorImg.FadeTo(0.5f, time: 0.5f).With(Ease.InOutSine).Loop(times: -1, LoopKind.Back);
     }
 
     protected override void OnPaused(bool paused)

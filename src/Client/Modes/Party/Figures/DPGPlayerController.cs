@@ -268,8 +268,8 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         if (!animate) return;
         mRipple.Scale = new(kRippleScale);
         rippleSprite.Color = color ?? GameManager.GetSquardColor(PartyRoom.MySquadId);
-        rippleSprite.FadeTo(0, kRippleTime).With(Ease.OutSine).Loop(-1);
-        mRipple.ScaleTo(kRippleScale * kRippleGrowth, kRippleScale * kRippleGrowth, kRippleTime).With(Ease.OutSine).Loop(-1);
+        rippleSprite.FadeTo(0, kRippleTime).With(Ease.OutSine).Loop(times: -1);
+        mRipple.ScaleTo(kRippleScale * kRippleGrowth, kRippleScale * kRippleGrowth, kRippleTime).With(Ease.OutSine).Loop(times: -1);
     }
 
     /// <summary>Lets the figure flicker while its player is disconnected, or has the game in the background.</summary>
@@ -279,7 +279,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         bool isFlickering = flickerTween is not null;
         if (isAway == isFlickering) return;
         flickerTween?.Stop();
-        flickerTween = isAway ? HumanAnim.FadeTo(kFlickerAlpha, kFlickerTime).Loop(-1, LoopKind.Back) : null;
+        flickerTween = isAway ? HumanAnim.FadeTo(kFlickerAlpha, kFlickerTime).Loop(times: -1, LoopKind.Back) : null;
         if (!isAway) HumanAnim.Alpha = 1;
     }
 }

@@ -115,7 +115,7 @@ public sealed class PlayerAvatarController : Component
             Tween.StopAll(mArrow);
             mIsArrowDancing = animate;
             mArrow.Position = mArrow.Position with { Y = GetPlayerHeight() + kArrowGap };
-            if (animate) mArrow.MoveTo(x: null, mArrow.Position.Y + kArrowRise, kArrowTime).Loop(-1, LoopKind.Back);
+            if (animate) mArrow.MoveTo(x: null, mArrow.Position.Y + kArrowRise, kArrowTime).Loop(times: -1, LoopKind.Back);
         }
         if (sprArrowColor != null) sprArrowColor.Color = resetColor ? GameManager.GetSquardColor(Squad) : new Color(1, 0, 0);
     }

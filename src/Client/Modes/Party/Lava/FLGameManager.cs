@@ -269,7 +269,7 @@ public sealed class FLGameManager : Component
         {
             // Each floor is a quarter of a beat ahead of the one before it.
             foreach (var (i, light) in lights.Index()) light.Alpha = kMeanGlow + kMeanGlow * MathF.Sin(turn + i * MathF.PI / 2);
-        }).With(Ease.Linear).Loop(-1);
+        }).With(Ease.Linear).Loop(times: -1);
     }
 
     static void Tint(Node thing, Color color)

@@ -30,7 +30,7 @@ public sealed class DPGMiniGameFtueScreen : Component
         }
         float endX = mPanelHolder.Position.X;
         mPanelHolder.Position = mPanelHolder.Position with { X = endX + kSlideDistance };
-        mPanelHolder.MoveTo(endX, null, kSlideTime).With(Ease.OutBack);
+        mPanelHolder.MoveTo(endX, y: null, kSlideTime).With(Ease.OutBack);
         QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
     }
 }

@@ -45,7 +45,7 @@ public sealed class PingFollowMeScript : Component
         iCon.Sprite = IconManager.Instance.GetIconSprite(PingChatManager.GetInstance().GetItemById(ping.Id)?.ImageName);
         mContainer.Active = true;
         Tween.StopAll(iCon.Node);
-        iCon.Node.Shake(kStrength, kCycle, kSwings, randomness: 10, turn: true).Loop(-1);
+        iCon.Node.Shake(kStrength, kCycle, kSwings, randomness: 10, turn: true).Loop(times: -1);
     }
 
     void OnCompRemoved(ActorCompRemovedEventArgs e)

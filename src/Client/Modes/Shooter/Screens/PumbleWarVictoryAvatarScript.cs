@@ -100,7 +100,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         mLag = delay * kLagFactor;
         float endY = mFigure.Rect.Position.Y;
         mFigure.Rect.Position += new Vector2(0, kDropHeight);
-        mFigure.Rect.SlideTo(null, endY, 0.45f).With(Ease.OutBounce).After(delay);
+        mFigure.Rect.SlideTo(x: null, endY, 0.45f).With(Ease.OutBounce).After(delay);
     }
 
     /// <summary>Crowns the player if they are the best of the match.</summary>

@@ -96,7 +96,7 @@ public sealed class TDMVictoryScreen : VictoryScreen
         {
             var glow = leftWon ? BlueShineGlow : RedShineGlow;
             glow.Node.Active = true;
-            glow.Rect.SlideTo(0, null, 0.5f);
+            glow.Rect.SlideTo(0, y: null, 0.5f);
             yield return Wait.Seconds(0.25f);
             Shift(leftWon);
             yield return Wait.Seconds(0.2f);
@@ -164,9 +164,9 @@ public sealed class TDMVictoryScreen : VictoryScreen
     void Shift(bool leftWon)
     {
         float direction = leftWon ? 1 : -1;
-        rectBodyBgs.Rect!.SlideTo(direction * kShiftDistance, null, kShiftTime).With(Ease.Linear);
+        rectBodyBgs.Rect!.SlideTo(direction * kShiftDistance, y: null, kShiftTime).With(Ease.Linear);
         // Each team stays in the centre of its side.
-        rectBodyTeams.Rect!.SlideTo(direction * kShiftDistance / 2, null, kShiftTime).With(Ease.Linear);
+        rectBodyTeams.Rect!.SlideTo(direction * kShiftDistance / 2, y: null, kShiftTime).With(Ease.Linear);
         var (winners, losers) = leftWon ? (mLeftRow, mRightRow) : (mRightRow, mLeftRow);
         Spread(winners, winners.Spacing.X * kWinnerSpacing);
         // The losers stand so close together that they may overlap a little.

@@ -20,7 +20,7 @@ public sealed class CardLight : Component
         for (int i = 0; i < mBursts.Count; i++)
         {
             float angle = i % 2 == 0 ? 360 : -360;
-            mBursts[i].Node.TurnTo(angle, kTurnTime, wholeTurns: true).With(Ease.Linear).Loop(-1);
+            mBursts[i].Node.TurnTo(angle, kTurnTime, wholeTurns: true).With(Ease.Linear).Loop(times: -1);
         }
     }
 

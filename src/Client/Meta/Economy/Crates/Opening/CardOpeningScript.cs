@@ -130,7 +130,7 @@ public sealed class CardOpeningScript : PopUp
     public void ShowTapToOpen()
     {
         m_tapToOpenTxt.Node.Active = true;
-        m_tapToOpenTxt.FadeTo(0.75f, time: 1).Loop(-1, LoopKind.Back);
+        m_tapToOpenTxt.FadeTo(0.75f, time: 1).Loop(times: -1, LoopKind.Back);
     }
 
     public void HideTapToOpen() => m_tapToOpenTxt.Node.Active = false;
@@ -215,7 +215,7 @@ public sealed class CardOpeningScript : PopUp
         mBackCard.MoveTo(sCardPosition.X, sCardPosition.Y, kRiseTime).With(Ease.OutBack);
         if (HasBox) m_cardBox.Toss();
         yield return mBackCard.ScaleTo(1, 1, kRiseTime);
-        var trembling = mBackCard.Shake(strength: 3, kRiseTime, swings: 6, turn: true).Loop(-1);
+        var trembling = mBackCard.Shake(strength: 3, kRiseTime, swings: 6, turn: true).Loop(times: -1);
         yield return mLight.Show(card.m_rewardCard.Rarity, isThrill: card.Hero != null);
         trembling.Stop();
         mBackCard.Angle = 0;

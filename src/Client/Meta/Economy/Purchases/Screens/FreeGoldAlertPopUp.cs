@@ -102,8 +102,8 @@ public sealed class FreeGoldAlertPopUp : PopUp
             m_img.Node.TurnTo(-kTiltAngle, kTiltTime),
             Tween.Wait(kTiltPause),
             m_img.Node.TurnTo(kTiltAngle, kTiltTime),
-            Tween.Wait(kTiltPause)).Loop(-1);
-        m_coinGlow.TurnTo(180, kHalfTurnTime, wholeTurns: true).With(Ease.Linear).Loop(-1, LoopKind.Add);
+            Tween.Wait(kTiltPause)).Loop(times: -1);
+        m_coinGlow.TurnTo(180, kHalfTurnTime, wholeTurns: true).With(Ease.Linear).Loop(times: -1, LoopKind.Add);
     }
 
     void LogInteractionEvent(UIInteractionAction action)

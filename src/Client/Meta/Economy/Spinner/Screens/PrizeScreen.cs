@@ -76,7 +76,7 @@ public abstract class PrizeScreen : PopUp
     void ShowPrize(Reward reward, string rarity)
     {
         bg.Color = IconManager.Instance.GetSpinnerRairtyColor(rarity);
-        mRays.Node.TurnTo(360, kRaysTurnTime, wholeTurns: true).With(Ease.Linear).Loop(-1);
+        mRays.Node.TurnTo(360, kRaysTurnTime, wholeTurns: true).With(Ease.Linear).Loop(times: -1);
         mDrum.Sprite = Content.Get<Sprite>("podium_" + rarity);
         bgHeader.Tint(IconManager.Instance.GetSpinnerRairtyGredientColor(rarity), IconManager.Instance.GetRairtyHeaderColor(rarity));
         petHeaderNameTxt.Text = RewardLook.NameOf(reward).ToUpperInvariant();

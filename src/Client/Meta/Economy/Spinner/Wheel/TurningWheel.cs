@@ -32,7 +32,7 @@ public abstract class TurningWheel : Component
     float pieceAngle => 360f / wheelPieces.Count;
 
     /// <summary>Turns the wheel slowly until it is spun.</summary>
-    public void Drift() => wheelCircle.TurnTo(wheelCircle.Angle - 360, kDriftTurnTime, wholeTurns: true).With(Ease.Linear).Loop(-1);
+    public void Drift() => wheelCircle.TurnTo(wheelCircle.Angle - 360, kDriftTurnTime, wholeTurns: true).With(Ease.Linear).Loop(times: -1);
 
     /// <summary>Puts the pieces on the wheel, clockwise from the pointer.</summary>
     protected void Generate(int count, Action<WheelPiece, int> fill)

@@ -71,6 +71,6 @@ public abstract class Lesson : Component
     {
         node.Active = true;
         Tween.StopAll(node);
-        node.MoveTo(null, height, kBobTime).With(Ease.InOutQuart).Loop(times: -1, LoopKind.Back);
+        node.MoveTo(x: null, height, kBobTime).With(Ease.InOutQuart).Loop(times: -1, LoopKind.Back);
     }
 }

@@ -13,7 +13,7 @@ public abstract class RoundToast : Component
     {
         OnDestroyedCallback = callback;
         Node.Position = new(kHiddenX, height);
-        Node.MoveTo(0, null, kSlideTime).With(Ease.OutBack);
+        Node.MoveTo(0, y: null, kSlideTime).With(Ease.OutBack);
         mCanvasGroup.FadeTo(0, kFadeTime).After(Lifetime).OnEnd(DestroyStatus);
     }
 

@@ -30,7 +30,7 @@ public sealed class GBTileScript : Component
     {
         ReSetGlow();
         if (isBreaked) return;
-        foreach (var glow in new[] { spriteRendererGlow1, spriteRendererGlow2 }) mGlows.Add(glow.FadeTo(1, kGlowTime).Loop(-1, LoopKind.Back));
+        foreach (var glow in new[] { spriteRendererGlow1, spriteRendererGlow2 }) mGlows.Add(glow.FadeTo(1, kGlowTime).Loop(times: -1, LoopKind.Back));
     }
 
     public void ReSetGlow()

@@ -37,7 +37,7 @@ public sealed class CCBreakBar : Component
         float middle = start + GreenRange / 2;
         GreenRangeImage.Node.Position = GreenRangeImage.Node.Position with { X = middle * 2 * kHalfWidth };
         MovingBarImage.Node.Position = MovingBarImage.Node.Position with { X = -kHalfWidth };
-        MovingBarTween = MovingBarImage.Node.MoveTo(kHalfWidth, y: null, MovingBarDuration).With(Ease.Linear).Loop(-1, LoopKind.Back);
+        MovingBarTween = MovingBarImage.Node.MoveTo(kHalfWidth, y: null, MovingBarDuration).With(Ease.Linear).Loop(times: -1, LoopKind.Back);
         isTapped = false;
     }
 

@@ -62,7 +62,7 @@ public sealed class Marble : Component
         if (isFlickering == mustFlicker) return;
         flickerTween?.Stop();
         MarbleImage.Alpha = 1;
-        flickerTween = mustFlicker ? MarbleImage.FadeTo(kFlickerAlpha, kFlickerTime).Loop(-1, LoopKind.Back) : null;
+        flickerTween = mustFlicker ? MarbleImage.FadeTo(kFlickerAlpha, kFlickerTime).Loop(times: -1, LoopKind.Back) : null;
     }
 
     /// <summary>Stops the marble at the position that the room has sent.</summary>

@@ -35,7 +35,7 @@ public sealed class MarbleThrowHandler : Component
         PowerBarFillImage.Fill = 0;
         // The angle of a throw counts clockwise, that of a node counterclockwise.
         AngleArrowImage.Angle = -Rules.Angle[1];
-        arrowTween = AngleArrowImage.TurnTo(-Rules.Angle[0], kSwingTime).With(Ease.Linear).Loop(-1, LoopKind.Back);
+        arrowTween = AngleArrowImage.TurnTo(-Rules.Angle[0], kSwingTime).With(Ease.Linear).Loop(times: -1, LoopKind.Back);
         TutorialAnimator.Active = withHint;
     }
 
@@ -88,7 +88,7 @@ public sealed class MarbleThrowHandler : Component
         lastAngle = angle;
         CurrentThrowState = ThrowState.Power;
         KillPowerTweens();
-        powerTween = PowerBarFillImage.FillTo(1, kSwingTime).With(Ease.Linear).Loop(-1, LoopKind.Back);
+        powerTween = PowerBarFillImage.FillTo(1, kSwingTime).With(Ease.Linear).Loop(times: -1, LoopKind.Back);
         StopTutorial();
     }
 

@@ -78,7 +78,7 @@ public sealed class RLGLButtonsManager : Component
         mPulse?.Stop();
         mFTUE.Active = true;
         mOutLineYellow.Alpha = 0;
-        mPulse = mOutLineYellow.FadeTo(1, kPulseTime).Loop(-1, LoopKind.Back);
+        mPulse = mOutLineYellow.FadeTo(1, kPulseTime).Loop(times: -1, LoopKind.Back);
         m_handPointer.Node.Active = iButtonTapCout >= kHandFrom;
     }
 
