@@ -11,6 +11,7 @@ public static class Mail
     public static bool Exists => !OperatingSystem.IsLinux() || HandlerFiles().Any(NamesMailProgram);
 
     /// <summary>Opens a new email, with the file attached if the desktop supports that. Returns false if no email can be opened.</summary>
+    /// <param name="to">Address of the recipient. Not used if a file could be attached.</param>
     public static bool Write(string subject, string text, string attached = "", string to = "")
     {
         if (!Exists || App.Options.Headless) return false;

@@ -11,6 +11,8 @@ public class Animator : Component, IAnimated
     readonly Dictionary<AnimatorData.Clip, AnimatedProperty?[]> mBound = [];
     AnimatorData? mData;
     AnimatorData.State? mState;
+
+    /// <summary>The clip of the skeleton that the current state plays; null if it plays none.</summary>
     Playback? mPlayback;
     float mTime;
     bool mHasEnded;
@@ -165,7 +167,8 @@ public class Animator : Component, IAnimated
 
     bool IsPossible(AnimatorData.Transition transition)
     {
-        if (transition.From != "" && transition.From != mState!.Name) return false;
+        bool isFromAnyState = transition.From == "";
+        if (!isFromAnyState && transition.From != mState!.Name) return false;
         // Without a condition, the transition waits for the end of the state.
         if (transition.Tests.Length == 0) return mHasEnded || mPlayback is { IsComplete: true, Loop: false };
         bool isTriggered = false;
@@ -174,8 +177,9 @@ public class Animator : Component, IAnimated
             if (!Holds(test)) return false;
             isTriggered |= mTriggers.Contains(test.Parameter);
         }
-        // A transition from any state must not start its own target state again and again.
-        return transition.From != "" || transition.To != mState!.Name || isTriggered;
+        // A transition from any state is also possible in its own target state, but only a trigger may start that again.
+        bool isRestart = isFromAnyState && transition.To == mState!.Name;
+        return !isRestart || isTriggered;
     }
 
     bool Holds(AnimatorData.Test test)
@@ -183,7 +187,7 @@ public class Animator : Component, IAnimated
         var value = mNumbers.GetValueOrDefault(test.Parameter);
         return test.How switch
         {
-            "" => value != 0 || mTriggers.Contains(test.Parameter),
+            "" => value != 0 || mTriggers.Contains(test.Parameter), // The parameter must be set.
             "not" => value == 0 && !mTriggers.Contains(test.Parameter),
             "above" => value > test.Value,
             "below" => value < test.Value,

@@ -17,6 +17,9 @@ sealed class Outfit
     /// <summary>Pixels that even the largest part leaves free on its page, for the gaps of the <see cref="PageLayout"/>.</summary>
     const int kPageMargin = 16;
 
+    /// <summary>Free space around a part while it is rendered, in units of its drawing. Smooth edges need it.</summary>
+    const float kPartMargin = 2;
+
     static readonly PictureCache sCache = PictureCache.OfThisMachine();
 
     readonly Key mKey;
@@ -40,6 +43,7 @@ sealed class Outfit
             }
     }
 
+    /// <summary>Number of the last frame in which a figure used the outfit.</summary>
     internal int LastUsed { get; set; }
 
     /// <summary>Rises when the rendered parts change, so that figures look them up only then.</summary>
@@ -82,7 +86,9 @@ sealed class Outfit
     internal bool IsDyed(int slot, int tone)
     {
         var data = mKey.Data.SlotList[slot];
-        return Resolve(data, data.Part == "" ? data.Name : data.Part) is { } source && source.File.IsDyed(source.Part, tone);
+        // If the slot is usually empty, the part with the slot's own name counts.
+        string part = data.Part == "" ? data.Name : data.Part;
+        return Resolve(data, part) is { } source && source.File.IsDyed(source.Part, tone);
     }
 
     /// <summary>Renders missing parts on a worker thread, and waits for them if <paramref name="wait"/> is set.</summary>
@@ -166,7 +172,7 @@ sealed class Outfit
             if (color is { } dye) text = text.Replace(file.Tones[tone], Hex(dye), StringComparison.OrdinalIgnoreCase);
         var name = PictureCache.KeyOf(string.Create(CultureInfo.InvariantCulture, $"{mKey.Scale} "), text) + PictureCache.kParts;
         if (sCache.Read(name) is { } kept && TryRead(kept, out var read)) return read;
-        var drawn = DrawPart(text);
+        var drawn = Render(text);
         sCache.Write(name, ToBytes(drawn));
         return drawn;
     }
@@ -188,11 +194,11 @@ sealed class Outfit
         return true;
     }
 
-    (SKBitmap Bitmap, SKRect Box)? DrawPart(string text)
+    (SKBitmap Bitmap, SKRect Box)? Render(string text)
     {
         using var svg = SvgArt.Load($"<svg xmlns=\"http://www.w3.org/2000/svg\">{text}</svg>");
         if (svg.Picture is not { } picture || picture.CullRect.IsEmpty) return null;
-        var box = SKRect.Inflate(picture.CullRect, 2, 2);
+        var box = SKRect.Inflate(picture.CullRect, kPartMargin, kPartMargin);
         // A part that would be larger than any page is rendered at a smaller scale.
         float scale = Math.Min(mKey.Scale, (kMaxPageSize - kPageMargin) / Math.Max(box.Width, box.Height));
         var info = new SKImageInfo((int)MathF.Ceiling(box.Width * scale), (int)MathF.Ceiling(box.Height * scale), SKColorType.Rgba8888, SKAlphaType.Premul);
@@ -220,16 +226,19 @@ sealed class Outfit
         return null;
     }
 
-    /// <summary>Finds the topmost skin that has a drawing for a slot; null if there is none.</summary>
+    /// <summary>Finds the skin file from which a slot takes a drawing; null if there is none.</summary>
     SkinFile? FindFile(SkeletonData.SlotData slot, string drawing)
     {
+        if (slot.With == "") return TopmostWith(drawing);
+        // A slot that belongs to another part must come from the same skin: a new hat brings its own shadow or none.
+        var file = TopmostWith(slot.With);
+        return file?.Has(drawing) == true ? file : null;
+    }
+
+    SkinFile? TopmostWith(string drawing)
+    {
         foreach (var file in mFiles)
-        {
-            // A slot that belongs to another part must come from the same skin: a new hat brings its own shadow or none.
-            if (slot.With != "" && !file.Has(slot.With)) continue;
             if (file.Has(drawing)) return file;
-            if (slot.With != "") return null;
-        }
         return null;
     }
 

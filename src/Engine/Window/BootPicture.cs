@@ -69,6 +69,7 @@ sealed class BootPicture : IDisposable
             paint.Color = sBarBackground;
             canvas.DrawRoundRect(bar, kBarHeight / 2, kBarHeight / 2, paint);
             bar.Inflate(-kBarInset, -kBarInset);
+            // The filled part is never narrower than high, so that both of its ends stay round.
             bar.Right = bar.Left + Math.Max(bar.Height, bar.Width * progress);
             paint.Color = sBarColor;
             canvas.DrawRoundRect(bar, bar.Height / 2, bar.Height / 2, paint);
