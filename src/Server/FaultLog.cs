@@ -15,6 +15,8 @@ public sealed class FaultLog : ILoggerProvider
     sealed class OfCategory(string name) : ILogger
     {
         public IDisposable? BeginScope<TState>(TState state) where TState : notnull => null;
+
+        // The logging of the web server already leaves out everything below warnings.
         public bool IsEnabled(LogLevel logLevel) => logLevel != LogLevel.None;
 
         public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter) =>

@@ -4,6 +4,7 @@ namespace Server.Rooms;
 /// Time budget of one player for one kind of action in a match, such as walking. It refills as time passes, up to a limit. Actions that a bad
 /// connection delivers late may exceed it.
 /// </summary>
+/// <param name="line">Limits for the seconds beyond the budget: `Pause` for those not made up for yet, and `Match` for all in the match.</param>
 /// <param name="most">Size of a full budget, in seconds.</param>
 public sealed class TimeBudget(LobbyRules.LineRules line, double most)
 {
@@ -41,7 +42,9 @@ public sealed class TimeBudget(LobbyRules.LineRules line, double most)
     /// <summary>Spends these seconds as far as possible. Returns how many were granted.</summary>
     public double Spend(double seconds, DateTimeOffset now)
     {
-        double granted = Has(seconds, now) ? seconds : InHand + Forgivable;
+        Refill(now);
+        double available = InHand + Forgivable;
+        double granted = seconds <= available ? seconds : available;
         double excess = Math.Max(0, granted - InHand);
         mSpent += granted - excess;
         mExcess += excess;

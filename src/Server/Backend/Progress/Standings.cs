@@ -19,6 +19,7 @@ public static class Standings
                 Keep(store, board, won.Season - 1, account.Id, won.Before);
             var hasNewScore = Keep(store, board, won.Season, account.Id, won.Now);
             // Only these rounds can still be shown: the latest one, the one before, and the one that continues if the date was wrong.
+            // If none continues, the latest is passed twice.
             if (hasNewScore)
                 store.Execute("DELETE FROM standings WHERE account = $1 AND board = $2 AND season NOT IN ($3 - 1, $3, $4)",
                     account.Id, board, won.Season, won.Earlier?.Season ?? won.Season);
@@ -30,7 +31,10 @@ public static class Standings
         "SELECT account, score FROM standings WHERE board = $1 AND season = $2 AND account <> $3 ORDER BY score DESC, account LIMIT $4 OFFSET $5",
         row => new Standing(row.GetString(0), row.GetInt32(1)), board, season, leftOut, count, skip);
 
-    /// <summary>Number of players who rank before this one. The player's own stored entry isn't counted, since it may be outdated.</summary>
+    /// <summary>
+    /// Number of players who rank before this one. The player's own stored entry isn't counted, since it may be outdated: the third count takes it out of the
+    /// first one.
+    /// </summary>
     public static int CountBefore(StoreTransaction store, string board, int season, Standing standing) => store.Query("""
         SELECT (SELECT COUNT(*) FROM standings WHERE board = $1 AND season = $2 AND score > $3)
              + (SELECT COUNT(*) FROM standings WHERE board = $1 AND season = $2 AND score = $3 AND account < $4)

@@ -20,6 +20,7 @@ public sealed class PurchaseService(Calls calls, Purchases purchases, PlayerMess
             var reply = new MakePurchaseReply
             {
                 Rewards = { grant.Shown },
+                // The reply has a list of its own for the rewards to display. They are the same.
                 RewardList = { grant.Shown },
                 PlayerForGame = messages.OwnRecord(call.Account),
                 PlayerGameEncrypted = PlayerMessages.Sealed(call.Account),

@@ -87,6 +87,7 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
         if (Friendships.Are(call.Store, call.Account.Id, sender))
             return Calls.ReplyWith<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed);
         var request = Requests.ToBeFriends(call.Account.Id, sender);
+        // Friend requests don't expire.
         if (requests.Send(call, request, expires: 0) != ErrorCode.Success)
             return Calls.ReplyWith<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeNotFound);
         return new();

@@ -3,15 +3,24 @@ namespace Protocol.Rooms;
 /// <summary>Kills, deaths and assists of a fighter, and who knocked them out last.</summary>
 public sealed class PlayerStats : Payload
 {
+    /// <summary>The same number as <see cref="totalKill"/>, which is the one that clients read.</summary>
     public int killCount;
+
+    /// <summary>True from the fighter's knock-out until the respawn.</summary>
     public bool isKilled;
     public bool playerInvisible;
     public string killerId = "";
     public int killStreak;
     public int totalKill;
     public int totalDeath;
+
+    /// <summary>Ids of the players who assisted in the last knock-out of this fighter, separated by commas.</summary>
     public string assistPlayerId = "";
+
+    /// <summary>Points for the last knock-out of this fighter.</summary>
     public int killScore;
+
+    /// <summary>Points of each player in <see cref="assistPlayerId"/>, separated by commas.</summary>
     public string assistScore = "";
     public int totalAssist;
 

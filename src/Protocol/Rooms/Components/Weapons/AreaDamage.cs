@@ -7,6 +7,8 @@ public abstract class AreaDamage : CompData
 {
     public int X;
     public int Y;
+
+    /// <summary>Radius of the area.</summary>
     public int Scale;
     public string KillerId = "";
 
