@@ -99,7 +99,8 @@ public sealed class AloneJournalTests : StagedMatch
         Game.IsTryHeroTutorial = true;
         Game.IsZombieMode = false;
         Enter("zombie_scene", "trial");
-        PassTime(5, 8);
+        PassTime(5);
+        PassTime(8);
         var me = Scene.mainPlayer!;
         for (int time = 0; time < 2; time++)
         {

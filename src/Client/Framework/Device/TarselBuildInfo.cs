@@ -15,5 +15,7 @@ public static class TarselBuildInfo
     public static float CurrentVersion => float.Parse(Version.MinVersion, CultureInfo.InvariantCulture);
 
     public static int GetBundleVersionCode() => Device.Build;
+
+    /// <summary>Version and build number in the form "v1.2.3(45)p". The last letter is always the same.</summary>
     public static string GetVersionDisplayString() => $"v{CurrentVersionStr}({GetBundleVersionCode()})p";
 }

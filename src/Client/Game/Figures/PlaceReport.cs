@@ -37,6 +37,7 @@ public sealed class PlaceReport : Component
             mRejectedMoves.Forget();
             return;
         }
+        // Each update from the room brings a new object, even if the position is the same.
         if (ReferenceEquals(roomPosition, mLastPosition)) return;
         mLastPosition = roomPosition;
         Vector2 placeInRoom = new(roomPosition.GetPosX(), roomPosition.GetPosY());

@@ -41,5 +41,5 @@ public sealed class MirrorCharacterDisplay : Component
         if (mShut != null) mShut.Active = !isOpen;
     }
 
-    public void SetCharacterAnimation(string animationName) => m_characterGraphic.Play(0, animationName, loop: false);
+    public void SetCharacterAnimation(string animationName) => m_characterGraphic.Play(track: 0, animationName, loop: false);
 }

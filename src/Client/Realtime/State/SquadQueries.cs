@@ -6,23 +6,23 @@ namespace Client;
 public static class SquadQueries
 {
     public static Actor? GetSquadActorOfActor(this State? state, Actor? actor) => state.FindOne(Types.SQUAD, actor.PlayerIds()?.SquadId);
-    public static Squad? GetSquadByActor(this State? state, Actor? actor) => state.GetSquadActorOfActor(actor).Members();
+    public static Squad? GetSquadByActor(this State? state, Actor? actor) => state.GetSquadActorOfActor(actor).SquadComp();
     public static Squad? GetMySquadInfo(this State? state) => state.GetSquadByActor(state.MyPlayer());
     public static Squad? Team(this State? state, string teamId) => state.FindOne(Types.TEAM, teamId).FindOne<Squad>(Types.TEAM);
 
     /// <summary>Players of a squad, including those who have left, each only once.</summary>
-    public static List<Actor> GetSquadPlayers(this State? state, string? squadId) => state.Members(state.Ids(squadId));
+    public static List<Actor> GetSquadPlayers(this State? state, string? squadId) => state.Members(state.MemberIds(squadId));
 
     /// <summary>Players of a squad, including those who have left. A player whom the squad lists twice is returned twice.</summary>
     public static List<Actor> GetSquadPlayersById(this State? state, string? squadId) =>
-        [.. state.Ids(squadId).Select(id => state.FindOne(Types.PLAYER, id) ?? state.FindOne(Types.LEFT_PLAYER, id)).OfType<Actor>()];
+        [.. state.MemberIds(squadId).Select(id => state.FindOne(Types.PLAYER, id) ?? state.FindOne(Types.LEFT_PLAYER, id)).OfType<Actor>()];
 
     public static List<Actor>? GetMySquadPlayers(this State? state) =>
         state.MyPlayer().PlayerIds() is { } ids ? state.GetSquadPlayers(ids.SquadId) : null;
 
     /// <summary>Players of a squad who are still in the room, even if they are eliminated.</summary>
     public static List<Actor> GetAliveSquadPlayersForSquad(this State? state, string? squadId) =>
-        [.. state.Ids(squadId).Select(id => state.FindOne(Types.PLAYER, id)).OfType<Actor>()];
+        [.. state.MemberIds(squadId).Select(id => state.FindOne(Types.PLAYER, id)).OfType<Actor>()];
 
     /// <summary>Number of players in a squad who have lives left. If the id is null, counts the squad of the local player.</summary>
     public static int GetAlivePlayerInSquad(this State? state, string? squadId) =>
@@ -52,7 +52,7 @@ public static class SquadQueries
 
     /// <summary>Squad ids of a Pool Party, the best first. Squads with the same score keep their order, and those without players come last.</summary>
     public static IEnumerable<string> SquadIdsByPlace(this State? state) => (state.GetDevilsPlayground()?.SquadIds ?? [])
-        .OrderByDescending(id => state.FindOne(Types.SQUAD, id).Members() is { Players.Count: > 0 })
+        .OrderByDescending(id => state.FindOne(Types.SQUAD, id).SquadComp() is { Players.Count: > 0 })
         .ThenByDescending(id => state.FindOne(Types.SQUAD, id).ScoreSquad());
 
     /// <summary>Id of the player whose client controls the squad's bots; null or empty if there is none.</summary>
@@ -60,6 +60,6 @@ public static class SquadQueries
         state.FindOne(Types.SQUAD, squadId) is { } squad ? squad.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid : "";
 
     public static string? MySquadId(this State? state) => state.MyPlayer().PlayerIds()?.SquadId;
-    static Squad? Members(this Actor? squad) => squad.FindOne<Squad>(Types.SQUAD_COMP);
-    static IEnumerable<string> Ids(this State? state, string? squadId) => state.FindOne(Types.SQUAD, squadId).Members()?.Players ?? [];
+    static Squad? SquadComp(this Actor? squad) => squad.FindOne<Squad>(Types.SQUAD_COMP);
+    static IEnumerable<string> MemberIds(this State? state, string? squadId) => state.FindOne(Types.SQUAD, squadId).SquadComp()?.Players ?? [];
 }

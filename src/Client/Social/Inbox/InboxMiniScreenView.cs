@@ -18,6 +18,7 @@ public sealed class InboxMiniScreenView : LobbySidePopUp
         QZ_GameEventHandler.Instance().OnInboxOpened?.Invoke();
         Show();
         mInvites.Init(Hide);
+        // Notifications of invitations belong to the chat type, too.
         InAppNotificationHandler.Instance.RemoveQueuedNotificationOfType(InAppNotificationUIType.eChat);
     }
 }

@@ -69,6 +69,7 @@ public sealed class PlayerRoleInfoUI : PopUp
         QZPopUpManager.Instance?.HideInAppNotification();
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
         if (mReveal != null) QZ_SoundManager.Instance.PlayTune(mReveal.Clip);
+        // In a running match, the room may send no further status that would close the screen.
         if (IsWatching && CanCloseScreen()) Schedule(ForceFullyCloseRevealScreen, kLateSpectatorTime);
     }
 
@@ -90,10 +91,10 @@ public sealed class PlayerRoleInfoUI : PopUp
         // The garbage collector would otherwise cause longer pauses in the first minute of the round.
         App.Settle();
         ReturnToMap();
-        var (time, after) = mReveal?.Closing ?? (0.5f, 0.5f);
-        HideHeader(time);
+        var (fadeTime, delay) = mReveal?.Closing ?? (0.5f, 0.5f);
+        HideHeader(fadeTime);
         if (!IsWatching && mCurrentActivateScreenGo.IsAlive()) mReveal?.FadeOut(mCurrentActivateScreenGo);
-        mMainPanelCanvasGrp.FadeTo(0, time).After(after).OnEnd(() =>
+        mMainPanelCanvasGrp.FadeTo(0, fadeTime).After(delay).OnEnd(() =>
         {
             if (status != GameStatus.GAME_END) mReveal?.OnClosed();
             CloseDialog();

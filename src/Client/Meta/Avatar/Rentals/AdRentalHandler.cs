@@ -25,6 +25,7 @@ public sealed class AdRentalHandler : IRentalHandler
     }
 
     /// <summary>Claims the rental, then fetches the player's data, which must contain the item before it can be equipped.</summary>
+    /// <param name="callback">Receives true if the item was rented, false if that failed, and null if the player skipped the ad.</param>
     static void ClaimAdReward(AdWatchResponse response, Action<bool?> callback) => Ads.ClaimReward(response, claimed =>
     {
         if (claimed.adStatus == AdStatus.SKIPPED) callback(null);

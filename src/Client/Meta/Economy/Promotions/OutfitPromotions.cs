@@ -20,7 +20,7 @@ static class OutfitPromotions
         return AvatarRentPopup.Promotion(new OutfitOffer(items, colour, popupArgs));
     }
 
-    /// <param name="itemId">The item that is preselected in the store.</param>
+    /// <param name="itemId">The item that is preselected in the store; empty for none.</param>
     public static GamePopupArgs Buttons(string header, string itemId) => new()
     {
         posBtnText = QZ_UI_Screen_Strings.GO_TO_STORE,

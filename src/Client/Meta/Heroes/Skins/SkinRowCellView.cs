@@ -34,6 +34,6 @@ public sealed class SkinRowCellView : BaseCellView
             m_priceTxt.Text = item.DefaultPrice > 0 ? item.CurrentPriceStr : QZ_UI_Screen_Strings.FREE;
         }
         m_lockText.Text = skinRowData.LockText;
-        m_rowBtn.Init("", AudioClipHandler.ClickDefault, () => onRowClick(skinRowData));
+        m_rowBtn.Init(text: "", AudioClipHandler.ClickDefault, () => onRowClick(skinRowData));
     }
 }

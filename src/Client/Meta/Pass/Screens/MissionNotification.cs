@@ -76,6 +76,6 @@ public sealed class MissionNotification : Component
         m_progressParent.Active = m_rewardParent.Active = false;
         m_claimed.Active = mCheck.Active = trophyCollection.Active = true;
         mCheck.Scale = new(2.2f);
-        mCheck.ScaleTo(1, 1, 0.2f);
+        mCheck.ScaleTo(1, 1, time: 0.2f);
     }
 }

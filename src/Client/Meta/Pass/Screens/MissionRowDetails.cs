@@ -85,7 +85,7 @@ public sealed class MissionRowDetails : Component
     void GoldenPassMsg()
     {
         QZ_SoundManager.Instance.PlayAudioClip("Click_Negative");
-        Node.Punch(new(0.05f, 0.05f), 0.3f, 4);
+        Node.Punch(new(0.05f, 0.05f), time: 0.3f, swings: 4);
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("THIS MISSION IS EXCLUSIVE FOR TAZZLE PASS"));
     }

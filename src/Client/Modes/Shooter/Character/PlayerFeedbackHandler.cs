@@ -54,6 +54,10 @@ public sealed class PlayerFeedbackHandler : ActorCompListener
         if (e.CompRemoved.Type == Types.TORNADO_FREEZE) EndSlowdown();
     }
 
+    /// <summary>
+    /// Key of the component's effect in <see cref="feedbacksDictionary"/>; empty if it has none. Fighters get a recurrent timer while they stand on burning
+    /// ground.
+    /// </summary>
     static string FeedbackOf(Comp comp) => comp.Type switch
     {
         Types.RECURRENT_TIMER or Types.POISON => Ids.MOLLY_DAMAGE_TIMER,

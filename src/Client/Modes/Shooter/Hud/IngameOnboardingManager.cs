@@ -5,7 +5,10 @@ namespace Client;
 /// <summary>Shows short hints during a player's first team matches, each of them once.</summary>
 public sealed class IngameOnboardingManager : Component
 {
+    /// <summary>Keys of the local storage that note which hints were shown, in the order of <see cref="INGAME_PROMT_MSG"/>.</summary>
     static readonly string[] listKeys = ["sIntro", "Kill", "Respawn", "grass", "mystery", "giant", "life"];
+
+    /// <summary>Lines of each hint, in the same order.</summary>
     static readonly string[][] listOfListMsg =
     [
         ["Welcome to Team Deathmatch", "Eliminate opponents to score points", "First team to score {0} points wins"],
@@ -38,7 +41,7 @@ public sealed class IngameOnboardingManager : Component
     public void ShowMsg(INGAME_PROMT_MSG hint, float delay)
     {
         if (hint == INGAME_PROMT_MSG.NONE || !IsCanShowOnboarding() || !Game.IsTDMGameMode()) return;
-        // Players without lives only watch.
+        // "IsLive" means that the number of lives is limited. Players without lives only watch.
         if (Game.IsLive && Room.MyPlayer().GetNumberOfLives() < 1) return;
         string key = listKeys[(int)hint];
         if (IsOnboardingShowed(key)) return;

@@ -20,6 +20,8 @@ public sealed class SpectatorPopUpScreen : PopUp
     [Field] SoundSource mLastSeconds = null!;
 
     int countDownTime = 15;
+
+    /// <summary>Seconds for which each number of the countdown is shown.</summary>
     float inAnimationTime = 1;
     bool mIsTicking;
 
@@ -69,10 +71,11 @@ public sealed class SpectatorPopUpScreen : PopUp
         mIsTicking = false;
         while (countDownTime > 0 && !MatchFamilies.AreResultsOpen)
         {
+            // One less than the seconds left, so that the countdown is over shortly before the round is.
             countDownTime = GetTimeLeft() - 1;
             if (countDownTime >= 0) ShowCount();
             yield return Wait.Seconds(inAnimationTime);
-            // The next number comes from the room's timer again. This only ends the loop.
+            // The next number comes from the room's timer again. This only ends the loop after the 1.
             countDownTime--;
         }
         ClosedButtonOnTap();

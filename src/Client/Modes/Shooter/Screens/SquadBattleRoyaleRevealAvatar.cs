@@ -5,7 +5,9 @@ namespace Client;
 /// <summary>A player's card on the screen before a squad battle royale.</summary>
 public sealed class SquadBattleRoyaleRevealAvatar : Component
 {
+    /// <summary>Image of the player's hero, despite its name.</summary>
     [Field] Image m_starIcon = null!;
+
     [Field] PlayerLevelWidget mPlayerLevelInfo = null!;
     [Field] GradientEffect mColors = null!;
     [Field] Graphic imgGradientOverlay = null!;

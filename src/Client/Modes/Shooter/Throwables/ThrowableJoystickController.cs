@@ -105,10 +105,9 @@ public sealed class ThrowableJoystickController : Component
     protected override void OnDisabled()
     {
         App.Focused -= OnFocused;
-        OnFocused(hasFocus: false);
+        CancelThrow();
     }
 
-    /// <summary>Cancels the throw if the window loses the focus, or the joystick is hidden.</summary>
     void OnFocused(bool hasFocus)
     {
         if (!hasFocus) CancelThrow();

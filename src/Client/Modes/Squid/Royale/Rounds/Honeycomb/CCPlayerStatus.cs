@@ -12,7 +12,7 @@ public sealed class CCPlayerStatus : RoundToast
     {
         mName.Text = PlayerName;
         mStatus.Text = ScriptLocalization.Get(isPass ? "PASSED" : "ELIMINATED");
-        mStatus.Color = isPass ? SquidColors.Mine : SquidColors.LeftGains;
+        mStatus.Color = isPass ? SquidColors.Passed : SquidColors.Eliminated;
         mCircleImage.Node.Active = shape == HoneycombShape.CIRCLE;
         mTriangleImage.Node.Active = shape == HoneycombShape.TRIANGLE;
         mStarImage.Node.Active = shape == HoneycombShape.STAR;
