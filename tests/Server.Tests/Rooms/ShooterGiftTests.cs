@@ -127,7 +127,7 @@ public class ShooterGiftTests
             bool hasEffect = type switch
             {
                 Powerup.HEALTH => ann.HealsPerSecond > 0,
-                Powerup.SHIELD => Lost(gift.Absorbs / 2) == 0 && ann.PowerUp.Shield == gift.Absorbs - gift.Absorbs / 2,
+                Powerup.SHIELD => Hurt(gift.Absorbs / 2) == 0 && ann.PowerUp.Shield == gift.Absorbs - gift.Absorbs / 2,
                 Powerup.SPEED => match.PowerUps.HasSpeedPowerUp(ann),
                 Powerup.AMMO => ann.Actor.FindOne<PowerUpData>(Types.PLAYER_POWERDATA)!.ammoCount == gift.Magazines,
                 Powerup.SUPERWEAPON => ann.Power == ann.Hero.Weapons[0].RequiredPower,
@@ -144,7 +144,7 @@ public class ShooterGiftTests
                 Assert.InRange(ann.Health, Math.Min(ann.MaxHealth, healed), ann.MaxHealth);
             }
             // No shield is left: one point of damage costs one point of health.
-            Assert.Equal(1, Lost(1));
+            Assert.Equal(1, Hurt(1));
             if (seconds > 0) Assert.Equal(seconds, (match.Now - since).TotalSeconds, 0.1);
             Assert.Equal(before, ValuesToRestore());
             // The next one can't be taken before the cooldown is over.
@@ -154,7 +154,7 @@ public class ShooterGiftTests
         }
 
         // Hurts Ann, and returns how much health that has cost her.
-        int Lost(int damage)
+        int Hurt(int damage)
         {
             int before = ann.Health;
             match.Combat.Hurt(ann, damage, by: null, PlayerHealth.Type.Bullet);
@@ -178,10 +178,11 @@ public class ShooterGiftTests
             var match = (ShooterMatch)((ActorRoom)room).Match!;
             Fighter ann = match.Find(me.Id)!;
             ann.PowerUp.Charges[Powerup.SPEED] = 1;
-            // The last message comes after the given silence, the others on time.
+            // The last message comes after the given silence, the others on time. They are more than a second apart, since a gap counts for that long.
             foreach (double at in new[] { 1.1, 2.2, 3.3, 3.3 + silence }) ann.Occupant.Visitor!.Gaps.MessageReceived(match.Now + TimeSpan.FromSeconds(at));
+            // Across the middle of the map, so that the place isn't outside it.
             Vector2 tooFar = ann.Position - Vector2.Normalize(ann.Position) * 100;
-            Assert.NotEqual(tooFar, match.Follow(ann.Occupant, ann.Occupant, ann.Position, tooFar));
+            Assert.NotEqual(tooFar, match.Follow(sender: ann.Occupant, actor: ann.Occupant, from: ann.Position, to: tooFar));
             Assert.Equal(left, ann.PowerUp.ChargesOf(Powerup.SPEED));
         });
     }
@@ -223,10 +224,12 @@ public class ShooterGiftTests
         // Without a grenade, a reported explosion does nothing.
         me.Act(ActionCommandTypes.GRENADE_HIT, Landing(me.PositionOf(enemies[0])));
         await ServerHeard(me);
-        Assert.Equal(me.State.FindOne(Types.PLAYER, enemies[0])!.FindOne<Protocol.Rooms.Hero>(Types.HERO)!.health, me.HealthOf(enemies[0]));
+        int fullHealth = me.State.FindOne(Types.PLAYER, enemies[0])!.FindOne<Protocol.Rooms.Hero>(Types.HERO)!.health;
+        Assert.Equal(fullHealth, me.HealthOf(enemies[0]));
 
         Maps.MapPowerup place = Maps.MapLayout.Load(GameFolders.Maps, "PUMBLE_WAR").Powerups[0];
         me.Walk(place.At);
+        // The power-up may not have appeared yet, so the player asks until it is there.
         await me.Until(() =>
         {
             me.SendComponent(Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = "1" });
@@ -242,6 +245,7 @@ public class ShooterGiftTests
         await me.Until(() => Vector2.Distance(me.PositionOf(me.Id), there) < 2 && me.PositionOf(mate) == there, "near");
         // An explosion before the throw, one out of reach, and then the real one, reported twice.
         me.Act(ActionCommandTypes.GRENADE_HIT, Landing(there));
+        // The throw has only a direction. Where the grenade lands is reported by the explosion.
         me.Act(ActionCommandTypes.THROW_GRENADE, new KeyValues().PutInt("x", 100).PutInt("y", 100));
         me.Act(ActionCommandTypes.GRENADE_HIT, Landing(there + new Vector2(0, 30)));
         me.Act(ActionCommandTypes.GRENADE_HIT, Landing(there));
@@ -283,6 +287,7 @@ public class ShooterGiftTests
             match.Combat.Charge(ann, ann.Hero.Weapons[0].RequiredPower);
         });
         me.Walk(me.PositionOf(enemy));
+        // "ty" is the slot of the weapon, here that of the super weapon.
         me.Act(ActionCommandTypes.SWITCH_WEAPON, new KeyValues().PutInt("ty", 1));
         me.Act(ActionCommandTypes.BULLET_FIRE, new WeaponAnimation().ToSFS().PutInt("ty", 1));
         // The super weapon of this hero leaves fire, not a tornado.

@@ -107,6 +107,7 @@ public class VoiceHubTests
         WeakReference room = null!;
         await rooms.Server.VisitRoomsAsync(open => room = new WeakReference(open));
         speaker.Client.Disconnect();
+        // Ann stays connected to her room.
         while ((await rooms.Server.CountAsync()).Connections > 1) await rooms.Seconds(1);
         ann.LeaveRoom();
         await rooms.UntilEmpty();
@@ -154,7 +155,7 @@ public class VoiceHubTests
             Client.LoggedIn += () => IsSignedIn = true;
             Client.LoginError += _ => IsRefused = true;
             Client.ExtensionResponse += (command, _) => Received.Add(command);
-            Client.Connect(new RealtimeSettings("127.0.0.1", port, _ => true));
+            Client.Connect(new RealtimeSettings("127.0.0.1", port, Trust: _ => true));
         }
 
         public string Name { get; }
@@ -168,13 +169,13 @@ public class VoiceHubTests
         public List<string> Received { get; } = [];
         public ConcurrentQueue<(long From, byte[] Sound)> Packets { get; } = [];
 
-        public static Task<Speaker> SignInAsync(TestRooms rooms, string name) => SignInAsync(rooms.Time, rooms.Server.Port, name, name);
+        public static Task<Speaker> SignInAsync(TestRooms rooms, string name) => SignInAsync(rooms.Time, rooms.Server.Port, token: name, name);
 
         public static Task<Speaker> SignInAsync(TestTime time, int port, string token, string name) => Persistence.UntilLinked(async () =>
         {
             var speaker = new Speaker(time, port, token, name);
             await speaker.Until(() => speaker.IsAnswered || speaker.mLostBecause is not null, "answered");
-            return (speaker, speaker.IsAnswered ? null : speaker.mLostBecause);
+            return (speaker, LostBecause: speaker.IsAnswered ? null : speaker.mLostBecause);
         });
 
         /// <summary>Asks to join a channel, and checks the server's response.</summary>
