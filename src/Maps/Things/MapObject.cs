@@ -21,6 +21,7 @@ public sealed class MapObject : MapPicture
     public float Scale { get; init; } = 1;
     /// <summary>Factor for the height, applied after the rotation. It flattens things that turn on the ground.</summary>
     public float Squash { get; init; } = 1;
+    /// <summary>Factors for width and height; -1 mirrors the object.</summary>
     public Vector2 Mirror { get; init; } = Vector2.One;
     /// <summary>True if the object is drawn above all figures.</summary>
     public bool Above { get; init; }

@@ -98,6 +98,7 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
     {
         long round = now / turns.Lasts;
         int count = turns.Offers.Count;
+        // Begins with the pack whose turn it is, and goes on to those that follow.
         for (int step = 0; step < count; step++)
         {
             var offer = Find(turns.Offers[(int)((round + step) % count)])!;

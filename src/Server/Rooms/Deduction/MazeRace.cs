@@ -120,6 +120,7 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
         foreach (Suspect player in everybody.Where(s => !s.HasLeft))
         {
             match.Lead(player, WayBack(player));
+            // Tells the bots that the player hasn't walked here.
             player.NoteBrought();
         }
         Enter(MazeStatus.IN_COOLDOWN, match.Room.Settings.MazeCoolDown / 1000.0, everybody);
@@ -138,7 +139,7 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
         // The first status comes before the match is running. Clients get it with the status of the match.
         if (!match.IsRunning) return;
         List<Suspect> changed = [.. (moved ?? mRacers.Concat(mOnlookers)).Where(s => !s.HasLeft)];
-        match.Room.TellEach(RoomHandleCommands.MAZE_STATE_UPDATE, reader => (About: null, GameFor(reader)));
+        match.Room.TellEach(RoomHandleCommands.MAZE_STATE_UPDATE, reader => (About: null, Game: GameFor(reader)));
 
         KeyValues GameFor(ClassicSeat reader)
         {
@@ -148,6 +149,7 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
         }
     }
 
+    /// <summary>Adds the state of the maze to a record of changes to the room, and returns the record.</summary>
     public KeyValues Describe(KeyValues game) => game.PutObject(Game.MAZE_STATE, new KeyValues(4).PutByte(MazeState.STATUS, (byte)Status)
         .PutInt(MazeState.MAZE_INDEX, mMazeIndex).PutUtf(MazeState.PLAYER_ID, DecidedFor).PutTexts(MazeState.FOR_PLAYERS, [.. mRacers.Select(r => r.Id)]));
 }
