@@ -50,16 +50,25 @@ public sealed class ProfileManager
         set => Store.SetInt(HeroPlayedKey, value);
     }
 
+    /// <summary>True if shooter matches hide the opponents that the player can't see. Not to be confused with <see cref="isAimVisionEnabled"/>.</summary>
     public bool isConeOfVisionEnabled => Settings.IsAimVisionEnabled;
 
     public bool LastMatchWon { get => Get("lastMatch_k", false); set => Store.SetBool("lastMatch_k", value); }
+
+    /// <summary>Trophies won or lost in the last match; 0 once the home screen has shown them.</summary>
     public int LastMatchTrophyCount { get => Get("lastMatchTrophyCount_k", 0); set => Store.SetInt("lastMatchTrophyCount_k", value); }
     public bool IsFirstTimeFTUELogSend { get => Get("ftue_log_k", false); set => Store.SetBool("ftue_log_k", value); }
     public bool IsFirstTimeTutorialShowed { get => Get("py_tut_k", false); set => Store.SetBool("py_tut_k", value); }
+
+    /// <summary>The step that the crate tutorial has reached, one of <see cref="CrateTutorialSteps"/>.</summary>
     public int CrateFTUECount { get => Get("py_crate_k", 0); set => Store.SetInt("py_crate_k", value); }
     public int CrateReminderCount { get => Get("py_crate_rem_k", 0); set => Store.SetInt("py_crate_rem_k", value); }
+
+    /// <summary>Despite its name, number of shooter matches since a banner last announced that a hero can be upgraded.</summary>
     public int HeroUpgradeCount { get => Get("h_upgrade_k", 0); set => Store.SetInt("h_upgrade_k", value); }
     public bool IsLeaderboardFtueShown { get => Get("leaderboardFtue", false); set => Store.SetBool("leaderboardFtue", value); }
+
+    /// <summary>The step that the tutorial of the season pass has reached, one of <see cref="BattlePassTutroialSteps"/>.</summary>
     public int BattlePassFTUECount { get => Get("bp_ftue_k", 0); set => Store.SetInt("bp_ftue_k", value); }
     public int MileStoneCount { get => Get("bp_msc_k", 0); set => Store.SetInt("bp_msc_k", value); }
     public int EventPopupShowCount { get => Get("event_popup_count", 0); set => Store.SetInt("event_popup_count", value); }
@@ -76,6 +85,8 @@ public sealed class ProfileManager
     public bool IsPowerUpFTUEShown { get => Get("PowerupFtue", false); set => Store.SetBool("PowerupFtue", value); }
     public bool IsAmmoFTUEShown { get => Get("AmmoFtue", false); set => Store.SetBool("AmmoFtue", value); }
     public int ReviveFtueCount { get => Get("revive_ftue_count", 0); set => Store.SetInt("revive_ftue_count", value); }
+
+    /// <summary>Id of the event that was chosen last.</summary>
     public string EventMode { get => Get("bp_mode_k", ""); set => Store.SetString("bp_mode_k", value); }
 
     /// <summary>Id of the event that was chosen last in a tab. The tab is identified by its first mode.</summary>
@@ -100,12 +111,16 @@ public sealed class ProfileManager
 
     /// <summary>Number of public matches until the player is asked for a review. The request then waits for a win.</summary>
     public int iInAppReviewCount { get => Get("rvw_cnt", Settings.RateUsCounter); set => Store.SetInt("rvw_cnt", value); }
+
+    /// <summary>True if the joystick stays in place outside shooter matches. For those, see <see cref="isMoveJoystickFixed"/>.</summary>
     public bool isFixedJoystick { get => Get("jyk_k", false); set => Store.SetBool("jyk_k", value); }
     public bool isUserModifiedControls { get => Get("py_upctrl", false); set => Store.SetBool("py_upctrl", value); }
     public bool isAutoAim { get => Get("py_aaim", Settings.IsAutoAimEnabled); set => Store.SetBool("py_aaim", value); }
     public bool isSpamShooting { get => Get("py_sshoot", true); set => Store.SetBool("py_sshoot", value); }
     public bool isAutoAimVisionEnabled { get => Get("py_aaimvision", Settings.AutoAimVision); set => Store.SetBool("py_aaimvision", value); }
     public bool isMoveJoystickFixed { get => Get(kMoveJoystickFixed, true); set => Store.SetBool(kMoveJoystickFixed, value); }
+
+    /// <summary>True to show the laser of the weapon.</summary>
     public bool isAimVisionEnabled { get => Get("py_avsn", true); set => Store.SetBool("py_avsn", value); }
     public float aimSensitivtyLevel { get => Get("py_sens", 0.5f); set => Store.SetFloat("py_sens", value); }
     public bool isWeaponTextAssistEnabled { get => Get("py_wta", false); set => Store.SetBool("py_wta", value); }
@@ -147,6 +162,7 @@ public sealed class ProfileManager
 
     public Profile GenerateDefaultProfile() => new()
     {
+        // With a single colour to choose from, the outfit always has the first one.
         Avatar = Avatar.GetDefaultAvatar(GameSettingsManager.RandomNickName, totalColors: 1),
         Hero = GetGameManager().CurrentHero?.ToHero(),
     };

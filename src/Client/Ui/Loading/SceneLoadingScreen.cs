@@ -144,6 +144,7 @@ public sealed class SceneLoadingScreen : PopUp
     /// <summary>Shows the rules before the player's first matches of battle royale, and returns whether it did.</summary>
     bool ShowEventTutorial()
     {
+        // An event of the same mode that is played on another map has rules of its own.
         if (_currentGameMap != GameMap.MUMBAI_BR || MatchTraits.Current.RulesEvent is not { } eventId) return false;
         var royale = GameEventManager.GetInstance()?.GetEventDetails(eventId);
         if (royale is not { eventCustomData: { PopupDetails: { } popup, GameEventTutorial: not null } }) return false;

@@ -42,6 +42,7 @@ public sealed class HeroTokens : Component
         var progression = game.ProgressionManager!;
         SetNextUpgradeLevel(progression, hero.BaseId);
         availableTokens = isUnlocked ? game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken) : 0;
+        // This checks only the hero's tokens. Below, CanTakeStep also checks the price of the next upgrade.
         isSufficentToken = isUnlocked && progression.CanUpgrade(hero.BaseId, checkCurrency: true);
         bool isOfPass = !isUnlocked && GameSettingsManager.ConfigDetails.BattlepassExclusiveHero?.Contains(hero.BaseId) == true;
         m_progressGroup.Active = nextLevelToUpgrade is not null && !isOfPass;
@@ -58,6 +59,7 @@ public sealed class HeroTokens : Component
         m_lockBtn.Node.Active = !isUnlocked && !hasOffer && !m_battlePassBtn.Node.Active;
         m_upgradeBtn.SetBtnText(ScriptLocalization.Get(config.Level == kMaxLevel ? "FULLY UPGRADED" : "UPGRADES"));
         m_unlockBtn.SetBtnText(ScriptLocalization.Get("UNLOCK NOW"));
+        // For a locked hero who isn't on sale, there is only what looks like an upgrade button that is turned off.
         m_lockBtn.SetBtnText(ScriptLocalization.Get("UPGRADE"));
         m_battlePassBtn.SetBtnText(ScriptLocalization.Get(game.BattlePassManager.IsGoldPassUser ? "CLAIM" : "TAZZLE PASS"));
         bool isReady = progression.CanTakeStep(hero.BaseId);

@@ -50,7 +50,8 @@ public sealed class FriendRoom : Component
     {
         Tween.StopAll(mOff, finish: true);
         mOff.JumpTo(mOff.Position, kJumpHeight, jumps: 2, kJumpTime);
-        if (mShown != mOff) return;
+        bool isRoomDark = mShown == mOff;
+        if (!isRoomDark) return;
         Tween.StopAll(mWall.Node);
         mWall.Color = mOnlineWall;
         mWall.TintTo(sNight, kTurnTime).After(kAwakeTime);

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>A shape that can be carved. All positions are in units of the biscuit, from the biscuit's lower left corner.</summary>
 public sealed class Shape
 {
-    static readonly Vector2[] sFinish = [new(-9, -9), new(9, -9), new(9, 9), new(-9, 9)];
+    static readonly Vector2[] sFinishCorners = [new(-9, -9), new(9, -9), new(9, 9), new(-9, 9)];
 
     public HoneycombShape honeycombShape;
 
@@ -20,6 +20,8 @@ public sealed class Shape
 
     /// <summary>The shape after it has been carved out.</summary>
     public Sprite done = null!;
+
+    /// <summary>Share of the surface, from 0 to 1, that has to be carved before the finish counts.</summary>
     public float ThreshholdValue;
     public Node CrackImageGroup = null!;
 
@@ -27,7 +29,7 @@ public sealed class Shape
 
     public CCCollisionScript InnerCollider => field ??= new(ColliderType.Inner, inner);
     public CCCollisionScript OuterCollider => field ??= new(ColliderType.Outer, outer);
-    public CCCollisionScript FinishCollider => field ??= new(ColliderType.Finish, [.. sFinish.Select(corner => finish + corner)]);
+    public CCCollisionScript FinishCollider => field ??= new(ColliderType.Finish, [.. sFinishCorners.Select(corner => finish + corner)]);
 
     /// <summary>The corners along the middle of the groove, from the one where the pin begins.</summary>
     public Vector2[] Groove => mGroove ??= MakeGroove();
