@@ -101,6 +101,7 @@ public static class Json
                 case '\n': text.Append("\\n"); break;
                 case '\r': text.Append("\\r"); break;
                 case '\t': text.Append("\\t"); break;
+                // Control characters, and the line breaks beyond ASCII.
                 case < ' ' or '\u0085' or '\u2028' or '\u2029':
                     text.Append("\\u").Append(((int)c).ToString("x4", CultureInfo.InvariantCulture));
                     break;

@@ -62,8 +62,10 @@ public abstract class Layout : Component
     {
         var own = Node.Rect!;
         var size = child.RawSize;
+        // The child's pivot, counted from the lower left corner of the node, y up.
         var x = mPadding.Left + corner.X + size.X * child.Pivot.X;
         var y = own.RawSize.Y - mPadding.Top - corner.Y - size.Y * (1 - child.Pivot.Y);
+        // Places are relative to the parent's pivot.
         child.Place = new Vector2(x, y) - own.RawSize * own.Pivot;
     }
 

@@ -198,6 +198,7 @@ public sealed class Link : IThreadPoolWorkItem
     {
         lock (mLock)
         {
+            // A goodbye wasn't counted as waiting, and when the link ended, all bytes were noted at once.
             bytes = Math.Min(bytes, mUnsentBytes);
             mUnsentBytes -= bytes;
             Interlocked.Add(ref sUnsentBytes, -bytes);

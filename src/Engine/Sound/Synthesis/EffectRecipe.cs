@@ -9,14 +9,16 @@ sealed class EffectRecipe : SoundRecipe
 
     /// <summary>Samples in a loop; 0 if the effect doesn't loop.</summary>
     readonly int loopLength;
+
+    /// <summary>How far each variant may differ from the recipe: in pitch, in semitones, and in level, in decibels.</summary>
     readonly double varyPitch, varyGain;
 
     public EffectRecipe(string name, JsonElement json) : base(name, json)
     {
         layers = [.. json.GetProperty("layers").EnumerateArray().Select(layer => new SoundLayer(layer))];
-        loopLength = SoundClip.At(json.Number("loop", 0));
-        varyPitch = json.NumberAt("vary", 0);
-        varyGain = json.NumberAt("vary", 1);
+        loopLength = SoundClip.At(json.Number("loop", absent: 0));
+        varyPitch = json.NumberAt("vary", index: 0);
+        varyGain = json.NumberAt("vary", index: 1);
     }
 
     public override float Length => (loopLength > 0 ? loopLength : End(take: 0) + Tail) / (float)SoundClip.Rate;
@@ -47,6 +49,7 @@ sealed class EffectRecipe : SoundRecipe
 
     string Seed(int take, int layer) => $"{Name}/{take}/{layer}";
 
+    /// <summary>Samples until the last layer is over, not counting steady ones. Changes of pitch and level don't matter for it.</summary>
     int End(int take) => layers.Select((layer, i) => layer.Steady ? 0 : layer.End(Seed(take, i), playing: default)).Max();
 
     /// <summary>Number of samples before the loop begins. After them, every round sounds the same, including what rings on from earlier rounds.</summary>

@@ -7,36 +7,49 @@ struct SoundFilter
 {
     enum Kind { Low, Band, High }
 
+    /// <summary>Highest cutoff frequency in Hz. The filter only works below half the sample rate.</summary>
+    const double MaxCutoff = 20000;
+
     readonly Kind kind;
     readonly SoundCurve cut;
     readonly double damping;
     bool tuned;
-    double a1, a2, a3, first, second;
 
+    /// <summary>Coefficients of the filter for the current cutoff frequency.</summary>
+    double a1, a2, a3;
+
+    /// <summary>States of the filter's two integrators, one for its band-pass and one for its low-pass output.</summary>
+    double bandState, lowState;
+
+    /// <param name="json">The kind, the cutoff frequency in Hz, which may change over time, and optionally the resonance.</param>
     public SoundFilter(JsonElement json)
     {
         kind = Enum.Parse<Kind>(json[0].GetString()!, ignoreCase: true);
         cut = new(json[1], geometric: true);
-        damping = 1 / (json.GetArrayLength() > 2 ? json[2].GetDouble() : 0.7);
+        double resonance = json.GetArrayLength() > 2 ? json[2].GetDouble() : 0.7;
+        damping = 1 / resonance;
     }
 
+    /// <summary>Sets the filter to its cutoff frequency at this time, in seconds.</summary>
     public void Tune(double time)
     {
         if (tuned && cut.IsConstant) return;
         tuned = true;
-        double w = Math.Tan(Math.PI * Math.Min(cut.At(time), 20000) / SoundClip.Rate);
-        a1 = 1 / (1 + w * (w + damping));
-        a2 = w * a1;
-        a3 = w * a2;
+        double cutoff = Math.Min(cut.At(time), MaxCutoff);
+        double gain = Math.Tan(Math.PI * cutoff / SoundClip.Rate);
+        a1 = 1 / (1 + gain * (gain + damping));
+        a2 = gain * a1;
+        a3 = gain * a2;
     }
 
+    /// <summary>Filters the next sample.</summary>
     public double Pass(double x)
     {
-        double rest = x - second;
-        double band = a1 * first + a2 * rest;
-        double low = second + a2 * first + a3 * rest;
-        first = 2 * band - first;
-        second = 2 * low - second;
+        double rest = x - lowState;
+        double band = a1 * bandState + a2 * rest;
+        double low = lowState + a2 * bandState + a3 * rest;
+        bandState = 2 * band - bandState;
+        lowState = 2 * low - lowState;
         return kind switch { Kind.Low => low, Kind.Band => damping * band, _ => x - damping * band - low };
     }
 }
