@@ -25,6 +25,7 @@ public sealed class Pets(GameContent content, Catalogue catalogue, Grants grants
     /// <summary>Exchanges pets of one kind for pods, in whole lots. A remainder stays with the player.</summary>
     public ErrorCode Sell(GameRecord game, string id, int quantity, long now, Grant grant)
     {
+        // Pets and pods are counted in the wallet, like coins.
         if (_file.Pets.Find(pet => pet.Id == id) is not { } pet || quantity > game.Coins(id))
             return ErrorCode.PlayerClaimInvalidItem;
         if (FindExchange(pet) is not var (pod, rate))

@@ -48,6 +48,7 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
         }
     }
 
+    /// <summary>The brains that the player earns. The tables call them IQ.</summary>
     public int Brains(MatchOutcome match) => match.Quit ? 0 : ForResult(PayFor(match)?.Iq, match);
 
     public bool BringsCrate(GameRecord game, MatchOutcome match)

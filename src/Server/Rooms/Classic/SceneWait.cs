@@ -9,6 +9,7 @@ sealed class SceneWait(ClassicRoom room, double timeout)
     /// <summary>Greatest number of seconds that players whose scene is open wait for the others.</summary>
     const double kMaxWaitForOthers = 10;
 
+    /// <summary>Players whose client has opened the scene.</summary>
     readonly HashSet<ClassicSeat> mOpen = [];
     DateTimeOffset mUntil = After(room.World, timeout);
 
@@ -17,7 +18,7 @@ sealed class SceneWait(ClassicRoom room, double timeout)
     {
         if (room.World.Now >= mUntil) return false;
         IEnumerable<ClassicSeat> present = room.Players.Where(s => !s.IsBot && !s.IsAway);
-        return room.World.SlowClients.KeepWaiting(present.Select(s => (s.Household, mOpen.Contains(s))));
+        return room.World.SlowClients.KeepWaiting(present.Select(s => (s.Household, IsOpen: mOpen.Contains(s))));
     }
 
     public void Opened(ClassicSeat seat)

@@ -52,6 +52,7 @@ public sealed class CloseMatch(ShooterMatch match, BotFighterRules.CloseRules ru
     {
         // Positive if most players are in this squad, negative if they are in the other one.
         int side = match.Fighters.Where(f => !f.Occupant.IsBot).Sum(f => f.SquadId == squad ? 1 : -1);
+        // If the squad with fewer players leads, the signs differ.
         bool isMajorityBehind = EarnedLead(squad) * side < 0;
         return isMajorityBehind ? 0 : Math.Sign(side) * match.Rules.Score.Kill;
     }

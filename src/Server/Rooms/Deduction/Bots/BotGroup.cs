@@ -92,6 +92,7 @@ abstract class BotGroup<T>(DeductionMatch match) where T : Bot
         IEnumerable<bool> Pause(double seconds)
         {
             DateTimeOffset until = match.Now + TimeSpan.FromSeconds(seconds);
+            // The bot goes on with its next thought. The value has no meaning.
             while (match.Now < until) yield return true;
         }
     }
