@@ -65,6 +65,7 @@ public sealed class KickPopupScript : Component
         }
         if (gameEvent is not (VoteKickStartedEvent or VoteKickUpdatedEvent or VoteKickEndedEvent)) return;
         Game.ProfileManager.isKickRunningOn = gameEvent is not VoteKickEndedEvent;
+        // Only living players can vote.
         if (Game.GameData.GetCurrentGamePlayer() is { IsAlive: false }) Hide();
         else if (gameEvent is VoteKickStartedEvent started) OnKickEventStarted(started);
         else if (gameEvent is VoteKickEndedEvent ended) OnKickEventEnded(ended);

@@ -8,6 +8,8 @@ public sealed class TaskLocalizationDetail
     [JsonPropertyName("tsk_id")] public string TaskId { get; set; } = "";
     [JsonPropertyName("rm_nm")] public string RoomName { get; set; } = "";
     [JsonPropertyName("tsk_desc")] public string TaskDesc { get; set; } = "";
+
+    /// <summary>The first number after the description, such as the 1 in "(1/3)". <see cref="MaxTaskCount"/> is the second one.</summary>
     [JsonPropertyName("min_cnt")] public int MinTaskCount { get; set; }
     [JsonPropertyName("max_cnt")] public int MaxTaskCount { get; set; }
 

@@ -27,11 +27,13 @@ public sealed class GameEventEntryDetail(EventEntry? entry, PlayerEventEntryStat
         }
     }
 
-    public bool HasEventStarted => eventEntry != null && eventEntry.StartTime - Now < 1;
-    public bool HasEventEnded => eventEntry == null || (eventEntry.EndTime >= 0 && eventEntry.EndTime - Now < 1);
+    public bool HasEventStarted => eventEntry != null && eventEntry.StartTime <= Now;
+    public bool HasEventEnded => eventEntry == null || (!IsIndefiniteEvent && eventEntry.EndTime <= Now);
     public bool IsEventRunning => HasEventStarted && !HasEventEnded;
     public bool IsEventYetToStart => eventEntry != null && IsInWindow(eventEntry.StartTime - Now);
     public bool HasEventEndedRecently => eventEntry != null && IsInWindow(Now - eventEntry.EndTime);
+
+    /// <summary>True if the event never ends, for which its end time is negative, and if there is no event.</summary>
     public bool IsIndefiniteEvent => eventEntry == null || eventEntry.EndTime < 0;
 
     /// <summary>True while the event is running. For testers and approved players already before it starts.</summary>

@@ -27,6 +27,7 @@ public static class NetworkTrouble
     {
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
         {
+            // While offline, a call fails without the delay. The connection may also get lost during the delay.
             if (IsOffline || !await Pass(stop).ConfigureAwait(false))
                 throw Broken();
             var reply = await base.SendAsync(request, stop).ConfigureAwait(false);

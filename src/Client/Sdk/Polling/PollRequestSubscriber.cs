@@ -9,6 +9,8 @@ public abstract class PollRequestSubscriber : IPollRequestSubscriber, IDisposabl
     public abstract bool IsRequestInProgress { get; }
     public abstract float PollRateInSeconds { get; }
 
+    /// <summary>Sends the request if it is due.</summary>
+    /// <param name="pollDuration">Seconds since the last call.</param>
     public virtual Task<bool> TrySendRequest(float pollDuration) => mCounter.TrySend(this, pollDuration);
 
     public abstract Task<bool> SendRequest();

@@ -41,6 +41,7 @@ public sealed class QuickChatDrawer : Component
         else if (mHandle.Node.Active) bottom = Top(mHandle.Node);
         var lines = mLines.Node.Rect!;
         lines.OffsetMin = lines.OffsetMin with { Y = bottom };
+        // Scrolls to the bottom, where the newest messages are.
         mLines.Place = default;
     }
 

@@ -49,6 +49,7 @@ public sealed class ModeTutorialPanel : Component
 
     public void SendFTUEEvent()
     {
+        // These names are fixed, although the first one has no separator, as in "PUMBLERole_Tutorial_Screen".
         string suffix = page.IsFTUEPage ? "Role_Tutorial_Screen" : "_Tutorial_Screen";
         GameAnalyticsEventTracker.Instance.LogFTUEFunnel(page.RoleKey + suffix);
     }

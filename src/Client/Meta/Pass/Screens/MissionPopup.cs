@@ -95,6 +95,7 @@ public sealed class MissionPopup : Component, IListSource
             {
                 QZ_SoundManager.Instance.PlayAudioClip("Crown_Lands");
                 await mScreen.RefreshData();
+                // If the reward has brought a new level of the pass, it is announced.
                 BattlePassRewardPopup.WhenDue()?.Invoke();
             }
             else ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("CLAIM FAILED"));
@@ -130,7 +131,7 @@ public sealed class MissionPopup : Component, IListSource
         currentIndex = tabIndex;
         SetMissionTypeInfo();
         SetMissionNotification();
-        SetMissionItemOfType(tabIndex, isNew).Forget();
+        SetMissionItemOfType(tabIndex, scrollsToTop: isNew).Forget();
     }
 
     void SetMissionTypeInfo()
@@ -158,8 +159,7 @@ public sealed class MissionPopup : Component, IListSource
 
     bool CanClaimOn(int index) => StageButtonUnlocked(index) && Passes.IsMissionAvailableToClaim(TagOf(index));
 
-    /// <param name="isNew">Whether to scroll to the top.</param>
-    async Task SetMissionItemOfType(int index, bool isNew)
+    async Task SetMissionItemOfType(int index, bool scrollsToTop)
     {
         var missions = index == 0
             ? Passes.FetchBattlePassMissions(BattlePassMissionType.DAILY, fetchCached: true)
@@ -172,7 +172,7 @@ public sealed class MissionPopup : Component, IListSource
         nextStageTime = index == 0 ? GeDailyMissionExprireTime(missionItems.FirstOrDefault()) : GetNextStageExprireTime();
         m_timerInfo.Text = ScriptLocalization.Get(index == 0 ? "NEW MISSIONS IN:" : "NEXT STAGE MISSIONS IN:");
         m_MissionView.Source = this;
-        m_MissionView.Reload(factor: isNew ? 0 : null);
+        m_MissionView.Reload(factor: scrollsToTop ? 0 : null);
         SetResetCounter();
     }
 
@@ -189,6 +189,7 @@ public sealed class MissionPopup : Component, IListSource
         return stageMissionInfo.ElementAtOrDefault(index - 1)?.Tag ?? "";
     }
 
+    /// <summary>Shows the time left until there are new missions. Once it is over, fetches them.</summary>
     void SetResetCounter()
     {
         long left = nextStageTime - VLSDKManager.ServerTimestamp;

@@ -63,6 +63,7 @@ public sealed class MLGamePlayController : QZMiniTaskBaseDetails
     public void CheckForTaskCompletion()
     {
         NumberOfLettersCorrectlyPlaced++;
+        // The hint is for players who don't know yet what to do.
         if (NumberOfLettersCorrectlyPlaced == 1) StopOrRestartHintAnim(shouldRestart: false, isSingleHighlight: false);
         if (NumberOfLettersCorrectlyPlaced == kNumberOfMissingLetters) Host.EndMiniTask(delay: 0.4f);
     }

@@ -23,18 +23,18 @@ public sealed class TrayPlace : Component
     void MoveToTray()
     {
         if (!mTrayNode.IsAlive()) mTrayNode = ArmsTray.Instance?.Node.Find(mPlace);
-        if (PlayedBy.Touch || mTrayNode?.Rect is not { } rect)
+        if (PlayedBy.Touch || mTrayNode?.Rect is not { } trayRect)
         {
             MoveBack();
             return;
         }
         ArmsTray.Instance?.TakePlace(mPlace);
         mTouchPlace ??= (Rect.Position, Node.Scale);
-        var place = rect.Box;
+        var target = trayRect.Box;
         var size = Rect.Size;
-        bool hasSize = size.X > 0 && place.Width > 0;
-        Node.Scale = new(hasSize ? place.Width / size.X : 1);
-        Node.WorldPosition += place.Center - Rect.Box.Center;
+        bool hasSize = size.X > 0 && target.Width > 0;
+        Node.Scale = new(hasSize ? target.Width / size.X : 1);
+        Node.WorldPosition += target.Center - Rect.Box.Center;
     }
 
     void MoveBack()

@@ -30,6 +30,7 @@ public sealed class GenericPurchaseView : PictureAlertView
 
     public void Show(PurchaseAlertViewArgs args)
     {
+        // Fill also sets up the buttons, for which it needs these arguments.
         mArgs = args;
         Fill(args.alertViewArgs);
         SetAlertSubHeaderMessage(args.alertViewArgs.subHeader);
