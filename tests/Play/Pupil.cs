@@ -8,10 +8,22 @@ namespace Play;
 /// <param name="isClumsy">True to begin steps with a mistake, and to check that the tutorial doesn't go on then.</param>
 sealed class Pupil(PlayedGame game, bool isClumsy = false)
 {
-    const float kThrowRange = 7.8f, kShootingRange = 7, kFightingRange = 4, kGoalRadius = 4, kTurnTime = 0.15f;
+    /// <summary>Distance from a toy within which the player throws, shoots or fights.</summary>
+    const float kThrowRange = 7.8f, kShootingRange = 7, kFightingRange = 4;
+
+    /// <summary>Distance that a grenade flies if the joystick is moved all the way.</summary>
+    const float kLongestThrow = 10;
+
+    /// <summary>Least share of the way that the joystick is moved. In the dead zone around its centre, it throws nothing.</summary>
+    const float kWeakestThrow = 0.3f;
+
+    const float kGoalRadius = 4, kTurnTime = 0.15f;
 
     /// <summary>Number of looks at a step, a fifth of a second apart, after which the player counts as stuck.</summary>
     const int kMostLooks = 400;
+
+    /// <summary>Added to the command that moves a joystick to let it go there.</summary>
+    const string kRelease = " release";
 
     static readonly string[] sWalkingSteps = ["TEACH_MOVEMENT", "HEALTH_DROP", "PICKUP_GRENADE",
         "NOW_COME_FIND_ME", "R_PICKUP_GRENADE", "TALK_ABOUT_AMMO_BARS_A", "PROMPT_POWERUP_PICKUP"];
@@ -98,7 +110,7 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
                 await Hold("move", isTooFar ? target : Vector2.Zero);
                 if (isTooFar) break;
                 // The further the joystick is moved, the further the grenade flies.
-                float strength = MathF.Max(0.3f, target.Length() / 10);
+                float strength = MathF.Max(kWeakestThrow, target.Length() / kLongestThrow);
                 await Throw(Vector2.Normalize(target) * strength);
                 break;
             case "TAP_TO_SWITCH_SUPER_WEAPON": await Try("key Q"); break;
@@ -128,7 +140,7 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
                 int toys = await CountToys();
                 await Hold("aim", -Vector2.UnitX);
                 await game.Do("run 4");
-                await Hold("aim", -Vector2.UnitX, " release");
+                await Release("aim", -Vector2.UnitX);
                 await game.Do("run 1");
                 // A toy may have walked into the shot.
                 return await CountToys() == toys;
@@ -154,21 +166,26 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
     async Task Shoot(Vector2 way)
     {
         await Hold("aim", way);
-        await Hold("aim", way, " release");
+        await Release("aim", way);
     }
 
     async Task Throw(Vector2 way)
     {
         await Try(Line("throw", way));
         await game.Do("run 0.4");
-        await Try(Line("throw", way, " release"));
+        await Try(Line("throw", way) + kRelease);
         await game.Do("run 1");
     }
 
-    Task Hold(string stick, Vector2 way, string more = "") => Try(Line(stick, way == Vector2.Zero ? way : Vector2.Normalize(way), more));
+    /// <summary>Moves a joystick all the way in a direction, or to its centre if there is none.</summary>
+    Task Hold(string stick, Vector2 way) => Try(Line(stick, DirectionOf(way)));
 
-    static string Line(string stick, Vector2 way, string more = "") =>
-        string.Create(CultureInfo.InvariantCulture, $"stick {stick} {way.X:0.00} {way.Y:0.00}{more}");
+    /// <summary>Lets go of a joystick that is moved all the way in a direction.</summary>
+    Task Release(string stick, Vector2 way) => Try(Line(stick, DirectionOf(way)) + kRelease);
+
+    static Vector2 DirectionOf(Vector2 way) => way == Vector2.Zero ? way : Vector2.Normalize(way);
+
+    static string Line(string stick, Vector2 way) => string.Create(CultureInfo.InvariantCulture, $"stick {stick} {way.X:0.00} {way.Y:0.00}");
 
     /// <summary>Runs a command. The control that it needs may have gone meanwhile.</summary>
     async Task Try(string command)

@@ -44,6 +44,7 @@ public sealed class RoomTests : IDisposable
         sfs.SetEliminatedCurrentGame(true);
         Assert.True(sfs.SentCustomData is { IsMoving: true, IsPetDoingTask: true, IsEliminatedCurrentGame: true });
 
+        // Three changes were sent, so the third echo is the last one.
         Echo(first);
         Echo(new PlayerCustomData());
         sfs.IsMovingSetData(true);

@@ -79,6 +79,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         Step("it has done nothing yet", () => Room.GameStatus = GameStatus.IN_PROGRESS);
         Press(kUse);
         Tap("PetDoes");
+        // The player reads that the pet is already at it.
         Press(kUse);
         PassTime(20);
         Step("it is done", () => Finish(first));
@@ -107,12 +108,15 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
             Animate("Ann", AnimationType.HIDDEN_IN);
             // The second time, a shield protects Ann.
             Room.FindPlayer("Ann")!.IsPetPowerActive = time == 1;
+            // A seeker looks for Ann inside. A hider finds the place taken and, the second time, comes out of it.
             Press(kUse);
             PassTime(3);
             Animate("Ann", AnimationType.HIDDEN_OUT);
             PassTime(3);
+            // Now a seeker finds nobody, and a hider hides here.
             Press(kUse);
             Animate("Ben", AnimationType.SEARCHING);
+            // While Ben is looking inside, a hider can't come out. A seeker has to wait before the next search.
             Press(kUse);
             PassTime(5);
         }

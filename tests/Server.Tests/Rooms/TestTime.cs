@@ -101,6 +101,7 @@ sealed class TestTime
             await Task.Delay(time);
             return;
         }
+        // The rest blocks its thread. The caller goes on at once, so that several parts of a test can wait side by side.
         await Task.Yield();
         while (time > TimeSpan.Zero)
         {
