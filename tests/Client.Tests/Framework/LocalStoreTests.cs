@@ -102,6 +102,24 @@ public sealed class LocalStoreTests : IDisposable
     }
 
     [Fact]
+    public void A_damaged_file_that_cannot_be_kept_aside_is_not_overwritten()
+    {
+        LocalStorage.Instance.SetInt("kept", 1);
+        var file = StoreFile;
+        File.WriteAllText(file, "{\"kept\": 3, \"ha");
+        // A folder in the way, which can't be replaced by a file.
+        Directory.CreateDirectory(file + ".damaged");
+        LocalStorage.InitializeProvider();
+        LocalStorage.Instance.SetInt("new", 1);
+        Assert.Equal("{\"kept\": 3, \"ha", File.ReadAllText(file));
+
+        Directory.Delete(file + ".damaged");
+        LocalStorage.Instance.SaveIfUnsaved();
+        Assert.Equal("{\"kept\": 3, \"ha", File.ReadAllText(file + ".damaged"));
+        Assert.Equal("{\"new\":1}", File.ReadAllText(file));
+    }
+
+    [Fact]
     public async Task A_file_that_another_program_locks_for_a_moment_is_still_read()
     {
         LocalStorage.Instance.SetInt("kept", 1);

@@ -18,6 +18,9 @@ public class JSONLocalStorage : ILocalStorage
     Dictionary<string, object?> DATA = [];
     bool isUnsaved;
 
+    /// <summary>True while the file contains data that couldn't be read. It must not be overwritten, so nothing is saved until it has been renamed.</summary>
+    bool hasUnreadData;
+
     public virtual string FILE_PATH => Path.Combine(FOLDER_PATH, FILE_NAME);
 
     string OLD_FILE_PATH => Path.Combine(OLD_FOLDER_PATH, FILE_NAME);
@@ -27,8 +30,13 @@ public class JSONLocalStorage : ILocalStorage
         // Subclasses may use a file of their own, which the old folder has never contained.
         if (Path.GetFileName(FILE_PATH) == FILE_NAME) MigrateData();
         if (!File.Exists(FILE_PATH)) return;
-        if (Deserialize(ReadDataFromFile()) is { } data) DATA = data;
-        else SetAside();
+        if (Deserialize(ReadDataFromFile()) is { } data)
+        {
+            DATA = data;
+            return;
+        }
+        hasUnreadData = true;
+        SetAside();
     }
 
     public override int GetInt(string key) => GetInt(key, DEFAULT_INT);
@@ -90,6 +98,8 @@ public class JSONLocalStorage : ILocalStorage
     /// <summary>Writes a new file, which then replaces the old one in a single step.</summary>
     bool WriteDataToFile()
     {
+        if (hasUnreadData) SetAside();
+        if (hasUnreadData) return false;
         var unfinished = FILE_PATH + kUnfinished;
         bool isWritten = Try("saved", () =>
         {
@@ -143,8 +153,9 @@ public class JSONLocalStorage : ILocalStorage
     /// <summary>Renames a damaged file, so that its remaining data is not overwritten.</summary>
     void SetAside()
     {
+        if (!Try("put aside", () => File.Move(FILE_PATH, FILE_PATH + kDamaged, overwrite: true))) return;
+        hasUnreadData = false;
         Log.Write($"The settings were damaged and are kept as {FILE_NAME}{kDamaged}");
-        Try("put aside", () => File.Move(FILE_PATH, FILE_PATH + kDamaged, overwrite: true));
     }
 
     /// <summary>Runs an operation on the disk, and returns whether it succeeded. A failure is logged.</summary>
