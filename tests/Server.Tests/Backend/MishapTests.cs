@@ -225,7 +225,7 @@ public sealed class MishapTests
                 var bought = new MakePurchaseRequest { ItemId = "gem", Receipt = $$"""{"purchaseToken": "{{day}}", "productId": ""}""" };
                 Assert.Equal(ErrorCode.Success, life.The<PretendTill>().Deliver(game, bought, life.Now, new Grant()));
             });
-            life.Wait(1);
+            life.Wait(days: 1);
             // In the first half, the account reaches its full size.
             if (day == 270) sizeAtHalfTime = JsonSerializer.Serialize(life.Record).Length;
         }

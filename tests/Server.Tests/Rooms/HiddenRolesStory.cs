@@ -79,16 +79,16 @@ public abstract class HiddenRolesStory
     {
         const double kSettleSeconds = 8, kMeasuredSeconds = 2, kSecondsUntilTurn = 3;
         Dictionary<string, double> paces = names.ToDictionary(name => name, _ => 0.0);
-        Dictionary<string, Vector2[]> ends = names.ToDictionary(name => name, name => new[] { The(name).Place, FarthestFrom(The(name)) });
+        var ends = names.ToDictionary(name => name, name => (Near: The(name).Place, Far: FarthestFrom(The(name))));
         DateTimeOffset began = mStaged.World.Now;
         mStaged.Until(() =>
         {
             double passed = (mStaged.World.Now - began).TotalSeconds;
             foreach (Suspect who in names.Select(The))
             {
-                // Players run to the distant end first.
-                int end = (int)(passed / kSecondsUntilTurn + 1) % 2;
-                Vector2 before = who.Place, to = ends[who.Name][end];
+                int turns = (int)(passed / kSecondsUntilTurn);
+                bool runsAway = turns % 2 == 0;
+                Vector2 before = who.Place, to = runsAway ? ends[who.Name].Far : ends[who.Name].Near;
                 var position = new Position(to.X, to.Y, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Walk);
                 mStaged.Room.Receive(who.Seat.Visitor!, RoomSendCommands.UPDATE_POSITION, position.ToSFS());
                 if (passed > kSettleSeconds) paces[who.Name] += Vector2.Distance(before, who.Place) / kMeasuredSeconds;
@@ -102,6 +102,7 @@ public abstract class HiddenRolesStory
     Vector2 FarthestFrom(Suspect who)
     {
         List<Vector2> way = [];
+        // Map screens show the icons of players at one point of each room, which stands for the room here.
         return mStaged.Match.Map.Rooms.Select(room => room.Icons).OrderByDescending(place => Vector2.Distance(place, who.Place))
             .FirstOrDefault(place => mStaged.Match.MapFor(who).Walk.Find(who.Place, place, way, sample: 1) == PathKind.Complete, who.Place);
     }

@@ -36,7 +36,7 @@ public class HideAndSeekPlaysTests
         HideMatch match = staged.Match;
         staged.Until(() => match.IsRunning);
         Suspect seeker = match.Devils.First();
-        seeker.Timers.Start(TimerType.KILL_COOLDOWN, 3, match.Now);
+        seeker.Timers.Start(TimerType.KILL_COOLDOWN, seconds: 3, match.Now);
         foreach (var (seconds, mayMove) in new[] { (0.6, true), (1.0, false) })
         {
             staged.Until(() => seeker.Timers.Runs(TimerType.KILL_COOLDOWN, match.Now) >= seconds);

@@ -42,6 +42,7 @@ public class SpoilsportTests
         await mob.Until(() => LinesHeardBy(mob) > 0, "heard");
         // The message is Bob's. Mob's own one still has to wait.
         Assert.Equal(1, LinesHeardBy(mob));
+        // Of the thousands of changes, only a few have been sent to Bob.
         Assert.InRange(bob.Heard.Count - before, 2, 200);
 
         static void Say(ScriptedPlayer player) =>
@@ -84,6 +85,7 @@ public class SpoilsportTests
         // The room applies the first request at once, and the second one after a moment.
         Lock(ann, isLocked: false);
         Lock(ann, isLocked: true);
+        // The server handles both requests, but its clock stands still.
         rooms.Server.Pass(TimeSpan.Zero, sTimeout);
         // Nothing that a guest sends makes the room apply the second request sooner.
         Lock(bob, isLocked: false);
@@ -115,6 +117,7 @@ public class SpoilsportTests
         string code = ann.Settings.code;
         rooms.Time.Hold();
         foreach (string eventId in new[] { "QVTDM_2V2", "QVHIDE" }) ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = eventId });
+        // The server handles both requests, but its clock stands still.
         rooms.Server.Pass(TimeSpan.Zero, sTimeout);
         ann.Cut();
         bool isGone = false;
