@@ -9,7 +9,7 @@ sealed class TreeCheck : IChecksContent
     {
         var bot = new Node("Tree check");
         var tree = bot.Add<BehaviorTree>();
-        foreach (var name in ContentFiles.Names("", "trees"))
+        foreach (var name in ContentFiles.Names(within: "", "trees"))
         {
             var problem = "";
             try { tree.Grow(File.ReadAllText(ContentFiles.Find(name, "trees")!), name); }

@@ -41,7 +41,7 @@ sealed class StickAim
         return aim;
     }
 
-    /// <summary>Speed at which the weapon turns in this frame, in degrees per second; 0 for at once.</summary>
+    /// <summary>Accelerates the weapon's turn for this frame, and returns its speed in degrees per second; 0 to turn at once.</summary>
     /// <param name="isThere">True if the weapon points in the wanted direction already, so that the next turn starts slowly.</param>
     public float TurnSpeed(WeaponHandler hand, bool isThere)
     {

@@ -142,7 +142,8 @@ public class Label : Graphic, IMeasured
         // While a scale of 0 hides the text, it isn't known in which size to render it.
         if (Text == "" || painter.PixelScale == 0) return;
         var color = Color;
-        // Text of one colour without an outline is drawn in white, and tinted when it is shown. Emoji must keep their own colours.
+        // Text of one colour without an outline is drawn in white, and tinted when it is shown. Markup ('<' or '[') may add other colours, and emoji, which
+        // consist of surrogates, must keep their own.
         bool isPlain = TextStyle.Stroke == 0 && mText.AsSpan().IndexOfAny('<', '[') < 0 && !mText.AsSpan().ContainsAnyInRange('\uD800', '\uDFFF');
         var gradient = GradientEffect;
         var look = new Look(mText, mStyleName, Font, DrawnSize, MinSize, Bold, Italic, Wrap, Align, painter.Size,

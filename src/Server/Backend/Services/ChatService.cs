@@ -12,6 +12,7 @@ public sealed class ChatService(Calls calls) : Api.Chat.ChatBase
     public override Task<ListChannelsForPlayerReply> ListChannelsForPlayer(ListChannelsForPlayerRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, request.PlayerId, _ => new ListChannelsForPlayerReply());
 
+    // The request doesn't name the player who asks, so only the session counts.
     public override Task<FetchOnlineStatusReply> FetchOnlineStatus(FetchOnlineStatusRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, playerId: "", _ => new FetchOnlineStatusReply());
 

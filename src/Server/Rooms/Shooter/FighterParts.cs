@@ -57,6 +57,7 @@ static class FighterParts
             state.Set(actor, Types.WEAPON, weapon.ToComponent(), id);
             state.Set(actor, Types.AMMO, new Ammo(current: weapon.FullLoad, max: weapon.FullLoad), id);
         }
+        // The data of the first weapon also contains the charge that the super weapon needs.
         WeaponNumbers gun = hero.Gun;
         // Without a super weapon, the first weapon is named in its place, and the charge stays at 0.
         string super = hero.HasSuperWeapon ? hero.SuperWeapon.Id : gun.Id;

@@ -22,6 +22,8 @@ public sealed class CurrentWeapon : Payload
     public static class Info
     {
         public const string IdKey = "wpid";
+
+        /// <summary>Key of the slot, despite the name.</summary>
         public const string TypeKey = "ty";
     }
 
