@@ -12,6 +12,7 @@ public sealed class DDNAABTest(ABTestArgs args) : ABTest(args)
     public static Action<string, Dictionary<string, object?>?, Action<Dictionary<string, object?>?>> Ask { get; set; } =
         Tarsel.Analytics.DeltaDNAManager.RequestGameParameters;
 
+    /// <summary>Reports the stored variant, or requests one. Only a new response sets <see cref="ABTest.VariantName"/>.</summary>
     public override void StartTest()
     {
         testResponse = new Dictionary<string, object?>(Args.defaultValue);

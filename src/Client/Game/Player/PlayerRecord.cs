@@ -49,7 +49,7 @@ public static class PlayerRecord
             [.. (game.GetMyProfile().Avatar?.ToEquippedItems() ?? []).Where(worn => worn.Value.Length > 0)
                 .Select(worn => new EquippedItem { Slot = worn.Key, ItemId = worn.Value })];
 
-        /// <summary>Creates a player's record from what this computer has saved.</summary>
+        /// <summary>Creates a substitute for the player's record, with the saved items but without experience or currencies. Not in use.</summary>
         public Dictionary<string, object?> GetCachedPlayerGameDetails()
         {
             var details = new Dictionary<string, object?>

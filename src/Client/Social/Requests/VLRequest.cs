@@ -30,6 +30,7 @@ public class VLRequest
     public static string GetSignature(string senderId, string receiverId, VLRequestType type, string matchId)
     {
         var subject = type.ToString();
+        // An invitation without a room code gets a random key of its own.
         if (type == VLRequestType.MATCH)
             subject = matchId != "" ? matchId : Guid.NewGuid().ToString()[..6];
         var isSenderFirst = string.CompareOrdinal(senderId, receiverId) > 0;

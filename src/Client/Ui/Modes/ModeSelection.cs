@@ -73,6 +73,7 @@ public sealed class ModeSelection : PopUp
         mIsPicked = true;
         GameMapDownloader.LoadMap((GameMap)map, isLoaded =>
         {
+            // Without the map, the player can pick again.
             mIsPicked = isLoaded;
             if (isLoaded && this.IsAlive()) SetButtonScale(index, HandBack);
         });
@@ -112,6 +113,7 @@ public sealed class ModeSelection : PopUp
             if (eventEntryDetailList[i] is not { eventEntry: { } entry, eventCustomData: { } custom } detail) continue;
             var node = modePrefab.Make(modeParent);
             node.Name = entry.Id;
+            // Events that can't be played yet show no fee, trophies or time.
             node.Get<ModeStakes>()!.Show(detail.IsEventActive ? detail : null);
             // The card of a default mode never gets a cover.
             if (custom.DefaultMode) GameManager.SetModeUnlocked(entry.Id);

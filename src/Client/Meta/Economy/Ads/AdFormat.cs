@@ -30,7 +30,7 @@ public abstract class AdFormat(IAdProvider provider, IAProviderEvents eventManag
             return;
         }
         IsLoaded = true;
-        eventManager.OnAdAvailable(FormatType, provider, true);
+        eventManager.OnAdAvailable(FormatType, provider, isAvailable: true);
     }
 
     public void Show(string placementId, Action<AdStatus> callback, AdTestMode adTestMode = AdTestMode.Off)

@@ -211,8 +211,8 @@ public sealed class AdManager : IAProviderEvents
 
     /// <summary>Loads the next ad, so that it is ready when it is requested.</summary>
     public void OnAdClosed(AdFormatType adFormatType, IAdProvider provider, string placementId) => LoadAd(adFormatType, placementId);
-    public void OnAdAvailable(AdFormatType adFormatType, IAdProvider provider, bool value) =>
-        AdEventCallbacks.OnAdAvailable?.Invoke(adFormatType, provider.Id, value);
+    public void OnAdAvailable(AdFormatType adFormatType, IAdProvider provider, bool isAvailable) =>
+        AdEventCallbacks.OnAdAvailable?.Invoke(adFormatType, provider.Id, isAvailable);
 
     /// <summary>Claims a reward, and tries once more if there was no response. The server pays it only once.</summary>
     static void Claim(string escrowId, Action<VLAPIResponse<List<Reward>>> callback)

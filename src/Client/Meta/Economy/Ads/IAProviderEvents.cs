@@ -10,5 +10,5 @@ public interface IAProviderEvents
     void OnAdShowCompleted(AdFormatType adFormatType, IAdProvider provider, string placementId);
     void OnAdSkipped(AdFormatType adFormatType, IAdProvider provider, string placementId);
     void OnAdClosed(AdFormatType adFormatType, IAdProvider provider, string placementId);
-    void OnAdAvailable(AdFormatType adFormatType, IAdProvider provider, bool value);
+    void OnAdAvailable(AdFormatType adFormatType, IAdProvider provider, bool isAvailable);
 }

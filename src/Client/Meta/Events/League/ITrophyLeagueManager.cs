@@ -17,5 +17,7 @@ public interface ITrophyLeagueManager
 
     /// <summary>Despite the name, true while the crate of that level can still be claimed.</summary>
     bool IsLeagueRewardClaimed(int level);
+
+    /// <summary>Fetches the unclaimed crates. After an error, keeps the cached crates and returns false.</summary>
     Task<bool> FetchLeagueEscrows();
 }

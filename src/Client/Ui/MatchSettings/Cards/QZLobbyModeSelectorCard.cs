@@ -26,10 +26,12 @@ public class QZLobbyModeSelectorCard : CardWithIQLockingView
         m_lodingHolder.Active = isDownloading;
         bool showsIcon = !isDownloading || shouldShowLowResPlaceHolder;
         SetGameModeIcon(showsIcon ? icon : null);
+        // Also called without an address: an earlier download for this card is then no longer shown.
         IconManager.Instance.DownloadAndSetIconSprite(url, mGameIcon, isLoaded =>
         {
             if (!isLoaded || !this.IsAlive()) return;
             m_lodingHolder.Active = false;
+            // The image has the new sprite already, but may still be hidden, and must be fitted into the card.
             SetGameModeIcon(mGameIcon.Sprite);
         });
     }

@@ -93,6 +93,7 @@ public sealed class TryHeroPowerupManagerScript : Component
         ActivatePowerUpBtn.SetFTUEPowerActiveTime(fTimeLeft: time, fTimeFull: time);
     }
 
+    /// <summary>Heals the player by the share in the rules, which is passed on in percent.</summary>
     public void HealthInc() => Manager?.UpdateHealthBy(100 * MatchRules.Of<ShooterRules>().PowerUps[Powerup.HEALTH].Heals);
 
     /// <summary>Called when the player is knocked out. Removes their power-up, and ends its effect and the cooldown.</summary>
@@ -100,6 +101,7 @@ public sealed class TryHeroPowerupManagerScript : Component
     {
         EndEffect();
         sPowerup = "";
+        // Raises CooldownEnded, so FreeSlot is called as well.
         ActivatePowerUpBtn.TryHeroPowerTimerReset();
     }
 

@@ -43,7 +43,7 @@ public sealed class SR_WinAnimReveal : Component
         mImposterName.Alpha = 0;
         mImposterName.FadeTo(1, kNameFadeTime);
         string clip = hasWon ? "cop_win" : "idle_victory";
-        var dance = mHumanFace.Play(0, clip, loop: true);
+        var dance = mHumanFace.Play(track: 0, clip, loop: true);
         // Everybody begins at a random point of the dance, so that they don't move in step.
         dance.Time = dance.Length * Random.Shared.NextSingle();
         onImposterRevealed?.Invoke();
