@@ -53,7 +53,7 @@ public class PlaygroundRoundsTests
     [InlineData(2.5, false)]
     public void A_distance_reported_late_counts_only_if_there_was_time_to_run_it(double secondsRun, bool isBelieved)
     {
-        const double kSilentSeconds = 1.5;
+        const double kSilentSeconds = 1.5, kReportDelay = 0.6;
         var yard = new Yard(people: 1);
         var (round, runner, _) = BeginAlone(yard);
         double looks = SongOf(round).First(phase => phase.Status == DollStatus.SCANNING).At;
@@ -62,9 +62,10 @@ public class PlaygroundRoundsTests
             yard.Step(round);
             Walk(round, runner, 0.03f);
         }
-        yard.Run(round, kSilentSeconds + 0.6);
+        yard.Run(round, kSilentSeconds + kReportDelay);
         double distance = yard.MaxRunSpeed * secondsRun;
-        for (int i = 0; i < 10; i++) Walk(round, runner, (float)(distance / 10));
+        // Sends several messages, since each reports at most what can be run in a second.
+        for (int message = 0; message < 10; message++) Walk(round, runner, (float)(distance / 10));
         yard.Step(round);
         Assert.Equal(isBelieved, yard.Failed.Count == 0);
     }
@@ -213,14 +214,14 @@ public class PlaygroundRoundsTests
     [Fact]
     public void On_the_island_a_player_seen_by_the_doll_only_loses_a_step()
     {
-        const double kDelay = 0.3;
+        const double kDelay = 0.3, kRunsOnSeconds = 0.5;
         const float kThrowSeconds = 0.5f;
         var yard = new Yard(people: 1) { Eliminates = false };
         var (round, runner, doubts) = BeginAlone(yard);
         var phases = SongOf(round);
         double[] looks = [.. phases.Where(phase => phase.Status == DollStatus.SCANNING).Select(phase => phase.At)];
         double singsAgain = phases.First(phase => phase.Status == DollStatus.SINGING && phase.At > looks[0]).At;
-        double thrownFrom = looks[0] + 0.5, thrownUntil = looks[0] + 1;
+        double thrownFrom = looks[0] + kRunsOnSeconds, thrownUntil = thrownFrom + kThrowSeconds;
         float step = yard.MaxRunSpeed * (float)RoomLoop.Step.TotalSeconds;
         float place = runner.Place.X;
         while (yard.Passed < singsAgain + 1)
@@ -300,6 +301,7 @@ public class PlaygroundRoundsTests
         ReportDone(round, late, kGlassTask);
         yard.Run(round, holds.Length * kJumpSeconds);
         Assert.False(late.HasPassed);
+        // The room checks only in its steps who has landed, so each jump may take a little longer.
         yard.Run(round, holds.Length * 0.2);
         Assert.Equal([careful, follower, late], round.Through);
         Assert.Equal([(unlucky.Id, KillReason.BYSELF)], yard.Failed);
@@ -321,6 +323,7 @@ public class PlaygroundRoundsTests
         }
         Jump(round, leaver, row, isTop: true);
         leaver.HasLeft = true;
+        // Time enough for the bots to cross.
         yard.Run(round, 75);
         Assert.True(round.IsOver);
     }
@@ -534,7 +537,7 @@ public class PlaygroundRoundsTests
         Assert.True(round.IsOver);
         Assert.Equal([good], round.Through);
         Assert.Equal(1, good.Passed);
-        // If nobody has left, both may walk about now.
+        // If nobody has left, both may walk about now. Otherwise the round has ended soon after that.
         if (leaves == Leaves.Never) Assert.All(yard.Players, who => Assert.True(round.LetsMove(who, who.Seat.Position!)));
         else Assert.True(yard.Passed < 15);
 
@@ -560,6 +563,7 @@ public class PlaygroundRoundsTests
         KeyValues[] tries = state.GetObjects(Game.TEAMS)![0].GetObjects(Team.ROUNDS)!;
         IEnumerable<KeyValues> turns = tries.SelectMany(one => one.GetObjects(RoundData.TURNS) ?? []);
         KeyValues[] dropped = [.. turns.Where(turn => turn.GetText(TurnData.PLAYER_ID) == yard.Players[0].Id)];
+        // The bot has won the first two of three tries, which decides the round.
         Assert.Equal(2, dropped.Length);
         Assert.All(dropped, turn => Assert.InRange(turn.GetDouble(TurnData.THROWN_DISTANCE), -0.5, 1));
         Assert.Equal([yard.Players[1]], round.Through);
