@@ -13,8 +13,8 @@ public sealed class AnswerLimit(Bills bills)
     public const int MaxCallsPerCaller = 8;
 
     /// <summary>
-    /// Calls that one connection can have open at a time, including those that wait here and the one for pushes. Each takes memory, even before it is
-    /// answered. Clients hold back further calls.
+    /// Calls that one connection can have open at a time: all that are answered at a time, the one for pushes, and one that waits here. Each takes memory,
+    /// even before it is answered. Clients hold back further calls.
     /// </summary>
     public const int MaxCallsPerConnection = MaxCallsPerCaller + 2;
 

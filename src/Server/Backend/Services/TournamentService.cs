@@ -7,11 +7,12 @@ namespace Server;
 /// Provides the season pass, the trophy road and the leaderboards. All players take part without joining, and they claim their rewards through the
 /// <see cref="EscrowService"/>.
 /// </summary>
-public sealed class TournamentService(Calls calls, Tournaments tournaments, Boards boards, ServerClock clock) : Tournament.TournamentBase
+public sealed class TournamentService(Calls calls, Tournaments tournaments, Boards boards) : Tournament.TournamentBase
 {
     public override Task<FetchReply> Fetch(FetchRequest request, ServerCallContext context) =>
         calls.InGame<FetchReply>(context, request.PlayerId, (call, game) =>
         {
+            // An empty list of types stands for all of them.
             var entry = tournaments.Open(game, types: [], call.Now).FirstOrDefault(entry => entry.Id == request.TournamentId);
             if (entry is null)
                 return Calls.ReplyWith<FetchReply>(ErrorCode.TournamentFetchInvalidTournament);
@@ -23,9 +24,9 @@ public sealed class TournamentService(Calls calls, Tournaments tournaments, Boar
             (call, game) => new() { Tournaments = { tournaments.Open(game, request.TournamentTypes, call.Now) } });
 
     public override Task<FetchTournamentConfigReply> FetchTournamentConfig(FetchTournamentConfigRequest request, ServerCallContext context) =>
-        calls.OfPlayer(context, request.PlayerId, _ =>
+        calls.OfPlayer(context, request.PlayerId, call =>
         {
-            if (tournaments.ConfigOf(request.TournamentId, request.ConfigId, clock.UtcSeconds) is not { } config)
+            if (tournaments.ConfigOf(request.TournamentId, request.ConfigId, call.Now) is not { } config)
                 return Calls.ReplyWith<FetchTournamentConfigReply>(ErrorCode.TournamentFetchInvalidTournament);
             return new FetchTournamentConfigReply { Config = config };
         });

@@ -53,6 +53,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
         var joinLink = isFriendRequest ? "" : CleanJoinLink(data.DataAsJson);
         if (joinLink is null)
             return ErrorCode.RequestSendInvalid;
+        // 0 means never: friend requests don't expire.
         expires = isFriendRequest ? 0 : Math.Clamp(expires, call.Now, call.Now + ChatCommands.INVITATION_SECONDS);
         long acceptedAt = 0;
         if (isFriendRequest && BotAccounts.IsBot(receiver))
@@ -60,7 +61,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
         Store(call.Store, data.Type, data.Signature, sender, receiver, joinLink, call.Now, expires, acceptedAt);
         if (isFriendRequest)
         {
-            // Only the newest friend requests of the sender are kept.
+            // Only the newest friend requests of the sender are kept. This one always is, even if others were sent in the same second.
             call.Store.Execute("""
                 DELETE FROM requests WHERE +type = $1 AND sender = $2 AND signature <> $3 AND signature NOT IN
                     (SELECT signature FROM requests WHERE +type = $1 AND sender = $2 AND signature <> $3 ORDER BY at DESC, signature LIMIT $4)
@@ -186,18 +187,20 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
             && !Exists(call.Store, RequestType.Friend, SignatureOf(kFriend, id, call.Account.Id));
     }
 
+    /// <param name="expires">Unix time in seconds; 0 if the request never expires.</param>
+    /// <param name="acceptedAt">When the receiving bot accepts the request, as Unix time in seconds; 0 if no bot does.</param>
     static void Store(StoreTransaction store, RequestType type, string signature, string sender, string receiver, string data, long now, long expires,
         long acceptedAt)
     {
         store.Execute("DELETE FROM requests WHERE expires > 0 AND expires <= $1", now);
         // Only the newest invitations are kept. Each room has its own, so somebody could flood a player with invitations into rooms that don't exist. All
-        // strangers share one limit.
+        // strangers share one limit. In the SQL, LIMIT -1 means no limit, so that all but the newest are deleted.
         if (type == RequestType.Match)
         {
             var isFromStranger = !Friendships.Are(store, receiver, sender);
             store.Execute("""
                 DELETE FROM requests WHERE +type = $1 AND signature IN (SELECT signature FROM requests WHERE +type = $1 AND receiver = $2
-                    AND (sender = $3 OR $4 AND sender NOT IN (SELECT friend FROM friends WHERE account = $2)) ORDER BY at DESC LIMIT -1 OFFSET $5)
+                    AND (sender = $3 OR ($4 AND sender NOT IN (SELECT friend FROM friends WHERE account = $2))) ORDER BY at DESC LIMIT -1 OFFSET $5)
                 """, (int)type, receiver, sender, isFromStranger, kMaxInvitations - 1);
         }
         store.Write("requests", ("type", (int)type), ("signature", signature), ("sender", sender), ("receiver", receiver), ("data", data),
@@ -233,6 +236,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
         return data.Type == RequestType.Friend ? about == kFriend : IsRoomCode(about);
     }
 
+    /// <summary>Signature of a request between two players. It is the same whoever of them sends it.</summary>
     static string SignatureOf(string about, string one, string other) =>
         string.CompareOrdinal(one, other) > 0 ? $"{about}_{one}_{other}" : $"{about}_{other}_{one}";
 

@@ -36,7 +36,7 @@ static class MatchMessages
     public static void SendStart(ActorRoom room, Occupant player, int players, bool isBack = false)
     {
         if (isBack && !player.HasBegun) ReportStart(room, [player]);
-        KeyValues match = new KeyValues(8)
+        KeyValues match = new KeyValues(7)
             .PutUtf("mid", room.Settings.MatchId)
             .PutInt("mode", (int)room.Plan.Mode)
             .PutInt("map", (int)room.Plan.Map)
@@ -50,6 +50,7 @@ static class MatchMessages
     }
 
     /// <summary>A player's result, by the names that missions and clients know.</summary>
+    /// <param name="place">Rank of the player's squad, from 1 for the winner; 0 if the mode doesn't rank squads.</param>
     public static Dictionary<string, int> ResultStatistics(ActorRoom room, MatchResult result, int place, bool isMvp) => new()
     {
         [MatchStats.WON] = result == MatchResult.Win ? 1 : 0,
