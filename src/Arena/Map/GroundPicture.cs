@@ -160,10 +160,12 @@ sealed class GroundPicture : Graphic
             }
         Renderer.Missed += missing;
         // If most blocks are missing, the view has jumped, for example out of a maze. The window then keeps its last frame until the ground is complete.
-        bool hasJumped = mFrame > 1 && 2 * missing > wanted;
+        bool isFirstFrame = mFrame == 1;
+        bool hasJumped = !isFirstFrame && 2 * missing > wanted;
         if (hasJumped) Renderer.HoldUntilWhole();
         PrepareNext(painter, left - 1, right + 1, bottom - 1, top + 1, fineness, size, hasSheet);
         if (hasSheet) mSheetTexture ??= new Texture(mSheet!.Snapshot());
+        // Everything here is opaque, so it needs no blending.
         painter.Covers = true;
         for (int y = bottom; y <= top; y++)
             for (int x = left; x <= right; x++)
@@ -176,7 +178,9 @@ sealed class GroundPicture : Graphic
                 else if (StandInFor(place) is var (texture, part)) painter.Quad(texture, part, box, Color.White);
             }
         painter.Covers = false;
-        Forget((right - left + 3) * (top - bottom + 3) + kMaxStandIns);
+        // The blocks in the view, and the ring of blocks around it.
+        int inAndAroundView = (right - left + 3) * (top - bottom + 3);
+        Forget(kept: inAndAroundView + kMaxStandIns);
     }
 
     /// <summary>Frees the memory of the sheet when the map has been covered for long, for example by a meeting.</summary>
@@ -210,6 +214,7 @@ sealed class GroundPicture : Graphic
     bool PrepareSheet(GRContext context, int columns, int rows)
     {
         mLastSeen = Renderer.Frame;
+        // If a sheet of this size couldn't be created before, that isn't tried again.
         if (columns <= mColumns && rows <= mRows) return mSheet is not null;
         columns = Math.Max(columns, mColumns);
         rows = Math.Max(rows, mRows);
@@ -410,9 +415,11 @@ sealed class GroundPicture : Graphic
                 for (int column = firstColumn; column <= lastColumn; column++)
                 {
                     char cell = cells[column];
-                    if (cell == '.' || !ground.Art.TryGetValue(cell, out var art) || StandingPicture.SpriteOf(art) is not { } tile) continue;
+                    bool isEmpty = cell == '.';
+                    if (isEmpty || !ground.Art.TryGetValue(cell, out var art) || StandingPicture.SpriteOf(art) is not { } tile) continue;
                     var corner = ground.At + new Vector2(column, -row) * MapGround.kCell;
-                    Draw(view, tile.Part("body") ?? tile, Matrix3x2.CreateScale(1 / StandingPicture.kImageUnits), corner);
+                    var toWorldUnits = Matrix3x2.CreateScale(1 / StandingPicture.kImageUnits);
+                    Draw(view, tile.Part("body") ?? tile, toWorldUnits, corner);
                 }
             }
         }
@@ -421,7 +428,9 @@ sealed class GroundPicture : Graphic
     void Draw(in Matrix3x2 view, MapBox seen, MapPicture picture, string part)
     {
         if (picture.Art is null || !seen.Grown(kReach).Contains(picture.At) || StandingPicture.SpriteOf(picture.Art)?.Part(part) is not { } sprite) return;
-        Draw(view, sprite, StandingPicture.AxesOf(picture) * Matrix3x2.CreateScale(1 / kUnit), picture.At);
+        // AxesOf converts to hundredths of world units.
+        var axes = StandingPicture.AxesOf(picture) * Matrix3x2.CreateScale(1 / kUnit);
+        Draw(view, sprite, axes, picture.At);
     }
 
     void Draw(in Matrix3x2 view, Sprite sprite, in Matrix3x2 axes, Vector2 at)

@@ -163,6 +163,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         if (!int.TryParse(record.Item, NumberStyles.None, CultureInfo.InvariantCulture, out int source)) return;
         var channel = (SocialMediaShareSource)source;
         AnalyticsParameterTracking.IncrementShareVia(channel);
+        // Not every channel has a page of the game that can be shared.
         if (!invite.SharePage(channel)) VLShareUtility.ShareReferral(invite, channel, callback: null);
     }
 

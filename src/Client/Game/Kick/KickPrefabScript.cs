@@ -23,9 +23,13 @@ public sealed class KickPrefabScript : Component
     public void UpdateKickVote(IPlayer player)
     {
         mPlayer = player;
-        var lobbyAvatar = (player as GamePlayer)?.Actor.Avatar();
-        mName.Text = Label.Escape(lobbyAvatar?.DisplayName ?? player.PlayerAvatar?.DisplayName ?? "");
-        mIcon.SetPlayerColor(lobbyAvatar?.Color ?? (player as Player)?.Avatar?.Color);
+        mName.Text = Label.Escape(player.Name());
+        mIcon.SetPlayerColor(player switch
+        {
+            GamePlayer inActorRoom => inActorRoom.Actor.Avatar()?.Color,
+            Player inClassicRoom => inClassicRoom.Avatar?.Color,
+            _ => null,
+        });
     }
 
     public void Select() => mSelect.Style = "danger";

@@ -8,8 +8,15 @@ public interface IPollRequestSubscriber
     /// <summary>True if requests are only sent while <see cref="IPollAllowFetchHandler"/> allows it.</summary>
     bool ShouldCheckAllowStatus { get; }
     float PollRateInSeconds { get; }
+
+    /// <summary>Sends the request if it is due. Returns false if it isn't.</summary>
+    /// <param name="pollDuration">Seconds since the last call of this method.</param>
     Task<bool> TrySendRequest(float pollDuration);
     Task<bool> SendRequest();
+
+    /// <summary>Not in use.</summary>
     Task<bool> StopRequest();
+
+    /// <summary>Not in use.</summary>
     Task<bool> CancelRequest();
 }

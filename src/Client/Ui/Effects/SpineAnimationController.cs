@@ -20,6 +20,7 @@ public sealed class SpineAnimationController : IAnimate
         if (skeleton?.Play(trackIndex, animKey, loop) is { } playback) playback.Interrupted += onInterrupt;
     }
 
+    /// <summary>Stops the animations on all tracks, then starts one.</summary>
     public void AnimateEnd(Skeleton? skeleton, int trackIndex, string animKey, bool loop, Action onEnd)
     {
         skeleton?.Clear();

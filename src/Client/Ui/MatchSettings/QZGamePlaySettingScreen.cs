@@ -165,6 +165,7 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
 
     void SetDoneButtonState(bool enabled) => m_doneButton.Interactable = enabled;
 
+    /// <summary>Called when the host has changed an option, which DONE then saves, or has returned to the defaults, which are sent at once.</summary>
     void OnSettingValueChangedByHost(bool isDefault, GameSettingOption option, float value) => SetDoneButtonState(!isDefault);
 
     /// <summary>Called when the room has sent its settings, which replace unsaved changes, and when the host has switched the defaults on or off.</summary>

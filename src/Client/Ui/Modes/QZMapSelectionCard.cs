@@ -21,7 +21,7 @@ public sealed class QZMapSelectionCard : Component
     int mCardId;
 
     protected override void OnEnabled() => mCardBtn.Tapped += OnCardTapped;
-    protected override void OnDisabled() => mCardBtn.Tapped = null;
+    protected override void OnDisabled() => mCardBtn.Tapped -= OnCardTapped;
 
     public void InitializeCard(int id, string tip, string btnText, Sprite? mapIcon, QZ_ToggleButtonGroup? group, Action<int> onBtnClick, bool isNew,
         AnimStateDetail animStateDetail)

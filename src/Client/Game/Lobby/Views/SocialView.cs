@@ -35,6 +35,7 @@ public sealed class SocialView : BaseLobbyView
     public override void Reset()
     {
         QZPopUpManager.Instance?.HideFriendInvitePopup();
+        // Without role and state, the buttons are shown as for a player whose match hasn't begun.
         SetView(LobbyRole.None, LobbyViewState.None);
     }
 

@@ -233,6 +233,7 @@ public sealed class CustomizeScreenView : Component
         }
         else if (GetAvatar() is { } look)
         {
+            // Shows the player's colour on the plain figure, with the hat but without the skin.
             CustomizationUtil.UpdateDummyAvatar(m_playerSkeletonGraphic, CustomizationUtil.GetPartInfoForItemWithId(look.Hat), kIdle, loop: true);
             AvatarManager.Instance.SetSpineSkeletonColor(look, m_playerSkeletonGraphic);
         }

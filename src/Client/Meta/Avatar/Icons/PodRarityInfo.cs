@@ -5,5 +5,7 @@ public sealed class PodRarityInfo
 {
     public ItemRarity Rarity;
     public List<Sprite> PodBg = [], BreedIcon = [];
+
+    /// <summary>The same rarity by its key, as items name it.</summary>
     public string ItemRarity = "";
 }

@@ -15,6 +15,7 @@ public sealed class FadesUnseen : Component
 
     protected override void OnLateFrame()
     {
+        // In the first frame, the figure appears or disappears at once.
         float step = mHasBegun ? Clock.Delta / kFadeTime : 1;
         mHasBegun = true;
         mFade.Alpha = Math.Clamp(mFade.Alpha + (IsSeen ? step : -step), 0, 1);

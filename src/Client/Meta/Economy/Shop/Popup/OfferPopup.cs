@@ -99,7 +99,9 @@ public sealed class OfferPopup : PopUp
         m_crate.SetCrateInfo(crate, mArgs.HeroId);
         m_infoPanel.Fill(crate);
         m_Recommended.Active = mArgs.IsRecommended;
-        ShowClock(m_crateDiscount.CheckForCrateDiscount(crate)?.ExpiryTime ?? 0, EventCountDownTimer.kNoCaption);
+        // This also shows or hides the sign with the discount.
+        var discount = m_crateDiscount.CheckForCrateDiscount(crate);
+        ShowClock(discount?.ExpiryTime ?? 0, EventCountDownTimer.kNoCaption);
         string currency = crate.DefaultCurrencyType;
         if (crate.IsInAppPurchase) ShowPrice(crate.GetCurrentPriceAsString(currency), currency, isPrice: true);
         else if (crate.CurrentPrice > 0) ShowPrice($"{CrateDiscount.Reduce(crate.CurrentPrice)}", currency, isPrice: true);
@@ -120,6 +122,7 @@ public sealed class OfferPopup : PopUp
         else
         {
             mWindow.ShowOffer(pack, look);
+            // A single item that no figure can show is a heap, for example of gems.
             bool isHeap = pack.Rewards is [var only] && OfferGoods.FigureOf(only.ItemId) is null;
             ShowPanels(isHeap ? m_gemOffer.Node : m_offer.Node);
             if (isHeap) m_gemOffer.SetGemOfferInfo(pack);
@@ -197,6 +200,7 @@ public sealed class OfferPopup : PopUp
         else
         {
             var via = new UIInteractionData(uiName: kUiName, eventLocation: mArgs.Location, uiAction: mArgs.Action);
+            // Without a special way to show them, the bought items are revealed card by card.
             ShopCounter.OfferPurchase(mPack, via, show: null, OnPurchased, mArgs.Type);
         }
     }

@@ -218,7 +218,8 @@ public sealed class FTUEManagerScript : Lesson
         Manager.tryHeroPowerInfoScript?.SetPowerUpInfo(Powerup.HEALTH);
         HidePowerUp();
         Manager.SetPowerupEffectOnAvatar(true);
-        Manager.UpdateHealthBy(100 * MatchRules.Of<ShooterRules>().PowerUps[Powerup.HEALTH].Heals);
+        float percentHealed = 100 * MatchRules.Of<ShooterRules>().PowerUps[Powerup.HEALTH].Heals;
+        Manager.UpdateHealthBy(percentHealed);
         Manager.SetPowerHandAnim(false);
         LogPower("powerUpUse");
     }
@@ -232,7 +233,7 @@ public sealed class FTUEManagerScript : Lesson
 
     IEnumerator BeginShootingWithLaser()
     {
-        // Lasts one frame and can't be seen, since the step switches auto-aim off again.
+        // The tutorial's script has auto-aim come on here. Players can't notice it, since the step switches it off again one frame later.
         Manager.PlayerAutoAim(true);
         yield return null;
         InitPopupMsg(TEACH_AUTO_AIM);
