@@ -81,6 +81,7 @@ public class Font
         string[]? languages = IsEmoji(sign) ? ["und-Zsye"] : null;
         var typeface = SKFontManager.Default.MatchCharacter(familyName: null, SKFontStyle.Normal, languages, sign);
         if (typeface == null) return null;
+        // One font for each typeface, since texts draw neighbouring letters together if they have the same font.
         foreach (var known in sFallbackFonts.Values)
             if (known?.Typeface.FamilyName == typeface.FamilyName) return known;
         return new(typeface);

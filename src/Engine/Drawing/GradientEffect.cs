@@ -40,7 +40,7 @@ public class GradientEffect : Component
             }
     }
 
-    /// <summary>Returns the gradient as a shader, for text.</summary>
+    /// <summary>Returns the gradient as a shader, for text. It runs from edge to edge only if it is horizontal or vertical, as it is in all texts.</summary>
     internal SKShader ToShader(SKRect frame)
     {
         const int kSteps = 16;

@@ -84,11 +84,12 @@ public class Material
         var light = new Color(0.741f, 0.694f, 0.941f);
         return [.. Row(0, dark.R, light.R), .. Row(1, dark.G, light.G), .. Row(2, dark.B, light.B), 0, 0, 0, 1, 0];
 
-        float[] Row(int own, float from, float to)
+        // The row that mixes the old value of a channel with the tint. The darker the graphic, the darker is its tint.
+        float[] Row(int channel, float tintOfBlack, float tintOfWhite)
         {
-            float[] row = [kRed, kGreen, kBlue, 0, from * share];
-            for (int i = 0; i < 3; i++) row[i] *= (to - from) * share;
-            row[own] += 1 - share;
+            float[] row = [kRed, kGreen, kBlue, 0, tintOfBlack * share];
+            for (int i = 0; i < 3; i++) row[i] *= (tintOfWhite - tintOfBlack) * share;
+            row[channel] += 1 - share;
             return row;
         }
     }

@@ -39,6 +39,9 @@ sealed class TextLayout
     // How far a text may exceed its area and still count as fitting, in canvas units.
     const float kWidthTolerance = .5f, kHeightTolerance = 1;
 
+    // Least distance by which the ink copy is moved down if the style gives it as a share of the text size.
+    const float kMinDrop = 2.5f;
+
     readonly Look mLook;
     readonly MarkedText mText;
     readonly List<Word> mWords;
@@ -92,6 +95,7 @@ sealed class TextLayout
             // Running text wraps before it shrinks.
             if (wraps && look.Style.Flows && layout.TryWrap(size, shrink: 1)) return layout;
             layout.Shrink = needed;
+            // The attempt above may have wrapped the text.
             layout.Break(float.PositiveInfinity);
             return layout;
         }
@@ -147,6 +151,7 @@ sealed class TextLayout
     internal int LetterAt(Vector2 point, Vector2 size, Align align)
     {
         float step = LineHeight * Shrink;
+        // From the first baseline up to the middle of its line, and on to the top.
         float top = PlaceOf(0, size, align).Y - step * .5f - mLook.Size * kHalfCapital * Shrink;
         int at = Math.Clamp((int)((point.Y - top) / step), 0, mLines.Count - 1);
         var line = mLines[at];
@@ -171,7 +176,7 @@ sealed class TextLayout
         var style = mLook.Style;
         using var paint = new SKPaint { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeCap = SKStrokeCap.Round };
         // How far the ink copy beneath the letters is moved down.
-        float drop = style.DropShare > 0 ? Math.Max(2.5f, mLook.Size * style.DropShare) : style.Drop * mLook.Size / style.Size;
+        float drop = style.DropShare > 0 ? Math.Max(kMinDrop, mLook.Size * style.DropShare) : style.Drop * mLook.Size / style.Size;
         if (style.Stroke > 0)
         {
             paint.Style = SKPaintStyle.StrokeAndFill;
@@ -189,6 +194,7 @@ sealed class TextLayout
     {
         get
         {
+            // A drop that is a share of the text size isn't counted, since the room for slanted letters is larger.
             float drop = mLook.Style.Drop * mLook.Size / mLook.Style.Size;
             float slant = mLook.Size * .25f;
             return mLook.Style.Stroke + drop + slant + mLargestSize - mLook.Size;
@@ -253,13 +259,13 @@ sealed class TextLayout
     // Shortens the text until it fits with a "…" at its end. Never splits an emoji.
     TextLayout ShortenTo(float width, int lines)
     {
-        var letters = StringInfo.ParseCombiningCharacters(mText.Text);
-        int fits = 0, tooMany = letters.Length;
+        var letterStarts = StringInfo.ParseCombiningCharacters(mText.Text);
+        int fits = 0, tooMany = letterStarts.Length;
         TextLayout? best = null;
         while (tooMany - fits > 1)
         {
             int middle = (fits + tooMany) / 2;
-            var shorter = new TextLayout(mText.Cut(letters[middle], "…"), mLook) { Shrink = Shrink };
+            var shorter = new TextLayout(mText.Cut(letterStarts[middle], "…"), mLook) { Shrink = Shrink };
             shorter.Break(lines > 1 ? width / Shrink : float.PositiveInfinity, cuts: true);
             if (shorter.mLines.Count <= lines && shorter.Width <= width + kWidthTolerance)
             {
@@ -390,7 +396,7 @@ sealed class TextLayout
     /// <summary>Finds the font for the next letters, and how many of them it can draw. Letters that no font has are left out: their font is null.</summary>
     (Font? Font, int Length) RunOf(Font wanted, int start, int stop)
     {
-        Font? run = null;
+        Font? fontOfRun = null;
         int i = start;
         while (i < stop)
         {
@@ -402,13 +408,14 @@ sealed class TextLayout
             {
                 Font? font = null;
                 if (wanted.Has(codePoint)) font = wanted;
+                // No other font is searched for control characters, or for joiners and the like without a character before them.
                 else if (!follows && !char.IsControl(mText.Text[i])) font = Font.For(codePoint);
-                if (i == start) run = font;
-                else if (font != run) break;
+                if (i == start) fontOfRun = font;
+                else if (font != fontOfRun) break;
             }
             i += step;
         }
-        return (run, i - start);
+        return (fontOfRun, i - start);
     }
 
     Piece Shape(Font font, int start, int length, MarkedText.Mark mark)
@@ -422,6 +429,7 @@ sealed class TextLayout
         float spacing = mLook.Style.Spacing * mLook.Size / mLook.Style.Size;
         for (int i = 0; i < glyphs.Length; i++)
         {
+            // After shaping, these are numbers of glyphs, despite their name.
             glyphs[i] = (ushort)shaped.Codepoints[i];
             points[i].X += spacing * i;
         }
@@ -443,7 +451,7 @@ sealed class TextLayout
             last = piece;
         }
         if (last == null) return 0;
-        // The spaces after a word belong to no piece.
+        // The spaces after a word belong to no piece. For a letter that shares the last glyph of a piece, this is negative and leads back from its end.
         float spaces = last.Font.MeasureText(" ") * (index - last.End);
         return last.Way < 0 ? last.X - spaces : last.X + last.Width + spaces;
     }
