@@ -17,6 +17,7 @@ public sealed class LocalNotificationManager
     public void SetupNotificationsForDailyReward()
     {
         if (GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffers() is not [{ IsExpired: false } reward, ..]) return;
+        // The reward can be claimed again at its EndTime, which may have passed although the offer itself goes on.
         long delay = reward.EndTime - VLSDKManager.ServerTimestamp;
         bool lastsForever = reward.Duration == long.MaxValue;
         bool isNextAvailable = delay <= 0 && !lastsForever;

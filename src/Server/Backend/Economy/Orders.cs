@@ -24,6 +24,7 @@ public static class Orders
         var code = carryOut();
         if (code != ErrorCode.Success || order.Length == 0)
             return code;
+        // What the player got in place of items that they already had is stored as a reward like any other.
         game.Purchases.Add(new SettledPurchase(order, item, [.. grant.Rewards, .. grant.Duplicates.Values], grant.Sold));
         if (game.Purchases.Count > SettledPurchase.Kept)
             game.Purchases.RemoveAt(0);

@@ -92,7 +92,7 @@ static class ShopStreet
         return Tiles(currency).Take(maxTiles);
     }
 
-    /// <summary>The tiles of a currency. A pack that belongs to an offer is only included while the offer runs, and may replace another pack.</summary>
+    /// <summary>The tiles of a currency. A pack that belongs to an offer is only included while the offer runs, and may replace a later pack.</summary>
     static IEnumerable<StoreTileDetail> Tiles(string currency)
     {
         var replaced = new HashSet<string>();
@@ -112,7 +112,10 @@ static class ShopStreet
 
     static bool IsDailyCrate(OfferPack pack) =>
         pack.PackCustomData is { IsCrateOffer: true, IsDailyCrateOffer: true, IsResourceOffer: false, IsSkinOffer: false };
+
+    /// <summary>Whether an offer costs nothing, or only an ad. Such offers are called resource offers.</summary>
     static bool IsFree(OfferPack pack) => pack.PackCustomData is { IsResourceOffer: true, IsCrateOffer: false, IsSkinOffer: false };
+
     static IEnumerable<OfferPack> Sorted(List<OfferPack> packs) => Ordered(packs, pack => pack.PackCustomData!.StoreSortOrder, Settings.OfferByDescending);
     static IEnumerable<T> Ordered<T>(IEnumerable<T> items, Func<T, double> key, bool descending) =>
         descending ? items.OrderByDescending(key) : items.OrderBy(key);

@@ -136,6 +136,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         data.TryGet(kBaseScreen, out string? screen);
         baseScreen = screen ?? "";
         data.TryGet(kSeason, out eventDeeplink);
+        // This clears eventDeeplink, perhaps at once, if the season has no leaderboard.
         SetEventButtons(eventDeeplink).Forget();
         if (!eventDeeplink) InitializeScreenWithData();
         if (data.TryGet(kTutorial, out bool isTaught) && isTaught) mTutorial.PlayFtue(isFreeTier: !Game.BattlePassManager.IsGoldPassUser);
@@ -325,7 +326,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         _mHasMoreRecordsToShow = false;
         _myEntry = null;
         mList.Source = this;
-        mList.Reload(0);
+        mList.Reload(factor: 0);
         mMyRow.Node.Active = mResets.Active = mLock.Active = false;
         foreach (var winner in mWinners) winner.Node.Active = false;
         if (Device.Network == Network.None) SetLoadingOrEmptyState(CHECK_CONNECTION_MSG);
@@ -373,7 +374,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
 
     void LoadInitialSetOfData()
     {
-        mList.Reload(0);
+        mList.Reload(factor: 0); // from the first row
         ShowWinners();
         QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
         Run(FlipIn());

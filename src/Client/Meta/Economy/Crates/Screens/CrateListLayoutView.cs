@@ -20,7 +20,7 @@ public sealed class CrateListLayoutView : CrateListView
         for (int i = 0; i < data.Count; i++)
         {
             Fill(rowItems[i], data[i]);
-            rowItems[i].SetSize(WidthOf(data[i]), height: 0);
+            rowItems[i].SetSize(WidthOf(data[i]), height: 0); // 0 keeps the template's height.
         }
     }
 }
