@@ -28,7 +28,7 @@ public sealed class PartyTests
         Assert.Equal(3, played.Count);
         await game.WaitForState(state => GoldOf(state) > before);
 
-        // REPLAY leads into another match, even after the player's first one. The screen of a new level may cover the button.
+        // The button named Quit says REPLAY now. It leads into another match, even after the player's first one. The screen of a new level may cover it.
         var player = new Collector(game);
         await player.Until(async () =>
         {
@@ -65,7 +65,8 @@ public sealed class PartyTests
         await game.Do("match DEVIL_PLAYGROUND");
         await game.WaitForState(state => (string?)state["party"]?["status"] == Statuses.PW_IN_MINIGAME);
         var texts = (await game.Do("texts"))["texts"]!.AsArray();
-        Assert.Equal(4, texts.Count(text => (string?)text!["path"] == "PartyPlayer/Name"));
+        const int squadSize = 4;
+        Assert.Equal(squadSize, texts.Count(text => (string?)text!["path"] == "PartyPlayer/Name"));
         Assert.NotEmpty((await game.Do("tree MyArrow"))["nodes"]!.AsArray());
     }
 

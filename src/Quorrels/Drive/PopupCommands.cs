@@ -29,7 +29,7 @@ static class PopupCommands
         ["flags"] = (popups, _) => popups.ShowFlagSelectionView(),
         ["maps"] = (popups, _) => popups.ShowMapSelectionpPopUp(GameMode.MURDER_MYSTERY),
         ["rules"] = (popups, _) => popups.ShowTutorialScreen(GameMode.MURDER_MYSTERY),
-        ["invite"] = (popups, text) => popups.ShowRoomInvitePopup(text, "Home"),
+        ["invite"] = (popups, text) => popups.ShowRoomInvitePopup(text, region: "Home"),
         ["upgrade"] = (popups, _) => popups.ShowUpgradeNotification(GameManager.GetInstance().HeroManager!.CurrentHeroInventory!.GetCurrentHero()!),
         ["rejoin"] = (popups, text) => popups.ShowDefaultAlertWithReconnectingScreen(CreateRejoinInfo(text)),
         ["kicked"] = (popups, _) => popups.ShowKickOutPopUp(),

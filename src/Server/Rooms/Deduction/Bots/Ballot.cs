@@ -17,15 +17,16 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
     /// <summary>Players who haven't voted yet.</summary>
     IEnumerable<Suspect> Undecided => Match.Living.Where(s => !s.IsBot && s.IsThere && s.Vote.Length == 0);
 
-    public void Begin(double seconds)
+    /// <param name="votingTime">Seconds until the vote is over.</param>
+    public void Begin(double votingTime)
     {
         mSpeeches.Clear();
         mBegan = Match.Now;
-        mListensUntil = Match.Now + TimeSpan.FromSeconds(Math.Min(Rules.Listens, seconds / 2));
-        mWaitsUntil = Match.Now + TimeSpan.FromSeconds(seconds * Rules.Closes);
+        mListensUntil = Match.Now + TimeSpan.FromSeconds(Math.Min(Rules.Listens, votingTime / 2));
+        mWaitsUntil = Match.Now + TimeSpan.FromSeconds(votingTime * Rules.Closes);
         foreach (Guest bot in crew.Alive.ToList())
         {
-            double after = Math.Min(seconds / 2, Match.Chance.Between(Rules.Within));
+            double after = Math.Min(votingTime / 2, Match.Chance.Between(Rules.Within));
             Match.Room.Later.After(after, LetAnnounce);
             Match.Room.Later.After(after + Match.Chance.Between(Rules.Looks), () => VoteOrListen(bot, after));
 
@@ -70,6 +71,7 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
         {
             // Only a few bots say that they merely agree. The others just vote.
             if (gossip.FollowersAgainst(reason.Whom!) >= crew.Rules.Talk.Agree) return;
+            // "I haven't seen Ida either", or "Ida for me, too".
             debate.Say(vote with { Wording = reason.Wording == Wording.Unseen ? Wording.Neither : Wording.Joins });
         }
         // "Ida did it" announces the vote, too.

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Quorrels.AI;
 
-/// <summary>Whether the character carries the given power-up, or none at all.</summary>
+/// <summary>Whether the character carries the given power-up. Also true if the room has sent no data about the character's power-ups.</summary>
 public sealed class ConditionalAbilityAvailableCheck : ConditionalAboutPlayer
 {
     static readonly string[] sIds = [Powerup.SHIELD, Powerup.GRENADE, Powerup.HEALTH, Powerup.SPEED, Powerup.MUSHROOM];

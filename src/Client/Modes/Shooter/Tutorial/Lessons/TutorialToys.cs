@@ -107,9 +107,9 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
 
     void Show(int i, Vector2 place)
     {
-        mLeaving.Remove(Toys[i]);
-        // If the toy has just been knocked out, it would soon be hidden. Switching it off cancels that.
-        Toys[i].Active = false;
+        // If the toy has just been knocked out, it would soon be hidden by DisableZombie and by its own DestroyOnDeath.
+        mLeaving.Remove(Toys[i]); // stops DisableZombie
+        Toys[i].Active = false; // stops DestroyOnDeath
         Toys[i].WorldPosition = place;
         Toys[i].Active = true;
         Toys[i].Get<Toy>()!.Appear();
