@@ -4,8 +4,8 @@ namespace Engine;
 sealed class DrawList
 {
     /// <summary>A graphic of the interface, with the fade groups and masks that affect it.</summary>
-    /// <param name="Own">The mask on the graphic's own node, which may hide the graphic.</param>
-    internal readonly record struct Item(Graphic Graphic, Fade? Fade, Cut? Cut, Mask? Own);
+    /// <param name="OwnMask">The mask on the graphic's own node, which may hide the graphic.</param>
+    internal readonly record struct Item(Graphic Graphic, Fade? Fade, Cut? Cut, Mask? OwnMask);
 
     /// <summary>What is sorted as a unit in the world: either a graphic or a whole canvas.</summary>
     internal readonly record struct WorldItem(Graphic? Graphic, List<Item>? Canvas, Fade? Fade, Node Node, int LayerBit);

@@ -45,7 +45,7 @@ sealed class InterfaceDrawing
 
     static bool HidesAll(in DrawList.Item item)
     {
-        if (item.Cut != null || item.Own != null) return false;
+        if (item.Cut != null || item.OwnMask != null) return false;
         if (item.Fade is { Alpha: < 1 } || item.Graphic.Color.A < 1) return false;
         var box = item.Graphic.Bounds;
         return box.X <= kMargin && box.Y <= kMargin && box.X + box.Width >= Screen.Size.X - kMargin && box.Y + box.Height >= Screen.Size.Y - kMargin;
@@ -88,7 +88,7 @@ sealed class InterfaceDrawing
     }
 
     static bool IsSeen(in DrawList.Item item, float fade) =>
-        fade > kInvisible && item.Graphic.Color.A > kInvisible && item.Own is not { ShowGraphic: false };
+        fade > kInvisible && item.Graphic.Color.A > kInvisible && item.OwnMask is not { ShowGraphic: false };
 
     /// <summary>Whether a rectangle overlaps the visible area once it is placed, scaled and rotated.</summary>
     internal static bool Touches(in Matrix3x2 placing, SKRect box, SKRect seen, float margin)
@@ -99,6 +99,7 @@ sealed class InterfaceDrawing
         var middle = new Vector2(box.MidX, box.MidY);
         var half = new Vector2(box.Width / 2, box.Height / 2);
         middle = Vector2.Transform(middle, placing);
+        // Half the size of the upright box around the placed rectangle.
         float halfWidth = MathF.Abs(placing.M11) * half.X + MathF.Abs(placing.M21) * half.Y;
         float halfHeight = MathF.Abs(placing.M12) * half.X + MathF.Abs(placing.M22) * half.Y;
         bool overlapsAcross = middle.X + halfWidth > seen.Left && middle.X - halfWidth < seen.Right;

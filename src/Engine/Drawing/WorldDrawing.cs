@@ -57,7 +57,7 @@ sealed class WorldDrawing
         for (int i = 0; i < mCount; i++)
         {
             var thing = list.World[mEntries[i].Index];
-            if (thing.Graphic is { } graphic) parts.Add(new(new(graphic, thing.Fade, Cut: null, Own: null), toPixels, Alpha: 1, InWorld: true));
+            if (thing.Graphic is { } graphic) parts.Add(new(new(graphic, thing.Fade, Cut: null, OwnMask: null), toPixels, Alpha: 1, InWorld: true));
             else InterfaceDrawing.TakeApart(parts, thing.Canvas!, toPixels, thing.Fade?.Alpha ?? 1, inWorld: true);
         }
     }

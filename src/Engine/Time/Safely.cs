@@ -59,6 +59,7 @@ public static class Safely
         foreach (var handler in Delegate.EnumerateInvocationList(old))
             if (handler.Target is BoundCall) bound = Delegate.Combine(bound, handler);
         if (bound is null) return value;
+        // When code uses +=, the new value contains the bound handlers, too.
         foreach (var handler in Delegate.EnumerateInvocationList(value))
             if (handler.Target is not BoundCall) added = Delegate.Combine(added, handler);
         return (T?)Delegate.Combine(bound, added);
