@@ -8,6 +8,7 @@ static class ClassicSettings
 {
     public static GameSettings For(RoomWorld world, RoomPlan plan, bool isPublic)
     {
+        // Read returns a new record each time, so it can be changed here.
         GameSettings settings = world.Content.Rules.Read<ClassicRules>(world.Modes[plan.Mode].Numbers, plan.Rules).Options;
         // The tables contain seconds, but clients expect milliseconds.
         settings.EmergencyCoolDown *= 1000;

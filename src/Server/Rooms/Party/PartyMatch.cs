@@ -125,6 +125,7 @@ public sealed class PartyMatch : Match
         Room.Settings.ptbAutoPassTimer = mRules.Ptb.AutoPass;
         Room.Settings.tutorialRounds = mRules.Gfg.HelpRounds;
         Room.Settings.tutorialDelay = mRules.Gfg.HelpDelay;
+        // From this list, clients know all players with whom the match began, even after some have left.
         State.Set(Room.Game, Types.SQUAD_COMP, new Squad { Players = [.. Room.Players.Select(o => o.Id)] });
         State.Set(Room.Game, Types.GO_FOR_GOLD_SQUAD, new GoForGoldMode { GFGSquadMode = SquadsSitTogether });
         TellGame();
@@ -156,6 +157,7 @@ public sealed class PartyMatch : Match
     {
         occupant.SquadId = squadId;
         occupant.IsReady = false;
+        // A squad of two that shares a block of "Coin frenzy" sits face to face: the last seat is opposite the first.
         bool sitsOpposite = squadSize == 2 && member == 1;
         int slot = sitsOpposite ? Ids.TEAM_IDS.Count - 1 : member % Ids.TEAM_IDS.Count;
         mGuests.Add(new Guest(occupant, new WalkLimit(World), squad, member, slot));

@@ -55,6 +55,7 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
         // Questions in an earlier, complete message aren't asked again, only those that came after it.
         bool followsCompleteMessage = recentLines.Length < lines.Length;
         if (!followsCompleteMessage) return said;
+        // Reading this message alone is enough if it is the only recent one, or says nothing.
         List<Saying> recent = alone;
         if (!standsAlone && incomplete > 0) recent = Read(speaker, string.Join('\n', recentLines));
         return [.. said.Where(saying => saying.Kind != SayingKind.Asks), .. recent.Where(saying => saying.Kind == SayingKind.Asks)];
@@ -82,6 +83,7 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
         bool takesBack = words.Find(word => word.Sense != Sense.Name)?.Sense == Sense.TakesBack;
         if (takesBack && talk.Own is { } own && SpeakerContext.IsBlame(own))
             talk.Said.Add(new Saying(speaker, SayingKind.Defends, own.Whom, Rooms: [], With: []));
+        // The reader also returns what talk.Said already holds.
         List<Saying> said = new Reader(talk).Read(ClauseSplitter.ClausesOf(words));
         return said.Count > 0 ? said : [new Saying(speaker, SayingKind.Talk, Whom: [], Rooms: [], With: []) { Named = talk.Named }];
     }
