@@ -10,7 +10,7 @@ namespace Bench;
 /// <summary>Measures a server with a hundred matches of four modes. One or two players are in each, and the others are bots.</summary>
 static class HundredRooms
 {
-    const int kRooms = 100, kMaxDelay = 100;
+    const int kRooms = 100, kMaxDelay = 100, kTickMilliseconds = 100;
     const double kMaxCores = 0.5, kWarmUpSeconds = 40, kMeasuredSeconds = 20;
 
     static readonly Action<ScriptedPlayer>[] sModes =
@@ -93,7 +93,7 @@ static class HundredRooms
         for (int tick = 0; watch.Elapsed.TotalSeconds < seconds; tick++)
         {
             foreach (ScriptedPlayer player in players) Play(player, tick);
-            int rest = 100 * (tick + 1) - (int)watch.ElapsedMilliseconds;
+            int rest = kTickMilliseconds * (tick + 1) - (int)watch.ElapsedMilliseconds;
             if (rest > 0) Thread.Sleep(rest);
         }
     }

@@ -34,7 +34,7 @@ sealed class Measure(ReferenceScene reference)
         var frameTimes = new double[kFrames];
         var referenceTimes = new double[kFrames];
         long bytes = 0;
-        int collectionsBefore = GC.CollectionCount(0);
+        int collectionsBefore = GC.CollectionCount(generation: 0);
         double longestPause = 0;
         for (int i = 0; i < kFrames; i++)
         {
@@ -45,7 +45,7 @@ sealed class Measure(ReferenceScene reference)
             longestPause = Math.Max(longestPause, (GC.GetTotalPauseDuration() - paused).TotalMilliseconds);
             bytes += GC.GetAllocatedBytesForCurrentThread() - before;
         }
-        int collections = GC.CollectionCount(0) - collectionsBefore;
+        int collections = GC.CollectionCount(generation: 0) - collectionsBefore;
         Array.Sort(frameTimes);
         Array.Sort(referenceTimes);
         double referenceMedian = referenceTimes[kFrames / 2];

@@ -46,13 +46,13 @@ public sealed class TextTests : IDisposable
     [InlineData("नमस्ते", false)]
     [InlineData("สวัสดี", false)]
     [InlineData("😀", true)]
-    public void Letters_that_our_font_lacks_come_from_the_systems_fonts(string text, bool isColored)
+    public void Letters_that_our_font_lacks_come_from_the_systems_fonts(string text, bool isYellow)
     {
         using var picture = new SKBitmap(400, 100);
         using (var canvas = new SKCanvas(picture))
             new TextLayout(MarkedText.Parse(text), LookOf("body")).Draw(canvas, new(400, 100), Align.Left, Color.White, gradient: null);
         Assert.Contains(picture.Pixels, pixel => pixel.Alpha > 200); // ./test installs the fonts
-        Assert.Equal(isColored, picture.Pixels.Any(pixel => pixel.Alpha > 200 && pixel.Red - pixel.Blue > 100));
+        Assert.Equal(isYellow, picture.Pixels.Any(pixel => pixel.Alpha > 200 && pixel.Red - pixel.Blue > 100));
     }
 
     [Fact]
