@@ -65,6 +65,7 @@ public static class WebRoutines
     {
         try
         {
+            // The request is only created here, since an invalid address throws an exception, too.
             using var request = make();
             using var answer = await Web.Http.SendAsync(request);
             string text = await answer.Content.ReadAsStringAsync();

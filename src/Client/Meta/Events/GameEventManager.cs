@@ -71,6 +71,7 @@ public sealed class GameEventManager : PollRequestSubscriber
 
     public async Task<VLAPIResponse<List<GameEventEntryDetail>>> FetchAvailable(bool fetchCached)
     {
+        // While another request runs, cached events are used in any case. If there are none, this call waits, and then sends a request of its own.
         if ((isFetching || fetchCached) && GetGameEventEntryDetails(gameId) is { } cached) return new(ErrorCode.Success, "", cached);
         if (gameEventService == null) return new(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
         while (isFetching) await Clock.Delay(kFetchCheckInterval);

@@ -28,6 +28,7 @@ public sealed class MatchDataTracker : BaseDataTracker, IDisposable
     void OnMatchEnded(GameEndResponse response)
     {
         IncrementIntValue(response.didQuit ? MatchQuitCountKey : MatchCompletedCountKey, 1);
+        // Despite its name, this stores the hero.
         GetHeroData();
         SetValue(GameEndDisplayStats.TROPHIES_KEY,
             new GameEndDisplayStats(response).GetEarnedValueFor(GameEndReward.eWinLose, GameEndDisplayStats.TROPHIES_KEY));

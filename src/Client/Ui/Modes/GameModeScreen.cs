@@ -186,7 +186,7 @@ public sealed class GameModeScreen : PopUp, IListSource
     {
         mGameFeatures = Game.configData?.featureData.GetAllGameModeFeatures(RoomEntry.IsQuickPlay)
             .FindAll(feature => IconOf((GameMode)feature.valueAsInt) != null) ?? [];
-        m_scrollView.Reload(factor: 0);
+        m_scrollView.Reload(factor: 0); // from the first card
     }
 
     void SetEnhancedScrollPadding()

@@ -26,14 +26,15 @@ public sealed class RewardPiles : Component
     {
         UnseenRewards.MarkRewardsShown();
         // Points for a season pass that is still locked would be confusing. The player has them when the pass unlocks.
-        bool knowsPass = GameManager.GetInstance().UnlockBattelPass();
+        bool isPassOpen = GameManager.GetInstance().UnlockBattelPass();
         var paid = (from reward in Enum.GetValues<GameEndReward>()
                     from disc in sDiscs
-                    where knowsPass || disc.Item != MatchRewards.kSpKey
+                    where isPassOpen || disc.Item != MatchRewards.kSpKey
                     let earned = stats.GetEarnedValueFor(reward, disc.Item)
                     where earned > 0
                     select (reward, disc, earned)).ToList();
         int gold = stats.GetAllEarned(MatchRewards.kCoinKey);
+        // The wallet already contains the gold, but the currency display only counts it as the coins arrive.
         mCoins.HoldBack(gold);
         float distance = paid.Count <= kMaxWidePiles ? kPileDistance : kNarrowPileDistance;
         for (int i = 0; i < paid.Count; i++)

@@ -1,3 +1,5 @@
+using Protocol.Rooms;
+
 namespace Client;
 
 /// <summary>Colours the ring and name of a figure by the team on whose side it stands. The local player's figure has a colour of its own.</summary>
@@ -14,6 +16,7 @@ public sealed class LobbySeatLook : Component
     public static string SideOf(int seat) =>
         MatchTraits.Current.LobbySides() is { Length: > 0 } sides ? sides[LobbyRules.SideOf(seat) % sides.Length] : "plain";
 
+    /// <param name="seat">Index of the player's seat; -1 for a spectator, who has neither ring nor side.</param>
     public void Show(int seat, bool isMine)
     {
         string side = seat < 0 ? "plain" : SideOf(seat);
@@ -27,7 +30,8 @@ public sealed class LobbySeatLook : Component
         mName.Color = Color;
         mRing.Enabled = seat >= 0;
         mArrow?.Active = isMine && seat >= 0;
-        string ringOfSide = side == "plain" ? "sP" : side;
+        // Without sides, the other players have the ring of the purple squad.
+        string ringOfSide = side == "plain" ? Ids.SQUADP : side;
         mRing.Sprite = Content.Get<Sprite>("foot_ring_" + (isMine ? "me" : ringOfSide));
     }
 }

@@ -19,6 +19,6 @@ public sealed class CCCashDropArea : Component
             return;
         }
         game.IncrementCashBundleInBag();
-        mBagSpine.Play(0, $"cash{game.TotalCashBundleInBag}", loop: false);
+        mBagSpine.Play(track: 0, $"cash{game.TotalCashBundleInBag}", loop: false);
     }
 }

@@ -54,15 +54,15 @@ public sealed class DBGameManager : QZMiniTaskBaseDetails
     void StartGame()
     {
         HideTutorial();
-        var types = Enumerable.Range(0, mWires.Count);
-        mRequiredWireType = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(types, kRequiredWireCut);
+        var wireIndexes = Enumerable.Range(0, mWires.Count);
+        mRequiredWireType = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(wireIndexes, kRequiredWireCut);
         mCurrentPlayerTapIndex = 0;
         for (var i = 0; i < kRequiredWireCut; i++)
         {
             mBombRequiredImg[i].Sprite = mIconsList[mRequiredWireType[i]];
             mBombRequiredImg[i].Color = Color.White;
         }
-        var colors = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(types, mWires.Count);
+        var colors = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(wireIndexes, mWires.Count);
         for (var i = 0; i < mWires.Count; i++)
         {
             mWires[i].InitializeWire(mWireColors[colors[i]]);
@@ -99,7 +99,7 @@ public sealed class DBGameManager : QZMiniTaskBaseDetails
         {
             if (mWires[i].mIsWireCutAlready) continue;
             var part = mWires[i].PartAt(point);
-            if (part < 0) continue;
+            if (part < 0) continue; // not at this wire
             OnWireTapped(i, part);
             return true;
         }

@@ -142,6 +142,7 @@ public sealed class PetErrands : Component
     void EnablePetPowerUpButton(Player me)
     {
         float active = ActiveTimeLeft(me), cooldown = CooldownLeft(me);
+        // The server also refuses the power until the devil may kill again.
         bool isKillOnCooldown = (me.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0) > kCooldownTolerance;
         bool isReady = PetHasActivePower(me) && !isKillOnCooldown;
         // The button stays enabled while the power is active, as it would be grey instead of green otherwise.

@@ -122,6 +122,7 @@ public sealed class MeetingUI : PopUp
         TotalTime = Timeout;
         mLastPulse = kLastSeconds + 1;
         mHasPlayedTimeOutClip = false;
+        // The local player's figure stands still while the screen is open.
         Game.HoldMe(this);
         LoadBG();
         MoveRowsApart();
@@ -270,7 +271,7 @@ public sealed class MeetingUI : PopUp
         ResetSkippedVotedPlayers();
         SkipVoteConfirmPanel.Active = false;
         SkippedText.Node.Active = CurrState == MeetingState.Results;
-        mCat.Play(0, "sleep", loop: true);
+        mCat.Play(track: 0, "sleep", loop: true);
     }
 
     void ResetSkippedVotedPlayers()
@@ -363,7 +364,7 @@ public sealed class MeetingUI : PopUp
         var seats = PlayerCardsList.ToList();
         int skips = SkipVotingGrid.Children.Length;
         int mostVotes = seats.Select(seat => seat.VotedPlayers.Length).Append(skips).Max();
-        if (skips > 0) mCat.Play(0, "happy_long", loop: true);
+        if (skips > 0) mCat.Play(track: 0, "happy_long", loop: true);
         for (int index = 0; index < mostVotes; index++)
         {
             PlayerCardInfo.ShowVote(SkipVotingGrid, index, skips, kSkipVoteSize, kBowlWidth);

@@ -12,6 +12,8 @@ public sealed class PlayerLifeWidget : Component
     [Field] HeartSkin heartSkin = null!;
 
     Actor? actor;
+
+    /// <summary>Number on the heart; -1 until there is one.</summary>
     int mShown = -1;
 
     static GameManager Game => GameManager.GetInstance();

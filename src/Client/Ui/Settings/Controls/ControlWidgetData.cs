@@ -23,5 +23,5 @@ public sealed record ControlWidgetData(string Id, Vector2 Position, float Scale)
     });
 
     static float Number(Dictionary<string, object?> members, string key) =>
-        members.GetValueOrDefault(key) is IConvertible value and not string ? value.ToSingle(null) : 0;
+        members.GetValueOrDefault(key) is IConvertible value and not string ? value.ToSingle(provider: null) : 0;
 }
