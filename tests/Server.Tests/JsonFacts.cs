@@ -89,7 +89,7 @@ sealed partial class JsonFacts(long began, IReadOnlyCollection<string> names, IR
         return node;
     }
 
-    /// <summary>Matches long IDs, and the short IDs of players.</summary>
+    /// <summary>Matches IDs of at least 30 characters, IDs of 20, such as those of players, and the short IDs of players.</summary>
     [GeneratedRegex(@"[0-9a-z]{30,}|[0-9a-z]{20}(?![0-9a-z])|\b[0-9A-Z]{8}\b")]
     private static partial Regex Ids();
 

@@ -209,7 +209,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>
     /// Adds a newly arrived player to this room's party. In a public room, adds them to their friend's party instead, and tells its members here.
     /// </summary>
-    /// <param name="friendId">Id of the friend whom the player has joined; null if there is none.</param>
+    /// <param name="friendId">Id of the friend whom the player has joined. In a public room, null stands for the party that has opened it, if any.</param>
     public void AddToParty(RoomPlayer guest, string? friendId)
     {
         if (!IsPublic)

@@ -61,6 +61,7 @@ public sealed class PositionBoard(RoomState state)
 
     void Write(Actor actor)
     {
+        // Numbered components stay as long as their actor, so the count gives the highest number. Each is sent, whether it has changed or not.
         int highest = actor.IndexedComps.Count - 1;
         mBytes.WriteByte((byte)highest);
         for (int k = 0; k <= highest; k++)

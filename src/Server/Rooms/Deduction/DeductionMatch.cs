@@ -58,6 +58,8 @@ public abstract class DeductionMatch : ClassicMatch
     public IEnumerable<Suspect> Pumbles => Living.Where(s => !s.IsDevil);
     public PlayerRole Winner { get; private set; }
     public bool HasEnded => Winner != PlayerRole.NONE;
+
+    /// <summary>True from the start until the match is decided, except during meetings. It is still true while a meeting is announced.</summary>
     public bool IsRunning => Room.Status == GameStatus.IN_PROGRESS && !HasEnded;
 
     /// <summary>The maze; null in modes without one.</summary>

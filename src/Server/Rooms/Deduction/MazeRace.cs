@@ -55,7 +55,8 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
 
     public bool IsWatchedBy(Suspect who) => mOnlookers.Contains(who);
 
-    public void Begin()
+    /// <summary>Starts the time until the first race can begin. Does nothing if the room has switched mazes off.</summary>
+    public void StartFirstCooldown()
     {
         if (match.Room.Settings.MazeEnabled) Enter(MazeStatus.IN_COOLDOWN, rules.First);
     }

@@ -38,7 +38,7 @@ public sealed class MysteryMatch : DeductionMatch
     protected override void Play()
     {
         mBots.Begin();
-        Maze.Begin();
+        Maze.StartFirstCooldown();
         GoOn();
     }
 
@@ -66,7 +66,7 @@ public sealed class MysteryMatch : DeductionMatch
             case RoomSendCommands.START_MAZE: Maze.Begin(sender); return true;
             case RoomSendCommands.COMPLETE_MAZE: Maze.Finish(sender); return true;
             case RoomSendCommands.CHAT:
-                // Between meetings, only ghosts may chat.
+                // IsRunning is false during meetings. Between them, only ghosts may chat.
                 return IsRunning && sender.IsPlaying;
             case RoomSendCommands.TYPING:
                 if (Meeting.IsOn && sender.IsPlaying) mBots.SawTyping(sender);
@@ -130,7 +130,9 @@ public sealed class MysteryMatch : DeductionMatch
 
     public override bool LetsMove(ClassicSeat sender, Position to)
     {
-        if (Find(sender) is not { } suspect || HasEnded || Meeting.IsOn || to.HiddenAtId.Length > 0) return false;
+        if (Find(sender) is not { } suspect || HasEnded || Meeting.IsOn) return false;
+        // Only Hide & Seek has hiding places.
+        if (to.HiddenAtId.Length > 0) return false;
         if (Maze.Has(suspect) || Maze.IsWatchedBy(suspect)) return Maze.Allows(suspect, to);
         bool isOutsideVents = to.VentId.Length == 0 && !suspect.IsInVent;
         if (isOutsideVents) return base.LetsMove(sender, to);

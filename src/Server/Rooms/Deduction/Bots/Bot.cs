@@ -97,7 +97,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
     }
 
     /// <summary>Uses the power of the bot's pet, if it has one.</summary>
-    protected void CallPet() => Round.Pets.Help(Me);
+    protected void UsePetPower() => Round.Pets.Help(Me);
 
     protected IEnumerable<bool> Wait(double seconds)
     {

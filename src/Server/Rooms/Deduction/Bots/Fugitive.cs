@@ -44,7 +44,7 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
         Danger = hunter.Place;
         if (IsFleeing) return;
         IsFleeing = true;
-        CallPet();
+        UsePetPower();
         Do(Flee());
     }
 

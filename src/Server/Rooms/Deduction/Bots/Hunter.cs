@@ -46,7 +46,7 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
         // The bot changes to another player only if that one is much nearer.
         if (Prey is not null && Vector2.Distance(prey.Place, Me.Place) > 0.6f * Vector2.Distance(Prey.Place, Me.Place)) return;
         Prey = prey;
-        CallPet();
+        UsePetPower();
         Do(Chase(prey));
     }
 

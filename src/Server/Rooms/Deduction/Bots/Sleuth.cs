@@ -34,7 +34,7 @@ sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
     protected override void Notice()
     {
         base.Notice();
-        if (Memory.Caught.Any(devil => Match.Eyes.Sees(Me, devil))) CallPet();
+        if (Memory.Caught.Any(devil => Match.Eyes.Sees(Me, devil))) UsePetPower();
         if (mIsOnErrand) return;
         foreach (Suspect dead in Match.Suspects)
         {

@@ -102,7 +102,7 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
             if (witnesses > mostWitnesses) yield break;
             if (!Match.Eyes.Sees(Me, prey) && !Memory.SawLately(prey, seconds: 2)) yield break;
             bool isClose = Vector2.Distance(Me.Place, prey.Place) < Match.Rules.Reach.Kill * kSafeReach;
-            if (isClose) CallPet();
+            if (isClose) UsePetPower();
             if (isClose && Match.Kill(Me, prey))
             {
                 // The devil has jumped onto the victim.

@@ -63,7 +63,7 @@ public sealed class CopsMatch : DeductionMatch
         // From now on, cops hear of no crime for a while, and bots spare newcomers.
         foreach (PrisonState inmate in mInmates.Values) inmate.HeardAt = inmate.FreeSince = Now;
         Room.Timers.Start(TimerType.GAME_END_TIMER, length, Now);
-        Maze.Begin();
+        Maze.StartFirstCooldown();
         mBots.Begin();
         Room.SetStatus(GameStatus.IN_PROGRESS, next: null, seconds: 0, _ => DescribeStart());
 
