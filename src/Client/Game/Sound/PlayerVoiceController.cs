@@ -12,6 +12,8 @@ public sealed class PlayerVoiceController : Engine.Component
 
     public void PlayRandomGiberrishClip() => PlayOneOf(m_giberrishClips);
     public void PlayRandomHappyClip() => PlayOneOf(m_happyClips);
+
+    /// <summary>Plays a startled cry, since there are no sad ones.</summary>
     public void PlayRandomSadClip() => PlayOneOf(m_surpriseClips);
 
     public void PlayRandomPlayerVoiceClips()

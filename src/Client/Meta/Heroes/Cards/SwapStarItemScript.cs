@@ -51,6 +51,7 @@ public sealed class SwapStarItemScript : LargeHeroCard
         }
         TimerFiller.Fill = timer is { TimeFull: > 0 } ? (float)timer.TimeLeft / timer.TimeFull : 0;
         if (timer is { TimeLeft: > 0 }) return;
+        // Ends the countdown of this card, so that the hero is chosen only once.
         isMycard = false;
         AutoSelect();
     }

@@ -9,7 +9,13 @@ public sealed class GPHandle : Component
     const float kHintDelay = 4, kPulseTime = 1, kPulseAlpha = 0.6f, kTickFadeTime = 0.2f, kRuleDelay = 0.5f, kRuleTime = 3;
 
     [Field] GPGameManager mGame = null!;
-    [Field] Node mHandleTransform = null!, mHandleRotatedTransform = null!, TutorialHand = null!;
+
+    /// <summary>The arm of the crank, or the swirl around the spoon. Turns only as far as the bar has filled.</summary>
+    [Field] Node mHandleTransform = null!;
+
+    /// <summary>The grip of the crank, or the spoon. Follows the pointer.</summary>
+    [Field] Node mHandleRotatedTransform = null!;
+    [Field] Node TutorialHand = null!;
     [Field] Image mHandleRotatedImage = null!, mMusicalNoteSlider = null!, mGramophoneImage = null!;
     [Field] Sprite mNormalGramo = null!, mHighlightedGramo = null!;
     [Field] Image? CompletedTick;

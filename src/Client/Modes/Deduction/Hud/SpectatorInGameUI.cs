@@ -54,10 +54,11 @@ public sealed class SpectatorInGameUI : Component
         return alive[iPlayerIndex];
     }
 
+    /// <summary>Follows the selected player, and shows their name.</summary>
     public void UpdateFollowPlayerName()
     {
         followPlayer = GetFollowPlayer();
-        if (followPlayer != null) txtSpectedPlayerName.Text = ClassicLooks.NameOf(followPlayer, 16);
+        if (followPlayer != null) txtSpectedPlayerName.Text = ClassicLooks.NameOf(followPlayer, limit: 16);
     }
 
     public void PrevPlayerButtonOnTap() => Step(-1);

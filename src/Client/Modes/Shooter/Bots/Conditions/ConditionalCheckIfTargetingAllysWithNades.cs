@@ -15,6 +15,7 @@ public sealed class ConditionalCheckIfTargetingAllysWithNades : Conditional
         get
         {
             if (throwableWeapon.Value.CurrThrowableWeapon?.GetProjectileConfigData().AreaOfEffectRange is not { } blast) return false;
+            // The bot is in its own squad, so it counts as an ally.
             var allies = controllerList.Value.Where(other => other.IsAlive() && currentPlayer.Value!.IsAllyOf(other));
             return allies.All(ally => Vector2.Distance(ally.Node.WorldPosition, dropPoint.Value) >= blast);
         }

@@ -32,6 +32,7 @@ public sealed class TryHeroZombiesSpawnerScript : Component
 
     public void RespawnZombie()
     {
+        // If this is called early, the scheduled call must not follow.
         Unschedule(RespawnZombie);
         zombiesScript!.SpawnZombie(isStatic);
         Schedule(SetZombieAlive, kWatchDelay);

@@ -8,8 +8,9 @@ public sealed class WGMarbleManager : Component
     /// <summary>Adds or removes marbles until the player has that many.</summary>
     public void Deal(WGPlayer player, int count)
     {
-        while (player.MarbleCount < count) player.myMarbles.Add(mMarble.Make(player.Node).Get<WGMarble>()!);
-        foreach (var marble in player.myMarbles.Skip(count)) marble.Node.Destroy();
-        player.myMarbles.RemoveRange(count, player.MarbleCount - count);
+        var marbles = player.myMarbles;
+        while (marbles.Count < count) marbles.Add(mMarble.Make(player.Node).Get<WGMarble>()!);
+        foreach (var marble in marbles.Skip(count)) marble.Node.Destroy();
+        marbles.RemoveRange(count, marbles.Count - count);
     }
 }
