@@ -40,6 +40,7 @@ sealed class MainThread : SynchronizationContext
 
     internal void RunWaiting()
     {
+        // Reset before the calls are counted, so that Rest returns at once if another one is posted from here on.
         mPosted.Reset();
         // Calls that are posted meanwhile wait for the next frame.
         for (var count = mWaiting.Count; count > 0 && mWaiting.TryDequeue(out var next); count--)

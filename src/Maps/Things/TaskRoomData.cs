@@ -22,6 +22,10 @@ public sealed class TaskRoomData
 
     /// <summary>Image shown to players who have done their task there; null if it stays the same.</summary>
     public string? Done { get; init; }
+
+    /// <summary>Position of the image; null for the middle of the box. The bell's image and position are stored with the map's other objects.</summary>
     public Vector2? At { get; init; }
+
+    /// <summary>True if the image lies on the ground.</summary>
     public bool Flat { get; init; }
 }

@@ -107,21 +107,19 @@ sealed class PictureCheck
         if (ink.Hidden > kMaxPictureHidden) Add("covered", part.Graphic.Node, text: "", ink.By, ink.Hidden, ink.Box);
     }
 
-    void LookAtWords(in FramePart part, Label label, SKRectI box)
+    void LookAtWords(FramePart part, Label label, SKRectI box)
     {
         float letter = label.Fitted.Size * part.Scale;
         var ink = new VisiblePixels(mSheet, box, letter);
-        var lower = part;
-        ink.Read(mCover, by => IsMissed(lower, PartOf(by)));
+        ink.Read(mCover, by => IsMissed(part, PartOf(by)));
         mInkAreas[label] = ink.Box;
         if (!ink.IsSpoilt) mReadableLabels.Add(label);
         else if (!IsRepeatedInFront(label)) Add("covered", label.Node, label.Text, ink.By, ink.Hidden, ink.Box);
     }
 
-    void LookAtFigure(in FramePart part, Skeleton figure, SKRectI box)
+    void LookAtFigure(FramePart part, Skeleton figure, SKRectI box)
     {
         var place = Painter.ToSkia(part.Placing);
-        var lower = part;
         if (figure.Face is { IsEmpty: false } face) LookAtArea("face", SKRectI.Ceiling(place.MapRect(face)), kMaxFaceHidden);
         if (IsMine(figure))
         {
@@ -135,7 +133,7 @@ sealed class PictureCheck
             if (!area.IntersectsWith(box)) return;
             area.Intersect(box);
             var ink = new VisiblePixels(mSheet, area, letter: 0);
-            ink.Read(mCover, by => IsMissed(lower, PartOf(by)));
+            ink.Read(mCover, by => IsMissed(part, PartOf(by)));
             if (ink.Hidden > maxHidden) Add(what, figure.Node, text: "", ink.By, ink.Hidden, ink.Box);
         }
     }

@@ -69,7 +69,7 @@ public class ClassicRoomTests
     {
         var timer = new Timer { TimeLeftInSec = 1.9999f };
         Assert.Equal(1999, timer.ToSFS().GetInt("tl"));
-        timer.UpdateTimerLeft(5000);
+        timer.UpdateTimerLeft(deltaMS: 5000);
         Assert.Equal(0, timer.TimeLeftInSec);
     }
 }

@@ -24,7 +24,7 @@ public abstract class BotTask : TreeTask
     protected MapLayout? Map => Agent.Map;
     protected Vector2 Place => Me.Node.WorldPosition;
 
-    /// <summary>Range of the bot's weapon.</summary>
+    /// <summary>Range of the bot's weapon; 1 if the bot has none.</summary>
     protected float Range => Hand.CurrentWeapon.IsAlive() ? Hand.CurrentWeapon.Range : 1;
 
     protected static float RandomBetween(float from, float to) => from + App.Random.NextSingle() * (to - from);
