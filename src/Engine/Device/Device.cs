@@ -58,7 +58,7 @@ public static class Device
     public static string IdIn(string data)
     {
         var file = FileIn(data);
-        var id = File.Exists(file) ? File.ReadAllText(file).Trim() : "";
+        var id = File.Exists(file) ? Files.Read(file).Trim() : "";
         return Guid.TryParseExact(id, kIdFormat, out _) ? id : "";
     }
 

@@ -7,7 +7,10 @@ public static class Files
 {
     /// <summary>Free bytes below which the disk counts as full.</summary>
     const ulong kMinFreeSpace = 1_000_000;
+    const int kReadAttempts = 20;
     const UnixFileMode kOwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+
+    static readonly TimeSpan sReadRetryDelay = TimeSpan.FromMilliseconds(100);
 
     /// <summary>Folder for the player's data.</summary>
     public static string Data { get; private set; } = "";
@@ -57,6 +60,16 @@ public static class Files
         Directory.CreateDirectory(Cache);
         Prefs.Open(Path.Combine(Data, "prefs.json"));
         Device.Open(Data);
+    }
+
+    /// <summary>Reads a text of the player's data. If another program, such as a virus scanner, locks the file, waits for up to two seconds.</summary>
+    public static string Read(string file)
+    {
+        for (int attempt = 1; ; attempt++)
+        {
+            try { return File.ReadAllText(file); }
+            catch (IOException) when (attempt < kReadAttempts) { Thread.Sleep(sReadRetryDelay); }
+        }
     }
 
     /// <summary>

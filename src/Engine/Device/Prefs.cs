@@ -48,7 +48,7 @@ public static class Prefs
         if (!File.Exists(file)) return;
         try
         {
-            sValues = JsonNode.Parse(File.ReadAllText(file)) as JsonObject ?? [];
+            sValues = JsonNode.Parse(Files.Read(file)) as JsonObject ?? [];
         }
         catch (JsonException)
         {

@@ -10,8 +10,6 @@ public class JSONLocalStorage : ILocalStorage
     public const string FILE_NAME = "1eb7e9db-6d65-442d-a651-26b245a5db35";
     const string kOldFolderName = "Pumble Devil";
     const string kDamaged = ".damaged", kUnfinished = ".new";
-    const int kReadAttempts = 20;
-    static readonly TimeSpan kReadRetryDelay = TimeSpan.FromMilliseconds(100);
 
     readonly string FOLDER_PATH = Path.Combine(Files.Data, STORAGE_FOLDER_NAME);
     readonly string OLD_FOLDER_PATH = Path.Combine(Files.Data, kOldFolderName);
@@ -141,13 +139,8 @@ public class JSONLocalStorage : ILocalStorage
     string? ReadDataFromFile()
     {
         string? text = null;
-        for (int attempt = 1; attempt <= kReadAttempts; attempt++)
-        {
-            if (Try("read", () => text = File.ReadAllText(FILE_PATH))) return text;
-            // Another program, such as a virus scanner, may lock the file for a moment. The store identifies the player, so it must not start empty then.
-            Thread.Sleep(kReadRetryDelay);
-        }
-        return null;
+        Try("read", () => text = Files.Read(FILE_PATH));
+        return text;
     }
 
     /// <summary>Renames a damaged file, so that its remaining data is not overwritten.</summary>
