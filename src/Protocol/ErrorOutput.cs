@@ -28,6 +28,8 @@ public static class ErrorOutput
         catch (IOException) { }
     }
 
+    /// <summary>Counts a line. Returns false if there have been too many of its kind in this minute.</summary>
+    /// <param name="skipped">Number of lines that were left out before, if this line begins a new minute; otherwise 0.</param>
     static bool MayWrite(string kind, out int skipped)
     {
         long now = Environment.TickCount64;

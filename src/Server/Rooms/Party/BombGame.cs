@@ -59,6 +59,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     /// <summary>Lets the players throw their bombs, in stages that become more and more dangerous.</summary>
     void BeginThrowing()
     {
+        // The time for which the players hold their bombs counts from now.
         foreach (Guest holder in Holders()) Catch(holder);
         if (IsAmongBots) Enter(Statuses.PB_NORMAL_STATE, Statuses.PB_HOTTER_STATE, BurnDown);
         else Enter(Statuses.PB_NORMAL_STATE, Statuses.PB_CALM_STATE, BeginCalmStage);

@@ -96,11 +96,11 @@ public sealed class HideMatch : DeductionMatch
         Places.Free(hider);
         seeker.Kills++;
         if (!Pets.IsOnSpree(seeker)) RestAfterKill(seeker);
-        // The seeker leaps at the hider.
+        // The seeker leaps at the hider, faster than anybody can walk.
         seeker.Seat.Walker.WasPut();
         TellCatch(seeker, hider);
         mBots.SawCatch(seeker, hider);
-        // The ghost of a player who was caught inside appears in front of the hiding place. A bot's ghost has already come out.
+        // The ghost of a player who was caught inside appears in front of the hiding place. A bot's ghost has come out in SawCatch.
         bool isStillInside = hider.Seat.Position is { HiddenAtId.Length: > 0 };
         if (isStillInside) PutBefore(Places.All.First(place => place.Name == hider.Body!.HiddenAtId), hider);
         // Even the last catch is shown to the end before the match is over.
