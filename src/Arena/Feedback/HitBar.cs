@@ -96,6 +96,7 @@ public class HitBar : Component
             number.Label.Node.Active = false;
             return;
         }
+        // The number rises quickly at first, then more and more slowly.
         var risen = 1 - (1 - age) * (1 - age);
         number.Label.Node.WorldPosition = number.At + new Vector2(0, risen * kRiseHeight);
         var punch = number.IsQuiet ? 0 : MathF.Max(0, 1 - (float)(Clock.Now - number.Hit) / kPunchTime);

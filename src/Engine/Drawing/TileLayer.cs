@@ -32,6 +32,7 @@ public class TileLayer : Graphic
     /// <summary>Centre of a cell in the node's own coordinates.</summary>
     public Vector2 Place(int x, int y) => new(x + .5f, y + .5f);
 
+    // Drawing coordinates have y down, and kUnit of them make a world unit.
     internal override SKRect Extent
     {
         get
@@ -41,6 +42,7 @@ public class TileLayer : Graphic
         }
     }
 
+    // Tall tiles extend beyond their cells.
     internal override float Overhang => kUnit * 2;
 
     internal override void Paint(Painter painter)
@@ -50,7 +52,9 @@ public class TileLayer : Graphic
             var sprite = tile.Sprite;
             var (sin, cos) = MathF.SinCos(-tile.Angle * MathF.PI / 180);
             float scale = kUnit / kTileWidth;
-            var axes = new Matrix3x2(cos * scale, sin * scale, -sin * scale, cos * scale, (x + .5f) * kUnit, (row - .5f) * kUnit);
+            // With y down, `row` is the lower edge of the cell.
+            var centre = new Vector2(x + .5f, row - .5f) * kUnit;
+            var axes = new Matrix3x2(cos * scale, sin * scale, -sin * scale, cos * scale, centre.X, centre.Y);
             // Tiles are centred in their cell, whatever the origin of their sprite.
             axes = Matrix3x2.CreateTranslation(-sprite.Full.MidX, -sprite.Full.MidY) * axes;
             painter.Quad(sprite.Texture, sprite.Area, sprite.Box, axes, Color * tile.Color);
