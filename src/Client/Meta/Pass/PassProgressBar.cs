@@ -21,6 +21,7 @@ public sealed class PassProgressBar : Component
     {
         int points = pass.BattlePassStats.BattlePassPoints;
         mPass = pass;
+        // Set before Show, which would otherwise celebrate a new level.
         mShownPoints = points;
         Node.Active = true;
         Show(points);
@@ -48,7 +49,7 @@ public sealed class PassProgressBar : Component
         if (level != mPass.GetBattlePassLevels().GetLevelInfo(mShownPoints))
         {
             QZ_SoundManager.Instance.PlayBeside("Level_Up");
-            mStar.Punch(new(0.6f, 0.6f), 0.5f, 2);
+            mStar.Punch(new(0.6f, 0.6f), time: 0.5f, swings: 2);
         }
         mShownPoints = points;
         int span = level.EndPoints - level.StartPoints + 1;

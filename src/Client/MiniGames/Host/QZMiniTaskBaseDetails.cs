@@ -11,6 +11,7 @@ public abstract class QZMiniTaskBaseDetails : Component
     protected static QZ_MiniTasksManager Host => QZ_MiniTasksManager.mInstance!;
 
     /// <summary>Shakes an item after a wrong move. If the feedback is positive, the item pulses instead, until its tweens are stopped.</summary>
+    /// <param name="OnAnimComplete">Called after the shake, but not if the item pulses.</param>
     public void ShowInputFeedback(bool isPositive, Node feedbackObj, Action? OnAnimComplete = null)
     {
         if (!isPositive)

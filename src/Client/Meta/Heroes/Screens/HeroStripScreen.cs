@@ -14,7 +14,11 @@ public abstract class HeroStripScreen : PopUp
     [Field] CustomButtonView m_back = null!;
 
     protected string searchHeroName = "";
+
+    /// <summary>Index of the card of the hero in focus; -1 if the row has none. The row reports it whenever it is filled.</summary>
     int currentIndex;
+
+    /// <summary>Scroll position of the row before it was last filled.</summary>
     float previousPos;
 
     protected static IHeroInventory? Inventory => GameManager.GetInstance().HeroManager?.CurrentHeroInventory;

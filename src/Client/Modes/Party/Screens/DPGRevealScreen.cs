@@ -22,8 +22,9 @@ public sealed class DPGRevealScreen : GameStateActorListener
     void Show(string status)
     {
         bool isRules = status == Statuses.DPG_MINIGAME_FTUE, isSquad = status == Statuses.DPG_SQUAD_REVEAL;
-        // When the game gets ready, this screen fades out with its last content.
-        bool hasNewContent = mShown.Length == 0 || isRules || status == Statuses.DPG_MINIGAME_REVEAL;
+        bool isFirst = mShown.Length == 0;
+        // The squad is only ever the first content. When the game gets ready, this screen fades out with its last one.
+        bool hasNewContent = isFirst || isRules || status == Statuses.DPG_MINIGAME_REVEAL;
         if (status == mShown || !hasNewContent) return;
         mShown = status;
         HideAllUI();

@@ -42,7 +42,7 @@ public sealed class FloorLavaEliminatedScreen : PopUp
         yield return Wait.Seconds(kStrikeDelay);
         mPlayer.Play(0, "shock_floor_ver2", loop: false);
         mPlayer.Queue(0, "shock_idle", loop: true);
-        txtZapped.Node.Shake(6, 0.5f);
+        txtZapped.Node.Shake(strength: 6, time: 0.5f);
         QZ_SoundManager.Instance.PlayAudioClip("Lightning");
     }
 }

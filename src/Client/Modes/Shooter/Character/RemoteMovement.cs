@@ -50,6 +50,7 @@ sealed class RemoteMovement(PWInputController controls)
         mPositionAge += Clock.Step;
         var settings = GameSettingsManager.ConfigDetails;
         float near = settings.MovementThresholdForLagCompensation;
+        // Distance beyond `near` at which the character moves twice as fast as usual. If it is 0, the character is moved at once instead.
         float doublingDistance = settings.LocalDistanceThresholdForLagCompensation;
         var estimatedPosition = targetPos + movementVector * MathF.Min(mPositionAge, kMaxPrediction);
         var offset = estimatedPosition - controls.Node.WorldPosition;

@@ -187,7 +187,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     protected override void OnStep()
     {
         if (!isFollow || followPlayer is null) return;
-        // A player who has left the match can't be followed any more.
+        // If the player has left the match, the screen follows another one from now on, if there is any.
         if (Room is not null && Room.GetActorPlayer(followPlayer.Id) is null) UpdateFollowPlayerName(bInc: true);
         if (followPlayer is null || gm.GameObjectData.PWSpectatorCharacter is not { } ghost || !ghost.IsAlive()) return;
         if (!mFollowed.IsAlive()) mFollowed = gm.GetPWPlayerController(followPlayer.Id);
@@ -280,8 +280,9 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
 
     void ShowContainer()
     {
-        bool isGhost = Ghost is not null || Me.IsSpectator();
-        mSpectatorContainer.Active = isGhost && IsWatching && Room.MatchStatus() == Statuses.PW_IN_MINIGAME;
+        // A player without lives sees the screen only after their character has become a ghost.
+        bool isGhost = IsOut && Ghost is not null;
+        mSpectatorContainer.Active = (Me.IsSpectator() || isGhost) && Room.MatchStatus() == Statuses.PW_IN_MINIGAME;
         if (IsShowing) PWBehindHidingManager.Instance?.DisabledObjectForSpectator();
     }
 }

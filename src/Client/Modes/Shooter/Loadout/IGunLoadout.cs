@@ -13,6 +13,8 @@ public interface IGunLoadout
     IEquipment? GetWeaponData(int slot);
     HeroWeapon? GetHeroWeapon(int slot);
     void MarkAsRead();
+
+    /// <summary>True if the loadout has changed since the last call of <see cref="MarkAsRead"/>.</summary>
     bool HasModifiedChanges { get; }
     CurrentWeapon? EquippedWeapon { get; }
     GameModeSettingConfig? ModeSettingConfig { get; }

@@ -61,6 +61,7 @@ public sealed class SquidRevealScreen : Component
             .FindAll(player => player is { IsSpectator: false, IsAlive: true, IsMe: false } && player != mMyTeamMatePlayer);
         mOther.Node.Active = mMyPlace.Active = false;
         mMe.LooksRight = true;
+        // In the marbles round, the local player makes room for the opponent and stands on the other side of the centre.
         if (mMyTeamMatePlayer != null) mMyPlace.Position = mMyPlace.Position with { X = -mOther.Node.Position.X };
         InstantiateSRCrewMates();
         Run(PlaySRCrewmatesAnimation(me));
@@ -94,13 +95,13 @@ public sealed class SquidRevealScreen : Component
         mFlash.FadeTo(0, 0.6f);
     }
 
-    /// <summary>Lets the opponent come down from the steps.</summary>
+    /// <summary>Lets the opponent come down from the steps and walk up to the local player.</summary>
     IEnumerator PlayerMove(Player opponent)
     {
         mOther.Node.Position += sStepOffset;
         Show(mOther, opponent, "human_reveal");
         yield return Wait.Seconds(kWalkDelay);
-        if (mMe.GetmHumanFacePos() is [var face, var name]) mOther.PlayWalkAnimation(face, name);
+        if (mMe.GetmHumanFacePos() is [var myFigure, var myName]) mOther.PlayWalkAnimation(myFigure, myName);
     }
 
     /// <summary>Shows a player's figure, which rises from the ground. The local player's name appears with it.</summary>
