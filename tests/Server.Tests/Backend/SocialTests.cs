@@ -13,6 +13,9 @@ public sealed class SocialTests
     /// <summary>The most gems that a player can get for inviting friends.</summary>
     const int kMaxReferralGems = 1500;
 
+    /// <summary>Desktop notifications per minute that a player can get from one friend, or from all strangers together.</summary>
+    const int kMaxPushesPerMinute = 6;
+
     [Fact]
     public async Task Only_the_receiver_can_accept_a_friend_request_and_blocking_ends_the_friendship_for_both()
     {
@@ -276,7 +279,7 @@ public sealed class SocialTests
         var notificationsFromStrangers = 0;
         using var timeout = new CancellationTokenSource(TimeSpan.FromMinutes(1));
         while (await NextSenderAsync() != pip.Id) notificationsFromStrangers++;
-        Assert.InRange(notificationsFromStrangers, 1, 6);
+        Assert.InRange(notificationsFromStrangers, 1, kMaxPushesPerMinute);
 
         async Task<string> NextSenderAsync()
         {

@@ -82,6 +82,7 @@ sealed class PlayedHunt
         var tasksDone = new Dictionary<Suspect, int>();
         while (!match.HasEnded && (match.Now - began).TotalMinutes < 30)
         {
+            // Kept from before the meeting, since an ejected player no longer counts as living.
             if (!match.Meeting.IsOn) shareOfDevils = match.Devils.Count() / (double)match.Living.Count();
             staged.Step();
             if (talker != Talker.Nobody && person is null && match.IsOpen) person = new Person(match, talker);
