@@ -10,11 +10,15 @@ public class Panel : Graphic
 
     PrintHolder mPrint;
     Look mLook;
-    SurfaceStyle? mStyle;
     (Color Top, Color Bottom)? mTint;
     string mStyleName = "";
-    int mVersion = -1;
     bool mRing = true;
+
+    /// <summary>The style as this panel shows it, with its tint and with or without the ring. Null after one of these has changed.</summary>
+    SurfaceStyle? mStyle;
+
+    /// <summary>Value of <see cref="Styles.Version"/> for which <see cref="mStyle"/> was determined.</summary>
+    int mVersion;
 
     /// <summary>Everything that the drawing depends on. Panels with the same look share an image.</summary>
     internal readonly record struct Look(string Style, float Width, float Height, int Press, bool Hover, bool Off,
@@ -27,7 +31,7 @@ public class Panel : Graphic
         set
         {
             mStyleName = value;
-            mVersion = -1;
+            mStyle = null;
             Restyled();
         }
     }
@@ -39,7 +43,7 @@ public class Panel : Graphic
         set
         {
             mRing = value;
-            mVersion = -1;
+            mStyle = null;
         }
     }
 
@@ -50,7 +54,7 @@ public class Panel : Graphic
         set
         {
             field = value;
-            mVersion = -1;
+            mStyle = null;
         }
     }
 
@@ -61,7 +65,7 @@ public class Panel : Graphic
     public void Tint(Color top, Color? bottom = null)
     {
         mTint = (top, bottom ?? top);
-        mVersion = -1;
+        mStyle = null;
     }
 
     /// <summary>Upper colour of the face if it was set by <see cref="Tint"/>, else null.</summary>

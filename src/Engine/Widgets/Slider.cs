@@ -10,6 +10,9 @@ public class Slider : Graphic
     const float kBarShare = 30f / 56;
     const float kFillInset = 3;
 
+    // Part of the bar's outline that lies outside the rectangle, with a margin.
+    const float kOutlineOverhang = 6;
+
     readonly SurfacePart mTrack = new(), mFill = new();
     float mMin, mMax = 1, mValue, mWanted;
     bool mWhole, mKnob = true;
@@ -39,7 +42,7 @@ public class Slider : Graphic
     /// <summary>Distance that the knob's centre keeps from the ends.</summary>
     float Inset => mKnob ? Rect.Size.Y / 2 : 0;
 
-    internal override float Overhang => 6;
+    internal override float Overhang => kOutlineOverhang;
 
     internal override void Paint(Painter painter)
     {
@@ -65,8 +68,8 @@ public class Slider : Graphic
     {
         if (!mKnob || !Interactable || !FadeGroup.IsInteractable(Node)) return;
         var size = Rect.Size;
-        var at = Node.ToLocal(p.Position).X + size.X * Rect.Pivot.X;
-        var share = (at - Inset) / Math.Max(1, size.X - 2 * Inset);
+        var fromLeftEdge = Node.ToLocal(p.Position).X + size.X * Rect.Pivot.X;
+        var share = (fromLeftEdge - Inset) / Math.Max(1, size.X - 2 * Inset);
         Value = mMin + (mMax - mMin) * Math.Clamp(share, 0, 1);
     }
 
