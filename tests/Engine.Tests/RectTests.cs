@@ -19,9 +19,9 @@ public sealed class RectTests : IDisposable
     [InlineData("top 0 -40 100 50", 150, 110, 100, 50)]
     [InlineData("bottom-right 100 50", 300, 0, 100, 50)]
     [InlineData("stretch", 0, 0, 400, 200)]
-    [InlineData("stretch 10 20 30 40", 10, 40, 370, 130)]
-    [InlineData("wide-top 40 60 -30 90", 40, 80, 300, 90)]
-    [InlineData("tall-right 10 20 -5 50", 345, 20, 50, 170)]
+    [InlineData("stretch 10 20 30 40", 10, 40, 370, 130)] // distances from the left, right, top and bottom edge
+    [InlineData("wide-top 40 60 -30 90", 40, 80, 300, 90)] // distances from the left and right edge, then y and height
+    [InlineData("tall-right 10 20 -5 50", 345, 20, 50, 170)] // distances from the top and bottom edge, then x and width
     [InlineData("80 60", 160, 70, 80, 60)]
     public void A_rectangle_is_placed_as_its_text_says(string text, float x, float y, float width, float height)
     {

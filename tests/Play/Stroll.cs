@@ -75,7 +75,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
         {
             await game.KillAndStartAgain();
             await game.Do(SamplePlayer.SameMoment[0]); // sets the clock
-            await game.Wait("Scene_MainMenu", 120);
+            await game.Wait("Scene_MainMenu", seconds: 120);
             await game.Do("run 6");
             await Begin();
             return await LookAround();
@@ -97,6 +97,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
     {
         string front = await observer.Front();
         if (front.Length == 0) front = kLobby;
+        // At home, the callers have already waited for whatever opens by itself.
         var shown = front == kHome ? await observer.Look(front) : await observer.AtRest(front);
         List<string> lines = [.. shown.Where(line => !sByItself.IsMatch(line))];
         List<string> news = [$"on {front}", .. Snapshot.NewsIn(lines, mSeen.GetValueOrDefault(front, []))];

@@ -59,11 +59,11 @@ sealed class TestAccounts(GameContent content) : IAccounts
     {
         Gatherings++;
         if (IsBusy) return Task.FromException<IReadOnlyList<RoomPlayer>>(new IOException("busy"));
-        if (Crowd is not null) return Task.FromResult<IReadOnlyList<RoomPlayer>>([.. Crowd.Select(name => Player(name)!)]);
+        if (Crowd is not null) return Task.FromResult<IReadOnlyList<RoomPlayer>>([.. Crowd.Select(name => Player(name))]);
         var people = new List<RoomPlayer>();
         foreach (JsonElement row in content.Rules.Find("people").GetProperty("people").EnumerateArray())
         {
-            RoomPlayer bot = Player(row.GetProperty("name").GetString()!, "IGS-" + row.GetProperty("hero").GetInt32())!;
+            RoomPlayer bot = Player(row.GetProperty("name").GetString()!, "IGS-" + row.GetProperty("hero").GetInt32());
             var statistics = new Dictionary<string, int> { [PlayerStatistics.TROPHIES] = row.GetProperty("trophies").GetInt32() };
             people.Add(bot with { Statistics = statistics });
         }
@@ -158,7 +158,7 @@ sealed class TestAccounts(GameContent content) : IAccounts
     public Task<IReadOnlyList<ChatLine>> LinesOfAsync(string channel) => Task.FromResult<IReadOnlyList<ChatLine>>([]);
     public Task<ChatLine?> KeepAsync(string channel, KeyValues message, string writer) => Task.FromResult<ChatLine?>(new ChatLine(Number: 1, message));
 
-    RoomPlayer? Player(string name, string hero = "IGS-1") => new()
+    RoomPlayer Player(string name, string hero = "IGS-1") => new()
     {
         Id = IdOf(name),
         ShortId = name.ToUpperInvariant(),
@@ -166,6 +166,7 @@ sealed class TestAccounts(GameContent content) : IAccounts
         // The hero has level 2.
         Equipped = new Dictionary<string, string> { ["hero"] = hero + "-2", ["color"] = "3" },
         Statistics = new Dictionary<string, int>(Statistics),
+        // The super weapon is the hero's second one.
         Owned = new HashSet<string>(Owned) { "WPN-" + hero[4..] + "-2" },
     };
 }
