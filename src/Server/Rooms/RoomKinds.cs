@@ -9,6 +9,7 @@ static class RoomKinds
     {
         if (plan.IsClassic) return new ClassicRoom(world, loop, plan, code, number, isPublic);
         var room = new ActorRoom(world, loop, plan, code, number) { IsPublic = isPublic };
+        // The constructor couldn't do this yet, since it doesn't know whether the room is public.
         room.Open();
         return room;
     }

@@ -55,6 +55,8 @@ public sealed class ClassicSeat : IRoomGuest
     /// gets the same one back.
     /// </summary>
     public Position? Position { get; private set; }
+
+    /// <summary>True if the position is newer than the last update that the room has sent.</summary>
     public bool HasMoved { get; set; }
 
     /// <summary>Players whose clients have not received the latest position of this player yet.</summary>
@@ -62,6 +64,8 @@ public sealed class ClassicSeat : IRoomGuest
 
     public required WalkLimit Walker { get; set; }
     public KeyValues? CustomData { get; set; }
+
+    /// <summary>Number of players whom this player may still kick as the host of a private room.</summary>
     public int KicksLeft { get; set; }
     public DateTimeOffset LastSign { get; set; }
     public DateTimeOffset? SlowSince { get; set; }
@@ -114,7 +118,7 @@ public sealed class ClassicSeat : IRoomGuest
     public PlayerCustomData ReadCustomData() => CustomData is { } data ? new PlayerCustomData().WithSFS(data) : new PlayerCustomData();
 
     /// <summary>Creates a record about the player that contains only their number. Callers add what has changed.</summary>
-    public KeyValues BeginRecord() => new KeyValues(16).PutByte(Player.SFS_PLAYER_ID, Number);
+    public KeyValues BeginRecord() => new KeyValues(capacity: 16).PutByte(Player.SFS_PLAYER_ID, Number);
 
     public KeyValues Describe(HeroBook heroes, Position? place)
     {

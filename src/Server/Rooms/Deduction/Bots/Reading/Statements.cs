@@ -164,7 +164,7 @@ static class Statements
     {
         if (s.Has(SelfReport)) return SelfReported(s);
         if (!IsOfCrime(s.Clause)) return null;
-        // "Otto thinks it's Ida" is only his opinion.
+        // "Otto thinks it's Ida" is only his opinion. HasPair can't find this, since it skips "think" as a word that only tells how sure somebody is.
         bool isOpinion = s.Clause.Words.Zip(s.Clause.Words.Skip(1)).Any(pair => pair is { First.Text: "think", Second.Sense: Points });
         if (isOpinion && s.Clause.Sources is [{ Sense: Name or You }]) return sNothing;
         // "they think it's me"
