@@ -67,6 +67,7 @@ static class PlaySessions
     /// </summary>
     public static void CheckAndLogTimeSpent()
     {
+        // The current time is local, but the last day is one in UTC. So the next day may begin some hours too early or too late.
         var span = Clock.Utc.ToLocalTime() - Util.FromUnixTimestamp(getLastTrackedTimeStamp()).Date;
         if (isTimeTrackingDone())
         {
@@ -91,6 +92,7 @@ static class PlaySessions
     /// <summary>Logs the end of the previous session at the next launch, since the game doesn't log it when it quits.</summary>
     static void LogApplicationQuit()
     {
+        // The time in the background belongs to the session that ends here, and must not end the next one.
         BackgroundTimeStamp = 0;
         LogSessionEnded();
     }

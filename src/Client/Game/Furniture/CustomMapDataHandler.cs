@@ -10,6 +10,7 @@ public sealed class CustomMapDataHandler(LobbyPropConfigData configData) : BaseM
         Json.ReadObject(playerGame?.GetCustomInfo(mapKey) as string)?.Where(item => item.Value is string)
             .ToDictionary(item => item.Key, item => (string)item.Value!);
 
+    /// <param name="shouldResetMapCollection">Ignored. Only a room that is being designed has samples that can be reset.</param>
     public override List<MapTileDetails> GetEquippedTiles(bool shouldResetMapCollection) =>
         [.. tileMapping.Values.SelectMany(group => group).Where(cell => cell.isSet)];
 

@@ -25,6 +25,7 @@ public sealed class MatchLine : Component
     protected override void OnEnabled()
     {
         Game.RaiseEvent += OnGameEvent;
+        // Saves at once, since the connection may break before the first scheduled save.
         UpdateRejoinData();
         Schedule(UpdateRejoinData, after: 1, every: SaveInterval);
     }

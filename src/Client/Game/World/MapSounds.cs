@@ -19,6 +19,7 @@ public sealed class MapSounds : Component
             source.PlayOnShow = true;
             source.Group = QZ_SoundManager.kMusicGroup;
             source.Reach = new Curve(new(0, kVolume), new(sound.Reach * kFullVolumeShare, kVolume), new(sound.Reach, 0));
+            // PlayOnShow only has an effect the next time that the sounds are switched on.
             source.Play();
         }
     }

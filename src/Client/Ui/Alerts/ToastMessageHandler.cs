@@ -11,6 +11,8 @@ public sealed class ToastMessageHandler : MonoBehaviourSingletonPersistentOnAwak
     [Field] FadeGroup m_cgGroup = null!;
     [Field] Label m_MessageTxt = null!;
     [Field] Node m_MessageRect = null!;
+
+    /// <summary>Seconds in which the message fades in or out.</summary>
     [Field] float m_fadeValue = 0.2f;
     [Field] float m_transitionDuration = 0.75f;
     [Field] float m_startPoint = -200;

@@ -107,21 +107,21 @@ public sealed class QZ_ImposterReveal : Component
     {
         if (!shouldRun)
         {
-            mHumanFace.Play(0, "scare2", loop: false);
+            mHumanFace.Play(track: 0, "scare2", loop: false);
             return;
         }
         // The pet doesn't run away. It stays and is angry.
         mPetFace?.PlayPetAnimation(kPetAngry, loop: true);
-        mHumanFace.Play(0, "scare1", loop: false).Completed += () =>
+        mHumanFace.Play(track: 0, "scare1", loop: false).Completed += () =>
         {
-            mHumanFace.Play(0, "scare1_run", loop: true);
+            mHumanFace.Play(track: 0, "scare1_run", loop: true);
             var from = mHumanFace.Node.Position;
             float aside = App.Random.Next(kMinRunDistance, kMaxRunDistance);
             float down = App.Random.Next(kMinRunDistance, kMaxRunDistance);
             float endX = runRightSide ? from.X + aside : from.X - aside;
             mHumanFace.Node.ScaleTo(mHumanFace.Node.Scale.X + kRunGrowth, mHumanFace.Node.Scale.Y + kRunGrowth, kRunTime);
             // When the figure has arrived, the clip runs one last time and then stops.
-            mHumanFace.Node.MoveTo(endX, from.Y - down, kRunTime).OnEnd(() => mHumanFace.Play(0, "scare1_run", loop: false));
+            mHumanFace.Node.MoveTo(endX, from.Y - down, kRunTime).OnEnd(() => mHumanFace.Play(track: 0, "scare1_run", loop: false));
             OnStartOfRunAnim?.Invoke();
         };
     }
@@ -157,19 +157,20 @@ public sealed class QZ_ImposterReveal : Component
         devil.FadeTo(1, fadeTime);
         SetPlayerName(shouldShowName: true, isImposter: true, imposter);
         if (firstClip.Length == 0) Dance();
-        else devil.Play(0, firstClip, loop: false).Completed += Dance;
+        else devil.Play(track: 0, firstClip, loop: false).Completed += Dance;
 
         void Dance()
         {
             onDevilShown?.Invoke();
             int done = 0;
-            devil.Play(0, danceClip, loop: true).Completed += () =>
+            devil.Play(track: 0, danceClip, loop: true).Completed += () =>
             {
                 done++;
                 if (done != dances) return;
-                if (lastClip.Length > 0) devil.Play(0, lastClip, loop: false);
-                else devil.Clear(0);
-                devil.Queue(0, "devil_idle", loop: true);
+                if (lastClip.Length > 0) devil.Play(track: 0, lastClip, loop: false);
+                // Without this, the queued clip would only begin after one more dance.
+                else devil.Clear(track: 0);
+                devil.Queue(track: 0, "devil_idle", loop: true);
             };
         }
     }
@@ -193,10 +194,10 @@ public sealed class QZ_ImposterReveal : Component
     {
         const float aside = 380, time = 1;
         NameNode.WorldPosition = posText with { X = posText.X + aside };
-        mHumanFace.Play(0, "squid_walk1", loop: true);
+        mHumanFace.Play(track: 0, "squid_walk1", loop: true);
         mHumanFace.Node.FlyTo(pos.X + aside, pos.Y, time).With(Ease.Linear).OnEnd(() =>
         {
-            mHumanFace.Play(0, "marble_idle_red", loop: true);
+            mHumanFace.Play(track: 0, "marble_idle_red", loop: true);
             SetPlayerName(shouldShowName: true, isImposter: false, player);
         });
     }
@@ -206,7 +207,7 @@ public sealed class QZ_ImposterReveal : Component
         if (mIsPlain)
         {
             mHumanFace.ShowPlain(who, clip, loop: then == null);
-            if (then != null) mHumanFace.Queue(0, then, loop: true);
+            if (then != null) mHumanFace.Queue(track: 0, then, loop: true);
         }
         else if (then == null) mHumanFace.Show(who, clip).Forget();
         else mHumanFace.Show(who, clip, then).Forget();
@@ -246,9 +247,9 @@ public sealed class QZ_ImposterReveal : Component
         {
             if (!mKeepsFace) mHumanFaceCG.FadeTo(0, 0.3f);
             mTransitionSpine!.Node.Active = true;
-            mTransitionSpine.Play(0, kTransition, loop: false).Completed += () => mTransitionSpine.Node.Active = false;
-            mDevilFace!.Play(0, first, loop: false);
-            mDevilFace.Queue(0, then, loop: true);
+            mTransitionSpine.Play(track: 0, kTransition, loop: false).Completed += () => mTransitionSpine.Node.Active = false;
+            mDevilFace!.Play(track: 0, first, loop: false);
+            mDevilFace.Queue(track: 0, then, loop: true);
             SetPlayerName(shouldShowName: true, isImposter: true, player);
             mDevilFace.FadeTo(1, devilFadeTime).After(devilDelay).OnEnd(() => done?.Invoke());
         }, delay);

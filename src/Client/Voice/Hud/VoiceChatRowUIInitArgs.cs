@@ -13,6 +13,8 @@ public sealed record VoiceChatRowUIInitArgs(IPlayer inPlayer, bool isMe, bool ca
 
     /// <summary>Called when the toggle in the local player's row has changed. Has to mute or unmute the microphone.</summary>
     public required MicToggleHandler onMicToggleChanged { get; init; }
+
+    /// <summary>Called with the id of another player and whether the local player has muted them.</summary>
     public required Action<string, bool> onSpeakerToggleChanged { get; init; }
 
     /// <summary>Returns the icon of the toggle.</summary>

@@ -81,6 +81,8 @@ public sealed class Store
 
     static StoreItem? First(Predicate<StoreItem> isMatch) => Array.Find(GetInstance().StoreItems, isMatch);
     static List<StoreItem> Where(Predicate<StoreItem> isMatch) => [.. Array.FindAll(GetInstance().StoreItems, isMatch)];
+
+    /// <summary>Whether items of this kind are sold for real money. <see cref="StoreItem.IsInAppPurchase"/> goes by the item's price instead.</summary>
     static bool IsBilled(StoreItem item) => item.PurchaseItemType is kConsumable or kOneTime or kSubscription;
     static bool IsOf(StoreItem item, string? itemType) => string.IsNullOrEmpty(itemType) || item.ItemType == itemType;
     static bool IsPaidFromWallet(StoreItem item) => item.DefaultCurrencyType is GameElementCurrencyType.Gem or GameElementCurrencyType.Gold;

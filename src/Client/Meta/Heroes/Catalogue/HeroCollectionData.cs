@@ -6,7 +6,11 @@ namespace Client;
 public sealed class HeroCollectionData : IConfigData
 {
     [JsonPropertyName("heros")] public List<HeroData> Heros { get; set; } = [];
+
+    /// <summary>A time for the abilities of all heroes, in milliseconds. Nothing uses it.</summary>
     [JsonPropertyName("pcdt")] public float AbilityTimerinMS { get; set; } = 10000;
+
+    /// <summary>Factors for the displayed health, damage and speed of heroes. Nothing uses them.</summary>
     [JsonPropertyName("disp")] public Dictionary<string, float> DisplayMultipliers { get; set; } = [];
     [JsonIgnore] public int MaxStars => 5;
     [JsonIgnore] public string FileName => "jsons/heros";

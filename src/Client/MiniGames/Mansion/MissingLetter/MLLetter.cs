@@ -87,6 +87,7 @@ public sealed class MLLetter : DraggableItem
 
     protected override void Released(Pointer p)
     {
+        // If the letter was dropped on a gap or another letter, the OnDrop of that one has run before, and has changed this letter's state.
         if (IsFittedInPlaced) return;
         var back = GoBack();
         if (mWasLetterPlacedInSlot) back.OnEnd(() => mGame.ShowInputFeedback(isPositive: false, Node));

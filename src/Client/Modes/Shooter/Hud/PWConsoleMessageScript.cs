@@ -137,6 +137,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
+        // Most updates are about other data, and end here.
         if (e.CompUpdated.Data is not (PumbleWarPlayerKillEffect or PlayerStats)) return;
         if (Room.MyPlayer() is not { } me || me.IsSpectator()) return;
         switch (e.CompUpdated.Data)

@@ -50,6 +50,7 @@ public sealed class ResultStage : Component
         mRain.Active = hasLost;
         mConfetti.Active = !hasLost && !isSpectator;
         mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(actor.Avatar()?.DisplayName ?? "", kLongestName));
+        // If the colours are swapped, players of the red squad see their own side in blue.
         bool isShownRed = actor.PlayerIds()?.SquadId == Ids.SQUADR && !Game.isSwitchTeamColor;
         bool hasRedPodium = !IsRoyale && !isSpectator && isShownRed;
         mDrum.Sprite = Content.Get<Sprite>(hasRedPodium ? "podium_iconic" : "podium_rare");

@@ -148,6 +148,7 @@ public sealed class ChatScreenView : PopUp
             QZPopUpManager.Instance?.ShowFlagSelectionView();
             return;
         }
+        // If the channel has yet to be joined, the window waits for it.
         IChatChannel? channel = ChatManager.Instance?.GetGroupChannel(channelId);
         if (channel == null) ChatManager.Instance?.JoinGroupChannel(channelId);
         chatWindowView.Init(channelId, channel, kPublicBubbleWidth);
@@ -174,6 +175,7 @@ public sealed class ChatScreenView : PopUp
 
     void OnFriendChannelOpened(VLFriend friend)
     {
+        // If the channel has yet to be created, the window waits for it.
         IChatChannel? channel = ChatManager.Instance?.GetFriendChannel(friend.playerId);
         if (channel == null) ChatManager.Instance?.Create1v1Channel(friend.playerId);
         chatWindowView.Init(ChatManager.Instance?.Get1v1ChannelId(friend.playerId) ?? "", channel, kFriendBubbleWidth);

@@ -14,6 +14,7 @@ public sealed class WalkSticks : Component
         mFixed.Node.Active = isFixed;
         mFloating.Node.Active = !isFixed;
         mFloating.Alpha = 0;
+        // The floating joystick has no threshold, so it only reports that it is pressed and released.
         mFloating.Acted = act => mFloating.Alpha = act == StickAct.Pressed ? 1 : 0;
     }
 }

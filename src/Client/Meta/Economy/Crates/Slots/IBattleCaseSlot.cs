@@ -7,7 +7,11 @@ public interface IBattleCaseSlot
     int SlotIndex { get; }
     string ItemId { get; }
     bool IsUnlockInProgress { get; }
+
+    /// <summary>Seconds until the crate is unlocked; 0 if it isn't being unlocked.</summary>
     long TimeRemaining { get; }
+
+    /// <summary>Seconds that it takes to unlock the crate.</summary>
     long Duration { get; }
 
     /// <summary>True while the server has sent nothing about this slot. A free slot isn't empty, but has no <see cref="ItemId"/>.</summary>

@@ -14,7 +14,7 @@ static class SquidResults
         // If nobody has won, the room reports the devils as winners, although the playground has none.
         bool isWipeOut = room.Winner != PlayerRole.PUMBLE;
         var players = room.PlayersInclGameEnd?.FindAll(player => player is { InGameStatus: PlayerInGameStatus.IN_GAME_END, IsSpectator: false }) ?? [];
-        var first = room.FindPlayer(room.Winners?.FirstOrDefault());
+        var firstWinner = room.FindPlayer(room.Winners?.FirstOrDefault());
         var me = data.GetMyPlayer();
         bool didIWin = me != null && room.Winners?.Contains(me.Id) == true;
         bool wasEliminated = me is { IsDead: true, IsSpectator: false } && data.Mode == GameMode.SQUID_ROYALE;
@@ -23,7 +23,7 @@ static class SquidResults
             Address = "sr_gameend",
             Show = (panel, info, showHeader) => panel.Get<SRRedGreenLightGameEndScreen>()?
                 .InitializeSRGameEnd(isWipeOut, info.winners ?? [], info.Players, showHeader),
-            Title = GetWinHeader(isWipeOut, room.CurrentSquidGame, first, didIWin),
+            Title = GetWinHeader(isWipeOut, room.CurrentSquidGame, firstWinner, didIWin),
             teamWon = room.Winner ?? PlayerRole.NONE,
             Players = players,
             winners = room.Winners,
@@ -72,10 +72,10 @@ static class SquidResults
     static bool HasWon(GameData data, Player player) =>
         data.Game is { GameStatus: GameStatus.GAME_END, Winners: { } winners } && winners.Contains(player.Id);
 
-    static string GetWinHeader(bool isWipeOut, SquidGameType round, Player? first, bool didIWin)
+    static string GetWinHeader(bool isWipeOut, SquidGameType round, Player? firstWinner, bool didIWin)
     {
         if (isWipeOut) return WIPEOUT;
-        if (round == SquidGameType.TUG_OF_WAR) return first?.Team == Player.RED_TEAM ? TEAM_RED_WON : TEAM_GREEN_WON;
-        return didIWin ? YOU_WON : $"{ClassicLooks.NameOf(first, kNameLength)} {WON}";
+        if (round == SquidGameType.TUG_OF_WAR) return firstWinner?.Team == Player.RED_TEAM ? TEAM_RED_WON : TEAM_GREEN_WON;
+        return didIWin ? YOU_WON : $"{ClassicLooks.NameOf(firstWinner, kNameLength)} {WON}";
     }
 }
