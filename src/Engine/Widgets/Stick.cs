@@ -58,8 +58,8 @@ public class Stick : Graphic
         mIsPastThreshold = false;
         mWasDragged = false;
         // The value is only reset after the handlers were called, since they shoot in its direction.
-        Safely.Call(Acted, Threshold > 0 ? StickAct.ShootStopped : StickAct.Stopped);
-        if (Threshold > 0 && wasDragged) Safely.Call(Acted, isPast ? StickAct.ReleasedPast : StickAct.ReleasedBelow);
+        Safely.Call(Acted, Shoots ? StickAct.ShootStopped : StickAct.Stopped);
+        if (Shoots && wasDragged) Safely.Call(Acted, isPast ? StickAct.ReleasedPast : StickAct.ReleasedBelow);
         // A handler may have pressed the joystick again.
         if (mHolder != Holder.None) return;
         Node.Nudge = default;
@@ -85,6 +85,9 @@ public class Stick : Graphic
         var middle = size / 2 + new Vector2(Value.X, -Value.Y) * (Radius - knobSize.X / 2);
         painter.Show(knob, SKRect.Create(middle.X - knobSize.X / 2, middle.Y - knobSize.Y / 2, knobSize.X, knobSize.Y), Color);
     }
+
+    /// <summary>True for a joystick with a threshold. It reports that it shoots, and not only that it is pressed.</summary>
+    bool Shoots => Threshold > 0;
 
     float Radius => Math.Max(1, Rect.Size.X / 2);
     Vector2 Middle => Node.ToWorld(Rect.Size * (new Vector2(0.5f) - Rect.Pivot));
@@ -164,12 +167,12 @@ public class Stick : Graphic
     {
         var isNew = mHolder == Holder.None;
         mHolder = holder;
-        if (isNew) Safely.Call(Acted, Threshold > 0 ? StickAct.ShootStarted : StickAct.Pressed);
+        if (isNew) Safely.Call(Acted, Shoots ? StickAct.ShootStarted : StickAct.Pressed);
         // The handler may have released the joystick.
         if (mHolder == Holder.None) return;
         Put(value);
         mWasDragged |= value.Length() > kMinDrag;
-        var isPast = Threshold > 0 && value.Length() >= Threshold;
+        var isPast = Shoots && value.Length() >= Threshold;
         if (isPast == mIsPastThreshold) return;
         mIsPastThreshold = isPast;
         Safely.Call(Acted, isPast ? StickAct.DraggedPast : StickAct.DraggedBack);
@@ -185,6 +188,6 @@ public class Stick : Graphic
 
     void PlaceKnob()
     {
-        if (mKnob.IsAlive() && mKnob.Rect is { } rect && Node?.Rect != null) rect.Position = Value * Radius;
+        if (mKnob.IsAlive() && mKnob.Rect is { } rect && Node.Rect != null) rect.Position = Value * Radius;
     }
 }

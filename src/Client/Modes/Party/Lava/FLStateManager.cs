@@ -15,7 +15,7 @@ public sealed class FLStateManager : PartyStage
     public override Vector2 GetSpawnPos(Actor player)
     {
         bool isRunning = PartyRoom.PartyStatus == Statuses.DPG_IN_MINIGAME;
-        // Players whose position isn't known yet have the coordinates (0, 0).
+        // The room gives positions in thousandths of a unit. Players whose position isn't known yet have the coordinates (0, 0).
         if (isRunning && player.Position() is { } at && (at.x, at.y) != (0, 0)) return new Vector2(at.x, at.y) / 1000;
         return mSpots.GetSpawnPos(player);
     }
@@ -25,6 +25,7 @@ public sealed class FLStateManager : PartyStage
     protected override void Show(string stage, bool isLive)
     {
         FLGameManager.TakeWave();
+        // A client that joins late has missed the devil's entry.
         if (!isLive) FLGameManager.ShowDevil();
         switch (stage)
         {

@@ -100,6 +100,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         int red = Room.FindOne(Types.SQUAD, kRed).ScoreSquad();
         ShowScore(textBlueTeamScore, ref mBlueScore, blue);
         ShowScore(textRedTeamScore, ref mRedScore, red);
+        // If lives are limited, ShowLastOpponentAlive announces who is close to winning.
         if (blue == red || gm.IsLive) return;
         if (Room.MyPlayer() is not { } me || me.IsSpectator()) return;
         string leader = blue > red ? Ids.SQUADB : kRed;
@@ -257,7 +258,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         shown = score;
         // A new animation would otherwise start from the size that the last one had reached, and end there.
         Tween.StopAll(label.Node, finish: true);
-        label.Node.Punch(new(0.3f, 0.3f), 0.35f);
+        label.Node.Punch(new(0.3f, 0.3f), time: 0.35f);
     }
 
     static void ShowMessage(string text) => PWConsoleMessageScript.Instance?.InitConsoleMessage(text, showDelay: 0, kMessageTime);

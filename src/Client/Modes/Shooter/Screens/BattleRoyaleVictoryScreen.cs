@@ -37,6 +37,7 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
     {
         get
         {
+            // The winners are all squads by rank. In a solo match, a squad has the id of its only player.
             string myId = myActor?.Id ?? "";
             int index = Room.GetWinnerComp()?.Winners?.IndexOf(myId) ?? -1;
             return index >= 0 ? index + 1 : Room.GetSquadRank(myActor.PlayerIds()?.SquadId);
@@ -51,19 +52,19 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
     {
         base.OnPush(data);
         bViaSetting = data.TryGet<string>("via", out var from) && from == "settings";
-        if (Room.GetWinnerComp()?.Winners is [var winner, ..]) Run(Show(winner));
+        if (Room.GetWinnerComp()?.Winners is [var winningSquad, ..]) Run(Show(winningSquad));
         // Without a winner there is nobody to show, so the results follow at once.
         else ReMatch();
     }
 
     protected override void OnGameEndResponse(GameEndResponse response) => Run(ShowTrophies());
 
-    IEnumerator Show(string winner)
+    IEnumerator Show(string winningSquad)
     {
         bool squads = Game.IsSquadBRGameMode();
         mFans.Active = !squads;
-        var players = Room.GetSquadPlayersById(winner);
-        ShowHeaderAndBar(winner, squads);
+        var players = Room.GetSquadPlayersById(winningSquad);
+        ShowHeaderAndBar(winningSquad, squads);
         bool hasSquadColors = squads && players.Count > 0;
         mStage.Shine(hasSquadColors ? SunshineOf(players[0]) : mSunshine);
         PlayPodiumMusic(kMusicKey);
@@ -86,22 +87,22 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
         if (Game.ProfileManager is { } profile) profile.HeroUpgradeCount++;
     }
 
-    void ShowHeaderAndBar(string winner, bool squads)
+    void ShowHeaderAndBar(string winningSquad, bool squads)
     {
         txtHeader.Text = squads
-            ? $"<color=#FFFF00>#{Room.GetSquadRank(winner)}</color> {ScriptLocalization.Get("ULTIMATE BATTLE SQUAD!")}"
+            ? $"<color=#FFFF00>#{Room.GetSquadRank(winningSquad)}</color> {ScriptLocalization.Get("ULTIMATE BATTLE SQUAD!")}"
             : ScriptLocalization.Get("ROYALE CHAMPION");
         mProgressBarBg.Active = squads;
         if (squads)
             Tween.Value(this, 1, 0, fProgressBarTimer, value => mProgressBarFiller.Value = value).With(Ease.Linear).After(fProgressBarDelay).OnEnd(ReMatch);
     }
 
-    void ShowPlaces(List<string> winners)
+    void ShowPlaces(List<string> squadsByRank)
     {
         var players = Game.GameData.MatchPlayers() ?? [];
         for (int i = 0; i < mPlaces.Count; i++)
         {
-            Actor? winner = Room.GetSquadPlayersById(winners.ElementAtOrDefault(i)).FirstOrDefault();
+            Actor? winner = Room.GetSquadPlayersById(squadsByRank.ElementAtOrDefault(i)).FirstOrDefault();
             string? id = winner.PlayerIds()?.SEId;
             var player = players.Find(player => player.Id == id);
             mPlaces[i].Node.Active = player != null;
@@ -131,12 +132,13 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
     IEnumerator ShowTrophies()
     {
         yield return Wait.Seconds(kPause);
+        // Updates the number of trophies in the header, which is read from there below.
         ShowOutcome();
         yield return Wait.Seconds(kPause);
         var plate = trophyText.Node.Parent!;
         trophyText.Text = gameEndHeaderInfoPanelScript.GetTrophies();
         plate.Active = true;
-        plate.Punch(new(0.25f, 0.25f), 0.4f);
+        plate.Punch(new(0.25f, 0.25f), time: 0.4f);
     }
 
     /// <summary>Shows the squad with its best player in front and the others on both sides.</summary>

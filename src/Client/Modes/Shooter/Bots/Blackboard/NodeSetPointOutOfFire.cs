@@ -18,6 +18,7 @@ public sealed class NodeSetPointOutOfFire : TreeTask
         var place = Node.WorldPosition;
         var areas = Areas(Types.MOLLY_AREA_DAMAGE).Concat(Areas(Types.TORNADO_AREA_DAMAGE));
         if (areas.FirstOrDefault(candidate => Hurts(candidate, place)) is not { } area) return TreeStatus.Failure;
+        // The room measures areas in thousandths of a unit.
         var middle = new Vector2(area.X, area.Y) / 1000;
         var direction = place == middle ? Vector2.UnitX : BotSenses.Unit(place - middle);
         float radius = area.Scale / 1000f;

@@ -14,7 +14,7 @@ public sealed class ConditionalHealthCheck : ConditionalAboutPlayer
     {
         ComparisonModes.StrictlyLowerThan => percent < value,
         ComparisonModes.LowerThan => percent <= value,
-        ComparisonModes.Equals => (int)percent == value,
+        ComparisonModes.Equals => (int)percent == value, // 33.3 % equals 33
         ComparisonModes.GreaterThan => percent >= value,
         _ => percent > value,
     };

@@ -59,6 +59,7 @@ public sealed class ZombieModeEndScreenScript : PopUp
     public void PlayAgain()
     {
         UIManager.Instance.CloseScreenById(id.name);
+        // Opens the arena again, which is still in Zombie Mode.
         Game.QuorrelTutorialScene(isTryHero: true, isRumble: false);
     }
 
