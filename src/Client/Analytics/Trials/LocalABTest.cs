@@ -26,7 +26,8 @@ public sealed class LocalABTest(ABTestArgs args) : ABTest(args)
 
     ABTestSetting? Choose()
     {
-        if (Args.forceOption != -1)
+        bool isGroupForced = Args.forceOption != -1;
+        if (isGroupForced)
             return TestItems.Find(setting => setting.ABTestGroup == Args.forceOption);
         if (StoredValue is { Length: > 0 } kept)
             return TestItems.Find(setting => setting.Id == kept);

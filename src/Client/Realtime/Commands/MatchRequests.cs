@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>Requests that lead into a room, and updates of the player's profile. For a room, the client first chooses a server and signs in there.</summary>
 public static class MatchRequests
 {
-    /// <summary>Requests a room of the player's own. The event doesn't influence the choice of the server.</summary>
+    /// <summary>Requests a room of the player's own. The server is not chosen for this event, but for that of the current room, if it has one.</summary>
     public static void HostGame(this SFSManager sfs, GameMode gameMode, GameMap map, string? eventId) =>
         sfs.Request(() => sfs.CheckAndSwitchServer((int)gameMode, eventId: null), () =>
             sfs.SendToZone(ZoneSendCommands.HOST_GAME, RequestFor(gameMode, map).WithUtfstring(RequestKeys.EVENT_ID, eventId).Build()));

@@ -52,11 +52,13 @@ public sealed class QZEmoteParentBtn : Component
         if (!enable) QZPopUpManager.Instance?.HideEmoteWheel();
     }
 
-    void OnEmoteViewEnabled(bool enabled)
+    /// <summary>Called when the player has sent an emote, and when the emote of any player has ended.</summary>
+    /// <param name="maySend">False if the player has to wait before sending the next one.</param>
+    void OnEmoteViewEnabled(bool maySend)
     {
         // Ends the wait for an earlier emote.
         EnableAgain();
-        if (enabled) return;
+        if (maySend) return;
         mIsWaiting = true;
         Redraw();
         Schedule(EnableAgain, kMaxEmoteTime);

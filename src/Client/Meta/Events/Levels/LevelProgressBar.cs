@@ -33,7 +33,7 @@ public sealed class LevelProgressBar : Component
         }
         yield return mBar.SlideTo(1, kLevelUpTime);
         QZ_SoundManager.Instance.PlayBeside("Level_Up");
-        mStar.Punch(new(0.6f, 0.6f), 0.5f, swings: 2);
+        mStar.Punch(new(0.6f, 0.6f), time: 0.5f, swings: 2);
         Show(now);
         yield return Wait.Seconds(kLevelUpTime);
     }
@@ -47,6 +47,7 @@ public sealed class LevelProgressBar : Component
         bool hasNextLevel = level < levels.LevelConfigData.LevelInfo.LastOrDefault()?.Level;
         if (mNextLevel != null) mNextLevel.Text = hasNextLevel ? $"{level + 2}" : "";
         mPoints.Text = levels.DescribeProgress(level, points);
-        mBar.SetSilently(levels.GetLevelProgressPercentFor(points));
+        float shareOfLevel = levels.GetLevelProgressPercentFor(points);
+        mBar.SetSilently(shareOfLevel);
     }
 }

@@ -109,6 +109,7 @@ public sealed class RequestListView : SocialListView
 
     void OnAnswer(string senderId, PlayerAsFriendState state)
     {
+        // Despite its name, the event is about one sender, whose row then shows that the request was accepted.
         if (state == PlayerAsFriendState.eFriend) QZ_GameEventHandler.Instance().TriggerOnAllFriendRequestAccepted(senderId);
         else if (this.IsAlive()) ShowOrHideAcceptAllBtn();
     }

@@ -61,8 +61,14 @@ public sealed class EventScreenPopup : PopUp
     {
         // Closes first, so that the event's page replaces the home screen and not only this popup.
         if (_currentEvent is { MustRegister: true }) OnCloseTap();
-        // If the player must sign up first, both calls open the event's page. Otherwise the button of an event that isn't open only closes the popup.
-        bool shouldClose = _currentEvent is { IsEventActive: true } current ? EventButton.Enter(current) : RoomEntry.IsSignedUp(_currentEvent);
-        if (shouldClose) OnCloseTap();
+        if (_currentEvent is { IsEventActive: true } current)
+        {
+            // If the player must sign up first, Enter opens the event's page instead.
+            bool isEntering = EventButton.Enter(current);
+            if (isEntering) OnCloseTap();
+            return;
+        }
+        // The event isn't open. If the player must sign up for it, IsSignedUp opens its page. Otherwise the button only closes the popup.
+        if (RoomEntry.IsSignedUp(_currentEvent)) OnCloseTap();
     });
 }
