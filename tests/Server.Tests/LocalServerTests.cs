@@ -37,6 +37,7 @@ public sealed class LocalServerTests
     static async Task<string> CertificateShownAt(int port)
     {
         using var client = new TcpClient("127.0.0.1", port);
+        // The test only reads the certificate, so it accepts any.
         using var tls = new SslStream(client.GetStream(), leaveInnerStreamOpen: false, (_, shown, _, _) => shown is not null);
         await tls.AuthenticateAsClientAsync("localhost");
         return tls.RemoteCertificate!.GetCertHashString();

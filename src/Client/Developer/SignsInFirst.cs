@@ -18,6 +18,7 @@ public sealed class SignsInFirst : Component
             mScene.Active = true;
             return;
         }
+        // As soon as the home screen is open, the guide shows the content over it, or loads this scene again.
         var guide = new Node(nameof(SceneGuide)) { Lasts = true }.Add<SceneGuide>();
         if (mLasts)
         {

@@ -7,7 +7,7 @@ namespace Server.Tests;
 
 /// <summary>
 /// Tests events that run again and again. A new server begins on day 0. TDMRB runs on the first three days of each week. In each fortnight, EVT-CROWN begins
-/// on day 3, EVT-NIGHT on day 5 and EVT-PILLOW on day 10.
+/// on day 3, EVT-NIGHT on day 5 and EVT-PILLOW on day 10. EVT-LAMPS has no end.
 /// </summary>
 public sealed class EventTests
 {

@@ -34,6 +34,8 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         return game.Missions.Select(mission => Describe(mission, now)).Where(mission => types.Contains(mission.Type)).ToList();
     }
 
+    /// <summary>Gives the player the reward of a completed mission. Returns false if it can't be claimed.</summary>
+    /// <param name="into">List to which the received goods are added; null if the caller doesn't need them.</param>
     public bool Claim(GameRecord game, string id, long now, Grant? into = null)
     {
         if (game.Missions.Find(mission => mission.Id == id) is not { } mission || !IsClaimable(game, mission, now))

@@ -6,6 +6,7 @@ public sealed class DailyCounts
     public long Day { get; init; }
     public Dictionary<string, int> Counts { get; init; } = [];
 
+    /// <summary>Returns the player's counts of today. On a new day, they begin at 0 again.</summary>
     public static DailyCounts Of(GameRecord game, long now)
     {
         if (game.Today.Day != Seasons.MidnightBefore(now))

@@ -23,6 +23,7 @@ public sealed class Companions(DeductionMatch match)
         }
     }
 
+    /// <summary>Handles a command about the sender's pet. Returns false if the command must be handled without the pet.</summary>
     public bool Receive(Suspect sender, string command, KeyValues data)
     {
         if (!mPets.TryGetValue(sender, out Companion? pet)) return false;
@@ -63,7 +64,7 @@ public sealed class Companions(DeductionMatch match)
         return true;
     }
 
-    /// <summary>Makes the pet drop its task, so that it can be sent to another one.</summary>
+    /// <summary>Makes the pet of a player who reconnects drop its task, so that it can be sent to another one.</summary>
     public void CallBack(Suspect owner)
     {
         if (mPets.TryGetValue(owner, out Companion? pet)) pet.Task = null;

@@ -8,7 +8,8 @@ public sealed class MapRandomTile : ChoosingTile
     public override Sprite? GetSprite(CellVector position, RoomLayer tilemap)
     {
         if (sprites.Count == 0) return sprite;
-        uint hash = (uint)(position.x * 73_856_093 ^ position.y * 19_349_663) >> 8;
+        // Large primes spread the cells over the images. The lowest bits are dropped, since they would repeat like a chessboard.
+        uint hash = (uint)((position.x * 73_856_093) ^ (position.y * 19_349_663)) >> 8;
         return sprites[(int)hash % sprites.Count];
     }
 }

@@ -12,7 +12,7 @@ public sealed class VMRackItemHolder : Component
     {
         mRackId.Text = code;
         mItemInRack = item.Make(Node).Get<VMRackItem>()!;
-        mItemInRack.Node.Index = 0;
+        mItemInRack.Node.Index = 0; // behind the spring
         mSpringAnim.Node.Active = mItemInRack.CanBeVended;
     }
 

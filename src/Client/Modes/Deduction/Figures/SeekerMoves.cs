@@ -78,6 +78,7 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
                 PlayThen(SearchFailAnimKey, PlayerState.Idle);
                 break;
             case PlayerState.Search:
+                // Applies only to this clip, since the next state resets the speed.
                 figure.Skeleton.Speed = 2;
                 figure.Skeleton.Play(0, SearchAnimKey, loop: false).Completed += () =>
                 {

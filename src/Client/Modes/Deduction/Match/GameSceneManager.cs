@@ -70,6 +70,7 @@ public sealed class GameSceneManager : ClassicScene
     void InitGame(Game room)
     {
         mPeople.AddMissing(room);
+        // Spectators see this screen even if they come late. It tells them that they only watch.
         if (room.GameStatus == GameStatus.MATCH_INIT || Me is { IsSpectator: true }) UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId);
         else gameManager.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         ReInitGame();

@@ -18,6 +18,7 @@ public sealed class CCScratch : Component
     Action? CompletedCallback;
 
     /// <param name="thresholdvalue">Share of the surface that has to be removed before the end of the groove counts.</param>
+    /// <param name="OnCompleteCallBack">Called when more than that share has been removed, and again with each further stroke.</param>
     public void Initialize(float thresholdvalue, Action OnCompleteCallBack)
     {
         ThreshholdValue = thresholdvalue;
