@@ -15,9 +15,19 @@ sealed class Touches
         public bool HasBegun;
     }
 
+    /// <summary>The touches by the serial numbers of their colliders, the smaller number first.</summary>
     readonly Dictionary<(int, int), Touch> all = [];
-    readonly List<Touch> order = [], reported = [];
+
+    /// <summary>The touches in the order in which they began, which is also the order of the callbacks.</summary>
+    readonly List<Touch> order = [];
+
+    /// <summary>The touches of the present report, with those that have just ended.</summary>
+    readonly List<Touch> reported = [];
+
+    /// <summary>Touches that are over and can be used again.</summary>
     readonly Stack<Touch> spare = [];
+
+    /// <summary>Whether the colliders didn't touch each other in the last step. A field, so that it isn't created anew in each step.</summary>
     readonly Predicate<Touch> isOver;
     int step;
 

@@ -7,8 +7,11 @@ public static class Wait
     internal sealed record AppTime(float Seconds);
     internal sealed record Test(Func<bool> IsTrue);
 
-    public static object Seconds(float game) => new GameTime(game);
-    public static object AppSeconds(float app) => new AppTime(app);
+    /// <summary>Lets a routine wait in game time, which can stand still.</summary>
+    public static object Seconds(float seconds) => new GameTime(seconds);
+
+    /// <summary>Lets a routine wait in app time, which never stands still.</summary>
+    public static object AppSeconds(float seconds) => new AppTime(seconds);
     public static object Until(Func<bool> test) => new Test(test);
     public static object FrameEnd { get; } = new();
 }
