@@ -15,7 +15,7 @@ public static class ClassicLooks
     public static async Task Show(this Skeleton figure, Player? player, string first, string then)
     {
         await figure.Show(player, first, loop: false);
-        if (figure.IsAlive()) figure.Queue(0, then, loop: true);
+        if (figure.IsAlive()) figure.Queue(track: 0, then, loop: true);
     }
 
     /// <summary>The player's level, counted from 1.</summary>

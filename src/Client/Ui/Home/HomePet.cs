@@ -29,8 +29,8 @@ public sealed class HomePet : Component
 
     public void PlayHappy()
     {
-        mFigure.Play(0, mFigure.ClipFor(mPet, kHappy), loop: false);
-        mFigure.Queue(0, RestingClip, loop: true);
+        mFigure.Play(track: 0, mFigure.ClipFor(mPet, kHappy), loop: false);
+        mFigure.Queue(track: 0, RestingClip, loop: true);
     }
 
     void OnPlayerGameFetched(VLPlayerGame _) => Show();
@@ -39,9 +39,10 @@ public sealed class HomePet : Component
     {
         var pet = GameManager.GetInstance().PlayerPetManager?.GetCurrentEquippedPet();
         if (pet is { IsSupportedByClient: false }) pet = null;
+        // At first, a player without a pet needs no change: the template already shows the sleeping cat.
         if (pet == mPet) return;
         mPet = pet;
         mFigure.Skin = pet?.AddressableKey ?? mCat;
-        mFigure.Play(0, RestingClip, loop: true);
+        mFigure.Play(track: 0, RestingClip, loop: true);
     }
 }

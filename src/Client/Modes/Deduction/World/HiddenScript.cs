@@ -13,6 +13,7 @@ public sealed class HiddenScript : Component
     [Field] Image mSpineEye = null!;
     [Field] SoundSource audioSource = null!;
 
+    /// <summary>Where the eyes of a player inside are shown.</summary>
     Vector2 trEntryLocation;
 
     public int iHiddenId { get; private set; }
@@ -66,7 +67,7 @@ public sealed class HiddenScript : Component
     public void OutSideHidden(PlayerController? figure, Player player)
     {
         ResetHidden(player);
-        if (player.IsMe) Manager.OnMyPlaceChanged(null);
+        if (player.IsMe) Manager.OnMyPlaceChanged(place: null);
         if (figure is null) return;
         PlayAudioClip(Manager.mHiddenOutClip);
         figure.ComeOutAt(trExitLocation);

@@ -147,6 +147,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         if (Player.Position() is not { } at || (at.x, at.y) == (0, 0)) return;
         targetPos = new Vector2(at.x, at.y) / 1000;
         UpdateDirection((Direction)at.directionState);
+        // The spawn animation is played by SpawnAt.
         if (at.animationState != (int)DPGPlayerState.Spawn) mAnimation.UpdatePlayerState((DPGPlayerState)at.animationState);
     }
 
@@ -264,6 +265,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         Tween.StopAll(mRipple);
         Tween.StopAll(rippleSprite.Node);
         mRipple.Active = animate;
+        // Lets the arrow above the local player bounce as well, or stops it.
         mAvatar.DPGSetPlayerIndicatorColor(animate, resetColor: true);
         if (!animate) return;
         mRipple.Scale = new(kRippleScale);

@@ -43,6 +43,7 @@ public sealed class SRPlayerRange : Component
                 thing.SetMaterial(isOn: false);
                 continue;
             }
+            // Only adjusts the glow to the distance.
             thing.ActionOnObject(distance);
             if (!thing.IsInReach(distance) || distance >= nearestDistance) continue;
             nearest = thing;

@@ -8,7 +8,10 @@ namespace Client;
 public sealed class GBInGameManagerScript : SquidRound
 {
     const float kWalkTime = 1, kStartSpread = 1.2f, kEndSpread = 0.7f, kFallTime = 0.9f;
-    const float kPanTime = 2, kPanDelay = 2.2f, kPanPerPlayer = 1.4f / 6, kMaxResponseTime = 2;
+    const float kPanTime = 2, kPanDelay = 2.2f, kMaxResponseTime = 2;
+
+    /// <summary>Distance by which the camera moves for each waiting player: 1.4 units for six of them.</summary>
+    const float kPanPerPlayer = 1.4f / 6;
 
     /// <summary>Scale of the figures on the bridge, and of other players who still wait in front of it.</summary>
     const float kBridgeScale = 0.65f, kWaitingScale = 0.6f;
@@ -29,7 +32,9 @@ public sealed class GBInGameManagerScript : SquidRound
     [Field] GBFTUEScript mGuide = null!;
     [Field] Sound mGlassBreak = null!, mPlayerJump = null!, mTileShine = null!, mPlayerFinished = null!, mKillSound = null!;
 
+    /// <summary>The rows of the bridge. In each, tile 0 is the upper pane and tile 1 the lower one.</summary>
     readonly List<GBTileCellScript> listCells = [];
+
     /// <summary>The panes on which players are standing, by the players' ids.</summary>
     readonly Dictionary<string, (int Cell, int Tile)> mOccupiedPanes = [];
     /// <summary>Ids of other players who have fallen and not started again yet. Used only on the island, since a fall in the playground eliminates.</summary>
@@ -222,9 +227,9 @@ public sealed class GBInGameManagerScript : SquidRound
     bool IsJumpLost(int cell)
     {
         // After a reconnect, the room may still need a moment to confirm the jump.
-        bool isConfirmationOverdue = Clock.AppNow > mRefreshedAt + kMaxResponseTime;
-        int confirmedCell = Me?.PlayerCustomData?.CellIndex ?? -1;
-        return isConfirmationOverdue && confirmedCell < cell;
+        bool isConfirmationOverdue = mRefreshedAt is { } refreshedAt && Clock.AppNow > refreshedAt + kMaxResponseTime;
+        bool isConfirmed = Me?.PlayerCustomData?.CellIndex >= cell;
+        return isConfirmationOverdue && !isConfirmed;
     }
 
     /// <summary>Moves the player back to the start of the bridge.</summary>
@@ -295,8 +300,9 @@ public sealed class GBInGameManagerScript : SquidRound
     void UpdatePlayerTileForOthers(string id)
     {
         if (Game.GetSRPlayerController(id) is not { mainPlayer: false, isGhost: false } figure || figure.Player?.PlayerCustomData is not { } data) return;
-        if (data.CellIndex < 0 && mFallen.Remove(id)) figure.SpawnAt(BridgeStart, withAnimation: false);
-        if (data.CellIndex < 0 || data.CellIndex >= listCells.Count) return;
+        bool isAtStart = data.CellIndex < 0;
+        if (isAtStart && mFallen.Remove(id)) figure.SpawnAt(BridgeStart, withAnimation: false);
+        if (isAtStart || data.CellIndex >= listCells.Count) return;
         // The whole bridge is breaking, and everybody on it falls.
         if (Room?.GameStatus == GameStatus.IN_PROGRESS_CUTSCENE) return;
         var pane = listCells[data.CellIndex].Tile(data.TileIndex);
@@ -362,13 +368,16 @@ public sealed class GBInGameManagerScript : SquidRound
 
     public override float SizeOf(SRPlayerController other)
     {
-        bool hasReachedBridge = other.Player?.PlayerCustomData is { CellIndex: >= 0 } || other.Node.WorldPosition.X >= BridgeStart.X;
+        bool hasReachedBridge = HasJumped(other.Player) || other.Node.WorldPosition.X >= BridgeStart.X;
         return hasReachedBridge ? kBridgeScale : kWaitingScale;
     }
 
     public override Direction LooksFrom(Player player, Vector2 place) => Direction.RIGHT;
 
-    /// <summary>On the bridge, the other figures are moved by their jumps. Elsewhere, they follow their positions in the room.</summary>
+    /// <summary>
+    /// On the bridge, the other figures are moved by their jumps. Elsewhere, they follow their positions in the room. If a player has crossed the bridge, also
+    /// frees their pane and hides their name.
+    /// </summary>
     public override Vector2? PositionFor(SRPlayerController figure, Vector2 roomPosition)
     {
         if (roomPosition.X >= BridgeEnd.X - kPlatformMargin)
@@ -377,9 +386,12 @@ public sealed class GBInGameManagerScript : SquidRound
             mOccupiedPanes.Remove(figure.PlayerId);
             figure.StandInCrowd(isCrowded: true);
         }
-        else if (figure.Player?.PlayerCustomData is { CellIndex: >= 0 }) return null;
+        else if (HasJumped(figure.Player)) return null;
         return roomPosition;
     }
+
+    /// <summary>Whether the player has made a jump since they last stood at the start of the bridge.</summary>
+    static bool HasJumped(Player? player) => player?.PlayerCustomData is { CellIndex: >= 0 };
 
     public override void PlayForMe()
     {
@@ -404,7 +416,8 @@ public sealed class GBInGameManagerScript : SquidRound
             HideButtons();
             SRUIManager.Instance?.Pan(aside: 0, kWalkTime);
         }
-        if (isByGlass || victim.Node.WorldPosition.X > BridgeStart.X)
+        bool isOnBridge = isByGlass || victim.Node.WorldPosition.X > BridgeStart.X;
+        if (isOnBridge)
         {
             // A player who is in the air when the round ends must not land any more.
             if (!isByGlass) victim.fPosTween?.Stop();
@@ -439,7 +452,7 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         foreach (var figure in Figures)
         {
-            bool isOnBridge = !IsThrough(figure.Player) && figure.Player?.PlayerCustomData is { CellIndex: >= 0 };
+            bool isOnBridge = !IsThrough(figure.Player) && HasJumped(figure.Player);
             figure.StandInCrowd(isCrowded: !isOnBridge);
         }
     }
