@@ -1,6 +1,6 @@
 namespace Protocol;
 
-/// <summary>One message of the realtime link.</summary>
+/// <summary>One message of the realtime link. What its number and name stand for depends on its kind, see <see cref="FrameKind"/>.</summary>
 public readonly record struct Frame(FrameKind Kind, long Number = 0, string Name = "", KeyValues? Data = null)
 {
     /// <summary>Number of bytes before the content of a frame. They hold the size of the content.</summary>

@@ -37,7 +37,7 @@ sealed class Lobby(ActorRoom room)
         if (mPhase == Phase.CountingDown && players < Settings.minNeeded) CallOff();
         bool isStarting = mPhase is Phase.CountingDown or Phase.Beginning;
         // A player who leaves at the last moment is replaced, so that no team begins one short.
-        if (isStarting && players < Settings.minAutoStart && !mBots.IsFilling) mBots.FillAfter(0);
+        if (isStarting && players < Settings.minAutoStart && !mBots.IsFilling) mBots.FillAfter(seconds: 0);
         bool mayCountDown = room.IsPublic || mHasHostStarted;
         if (mPhase != Phase.Waiting || !mayCountDown) return;
         if (players >= Settings.minAutoStart) CountDown();
@@ -56,6 +56,7 @@ sealed class Lobby(ActorRoom room)
     /// <summary>Starts the match if the sender is the host: with the given event or, without one, with what the room plays now.</summary>
     public void HostStarts(Occupant sender, string? eventId)
     {
+        // The host's latest change of the settings may still be waiting, and must be applied first.
         if (MayStart(sender)) mHostThrottle.Then(() => Start(sender, eventId));
     }
 
@@ -83,7 +84,7 @@ sealed class Lobby(ActorRoom room)
         mHasHostStarted = true;
         RequireTickets();
         room.State.Set(sender.Actor, Types.STARTED, new Started { IsStarted = true });
-        mBots.FillAfter(0);
+        mBots.FillAfter(seconds: 0);
         PeopleChanged();
     }
 
@@ -154,9 +155,11 @@ sealed class Lobby(ActorRoom room)
         Tell(Statuses.LOBBY, Statuses.NONE);
         room.State.Flush();
         foreach (Occupant late in after[AfterMatch.BecomesPlayer]) AskIn(requester: late, spectator: late);
-        room.BringInvitedBots(room);
+        // All bots have left after the match. Those that somebody here has invited return.
+        room.BringInvitedBots(destination: room);
         if (room.IsPublic) RequireTickets();
         else LookForTickets();
+        // If bots are on their way already, the wait for them begins anew.
         if (room.IsPublic) mBots.FillAfter(room.Pace.FillWithBotsAfter);
         PeopleChanged();
     }

@@ -10,7 +10,11 @@ public sealed class StormComp : Payload
     public double StartingRadius;
     public int WaveNumber;
     public int TotalWaves;
+
+    /// <summary>Health that fighters outside the circle lose each second.</summary>
     public int Damage;
+
+    /// <summary>Units by which the radius shrinks each second, on average.</summary>
     public double Speed;
     public int CenterX;
     public int CenterY;

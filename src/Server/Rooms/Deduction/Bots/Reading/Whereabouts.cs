@@ -10,6 +10,10 @@ static class Whereabouts
     /// <summary>A clause with a room and one of these words usually tells that somebody was there.</summary>
     static readonly Sense[] sStays = [At, Moves, Work, With, Near, Together, Alone, There, Saw, Found, Dead, Kill, Fled];
 
+    /// <summary>
+    /// The kinds of statements, in the order in which they are tried. Each returns null if it doesn't fit the clause, and an empty array if the clause claims
+    /// nothing.
+    /// </summary>
     public static Func<ResolvedClause, Saying[]?>[] Readings { get; } =
         [WeMet, Missed, WithMe, NotThere, DidToo, LastSeen, SeenByThem, Seen, NotMe, Body, Somebody, Mine];
 
@@ -62,15 +66,19 @@ static class Whereabouts
         if (s.Rooms.Count > 0) return s.Say(IsDeniedThere(s.Clause) ? SayingKind.Contradicts : SayingKind.Defends, s.Others, s.Rooms);
         // "Ida didn't finish her chores"
         if (s.Has(Work)) return s.Say(SayingKind.Suspects, s.Others);
-        // "I didn't see Ida" and "no, she wasn't" are about the room that she has named.
-        bool isOfAlleged = alleged.Length > 0 && (s.Has(Saw) || s.Clause.Words[^1].Sense == Not);
-        return isOfAlleged || s.Has(There) ? s.Say(SayingKind.Contradicts, s.Others, alleged) : sNothing;
+        // "I didn't see Ida", "no, she wasn't" and "she wasn't there" are about the room that she has named.
+        bool isOfAlleged = (alleged.Length > 0 && (s.Has(Saw) || s.Clause.Words[^1].Sense == Not)) || s.Has(There);
+        return isOfAlleged ? s.Say(SayingKind.Contradicts, s.Others, alleged) : sNothing;
     }
 
     /// <summary>Whether the clause denies that somebody was there: "she wasn't in the garden", but not "she couldn't have, she was in the garden".</summary>
-    static bool IsDeniedThere(MessageClause clause) =>
-        !clause.Words.SkipWhile(word => word.Sense != Not).TakeWhile(word => word.Sense is not (Place or WorkPlace))
-        .Any(word => word.Text is "he" or "she" or "they");
+    static bool IsDeniedThere(MessageClause clause)
+    {
+        var fromNotToRoom = clause.Words.SkipWhile(word => word.Sense != Not).TakeWhile(word => word.Sense is not (Place or WorkPlace));
+        // With "she", a new statement begins, which isn't denied.
+        bool isNewStatement = fromNotToRoom.Any(word => word.Text is "he" or "she" or "they");
+        return !isNewStatement;
+    }
 
     /// <summary>An accusation with a mere "did": "Ida didn't do it, Otto did".</summary>
     static Saying[]? DidToo(ResolvedClause s)
@@ -178,6 +186,7 @@ static class Whereabouts
     {
         // "this kitchen is ugly", "what a kitchen"
         if (clause.Words is [{ Text: "this" }, { Sense: Place }, ..] or [{ Text: "what a" }, ..]) return true;
+        // The thing, and at least two words that tell something of it: "garden is pretty".
         bool isSubject = clause.Words is [{ Sense: Place or WorkPlace or Work or Plain or SmallTalk }, _, _, ..];
         return isSubject && clause.Has(Is, Maybe) && !clause.Words.Any(word => word.IsPerson);
     }
@@ -199,7 +208,8 @@ static class Whereabouts
         bool wasAlone = s.IsMe && s.Has(Alone);
         // "I was with Ida", or a mere "with Ida" to somebody who has asked
         bool namesCompany = s.Company.Length > 0 && (s.IsMe || s.Talk.IsAskedFor(s.Talk.Speaker));
-        if (s.Rooms.Count == 0 && !works && !wereTogether && !wasAlone && !namesCompany) return null;
+        bool tellsOfStay = s.Rooms.Count > 0 || works || wereTogether || wasAlone || namesCompany;
+        if (!tellsOfStay) return null;
         bool isAsked = s.Talk.IsAskedFor(s.Talk.Speaker) || s.Talk.Pending is { Query: Query.Place } || s.Talk.IsAccused;
         bool isMereTalk = s.Has(Would) || IsOfTaste(s.Clause) || (!s.IsMe && IsOfThing(s.Clause));
         return isMereTalk && !isAsked ? sNothing : ReadStay(s);
@@ -216,7 +226,7 @@ static class Whereabouts
         // "Ida is clean, we were in the library"
         if (s.Has(We) && s.Talk.Said.LastOrDefault() is { Kind: SayingKind.Defends } defence)
             return s.Say(SayingKind.Defends, defence.Whom, s.Rooms, with: [s.Talk.Speaker]);
-        // "I followed Ida to the kitchen"
+        // "I followed Ida to the kitchen", where "followed" has the sense Odd
         TablePlayer[] followed = s.IsMe && s.Has(Odd) ? s.Bystanders : [];
         TablePlayer[] with = [.. s.Others, .. s.Company, .. followed];
         // "I was with her", said of somebody who is blamed
