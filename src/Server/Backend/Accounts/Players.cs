@@ -106,8 +106,9 @@ public sealed class Players(Registration names, BotAccounts bots, Random chance)
     static IEnumerable<string> Named(StoreTransaction store, string term, int most)
     {
         var found = store.Query("SELECT id FROM accounts WHERE short_id = upper($1)", row => row.GetString(0), term);
+        // All names that begin with the term sort before the term followed by the last of all characters.
         found.AddRange(store.Query(
-            "SELECT id FROM accounts WHERE name >= $1 AND name < $1 || char(0x10FFFF) ORDER BY name, id LIMIT $2", row => row.GetString(0), term, most));
+            "SELECT id FROM accounts WHERE name >= $1 AND name < ($1 || char(0x10FFFF)) ORDER BY name, id LIMIT $2", row => row.GetString(0), term, most));
         if (term.Length >= kMinLengthInsideNames && found.Count < most)
         {
             var quoted = '"' + term.Replace("\"", "\"\"") + '"';

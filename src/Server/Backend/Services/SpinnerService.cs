@@ -23,8 +23,10 @@ public sealed class SpinnerService(Calls calls, Spinner spinner, PlayerMessages 
         {
             if (!Enum.IsDefined(request.Type))
                 return Calls.ReplyWith<SpinnerRewardClaimReply>(ErrorCode.MissingData);
+            // GetSpinnerRewards has sent the id of the turn with the reward, and the client sends it back.
+            var turnId = request.ClaimRewards.FirstOrDefault()?.AppliedTo ?? "";
             var grant = new Grant();
-            var code = spinner.Turn(game, request.Type, request.ClaimRewards.FirstOrDefault()?.AppliedTo ?? "", call.Now, grant);
+            var code = spinner.Turn(game, request.Type, turnId, call.Now, grant);
             if (code != ErrorCode.Success)
                 return Calls.ReplyWith<SpinnerRewardClaimReply>(code);
             var reply = new SpinnerRewardClaimReply
