@@ -104,6 +104,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         bool hasOpened = await Press(screen, button, place);
         if (hasOpened)
         {
+            // A press that opens something is always noted.
             var firstChanges = News[^1].Lines;
             await Answer(screen, button, place);
             await PressAfterReturn(screen, button, place, firstChanges);
@@ -310,7 +311,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         {
             if (fact is JsonObject parts) foreach (var (name, part) in parts) Note($"{place}.{name}", part);
             else if (fact is JsonArray list) facts.AddRange(list.Select(part => $"{place}: {sRandomPart.Replace(part?.ToJsonString() ?? "", "")}"));
-            else if (!sRandom.IsMatch($"{place}: ")) facts.Add($"{place}: {fact}");
+            else if (!sRandom.IsMatch(place)) facts.Add($"{place}: {fact}");
         }
     }
 

@@ -16,7 +16,8 @@ public sealed class ShoppingJournalTests : IDisposable
     [Fact]
     public void Purchases_sales_and_video_ads_cost_and_pay_what_was_recorded() => mLife.Do((call, game) =>
     {
-        var journal = new Journal("shopping", () => []);
+        // Each step below records facts of its own, so the journal has nothing to compare.
+        var journal = new Journal("shopping", look: () => []);
         GameRecord newcomer = StagedLife.Copy(game);
         foreach (string currency in (string[])["gold", "gem", KnownItems.CrateKey]) newcomer.Wallet[currency] = 100_000;
         GameRecord rich = StagedLife.Copy(newcomer);
@@ -49,6 +50,7 @@ public sealed class ShoppingJournalTests : IDisposable
     IEnumerable<string> TakeOffers(PlayerCall call, GameRecord buyer) =>
         from offer in The<OfferRules>().Offers
         from price in offer.Packages
+        // Offers that cost nothing have a price of 0 in the currency "custom".
         where price.Currency is "gold" or "gem" or "custom"
         select Buy(call, buyer, offer.OfferId, price.Currency);
 

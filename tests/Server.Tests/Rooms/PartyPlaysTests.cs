@@ -268,7 +268,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
             Actor game = match.Room.Game;
             if (StageOf(Ids.FIL_STATUS) == Statuses.FL_COUNTDOWN_STAGE && game.FindOne<FloorIsLava>(Types.FLOORISLAVA) is { } wheel)
                 RunToCoolFloor(match, wheel);
-            if (StageOf(Ids.GFG_STATUS) == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE && SeatOf(me).nPosition == 0) ChooseRichestTile(match);
+            if (StageOf(Ids.GFG_STATUS) == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE && ChosenTile(me) == 0) ChooseRichestTile(match);
             HoldBomb(match, SecondsToHold);
 
             string? StageOf(string id) => game.FindOne<Status>(Types.STATUS, id)?.CurrentStatus;
@@ -378,12 +378,13 @@ public class PartyPlaysTests(ITestOutputHelper output)
         foreach (var (sent, tile) in new[] { (5, 5), (7, 5), (2, 5), (-1, 5), (int.MaxValue, 5), (3, 3) })
         {
             Send(Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { nPosition = sent, roundScoreList = ["999"] });
-            Assert.Equal(tile, SeatOf(guest).nPosition);
+            Assert.Equal(tile, ChosenTile(guest));
             Assert.DoesNotContain("999", SeatOf(guest).roundScoreList);
         }
+        // During the jump, it is too late to choose.
         Until(Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
         ChooseTile(match, guest, 1);
-        Assert.Equal(3, SeatOf(guest).nPosition);
+        Assert.Equal(3, ChosenTile(guest));
 
         (match, time) = Begin(seed: 1);
         Until(Ids.FIL_STATUS, Statuses.FL_COUNTDOWN_STAGE);
@@ -431,13 +432,13 @@ public class PartyPlaysTests(ITestOutputHelper output)
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE);
         int corner = CornerBeside(me);
         ChooseTile(match, me, 5);
-        Assert.Equal(5, SeatOf(me).nPosition);
+        Assert.Equal(5, ChosenTile(me));
         // In the second round, choices are shown for only half of this delay.
         Pass(match, time, match.Rules.Gfg.HelpDelay / 2);
         ChooseTile(match, me, corner);
-        Assert.Equal(5, SeatOf(me).nPosition);
+        Assert.Equal(5, ChosenTile(me));
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_PLATFORM_EDIT_STAGE);
-        Assert.Equal(corner, SeatOf(me).nPosition);
+        Assert.Equal(corner, ChosenTile(me));
     }
 
     [Fact]
@@ -494,7 +495,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         {
             var (match, time) = Begin(seed, first: Ids.GFG_STATUS);
             PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
-            double chosen = match.Guests.Average(guest => CoinsFor(match, guest)[SeatOf(guest).nPosition - 1]);
+            double chosen = match.Guests.Average(guest => CoinsFor(match, guest)[ChosenTile(guest) - 1]);
             return chosen / match.Rules.Gfg.Coins.Average();
         });
         output.WriteLine($"{coins:P0} of what lies on a tile");
@@ -516,7 +517,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         int Jump()
         {
             PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
-            int tile = SeatOf(me).nPosition;
+            int tile = ChosenTile(me);
             PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_ROUND_OVERLAY);
             return tile;
         }
@@ -624,7 +625,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
             // By then, all bots have chosen a tile.
             Pass(match, time, seconds: 4);
             IEnumerable<Guest> teammates = match.Guests.Where(guest => guest.Squad == me.Squad && guest != me);
-            int[] tilesOfTeammates = [.. teammates.Select(teammate => SeatOf(teammate).nPosition)];
+            int[] tilesOfTeammates = [.. teammates.Select(teammate => ChosenTile(teammate))];
             // The room ignores tiles that the player can't reach, and of the others the last one counts.
             foreach (int tile in tilesOfTeammates) ChooseTile(match, me, tile);
             PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
@@ -703,6 +704,9 @@ public class PartyPlaysTests(ITestOutputHelper output)
 
     /// <summary>Returns a guest's state in the game with coins: the tiles of their seat (`cPosition`) and of their choice (`nPosition`, 0 if none).</summary>
     static GoForGoldPlayerPosition SeatOf(Guest guest) => guest.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!;
+
+    /// <summary>Returns the tile that a guest has chosen, as far as the others can see; 0 if there is none.</summary>
+    static int ChosenTile(Guest guest) => SeatOf(guest).nPosition;
 
     /// <summary>Returns a corner tile that the guest can reach: 1 is between the seats 2 and 4, and 9 between 6 and 8.</summary>
     static int CornerBeside(Guest guest) => SeatOf(guest).cPosition <= 4 ? 1 : 9;
