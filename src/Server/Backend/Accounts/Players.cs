@@ -89,6 +89,7 @@ public sealed class Players(Registration names, BotAccounts bots, Random chance)
             return reply;
         // The client asks for one player more than it shows, to see whether there is another page. That page begins with this player.
         var pageSize = Math.Clamp(request.RecordsPerPage - 1, 1, kLargestPage);
+        // A long, since the client may send a page number for which the product doesn't fit into an int.
         var pagesBefore = Math.Max(1, request.PageNumber) - 1L;
         var skipped = (int)Math.Min(pagesBefore * pageSize, kMostSkipped);
         // One more player shows whether there is a next page, and another one takes the place of the caller, who is left out.

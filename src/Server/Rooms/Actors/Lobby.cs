@@ -322,7 +322,7 @@ sealed class Lobby(ActorRoom room)
 
     void Play()
     {
-        if (!room.Players.Any(o => !o.IsBot))
+        if (room.Players.All(o => o.IsBot))
         {
             CallOff();
             return;
