@@ -15,9 +15,10 @@ public record struct Color(float R, float G, float B, float A = 1)
         if (digits.Length > 0 && digits[0] == '#') digits = digits[1..];
         if (digits.Length is not (3 or 6 or 8) || !uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint bits))
             return null;
-        if (digits.Length == 3) return new((bits >> 8) / 15f, (bits >> 4 & 15) / 15f, (bits & 15) / 15f);
-        if (digits.Length == 6) bits = bits << 8 | 255;
-        return new((bits >> 24) / 255f, (bits >> 16 & 255) / 255f, (bits >> 8 & 255) / 255f, (bits & 255) / 255f);
+        if (digits.Length == 3) return new((bits >> 8) / 15f, ((bits >> 4) & 15) / 15f, (bits & 15) / 15f);
+        // Without an opacity, the colour is opaque.
+        if (digits.Length == 6) bits = (bits << 8) | 255;
+        return new((bits >> 24) / 255f, ((bits >> 16) & 255) / 255f, ((bits >> 8) & 255) / 255f, (bits & 255) / 255f);
     }
 
     /// <summary>Interpolates linearly between two colours.</summary>

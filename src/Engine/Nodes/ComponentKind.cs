@@ -22,6 +22,7 @@ sealed class ComponentKind
         IsDrawn = Array.Exists([typeof(Graphic), typeof(FadeGroup), typeof(Mask), typeof(Canvas)], drawn => drawn.IsAssignableFrom(type));
     }
 
+    /// <summary>Returns the callbacks that a class itself overrides. Reads them from the library's metadata, since reflection would need much memory.</summary>
     static Callbacks OverridesOf(Type type)
     {
         if (ClassFile.Of(type.Assembly) is not { } reader) throw new NotSupportedException($"{type.Name} is in no file");
@@ -37,5 +38,5 @@ sealed class ComponentKind
         return overrides;
     }
 
-    internal static ComponentKind Of(Type type) => sKinds.TryGetValue(type, out var kind) ? kind : sKinds.GetOrAdd(type, t => new ComponentKind(t));
+    internal static ComponentKind Of(Type type) => sKinds.GetOrAdd(type, static t => new ComponentKind(t));
 }

@@ -27,6 +27,7 @@ sealed unsafe class MemoryCanvas(SDL_Window* window) : WindowCanvas(window)
         using var pixels = Surface.PeekPixels();
         int width = Math.Min(shown->w, pixels.Width);
         int height = Math.Min(shown->h, pixels.Height);
+        // SDL's ARGB8888 is the same format as Skia's Bgra8888: SDL names the channels from the highest byte of a number, Skia in memory order.
         SDL_ConvertPixels(width, height, SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888,
             pixels.GetPixels(), pixels.RowBytes, shown->format, shown->pixels, shown->pitch);
         SDL_UpdateWindowSurface(Window);
