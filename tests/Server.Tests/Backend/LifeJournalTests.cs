@@ -14,7 +14,7 @@ public sealed class LifeJournalTests : IDisposable
     public LifeJournalTests()
     {
         var writing = new JsonFacts(mLife.Began, names: ["Id", "Item"], omitted: ["Matches", "Purchases"]) { Rows = ["Slots"] };
-        mJournal = new Journal("life", () => writing.Look("", JsonSerializer.SerializeToNode(mLife.Record)).Prepend(("answer", $"{mLife.Answer}")));
+        mJournal = new Journal("life", () => writing.Look(place: "", JsonSerializer.SerializeToNode(mLife.Record)).Prepend(("answer", $"{mLife.Answer}")));
     }
 
     public void Dispose() => mLife.Dispose();
@@ -110,6 +110,7 @@ public sealed class LifeJournalTests : IDisposable
         const string room = "QUABCD";
         List<RequestData> open = [];
         See("has met some", (_, game) => game.Met.AddRange(["bot00000000000000021", "bot00000000000000034"]));
+        // Bots send friend requests from time to time. A second look shortly after must not bring another one.
         foreach (int days in (int[])[0, 0, 1, 3])
         {
             mLife.Wait(days);
@@ -233,6 +234,7 @@ public sealed class LifeJournalTests : IDisposable
         See("takes what tasks pay", (_, game) =>
         {
             IEnumerable<string> rewards = The<Tasks>().All(game, Api.TaskType.Alltasks, Now).Select(task => task.Reward.EscrowId);
+            // The second claim must pay nothing.
             foreach (string reward in rewards.Where(Tasks.IsReward).ToList())
                 for (int time = 1; time <= 2; time++) The<Tasks>().Claim(game, reward, Now, new Grant());
         });
@@ -242,6 +244,7 @@ public sealed class LifeJournalTests : IDisposable
             foreach (var mission in game.Missions.ToList())
             {
                 mission.Value = mission.Target;
+                // The second claim must pay nothing.
                 for (int time = 1; time <= 2; time++) The<Missions>().Claim(game, mission.Id, Now, new Grant());
             }
         });

@@ -43,6 +43,7 @@ sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMod
         KeyValues proof = new KeyValues().PutUtf(Profile.OSTRA_ENGINE_TOKEN, token);
         KeyValues login = new KeyValues().PutUtf("user", "mob").PutUtf("zone", zone).PutObject("data", proof);
         Write(connection, new Frame(FrameKind.Login, Data: login));
+        // After a refusal, the server closes the connection without any other response.
         await HearAsync(connection, frame => frame.Kind is FrameKind.LoggedIn or FrameKind.Refused, timeout.Token);
         if (zone == RoomSignIn.ZONE)
         {

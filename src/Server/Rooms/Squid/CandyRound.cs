@@ -76,8 +76,8 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
             return true;
         }
         if (command != RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA) return base.Receive(sender, command, data);
-        // The others must not see a finished shape before the room has let the player pass.
         int? percent = data.GetObject(RequestKeys.CUSTOM_DATA)?.GetInt(PlayerCustomData.HONEYCOMB_PERCENT);
+        // Returns true to keep a finished shape from the others until the room has let the player pass.
         return percent == PlayerCustomData.HONEYCOMB_WHOLE && !sender.HasPassed;
     }
 
@@ -91,10 +91,11 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
         if (!IsDecided) return base.End(isTimeUp);
         // Nobody else has to go, so the remaining players pass and are paid for it.
         foreach (Contestant who in Running.ToList()) Pass(who);
+        // Clients need no time to show who has failed.
         return 0;
     }
 
-    public override void Describe(KeyValues game) => game.PutObject(Game.SQUID_DATA, new KeyValues(1)
+    public override void Describe(KeyValues game) => game.PutObject(Game.SQUID_DATA, new KeyValues(capacity: 1)
         .PutInts(SquidGameData.HONEYCOMB_DATA, [.. Players.Select(p => (int)p.Shape)]));
 
     HoneycombShape DrawShape()
@@ -105,6 +106,7 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
             lot -= weight;
             if (lot < 0) return Enum.Parse<HoneycombShape>(shape);
         }
+        // Reached only if all weights are 0.
         return HoneycombShape.CIRCLE;
     }
 }

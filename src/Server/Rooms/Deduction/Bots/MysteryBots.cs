@@ -138,6 +138,7 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
 
     public void MeetingEnds()
     {
+        // The meeting has ended the sabotage.
         mSabotage = null;
         foreach (Guest bot in Alive)
             foreach (Suspect devil in bot.Memory.Caught) bot.Memory[devil].IsOldNews = true;
@@ -193,6 +194,7 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
                 .OrderBy(b => Vector2.DistanceSquared(b.Me.Place, spot.Box.Middle))
                 .Take(mGoesInPairs ? 2 : 1)];
             if (nearest.Count == 0) return;
+            // Of a pair, only the first one is noted.
             mSent[spot] = nearest[0];
             double after = IsPatient ? Match.Chance.Between(Rules.Mend.After) : 0;
             foreach (Sleuth mender in nearest) mender.Mend(spot, after);
