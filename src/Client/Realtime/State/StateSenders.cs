@@ -64,6 +64,7 @@ public static class StateSenders
     public static void SetHeroData(this Actor? actor, Hero hero) => SendOwn(Types.HERO, actor?.Id, hero);
     public static void SendBotBulletFire(this Actor? actor, BotBulletFire data) => SendOwn(Types.BOT_BULLET_FIRE, actor?.Id, data);
 
+    /// <summary>Not in use: shots are sent with <see cref="SendBulletFire"/>.</summary>
     public static void UpdateBulletFireComponent(this Actor? actor, WeaponAnimation data, bool isBot) =>
         Sfs.UpdateActorComp(new ActorComp { Type = Types.BULLET_ANIMATION, Id = actor?.Id, Ai = actor.BotId(isBot), Data = data });
 

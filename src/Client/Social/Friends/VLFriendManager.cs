@@ -153,6 +153,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
             Safely.Call(UpdateFriend, gameId, friend);
         if (friends.Count > 0 && gameId == kOwnGame)
             StoredFriendCount = OstraFriendCount;
+        // Listeners get only the given friends here. After a refresh, they are called again with all friends.
         GameActionManager.FriendActions.OnFriendsUpdated?.Invoke(friends.Count > 0 ? [.. friends.Values] : null);
     }
 
@@ -171,6 +172,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
         var known = FriendsOf(gameId);
         if (known.TryGetValue(friend.playerId, out var same))
         {
+            // Despite its name, Clone copies the new data into the known friend.
             same.Clone(friend);
             GameActionManager.FriendActions.OnFriendUpdated?.Invoke(same);
             return;
@@ -191,6 +193,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
     {
         if (!IsFriend(gameId, friendId))
             return;
+        // Comes first, since it finds the contact through the list of friends.
         SetOstraContactAsFriend(friendId, value: false);
         CurrFriends[gameId].Remove(friendId);
         TotalFriendCount--;

@@ -68,7 +68,7 @@ public sealed class GameCardView : BaseCellView
         mHowToPlayBtn.Node.Active = OnInfoBtnClicked != null && !mIsDisabled;
         if (mHowToPlayBtn.Node.Active)
         {
-            mHowToPlayBtn.InitializeButton("i", "how_to_play", "how_to_play_press", OnHowToPlayBtnClicked,
+            mHowToPlayBtn.InitializeButton(text: "i", "how_to_play", "how_to_play_press", OnHowToPlayBtnClicked,
                 shouldLoopActiveState: true, kIconDelay, shouldWaitForPressStateAnimComp: true);
         }
         // Cards of modes show the name of the mode in place of a tip, in a larger font.

@@ -46,7 +46,7 @@ public sealed class GameOptionsScreen : PopUp
             isNewUnlock = HasNewMode(isPublic: true),
         });
         mJoinGameBtn.InitializeCard(Card(QZGameOptions.eJoinGame, JOIN_GAME_TIP_LONG, JOIN_GAME, "join_game", OnJoinGameBtnClicked));
-        mBackScreenBtn.InitializeButton("", "back_active_green", "back_press_green", OnBackBtnClicked,
+        mBackScreenBtn.InitializeButton(text: "", "back_active_green", "back_press_green", OnBackBtnClicked,
             shouldLoopActiveState: true, kButtonDelay, shouldWaitForPressStateAnimComp: true, AudioClipHandler.ClickBack);
         // Despite its name, the flag is set while a match runs. The player has left the match by now.
         if (Game.ProfileManager.IsAbandoned) Game.ProfileManager.IsAbandoned = false;
@@ -57,8 +57,9 @@ public sealed class GameOptionsScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        // A player who has lost the connection to a match returns to it when the network is back.
-        if (Device.Network == Network.None && !Game.IsSFSRoomEnded() && Game.CheckAndRejoinGame()) Schedule(RetryRejoin, kRetryDelay);
+        // A player who has lost the connection to a match returns to it when the network is back. CheckAndRejoinGame makes the first attempt.
+        bool isRejoining = Device.Network == Network.None && !Game.IsSFSRoomEnded() && Game.CheckAndRejoinGame();
+        if (isRejoining) Schedule(RetryRejoin, kRetryDelay);
         else if (data.TryGet("data", out object? input) && input is ScreenInputData { DeepLinkData.View: { } view }) Follow(view);
     }
 
@@ -66,6 +67,7 @@ public sealed class GameOptionsScreen : PopUp
 
     protected override void OnEnabled()
     {
+        // Each kind of room reports in its own way that the player has entered.
         Game.RaiseEvent += OnEventRaisedByGameManager;
         Game.AcsEventsSystem.GameEntered += OnGameEntered;
     }

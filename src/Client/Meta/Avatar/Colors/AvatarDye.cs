@@ -20,6 +20,7 @@ static class AvatarDye
 
     public static ColorInfo? Find(int colorId) => Registry.Colors.Find(color => color.Id == colorId);
 
+    /// <summary>Gives a figure the colour of its player, with a tone of its own for shadows and highlights.</summary>
     public static void Dye(Skeleton figure, ColorInfo color)
     {
         if (TintsWholeFigure)
@@ -32,6 +33,7 @@ static class AvatarDye
         figure.Tone(kHighlight, color.HighlightColor);
     }
 
+    /// <summary>Tints a figure with a single colour, except for the slots that keep their own.</summary>
     public static void Tint(Skeleton figure, Color color)
     {
         if (TintsWholeFigure || figure.Data == null)

@@ -26,6 +26,7 @@ public sealed class DailySpinner
         spinner = null;
         if (force && mIsFetching) mMustFetchAgain = true;
         if (!mIsFetching && (force || Clock.AppNow >= mNextFetch)) Fetch();
+        // Still null, unless the response came at once.
         return spinner;
     }
 

@@ -149,6 +149,7 @@ public sealed class MatchNews : Component
     /// <summary>Shows that another player has just finished all tasks, unless there is something more important to read.</summary>
     void TellWhoHasFinished(Game room)
     {
+        // Where devils hide among the players, this would prove that a player isn't one.
         if (MatchTraits.Current.Hunters == HunterKind.Devils || IsHelper) return;
         var friend = FinishedPlayers(room).FirstOrDefault(player => !mFinishedIds.Contains(player.Id));
         if (friend is null) return;
@@ -170,7 +171,8 @@ public sealed class MatchNews : Component
         bool isBeforeDiscussion = room.NextStatus == GameStatus.MEETING_DISCUSSION;
         // Players who are already shown at the table keep their seats.
         bool isShownFirstTime = last is not (GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING or GameStatus.MEETING_VOTING_RESULTS);
-        // The phase of a meeting follows from start and isVotingResults together, see ShowMeetingUI.
+        // ShowMeetingUI takes the phase as two flags: start alone stands for the time before the discussion, isVotingResults alone for the results, both for
+        // the vote, and neither for the discussion.
         switch (room.GameStatus)
         {
             case GameStatus.MATCH_INIT: Screens.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.ShowNewRole(); break;
@@ -317,7 +319,7 @@ public sealed class MatchNews : Component
         else if (freeRobbers > 0 && cop is { IsMe: true }) messages.ShowMessageAbout(robber, ScriptLocalization.Format("I_CAUGHT", NameOf(robber)));
     }
 
-    static string NameOf(Player player) => ClassicLooks.NameOf(player, 14);
+    static string NameOf(Player player) => ClassicLooks.NameOf(player, limit: 14);
 
     static void OnReleased(Player? robber, Player? friend)
     {

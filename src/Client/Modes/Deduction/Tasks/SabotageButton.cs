@@ -13,7 +13,7 @@ public sealed class SabotageButton : Component
 
     int mShownSeconds;
 
-    public void Take(Sprite sign, string name, Vector2 place, Action tapped)
+    public void SetUp(Sprite sign, string name, Vector2 place, Action tapped)
     {
         mName.Text = name;
         mSign.Sprite = sign;

@@ -52,7 +52,7 @@ public sealed class SabotageMapScreen : PopUp
         var place = MapThings.Layout?.Plan?.Sabotages[id] ?? sFirstPosition + new Vector2(mButtons.Count * kSpacing, 0);
         if (DollsHouse.IsPrison) button.Node.Scale = new(kPrisonScale);
         place = mHouse.PlaceOfIcon(place, button.Rect.Size * button.Node.Scale, mButtons.Select(other => other.Node));
-        button.Take(Content.Get<Sprite>(sign)!, ScriptLocalization.Get(NameOf(id)), place, tapped);
+        button.SetUp(Content.Get<Sprite>(sign)!, ScriptLocalization.Get(NameOf(id)), place, tapped);
         return button;
     }
 

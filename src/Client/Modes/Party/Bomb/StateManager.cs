@@ -172,6 +172,7 @@ public sealed class StateManager : PartyStage
         FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(isLarge: false);
         RoundPopUpScreen.AnnounceRound(GameManager.GetUIRoundNumber(), Rounds, kBannerDelay, stays: 1);
         ShowOrHideMyPlayerHighlight(show: true);
+        // Despite its name, this lets all players in the circle pop up.
         GameManager.ShowMyPlayerHighlightEffect();
         if (PlayerSpawnPositionHandler.mPTBPlayersAsPerIndex is [var one, var two] && one.PlayerIds()?.SquadId != two.PlayerIds()?.SquadId)
             ShowSquadVsSquadGamePlayMsg(one, two);
@@ -231,7 +232,8 @@ public sealed class StateManager : PartyStage
 
     static void ShowOrHideMyPlayerHighlight(bool show)
     {
-        if (!show || !PartyRoom.Me.IsEleminated()) PartyRoom.MyFigure?.RippleAnimation(show);
+        if (show && PartyRoom.Me.IsEleminated()) return;
+        PartyRoom.MyFigure?.RippleAnimation(show);
     }
 
     /// <summary>Plays the explosion, after which the surviving players cheer.</summary>

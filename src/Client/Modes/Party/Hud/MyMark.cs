@@ -46,6 +46,7 @@ public sealed class MyMark : Component
         Box figure = me is not null && camera is not null ? BoundsOf(me, camera) : default;
         if (me is not null && UIManager.Instance.GetTopScreen() is RoundPopUpScreen announcement) announcement.KeepClearOf(figure);
         foreach (var panel in mPanels) panel.FadeWhileInTheWay(panel.Rect.Box.Overlaps(figure));
+        // A node in the figure marks where the arrow belongs.
         mArrow.Active = me?.Arrow is { IsActive: true } && IsArenaInFront;
         if (!mArrow.Active) return;
         var at = camera!.ToScreen(me!.Arrow!.WorldPosition);
@@ -78,7 +79,7 @@ public sealed class MyMark : Component
         var right = new Vector2(figure.X + figure.Width + away, middle);
         var left = new Vector2(figure.X - away, middle);
         var below = camera.ToScreen(me.Node.WorldPosition - new Vector2(0, kDistanceBelowFeet)) - new Vector2(0, away);
-        // If another player stood in between, the arrow would seem to point at them.
+        // The area from the arrow up to the player's feet. If another player stood there, the arrow would seem to point at them.
         Box underMe = new(figure.X, below.Y - away, figure.Width, figure.Y - below.Y + away);
         (Vector2 At, float Angle, int Hides)[] sides =
         [

@@ -63,6 +63,7 @@ public sealed class SquadGameEndScreen : PopUp
         QZ_SoundManager.Instance.PlayTune((mDidMyPlayerWin ? m_winSound : mLoseSound).Name);
         // The glow belongs to the crowns. A squad can win without any if all players of the other one have left.
         m_winnerGlow.Active = Island.GetWinCountForTeam(winnerTeam) > 0;
+        // Each winner gets a random animation.
         var winners = LoadPlayers(mWinnerRow, winnerTeam, () => SquadPlayerCellView.SomeWinAnim);
         LoadPlayers(mLoserRow, loserTeam, () => "idle");
         ShowTransitions(winners);
