@@ -89,7 +89,8 @@ public sealed class HeroNumbers : Component
     {
         badge.Active = gain > 0;
         text.Text = $"+{gain}%";
-        if (gain > 0) HeroLook.Pulse(badge, from: 1, kPulseScale, m_AnimtionDuration / 2);
+        // The badge grows in the first half of each pulse, and shrinks in the second.
+        if (gain > 0) HeroLook.Pulse(badge, from: 1, to: kPulseScale, time: m_AnimtionDuration / 2);
     }
 
     static IEnumerator NumberCounter(int start, int end, Label text, Action? callback)

@@ -19,6 +19,8 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
     Routine? mDisabling;
 
     public bool IsDisabled { get; private set; }
+
+    /// <summary>True while the respawn is applied. That takes only a single call of <see cref="AttemptToRespawnPlayer"/>.</summary>
     public bool IsRespawning { get; private set; }
 
     static GameManager Game => GameManager.GetInstance();
@@ -241,7 +243,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         listener.OnPlayerDisconnected();
         controls.Bot.Pause(false);
         if (MyHud is { } hud) TakeControlAgain(hud);
-        // Bots, too, drop in from above before they can walk.
+        // Walking is enabled for characters that this client moves, bots included. They drop in from above before they can walk.
         if (controls.Walking.Enabled) listener.Run(EnablePlayerMovement(controls.Avatar.Data?.LengthOf("spawn") ?? 0));
     }
 
@@ -259,6 +261,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         else if (Game.IsLive) ShowLives();
     }
 
+    /// <summary>Keeps the character from walking until the delay is over.</summary>
     IEnumerator EnablePlayerMovement(float delay)
     {
         controls.Walking.Forbidden = true;
@@ -321,6 +324,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         controls.ShowPlayerName(shown);
         controls.SetCurrentPlayerIcon(shown);
         controls.PlayerController.MinimapPlayer(shown);
+        // This hides the ammo bar while the character is dead.
         controls.Weapon.ShowAmmo();
         listener.ShowPingIcon(shown);
         if (MyHud is not { } hud) return;

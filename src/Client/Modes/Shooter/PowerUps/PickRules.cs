@@ -77,6 +77,7 @@ public static class PickRules
 
     static void Tell(Actor? player, string text)
     {
+        // The player only stands on the power-up, so the message isn't repeated all the time.
         if (player.IsMe()) PWConsoleMessageScript.Refuse(text, isAsked: false);
     }
 }

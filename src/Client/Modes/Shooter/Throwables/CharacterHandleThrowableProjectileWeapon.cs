@@ -83,6 +83,7 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
             Swing(input);
             Run(DealyedCoroutineCall(kWindUpTime, () => SimulateProjectileThrow(input)));
         }
+        // After a cancelled throw this changes nothing, since CancelThrow has given the gun back.
         Run(DealyedCoroutineCall(flipDelay, GiveGunBackUnlessAiming));
 
         void GiveGunBackUnlessAiming()
@@ -99,6 +100,7 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
 
     public void SimulateProjectileThrow(Vector2 throwInput)
     {
+        // The grenade will fly along this path.
         _throwableProjectileWeapon?.VisualizePathExplicitly(throwInput);
         Spawn();
     }
@@ -183,6 +185,7 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
     {
         if (_throwableProjectileWeapon is not { } weapon) return;
         weapon.SpawnProjectile(weapon.Node.WorldPosition, projectileIndex: 0, totalProjectiles: 1, triggerObjectActivation: true);
+        // Resets the path. Otherwise it would appear again as soon as the player begins to aim the next throw.
         weapon.VisualizePathExplicitly(Vector2.Zero);
         // The player may be aiming the next throw already.
         weapon.TogglePath(_dragStarted);

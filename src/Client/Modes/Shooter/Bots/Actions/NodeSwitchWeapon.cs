@@ -2,6 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
+/// <summary>Asks the room to give the bot its weapon of another slot.</summary>
 public sealed class NodeSwitchWeapon : TreeTask
 {
     public SharedPwInputController currController = new();
@@ -11,6 +12,7 @@ public sealed class NodeSwitchWeapon : TreeTask
     public override void OnStart()
     {
         currController.Value!.PlayerController.loadout?.SwitchWeapon((int)weaponSlotType);
+        // The room answers later, so the next lines still act on the old weapon.
         currController.Value.Weapon.Aim?.Recompute();
         sharedCharacterHandle.Value.CurrentWeapon?.IsOwner = true;
     }

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>A power-up in the arena. The player picks it up by walking over it.</summary>
 public sealed class TryHeroPowerupScript : Component
 {
-    const float kMessageInterval = 1.5f, kHoverHeight = 0.9f, kBobHeight = 0.09f, kBobSpeed = 2.6f;
+    const float kMessageInterval = 1.5f, kAppearTime = 0.35f, kHoverHeight = 0.9f, kBobHeight = 0.09f, kBobSpeed = 2.6f;
 
     [Field] Node mModel = null!;
     [Field] Image sprPowerUpiCon = null!;
@@ -27,7 +27,7 @@ public sealed class TryHeroPowerupScript : Component
         });
         mModel.Active = true;
         mModel.Scale = Vector2.Zero;
-        mModel.ScaleTo(1, 1, 0.35f).With(Ease.OutBack);
+        mModel.ScaleTo(1, 1, kAppearTime).With(Ease.OutBack);
     }
 
     public void EquippedPowerup()
