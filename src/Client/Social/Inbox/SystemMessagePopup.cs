@@ -34,6 +34,7 @@ public sealed class SystemMessagePopup : PopUp
     Action<bool>? actionCallback;
     Action? onRowDelete;
 
+    /// <summary>True if the message contains a reward, which is what the type Popup stands for.</summary>
     bool IsGift => systemMsgData.Type == InboxMessageType.Popup;
 
     /// <param name="onRowDelete">Called when the player deletes the message.</param>

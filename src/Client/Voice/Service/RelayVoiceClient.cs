@@ -128,6 +128,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
     {
         if (NetworkTrouble.IsOffline) mConnection?.Cut();
         mConnection?.ProcessEvents();
+        // LeaveChannel has set this status, and Leave resets it.
         if (GetLeaveChannelStatus()) Leave();
         bool hasToJoin = mWantedChannel.Length > 0 && mChannel != mWantedChannel;
         if (hasToJoin && mRequestedChannel.Length == 0 && Clock.AppNow >= mNextJoin) TryJoin();
@@ -188,6 +189,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
         connection.LoginError += _ => CloseConnection();
         connection.ConnectionLost += _ =>
         {
+            // Another event may have closed this connection already. By now, the next sign-in may have begun.
             if (connection == mConnection) CloseConnection();
         };
         connection.LoggedIn += () =>
@@ -287,6 +289,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
     bool ReceiveSpeech(Frame frame)
     {
         if (frame.Name != VoiceCommands.SPEECH) return false;
+        // Frames of speech carry the speaker's number, which the mixer knows from AddParticipant.
         if (frame.Data?.GetBytes(VoiceCommands.PACKET) is { } packet) mMixer.AddPacket((int)frame.Number, packet);
         return true;
     }

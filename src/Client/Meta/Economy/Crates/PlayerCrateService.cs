@@ -21,6 +21,7 @@ public sealed class PlayerCrateService(IPlayerItemService playerItemService) : G
             : await Send(playerClient.GetPlayerCrateAsync,
                 new GetPlayerCrateRequest { PlayerId = playerId, GameId = gameId }, (GetPlayerCrateReply reply) => reply);
         if (response.Response is not { } list) return new(response.ResponseStatus);
+        // A response without a limit lists every slot.
         int slots = list.Limit > 0 ? list.Limit : list.Crates.Count;
         return new(response.ResponseStatus, [.. list.Crates]) { ExpiryTime = list.ExpiryTime, NumSlots = slots };
     }

@@ -6,6 +6,7 @@ public sealed class MSGamePlayController : QZMiniTaskBaseDetails
     const int kNumberOfCirclesToBeTapped = 5;
     const float kStartDelay = 0.5f, kFadeInTime = 1, kNextDelay = 0.2f, kFadeOutDelay = 0.5f, kFadeOutTime = 0.5f;
 
+    /// <summary>The two pentagrams, in the order of <see cref="QZ_MiniTaskLocationId"/>.</summary>
     [Field] List<Node> mGameUIVariants = [];
     [Field] List<MSPentagramDetail> mPentagramDetails = [];
     [Field] Image mSkullImage = null!;
@@ -45,6 +46,7 @@ public sealed class MSGamePlayController : QZMiniTaskBaseDetails
         this.After(kStartDelay, ShowPentagram);
     }
 
+    /// <summary>Called when the player taps a plate. Plates that were already tapped correctly don't call this again.</summary>
     public void OnCircleTapped(MSIndividualCircle circle)
     {
         if (circle.Id != CurrentActiveCircleId)

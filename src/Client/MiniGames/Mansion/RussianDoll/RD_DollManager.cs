@@ -88,6 +88,7 @@ public sealed class RD_DollManager : Component
     void PutIn(RD_DollBehaviour doll)
     {
         if (doll.Size > 1) QZ_SoundManager.Instance.PlayAudioClip(mDollTuckInClip);
+        // A larger doll opens, and closes around the smaller ones. Finish plays this animation for the last doll.
         if (doll.Size == DollCount) mGame.Finish(doll);
         else if (doll.Size > 1) doll.SetDollAnimation(OpenAnimation, loop: false);
     }

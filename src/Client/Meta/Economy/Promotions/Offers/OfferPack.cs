@@ -32,9 +32,13 @@ public record struct OfferPack : IPurchaseItem
 
     /// <summary>Unix time in seconds at which the offer ends or, if it has a task, can be claimed again.</summary>
     public readonly long EndTime => playerTask is { ExpiryTime: > 0 } task ? task.ExpiryTime : OfferEndTime;
+
+    /// <summary>Seconds from the offer's start to its end; the largest possible number if there is no offer.</summary>
     public readonly long Duration => packDetail is null ? long.MaxValue : packDetail.EndTime - packDetail.StartTime;
     public readonly long RemainingTime => packDetail is null ? 0 : packDetail.EndTime - VLSDKManager.ServerTimestamp;
-    public readonly bool IsExpired => packDetail is null or { EndTime: < 0 } || RemainingTime < 1;
+
+    /// <summary>True if less than a second is left. That is also so if there is no offer.</summary>
+    public readonly bool IsExpired => RemainingTime < 1;
     public readonly IReadOnlyList<OfferPackage> Packages => packDetail?.Packages ?? [];
     public readonly IReadOnlyList<OfferContent> Contents => packDetail?.Contents ?? [];
     public readonly string DefaultCurrencyType => Packages is [var first, ..] ? first.Currency : "";
@@ -70,6 +74,7 @@ public record struct OfferPack : IPurchaseItem
     public void SetPlayerTask(PlayerTask? task) => playerTask = task;
     public readonly double GetCurrentPrice(string currencyType) => FindPackage(currencyType) is { } package ? CostOf(package) : CurrentPrice;
 
+    /// <param name="checkAllCurrencies">Has no effect here. Only <see cref="StoreItem"/> uses it.</param>
     public readonly string GetCurrentPriceAsString(string currencyType, bool checkAllCurrencies = false)
     {
         var package = FindPackage(currencyType) ?? Packages.FirstOrDefault();
