@@ -65,6 +65,7 @@ public sealed class MishapTests
         await using var game = await PlayedGame.StartAsync();
         await game.Wait(kHome, 120);
         await game.Do("match QVTDM");
+        // The match has begun when its clock shows how many seconds are left.
         var match = await game.WaitForState(state => (int?)state["room"]?["left"] > 0);
         string? code = (string?)match["room"]!["code"];
 

@@ -310,6 +310,7 @@ static unsafe class GameWindow
         if (sDensity <= 0) sDensity = 1;
         sCanvas!.Resize(width, height);
         Screen.SetWindow(width, height);
+        // The cursor's size follows that of the canvas.
         ShowCursor(Pointer.Picture);
     }
 }

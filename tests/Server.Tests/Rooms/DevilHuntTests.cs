@@ -142,7 +142,7 @@ public class DevilHuntTests
             var match = (MysteryMatch)((ClassicRoom)room).Match!;
             // The roles are shown until Ann has left.
             match.Rules.Status["MATCH_INIT"] = 600;
-            // If Ann doesn't have the role that this test needs, she swaps roles with a bot.
+            // If Ann doesn't have the role that this test needs, she swaps roles with a bot. TakeRoleOf is called for the one who becomes a devil.
             Suspect suspect = match.Suspects.First(s => s.Name == "Ann");
             Suspect bot = match.Suspects.First(s => s.IsBot && s.IsDevil == isDevil);
             if (suspect.IsDevil == isDevil) return;
@@ -279,7 +279,8 @@ public class DevilHuntTests
         Assert.DoesNotContain(devil.Classic!.Players, p => p.Id == TestAccounts.IdOf(reconnected.Name));
 
         // Players who left this match aren't listed in the next one.
-        await Begin(devil.Classic!.Host!.IsMe ? [devil, idler] : [idler, devil]);
+        ScriptedPlayer[] hostFirst = devil.Classic!.Host!.IsMe ? [devil, idler] : [idler, devil];
+        await Begin(hostFirst);
         Assert.Empty(devil.Classic!.LeftPlayers ?? []);
 
         MatchOutcome OutcomeOf(ScriptedPlayer player) => rooms.Accounts.Ended.Single(outcome => outcome.PlayerId == TestAccounts.IdOf(player.Name));

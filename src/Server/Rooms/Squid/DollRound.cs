@@ -28,6 +28,9 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     /// </summary>
     const double kExtraPlannedTime = 10;
 
+    /// <summary>Shortest and longest time for which a bot that stops too late runs on after the doll has turned, in seconds.</summary>
+    static readonly double[] sLateStop = [0.5, 1];
+
     /// <summary>What the doll does, and from when, in seconds of the round.</summary>
     readonly List<(double At, DollStatus Status)> mPhases = [];
     readonly Dictionary<Contestant, Runner> mBots = [];
@@ -205,7 +208,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
             if (Status == DollStatus.TURN_TO_SCAN)
             {
                 bool isLate = Chance.NextDouble() < Bots.StopsLate;
-                double delay = isLate ? Rules.Turn + Between([0.5, 1]) : Chance.NextDouble() * Rules.Turn;
+                double delay = isLate ? Rules.Turn + Between(sLateStop) : Chance.NextDouble() * Rules.Turn;
                 runner.StopsAt = Elapsed + delay;
             }
         }
@@ -225,6 +228,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
             if (bot.Seat.Position!.AnimationState != (byte)Pose.Stands) bot.Stand(at, Pose.Stands);
             return;
         }
+        // Bots that hurry take less time for the same distance, so they get farther in each step.
         at.X += runner.Speed * (float)(RoomLoop.Step.TotalSeconds / BotTimeFactor);
         if (at.X < Spot("EndLine").X) bot.Stand(at, Pose.Walks);
         else
