@@ -238,7 +238,7 @@ public sealed class LobbyHostPanel : Component
     static void AskAndStart()
     {
         // Shows a message if the host can't pay.
-        if (!RoomEntry.CanPayFee(RoomEntry.Event)) return;
+        if (!RoomEntry.CheckFeeOrShowMessage(RoomEntry.Event)) return;
         string late = string.Join(", ", PlayersAtResults.Select(Label.Escape));
         if (late.Length > 0) EventCards.Ask(ScriptLocalization.Format("START_TOO_EARLY", late), Game.SFS.StartGame);
         else Game.SFS.StartGame();

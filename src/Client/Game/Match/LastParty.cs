@@ -183,7 +183,7 @@ public sealed class LastParty : IDisposable
 
     static void AnswerYes()
     {
-        if (!RoomEntry.IsConnectionGood()) return;
+        if (!RoomEntry.CheckConnectionOrShowAlert()) return;
         UIManager.Instance.PushLoadingScreen(isScene: false);
         RejoinFriends();
     }

@@ -113,10 +113,10 @@ public sealed class PlayModeInfoScript : Component
         }
         m_play.Press(AudioClipHandler.ClickDefault, () =>
         {
-            if (!RoomEntry.IsConnectionGood()) return;
+            if (!RoomEntry.CheckConnectionOrShowAlert()) return;
             if (eventEntryDetail == null) SetRandomGameMode();
             // If the player can't join, each of these checks shows why.
-            if (!RoomEntry.IsSignedUp(eventEntryDetail) || !RoomEntry.CanPayFee(eventEntryDetail)) return;
+            if (!RoomEntry.CheckSignUpOrOpenPage(eventEntryDetail) || !RoomEntry.CheckFeeOrShowMessage(eventEntryDetail)) return;
             QZPopUpManager.Instance?.HideInAppNotification();
             if (MatchTraits.Of(mode).IsTaughtBefore) GameModeFTUEScreen.ShowOnceThen(QZ_UtilityClass.GetGameIdForMode(mode), OnRulesRead);
             else Begin();
@@ -148,7 +148,7 @@ public sealed class PlayModeInfoScript : Component
 
     public void OpenModeSelection()
     {
-        if (!RoomEntry.IsConnectionGood() || CrateTutorial.Instance?.IsTutorialPlaying() == true) return;
+        if (!RoomEntry.CheckConnectionOrShowAlert() || CrateTutorial.Instance?.IsTutorialPlaying() == true) return;
         // The property is true while the tooltip is due. Setting it to true marks the tooltip as seen.
         if (Game.ProfileManager.ModeToolTipShown) Game.ProfileManager.ModeToolTipShown = true;
         SetUpModeToolTip(isShown: false);

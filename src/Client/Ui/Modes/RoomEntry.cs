@@ -11,7 +11,7 @@ static class RoomEntry
     public static bool IsQuickPlay => QZGameAnalyticsDataHandler.GetCurntMatchType() != QZGameOptions.eHostGame;
 
     /// <summary>Whether there is a connection that is fast enough. Shows an alert if there isn't.</summary>
-    public static bool IsConnectionGood() => QZ_UtilityClass.CheckForInternetOrShowAlert() && QZ_UtilityClass.CheckForInternetSpeed();
+    public static bool CheckConnectionOrShowAlert() => QZ_UtilityClass.CheckForInternetOrShowAlert() && QZ_UtilityClass.CheckForInternetSpeed();
 
     /// <summary>Opens the hidden-role modes for quick play.</summary>
     public static void OpenQuickPlay() => OpenQuickPlay(beginsHunt: false);
@@ -35,7 +35,7 @@ static class RoomEntry
     }
 
     /// <summary>Whether the player may take part in the event. If they must sign up for it first, its page opens.</summary>
-    public static bool IsSignedUp(GameEventEntryDetail? entry)
+    public static bool CheckSignUpOrOpenPage(GameEventEntryDetail? entry)
     {
         // The player may have signed up since the entry was shown.
         if (GameEventManager.GetInstance()?.GetEventDetails(entry?.eventEntry?.Id) is not { MustRegister: true, eventEntry.Id: var id }) return true;
@@ -51,7 +51,7 @@ static class RoomEntry
         entry is not { eventEntry.Id: var id, eventCustomData.eventFee: not null } || GameManager.GetInstance().CanJoinGameEvent(id);
 
     /// <summary>Whether the player can pay the event's fee. If not, shows a message with the fee.</summary>
-    public static bool CanPayFee(GameEventEntryDetail? entry)
+    public static bool CheckFeeOrShowMessage(GameEventEntryDetail? entry)
     {
         if (entry?.eventCustomData?.eventFee is not { } fee || CanAfford(entry)) return true;
         int price = (int)Math.Round(fee.Value);
@@ -62,7 +62,7 @@ static class RoomEntry
     /// <summary>Makes a spectator take part. One who can't pay the fee of the room's event keeps watching.</summary>
     public static void JoinAsPlayer()
     {
-        if (CanPayFee(Event)) GameManager.GetInstance().SFS.JoinAsPlayer();
+        if (CheckFeeOrShowMessage(Event)) GameManager.GetInstance().SFS.JoinAsPlayer();
     }
 
     /// <summary>

@@ -145,8 +145,8 @@ public sealed class ClassicReplay : Component
             GoToEvent();
             return;
         }
-        // The lobby of a public room sends home players who can't pay the fee. CanPayFee tells them why they can't go there.
-        if (Game.IsPublic() && !RoomEntry.CanPayFee(RoomEntry.Event)) return;
+        // The lobby of a public room sends home players who can't pay the fee.
+        if (Game.IsPublic() && !RoomEntry.CheckFeeOrShowMessage(RoomEntry.Event)) return;
         if (Room?.GameSettings is null || !Game.SFS.IsConnectedToGameRoom())
         {
             OnReplayTimerEnded(GAME_NO_LONGER);

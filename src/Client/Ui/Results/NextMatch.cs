@@ -19,7 +19,7 @@ sealed class NextMatch
     /// <summary>Leaves for the next match. If the connection is missing or too slow, tells the player and returns false.</summary>
     public bool Find()
     {
-        if (!RoomEntry.IsConnectionGood()) return false;
+        if (!RoomEntry.CheckConnectionOrShowAlert()) return false;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
         ReplayOffer.LogNextScreen("match_end_replay", "Replay", "Game_Screen");
         QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Match_End_Replay);

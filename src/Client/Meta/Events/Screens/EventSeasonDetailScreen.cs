@@ -255,7 +255,8 @@ public sealed class EventSeasonDetailScreen : PopUp
 
     void OnGameEnterBtnClicked()
     {
-        if (ShouldShowEntryBtn(mGameEventEntryDetail!.eventEntryStatus) && RoomEntry.IsConnectionGood()) CheckForSufficientCurrency(mGameEventEntryDetail);
+        if (!ShouldShowEntryBtn(mGameEventEntryDetail!.eventEntryStatus) || !RoomEntry.CheckConnectionOrShowAlert()) return;
+        CheckForSufficientCurrency(mGameEventEntryDetail);
     }
 
     /// <summary>Enters a match of the event, or begins the tutorial if it must come first. A player who can't pay the fee gets an alert instead.</summary>
@@ -347,7 +348,7 @@ public sealed class EventSeasonDetailScreen : PopUp
     /// <summary>Hosts a private room for the event. The lobby reads the event from <see cref="GameManager.SquadEventId"/>.</summary>
     public void OnSquadUpBtnClicked()
     {
-        if (mGameEventEntryDetail is not { eventEntry: { } entry, eventCustomData: { } custom } || !RoomEntry.IsConnectionGood()) return;
+        if (mGameEventEntryDetail is not { eventEntry: { } entry, eventCustomData: { } custom } || !RoomEntry.CheckConnectionOrShowAlert()) return;
         UIManager.Instance.PushLoadingScreen(isScene: false);
         QZGameAnalyticsDataHandler.SetCurrentMatchType(QZGameOptions.eHostGame);
         Game.SFS.HostGame(GetMode(custom), GetMap(custom), eventId: null);

@@ -400,7 +400,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
 
     void OnAgainBtnTapped()
     {
-        if (isLeaving || !RoomEntry.IsConnectionGood()) return;
+        if (isLeaving || !RoomEntry.CheckConnectionOrShowAlert()) return;
         isLeaving = true;
         Game.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
         mNextMatch!.Find();

@@ -62,8 +62,7 @@ public sealed class EventButton : Component
     public void OnPlayButtonTapped()
     {
         if (currentEvent is { IsEventActive: true }) Enter(currentEvent);
-        // If the player must sign up first, IsSignedUp opens the event's page.
-        else if (RoomEntry.IsSignedUp(currentEvent)) ToastMessageHandler.Instance?.ShowToastmessage(WhyClosed(currentEvent));
+        else if (RoomEntry.CheckSignUpOrOpenPage(currentEvent)) ToastMessageHandler.Instance?.ShowToastmessage(WhyClosed(currentEvent));
     }
 
     /// <summary>Message for the player that the event is coming soon or, if it has ended since it was shown, that it is over.</summary>
@@ -76,7 +75,7 @@ public sealed class EventButton : Component
     /// </summary>
     public static bool Enter(GameEventEntryDetail entry)
     {
-        if (!RoomEntry.IsConnectionGood() || !RoomEntry.IsSignedUp(entry) || !RoomEntry.CanPayFee(entry)) return false;
+        if (!RoomEntry.CheckConnectionOrShowAlert() || !RoomEntry.CheckSignUpOrOpenPage(entry) || !RoomEntry.CheckFeeOrShowMessage(entry)) return false;
         QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Event_Btn);
         UIManager.Instance.PushLoadingScreen(isScene: true);
         GameManager.GetInstance().QuickPlay(entry);

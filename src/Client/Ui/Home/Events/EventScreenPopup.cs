@@ -68,7 +68,7 @@ public sealed class EventScreenPopup : PopUp
             if (isEntering) OnCloseTap();
             return;
         }
-        // The event isn't open. If the player must sign up for it, IsSignedUp opens its page. Otherwise the button only closes the popup.
-        if (RoomEntry.IsSignedUp(_currentEvent)) OnCloseTap();
+        // The event isn't open. Unless the player must sign up for it, the button only closes the popup.
+        if (RoomEntry.CheckSignUpOrOpenPage(_currentEvent)) OnCloseTap();
     });
 }

@@ -59,7 +59,7 @@ public sealed class PartyPopup : PopUp
 
     static void RequestRoom(Action sendRequest)
     {
-        if (!RoomEntry.IsConnectionGood()) return;
+        if (!RoomEntry.CheckConnectionOrShowAlert()) return;
         QZUIManager.SelectedGameOption = QZGameOptions.eHostGame;
         UIManager.Instance.PushLoadingScreen(isScene: false);
         sendRequest();
