@@ -120,7 +120,10 @@ public sealed class PowerUps(ShooterMatch match)
     {
         double seconds = Rules.PowerUps[type].Active;
         bool dependsOnHero = Rules.ActiveTimeFromHero.Contains(type) && fighter.Hero.PowerUpMs > 0;
-        return dependsOnHero ? seconds * (fighter.Hero.PowerUpMs / Rules.HeroTimeBase) : seconds;
+        if (!dependsOnHero) return seconds;
+        // With a power-up time of `HeroTimeBase`, in milliseconds, a hero keeps the power-up for exactly `Active` seconds.
+        double heroFactor = fighter.Hero.PowerUpMs / Rules.HeroTimeBase;
+        return seconds * heroFactor;
     }
 
     /// <summary>Ends the power-up in the fighter's hand. The fighter may then have to wait before taking another one.</summary>
@@ -130,6 +133,7 @@ public sealed class PowerUps(ShooterMatch match)
         if (held.Type.Length == 0) return;
         ShooterRules.PowerUpRules rules = Rules.PowerUps[held.Type];
         if (held.Type == Powerup.MUSHROOM) Shrink(fighter);
+        // A grenade that hasn't been thrown is lost, too.
         if (held.Type == Powerup.GRENADE) held.Charges.Remove(Powerup.GRENADE);
         held.Ends?.Cancel();
         held.Type = "";
@@ -218,8 +222,8 @@ public sealed class PowerUps(ShooterMatch match)
     }
 
     /// <summary>
-    /// Takes a charge out of a slot. Returns false if the slot is empty. Fighters who were just knocked out lose the charge, too, since their client has
-    /// already used it.
+    /// Uses up a charge from a slot, or a grenade in the hand. Returns false if there is none. Fighters who were just knocked out lose the charge, too,
+    /// since their client has already used it.
     /// </summary>
     static bool TakeOut(PowerUpHold held, string type)
     {

@@ -387,6 +387,7 @@ public abstract class ShooterMatch : Match
     void LeaveWhenAllWantAnother()
     {
         double passed = (Now - mCelebratedAt).TotalSeconds;
+        // The winners are shown this long if all players want another match, and for the length of "replay" otherwise.
         double shortLength = Lengths[Statuses.PW_SCORE_UPDATE];
         double secondsLeft = Math.Max(kMinStageTime, shortLength - passed);
         bool endsSoonAnyway = passed + secondsLeft >= Lengths["replay"];

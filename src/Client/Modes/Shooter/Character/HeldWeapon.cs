@@ -107,6 +107,7 @@ public sealed class HeldWeapon(PWInputController controls)
         var control = UsualAimControl;
         if (weaponAutoAim2D is { } auto)
         {
+            // The HUD allows the auto aim for a moment when the player taps the aim joystick.
             auto.CanAim = false;
             auto.Forced = IsUnattended;
             auto.Shoots = IsUnattended;
@@ -166,6 +167,7 @@ public sealed class HeldWeapon(PWInputController controls)
     public void SetBulletRange(IGameControlsConfig layout)
     {
         if (!controls.mainPlayer) return;
+        // Null stands for the weapon's own range.
         float? rangeOfLayout = layout.BulletRangeToScreen ? Camera.Main?.View.Width / 2 : null;
         weaponConfigurator?.SetBulletRange(rangeOfLayout);
         SetWeaponLaser();
@@ -198,6 +200,7 @@ public sealed class HeldWeapon(PWInputController controls)
         }
         else if (weaponAutoAim2D?.Target is null)
         {
+            // With `Script`, the weapon keeps the last direction, since no script sets another one.
             aim.Control = Clock.Now < mJoystickAimUntil ? AimControl.Script : AimControl.Mouse;
         }
     }

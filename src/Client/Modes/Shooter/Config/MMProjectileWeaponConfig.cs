@@ -7,6 +7,8 @@ public sealed class MMProjectileWeaponConfig
     public string weaponAddress { get; set; } = "";
     public string weaponName { get; set; } = "";
     public string description { get; set; } = "";
+
+    /// <summary>Greatest angle of the shots to either side, in degrees. Only Z is used.</summary>
     public Vector3 spread { get; set; }
     public bool RandomSpread { get; set; }
     public int burstLength { get; set; } = 1;
