@@ -21,6 +21,7 @@ public sealed class UpdateSettings : Payload
         fields.Text("eid", ref eventId);
         fields.Text("mp", ref map);
         fields.Bool("il", ref LockRoom);
+        // Only sent if true: a request can't make the room private again.
         if (isPublic || !fields.IsWriting) fields.Bool("pub", ref isPublic);
     }
 }

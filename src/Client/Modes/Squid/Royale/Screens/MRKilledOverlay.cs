@@ -8,6 +8,9 @@ public sealed class MRKilledOverlay : SRKilledOverlay
 {
     const float kFadeTime = 0.5f;
 
+    /// <summary>Seconds that the player's first clip lasts. By then, the marble has rolled to where <see cref="mMyMarble"/> lies.</summary>
+    const float kMarbleRollTime = 2.27f;
+
     [Field] Skeleton GuardGraphic = null!;
     [Field] Node mMyMarble = null!;
 
@@ -22,7 +25,7 @@ public sealed class MRKilledOverlay : SRKilledOverlay
 
     IEnumerator PlayThrowAnim()
     {
-        yield return Wait.Seconds(2.27f);
+        yield return Wait.Seconds(kMarbleRollTime);
         mMyMarble.Active = true;
         PlayerGraphic.Play(0, "marble_play", loop: true);
         yield return Wait.Seconds(0.7f);

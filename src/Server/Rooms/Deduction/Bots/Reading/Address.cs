@@ -27,8 +27,9 @@ static class Address
     {
         List<Word> words = [.. clause.Words.Where(word => !sAround.Contains(word.Sense))];
         if (clause.Called is not null || words is not [{ Sense: Name, Whom.Length: 1 } called, { Text: "he" or "she" or "they" }, ..]) return null;
-        // "Ida, she's lying" says that Ida herself lies.
-        return called.IsHailed || !clause.Has(Lies) ? called : null;
+        // "Ida, she's lying" says that Ida herself lies, unlike "Ida dude, she's lying".
+        bool isAccused = !called.IsHailed && clause.Has(Lies);
+        return isAccused ? null : called;
     }
 
     /// <summary>The name by which somebody is addressed; null if there is none.</summary>
@@ -65,7 +66,7 @@ static class Address
         if (rest[0].Sense == Says && rest[0].Text != "say") return false;
         // "Ida, come on, he was right there", "Ida trust me it's Otto"
         if (rest[0].Sense == Appeals || (rest.Count > 2 && Questions.AsksForTrust(rest[0]) && rest[1].Text == "me")) return true;
-        // "Ida, you were there"
+        // "Ida, you were there", but not "Ida and you were there"
         if (rest.Exists(word => word.Sense == You) && rest[0].Sense is not (And or Or)) return true;
         // "Ida, I was in the garden"
         if ((rest[0].Text is "i" or "we") && rest.Exists(word => sTellsOfMe.Contains(word.Sense))) return true;

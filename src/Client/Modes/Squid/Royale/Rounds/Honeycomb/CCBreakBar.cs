@@ -32,9 +32,10 @@ public sealed class CCBreakBar : Component
     {
         MovingBarDuration = movingBarDuration;
         Stage2Button.Node.Active = true;
-        // Shares of the bar's width. The position of the green range counts from the bar's left end, that of the needle from its middle.
+        // Shares of the bar's width, from its left end. The green range begins between 0.1 and 0.7, so it never goes beyond the right end.
         float start = 0.1f + App.Random.NextSingle() * 0.6f;
         float middle = start + GreenRange / 2;
+        // The position of the green range counts from the bar's left end, that of the needle from its middle.
         GreenRangeImage.Node.Position = GreenRangeImage.Node.Position with { X = middle * 2 * kHalfWidth };
         MovingBarImage.Node.Position = MovingBarImage.Node.Position with { X = -kHalfWidth };
         MovingBarTween = MovingBarImage.Node.MoveTo(kHalfWidth, y: null, MovingBarDuration).With(Ease.Linear).Loop(times: -1, LoopKind.Back);
