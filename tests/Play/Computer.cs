@@ -28,7 +28,11 @@ public sealed class Computer : IDisposable
     public DirectoryInfo Data => mData;
 
     /// <summary>Signs in a new player, and returns the id.</summary>
-    public string Register(string name) => Do(nameof(Player.SignIn), name)["new ".Length..];
+    public string Register(string name)
+    {
+        var newAndId = Do(nameof(Player.SignIn), name);
+        return newAndId["new ".Length..];
+    }
 
     /// <summary>Calls a method of <see cref="Player"/> on this computer and returns its result.</summary>
     public string Do(string method, params object[] arguments)
@@ -42,6 +46,7 @@ public sealed class Computer : IDisposable
         }
         finally
         {
+            // The first call starts the game, which sets the context of its frames.
             mFrames ??= SynchronizationContext.Current;
             SynchronizationContext.SetSynchronizationContext(outer);
         }

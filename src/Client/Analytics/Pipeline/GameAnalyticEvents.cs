@@ -13,6 +13,8 @@ public static class GameAnalyticEvents
 
     public static Action? OnInit;
     public static LogEventDel? OnLogEvent;
+
+    /// <summary>Gets the player's id, and whether they are a tester.</summary>
     public static Action<string, bool>? OnSetUser;
     public static Action<TransactionArgs>? OnTransactionEvent;
     public static LogRevenueDel? OnLogRevenue;

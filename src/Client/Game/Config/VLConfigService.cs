@@ -42,6 +42,7 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
         var updates = new List<Task>();
         foreach (var (name, label) in versions)
         {
+            // Only the analytics file lies in a folder of its own, that of this app.
             var folder = name == kAnalytics ? Path.Combine(AnalyticsConstants.AppProductCode, kDirectory) : directory;
             var path = Path.Combine(folder, name);
             if (entries.Find(entry => entry.Name == name && entry.Label == label) is { } entry)
@@ -70,6 +71,7 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
     {
         if (Json.ReadObject(content) is not { } fetched)
             return string.IsNullOrEmpty(content) ? "Fetched config is empty" : "Failed to deserialize";
+        // The first key of the file that came with the game tells its kind. The new content must have that key, too.
         var rootKey = Json.ReadObject(Util.ReadTextFromResource(path))?.Keys.FirstOrDefault();
         if (rootKey is not null && !fetched.ContainsKey(rootKey))
             return "Failed to deserialize";

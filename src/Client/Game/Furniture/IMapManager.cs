@@ -7,6 +7,7 @@ public delegate void OnMapUpdatedDel(string mapKey);
 /// <summary>A player's decorated room. Finds, previews, buys and saves its props.</summary>
 public interface IMapManager
 {
+    /// <param name="callback">Gets the result, the reason of a failure, and the item's id.</param>
     void PurchaseMapItem(string itemId, string itemName, string currencyTypeUsed,
         Action<PurchaseStatus, VLPurchaseFailureReason, string>? callback, string via);
     void EquipMapItem(string itemId, Action<VLAPIResponse<VLPlayerGame>>? callback, bool raiseMapUpdateEvent);

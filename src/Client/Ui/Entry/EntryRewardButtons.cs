@@ -58,6 +58,7 @@ public sealed class EntryRewardButtons : Component
     public void OnSpinRewardBtnTapped() => QZ_EntryScreen.Press(m_spinRewardBtn, () =>
     {
         QZ_EntryScreen.LogClick("Daily Spinner");
+        // The click is heard after the animation of the press. With `playSound`, it would be heard at the start.
         QZ_SoundManager.Instance.PlayButtonClickClip();
         QZPopUpManager.Instance?.ShowSpinPopup();
     }, playSound: false);

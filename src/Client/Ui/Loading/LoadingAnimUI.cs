@@ -12,6 +12,7 @@ public sealed class LoadingAnimUI : PopUp
     [Field] Label? loadingText;
     bool isLoading;
 
+    /// <summary>Shows the spinner, with texts for <see cref="LoadingType.AssetLoading"/>. Only <see cref="LoadingType.Fade"/> uses the fade data.</summary>
     public static void Open(LoadingType type) =>
         Push(new() { ["LoadingType"] = type, ["play"] = true, ["isFadeIn"] = true, ["fadeTime"] = kFadeTime });
 
@@ -34,6 +35,7 @@ public sealed class LoadingAnimUI : PopUp
             case LoadingType.DefaultLoading:
                 PlayLoadingAnim(data.Get<bool>("play"), showLoadingText: false);
                 break;
+            // Unused: no screen opens this type.
             case LoadingType.LoadingWithAnimCharachter:
                 if (data.Get<bool>("ShowLoadingWithAnimCharacter")) ShowLoadingWithAnimCharacter();
                 else HideLoadingWithAnimCharacter();
@@ -116,10 +118,11 @@ public sealed class LoadingAnimUI : PopUp
 
     static void Push(Data data) => UIManager.Instance.QueuePush(ScreenId.LoadingAnimUIScreenId, data);
 
-    // The first text replaces the previous one while that is fully visible.
+    /// <summary>Shows three texts in turn. The first one replaces the previous text once that has faded in again. The others fade in themselves.</summary>
     void ShowLoadingTexts() => Tween.Row(
-        Fade(1), ShowText("LOADING ASSETS..."), Fade(0), ShowText("GEARING UP HEROES FOR BATTLE..."),
-        Fade(1), Fade(0), ShowText("QUORRELS ARRIVING..."), Fade(1), Fade(0)).Loop(times: -1);
+        Fade(1), ShowText("LOADING ASSETS..."), Fade(0),
+        ShowText("GEARING UP HEROES FOR BATTLE..."), Fade(1), Fade(0),
+        ShowText("QUORRELS ARRIVING..."), Fade(1), Fade(0)).Loop(times: -1);
 
     Tween Fade(float alpha) => loadingText!.FadeTo(alpha, kTextFade);
 

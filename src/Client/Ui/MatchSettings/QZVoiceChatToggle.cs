@@ -42,7 +42,7 @@ public sealed class QZVoiceChatToggle : BaseCellView
         CheckAndSetDisbaledStateBg();
     }
 
-    static bool CanEditVoiceChat() => GamePlaySettingManager.CanEdit(GameSettingOption.eVoiceChat, HostChoices.Current.IsDefault);
+    static bool CanEditVoiceChat() => GamePlaySettingManager.CanEdit(GameSettingOption.eVoiceChat, isUsingDefaultSetting: HostChoices.Current.IsDefault);
 
     void CheckAndSetDisbaledStateBg()
     {

@@ -141,6 +141,7 @@ public sealed class VoiceChatRowUI : Component
 
     void ShowJar(bool isMuted)
     {
+        // A jar that is still falling lands at once. So its position is always the one where it stands.
         Tween.StopAll(mJar, finish: true);
         mJar.Active = isMuted;
         if (!isMuted) return;

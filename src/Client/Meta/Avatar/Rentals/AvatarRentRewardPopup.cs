@@ -73,7 +73,8 @@ public sealed class AvatarRentRewardPopup : PopUp
     {
         while (rental.IsValid)
         {
-            mTimeLeft.Text = Util.GetTimeDurationString(TimeSpan.FromSeconds(rental.ValidTillInSeconds), requiredSectionCount: 2);
+            var timeLeft = TimeSpan.FromSeconds(rental.ValidTillInSeconds);
+            mTimeLeft.Text = Util.GetTimeDurationString(timeLeft, requiredSectionCount: 2);
             yield return Wait.AppSeconds(1);
         }
     }

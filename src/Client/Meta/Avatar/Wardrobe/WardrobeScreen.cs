@@ -160,6 +160,7 @@ public abstract class WardrobeScreen : PopUp
         m_shopeEmote.HideEmote();
         var items = GetItems(tab);
         string chosen = FindFirstChoice(items);
+        // The link counts only for the first tab.
         deeplinkData = null;
         m_PetDexShopView.LoadScrollView(items, SortOrder, chosen, isNew: true, OnPartButtonTapped);
         if (chosen != "") m_PetDexShopView.ScrollToPartInfo(chosen);
@@ -535,6 +536,7 @@ public abstract class WardrobeScreen : PopUp
     protected static Api.PlayerTask? GetPlayerTask(string itemId, bool shouldRefresh) =>
         VLSDKManager.Instance.TaskManager.GetTaskForItemId(itemId, Api.TaskType.Rewardable, shouldRefresh);
 
+    /// <summary>Text of the tag on an item in the grid; empty for no tag.</summary>
     static string SkinItemTagUpdate(ItemTagType? tag, bool isItemOwned, bool canRentItem, bool isFreeForAds)
     {
         if (isItemOwned) return "";

@@ -60,10 +60,10 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
             && pack.Rewards.Any(reward => reward.ItemId == hero.UnlockToken);
     }
 
-
     /// <summary>The rarity that suits a price. Negative prices, which no offer has, count as legendary. Unused.</summary>
     public string GetOfferRarirty(double price) => price is >= 0 and < kLegendaryPrice ? Rarity.Rare : Rarity.Legendary;
 
+    /// <summary>Offers of the shop's daily section, which cost nothing or only an ad.</summary>
     public List<OfferPack> GetFreeDailyOffers() => GetOffers(pack => pack.PackCustomData is { IsResourceOffer: true }) ?? [];
     public List<OfferPack> GetFreeDailyOffersToClaim() => GetFreeDailyOffers().FindAll(pack => pack is { IsExpired: false, CanClaim: true });
     public bool HasFreeOfferToClaim() => GetFreeDailyOffersToClaim().Count > 0;
