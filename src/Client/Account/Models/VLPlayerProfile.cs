@@ -50,6 +50,7 @@ public class VLPlayerProfile : VLUser
             profiles.Add(identity);
     }
 
+    /// <summary>Adds an identity. Despite the name, an older one of the same type stays. Not in use.</summary>
     public virtual void UpdateProfileIdentity(VLProfileIdentity identity) => AddProfileIdentity(identity);
     public virtual VLProfileIdentity? GetProfileIdentityForId(string profileId) => profiles?.Find(identity => identity.profileId == profileId);
     public virtual VLProfileIdentity? GetProfileIdentityForType(VLProfileType type) => profiles?.Find(identity => identity.type == type);

@@ -13,6 +13,7 @@ public sealed class NotificationInfoScript : Component
     [Field] Node m_notification = null!;
     [Field] Label m_count = null!;
 
+    // Only repeats the check that OnEnabled has just made.
     protected override void OnFirstFrame() => CheckForNotification(m_type);
 
     protected override void OnEnabled()
@@ -61,6 +62,7 @@ public sealed class NotificationInfoScript : Component
         QZPopUpManager.Instance?.ShowUpgradeNotification(UpgradeNotice.Pick(heroes));
     }
 
+    // Waits until the GameManager has taken over the heroes from the same record.
     void OnPlayerGameFetched(VLPlayerGame _) => Schedule(() => CheckForNotification(m_type), after: 0);
 
     void Show(int count)

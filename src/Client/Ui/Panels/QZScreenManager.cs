@@ -53,6 +53,7 @@ public sealed class QZScreenManager : Component
         Instance?.Switch(newScreen, isForecFullyShown, panel => panel.Show(shouldShow: true, screenInputData));
 
     /// <summary>Shows the given panel or, if that is <see cref="ScreenType.eNone"/>, the one that was open before the current one.</summary>
+    /// <param name="isEditMode">Has no effect.</param>
     public static void GoToPreviousScreen(ScreenType fallbackScreenType, bool isEditMode = false)
     {
         if (fallbackScreenType != ScreenType.eNone) ShowScreen(fallbackScreenType, isForecFullyShown: false);
@@ -73,8 +74,8 @@ public sealed class QZScreenManager : Component
     void Switch(ScreenType newScreen, bool force, Action<QZAbstractGameScreen> show)
     {
         if (!force && _currentScreen?.ScreenType == newScreen) return;
-        if (_currentScreen != null) _previousScreen = _currentScreen;
-        _previousScreen?.Show(false);
+        _currentScreen?.Show(false);
+        _previousScreen = _currentScreen ?? _previousScreen;
         _currentScreen = GetScreen(newScreen);
         if (_currentScreen != null) show(_currentScreen);
     }
@@ -107,7 +108,8 @@ public sealed class QZScreenManager : Component
                 if (IsInMenus) QZPopUpManager.Instance?.ShowNotice(message);
                 else QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(message);
                 break;
-            case DisconnectionReason.USER_REQUESTED_LEAVE when lost.ErrorCode != 0:
+            // Refused players leave with the same reason as those who leave on purpose. Only the error code tells them apart.
+            case DisconnectionReason.USER_REQUESTED_LEAVE when lost.ErrorCode != ErrorCode.NONE:
                 ReportRefusal(lost.ErrorCode);
                 break;
         }

@@ -63,7 +63,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
         MenuRef.Reset();
         foreach (var item in MenuRef.MenuItems)
         {
-            item.EnableDisableTab();
+            item.EnableDisableTab(); // Hides the tab for emotes if the player has none.
             ActivateMenuTab(item.Tab, activate: false);
         }
         yield return null; // First, the screen finishes opening.
@@ -118,7 +118,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
 
     void SelectAnimation(string animationName)
     {
-        mFigure.Play(0, animationName, loop: true);
+        mFigure.Play(track: 0, animationName, loop: true);
         ShowDescription(NameOf(animationName)!, description: "", Rarity.Free);
     }
 
@@ -165,7 +165,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
     {
         if (dailyLoginCall)
         {
-            // Keeps the wardrobe open below, so that players who came from the daily rewards can return to it.
+            // Only possible before the first tab has opened. The pet shop replaces the wardrobe, and going back leads to the screen below.
             PetShopScript.Open(back: () => { }, hideCurrentScreen: true);
             return;
         }

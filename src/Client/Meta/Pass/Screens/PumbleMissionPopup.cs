@@ -32,11 +32,12 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
     /// </summary>
     public static async Task<bool> ShowAfterMatch(PopUp results)
     {
-        if (!GameManager.GetInstance().ShowMissionAutoClaim()) return false;
+        bool isBeginner = !GameManager.GetInstance().ShowMissionAutoClaim();
+        if (isBeginner) return false;
         await Passes.FetchCurrentBattlePass(fetchCached: false).For(results);
         if (Passes.Current is not { HasEnded: false } || UIManager.Instance.GetTopScreen() != results) return false;
         // The order matters: every match counts, but only an offer that opens uses up the one of the day.
-        bool isOfferDue = IsThird(ScreenId.PumblePassPopupId) && !Passes.IsGoldPassUser && OfferPopupManager.TakePassOffer();
+        bool isOfferDue = CountToThird(ScreenId.PumblePassPopupId) && !Passes.IsGoldPassUser && OfferPopupManager.TakePassOffer();
         if (isOfferDue) PumblePassPopup.Open("BattlePass_Popup").Forget();
         else if (Passes.IsMissionAvailableToClaim()) UIManager.Instance.QueuePush(ScreenId.PumbleMissionPopupId);
         else return false;
@@ -44,7 +45,7 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
     }
 
     /// <summary>Counts the calls for a popup. Returns true for every third one.</summary>
-    static bool IsThird(Id popup)
+    static bool CountToThird(Id popup)
     {
         var promotions = GamePromotionsManager.Instance;
         promotions.UpdateDisplayCounterForPromo(popup.name);
@@ -94,12 +95,13 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
     {
         var card = (MissionCard)list.GetCell(mCard);
         var mission = mShownMissions[dataIndex];
+        // The card shows the current value at once. Only cards that count up need a turn.
         card.SetGameEndStateMissionInfo(mission, from: mission.currentValue, turn: 0);
         return card;
     }
 
     /// <summary>Whether to offer the golden pass this time. That is every third time that there are finished missions which require it.</summary>
-    static bool CheckForGoldenPassPopUp() => GoldenMissionsToClaim.Count > 0 && IsThird(ScreenId.PumbleMissionPopupId);
+    static bool CheckForGoldenPassPopUp() => GoldenMissionsToClaim.Count > 0 && CountToThird(ScreenId.PumbleMissionPopupId);
 
     void SetButtons()
     {

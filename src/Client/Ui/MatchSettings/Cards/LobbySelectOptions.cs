@@ -9,6 +9,7 @@ public sealed class LobbySelectOptions
     public List<ModeSelectionUIDetails> modeDetails = [];
     public Template? mapCardPrefab, eventCardPrefab;
 
+    /// <param name="allowRandomOption">Whether to add a card for a random map, which would be disabled. All callers pass false.</param>
     /// <param name="lockOf">Returns whether the player has unlocked a map and how many points that takes, or null if the map isn't available.</param>
     public List<CardViewArgs> GetCardViewArgsForGameMap(GameMap selectedMap, bool allowRandomOption, Func<GameMap, (bool IsOpen, int Points)?> lockOf) =>
     [
