@@ -19,8 +19,12 @@ public sealed class MapGate
     public string Skeleton { get; init; } = "";
     public string Skin { get; init; } = "";
     public int[] Rooms { get; init; } = [];
+
+    /// <summary>Part of the shut door that stops steps, shots and sight; null for the doors of cells.</summary>
     public MapBox? High { get; init; }
+    /// <summary>Part of the shut door that stops only steps.</summary>
     public MapBox? Low { get; init; }
+    /// <summary>Area in which players open the door by standing there; null for doors that don't open by themselves.</summary>
     public MapBox? Zone { get; init; }
     /// <summary>Image of the force field that is shown while a captured robber stands at the gate; null if there is none.</summary>
     public string? Force { get; init; }

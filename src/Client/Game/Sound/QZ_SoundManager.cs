@@ -96,6 +96,7 @@ public sealed class QZ_SoundManager : Component
         foreach (var source in (SoundSource[])[mAudioScource_1, mAudioScource_2, mPlayerAudioSource, mSaboatageAudioSource])
             source.Volume = kMaxSFXVolumeAllowed * volume;
         SoundSource.SetGroup(kButtonGroup, kMaxSFXVolumeAllowed * volume);
+        // Sounds at places in a map have low volumes of their own, so the maximum isn't applied to them.
         SoundSource.SetGroup(kPlaceGroup, volume);
     }
 

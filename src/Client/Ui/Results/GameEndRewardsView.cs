@@ -141,7 +141,7 @@ public class GameEndRewardsView : Component
         float countTime = mIsSkipped ? 0 : kCountTime;
         yield return Tween.Value(this, 0, sum, countTime, value => mTotalValue.Text = ((int)value).ToString(CultureInfo.InvariantCulture));
         mTotalValue.Text = sum.ToString(CultureInfo.InvariantCulture);
-        mTotalValue.Node.Punch(new(0.2f, 0.2f), 0.3f, 2);
+        mTotalValue.Node.Punch(new(0.2f, 0.2f), time: 0.3f, swings: 2);
     }
 
     void OnSkipButtonClick()

@@ -10,7 +10,7 @@ public sealed class TDMVictoryScreen : VictoryScreen
     // The same music is played for every outcome.
     const string VICTORY_KEY = "Victory", DEFEAT_KEY = "Victory", DRAW_KEY = "Victory";
     const float kShiftDistance = 150, kShiftTime = 0.25f, kShrinkTime = 0.3f, kLoserScale = 0.825f;
-    const float kMinSpacing = -10, kWinnerSpacing = 1.35f, kTiltAngle = 9;
+    const float kLoserSpacing = -10, kWinnerSpacingFactor = 1.35f, kTiltAngle = 9;
     const int kMaxFullSizePlayers = 4;
 
     /// <summary>The cloud over the losers.</summary>
@@ -150,7 +150,7 @@ public sealed class TDMVictoryScreen : VictoryScreen
         foreach (var player in players.OrderBy(player => player.IsMe()))
         {
             var avatar = mAvatar.Make(row.Node).Get<PumbleWarVictoryAvatarScript>()!;
-            // After a draw, nobody looks sad.
+            // After a draw, nobody looks sad. The arguments about rank and emote only count in a battle royale.
             avatar.SetAvatar(player, isWinner: Winner.Length == 0 || Winner == squadId, showMyPlayer: true,
                 rank: -1, showScore: true, isBattleRoyale: false, isShowRank: true, isSquadBREmote: true);
             avatar.Face(right: isLeft, isBlue);
@@ -168,9 +168,10 @@ public sealed class TDMVictoryScreen : VictoryScreen
         // Each team stays in the centre of its side.
         rectBodyTeams.Rect!.SlideTo(direction * kShiftDistance / 2, y: null, kShiftTime).With(Ease.Linear);
         var (winners, losers) = leftWon ? (mLeftRow, mRightRow) : (mRightRow, mLeftRow);
-        Spread(winners, winners.Spacing.X * kWinnerSpacing);
-        // The losers stand so close together that they may overlap a little.
-        Spread(losers, MathF.Max(kMinSpacing, -losers.Spacing.X / 2));
+        Spread(winners, winners.Spacing.X * kWinnerSpacingFactor);
+        // The losers move together until they overlap a little, unless there are so many that they have no gaps anyway.
+        bool hasGaps = losers.Spacing.X > 0;
+        Spread(losers, hasGaps ? kLoserSpacing : 0);
         var (loserSide, loserScore, loserAvatars) = leftWon
             ? (mRightSide, txtRedTeamScore, listRedTeamPlayers)
             : (mLeftSide, txtBlueTeamScore, listBlueTeamPlayers);
