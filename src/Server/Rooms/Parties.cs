@@ -47,6 +47,7 @@ sealed class Parties
         Room? own = RoomWith(code);
         if (own?.Visitors.Count > 0) return own;
         if (At(code) is not { } party) return null;
+        // If the player can't follow the party, its empty room will do. If that is gone, the leader may be with other friends.
         return WherePartyIs(party, code, player) ?? own ?? WhereLeaderIs(party, code, player);
     }
 
@@ -163,6 +164,7 @@ sealed class Parties
         foreach (var expired in mClosed.FindAll(IsForgotten))
         {
             mClosed.Remove(expired);
+            // Without a party, the saved one is deleted.
             mLoop.Run(mWorld.Accounts.KeepPartyAsync(expired.Party.FirstCode, party: null));
         }
     }

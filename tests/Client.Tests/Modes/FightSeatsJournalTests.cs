@@ -97,6 +97,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         EndWith(winner: Ids.SQUADB);
         Step("the others are offered another match", () =>
         {
+            // The staged room has had no status of its own. The screen only notices the lobby if that replaces an earlier status.
             Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.IN_PROGRESS });
             Change(Types.GAME, Ids.GAME, Types.TIMER, new Timer { TimeLeft = 20_000, TimeFull = 20_000 }, Ids.PLAYER_REPLAY_TIMER);
         });

@@ -51,7 +51,7 @@ public sealed partial class BallotTests
             }
         }
         Assert.True(strange.Count == 0, string.Join('\n', strange));
-        // Bots seldom change their mind.
+        // Bots change their mind in fewer than one of twelve speeches.
         string[] turns = [.. speeches.Where(said => Turn().IsMatch(said))];
         Assert.True(turns.Length * 12 < speeches.Count, string.Join('\n', turns));
 

@@ -76,6 +76,7 @@ sealed class VoteKick(ClassicRoom room)
 
     void KickByHost(ClassicSeat sender, ClassicSeat? target)
     {
+        // KicksOf is KicksLeft in a private room, but 0 in a public one and for a stand-in.
         if (!sender.IsHost || room.KicksOf(sender) <= 0 || target is null) return;
         sender.KicksLeft--;
         room.Evict(target, LeaveGameReason.EVICT_KICKED);

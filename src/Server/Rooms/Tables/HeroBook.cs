@@ -102,13 +102,14 @@ public sealed class HeroBook
     {
         BulletRow bullet = mBullets[weapon.Blid];
         double WithUpgrade(string property, double value) => Upgraded(property, value, mods, m => m.AppliedTo == weapon.Id || m.AppliedTo == hero.Bid);
-        double burst = (weapon.Bl - 1) * weapon.Btbs;
+        // WeaponRow explains the columns of the table.
+        double burstTime = (weapon.Bl - 1) * weapon.Btbs;
         double life = WithUpgrade("life", bullet.Life);
         double damage = WithUpgrade("dmg", bullet.Dmg);
         int magazine = Rounded(WithUpgrade("mag", weapon.Mag));
-        int rounds = weapon.Bl * weapon.Amps;
-        double shareOfReload = weapon.Rlt * rounds / magazine;
-        double quickReload = magazine > rounds ? weapon.Qrld : weapon.Rlt;
+        int roundsAUse = weapon.Bl * weapon.Amps;
+        double shareOfReload = weapon.Rlt * roundsAUse / magazine;
+        double quickReload = magazine > roundsAUse ? weapon.Qrld : weapon.Rlt;
         return new WeaponNumbers
         {
             Id = weapon.Id,
@@ -121,10 +122,10 @@ public sealed class HeroBook
             Range = (float)(life * bullet.Spd * mBulletUnits),
             Farther = (float)(life / bullet.Life - 1),
             BulletsAUse = weapon.Bl * weapon.Pps,
-            RoundsAUse = rounds,
-            Interval = weapon.Dlbf + burst + weapon.Tbu,
+            RoundsAUse = roundsAUse,
+            Interval = weapon.Dlbf + burstTime + weapon.Tbu,
             ReloadAUse = Math.Min(shareOfReload, quickReload),
-            Flight = weapon.Dlbf + burst + life,
+            Flight = weapon.Dlbf + burstTime + life,
         };
     }
 
