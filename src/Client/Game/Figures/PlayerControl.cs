@@ -92,6 +92,7 @@ public static class PlayerControl
         /// <summary>Centres the joysticks when the player returns to the map, so that an old push doesn't count.</summary>
         public void SetPlayerMovementRestrictions()
         {
+            // In the enum, the modes after eInGameMap stand for open screens.
             bool isScreenOpen = game.PlayerCanvasMode > PlayerCanvasMode.eInGameMap;
             if (!isScreenOpen) game.GetMyClassicFigure()?.ResetJoysticks();
         }

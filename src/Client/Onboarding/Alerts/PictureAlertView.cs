@@ -6,6 +6,7 @@ public abstract class PictureAlertView : PopUp
     [Field] Label m_alertTxt = null!;
     [Field] Label m_alertHeaderTxt = null!;
     [Field] Button m_closeBtn = null!;
+    /// <summary>The plain layout, shown while there is no background image.</summary>
     [Field] Node m_defaultState = null!;
     [Field] DownloablePicView m_downloadableBg = null!;
     [Field] DownloablePicView m_downloadableFg = null!;
@@ -48,6 +49,7 @@ public abstract class PictureAlertView : PopUp
         if (expiryTime > 0) m_countDownTimer.SetOfferCounterTime(expiryTime, alertViewArgs.timeString);
     }
 
+    /// <summary>Resets the background image. Derived classes also hide the alert.</summary>
     public virtual void Hide() => m_downloadableBg.Reset();
 
     protected abstract void SetLeftButton(AlertViewArgs alertViewArgs);

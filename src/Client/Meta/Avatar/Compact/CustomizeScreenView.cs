@@ -170,6 +170,7 @@ public sealed class CustomizeScreenView : Component
         if (selectedPart is PartInfo part) SelectPart(part);
     }
 
+    /// <summary>Equips an item that is free or that the player owns. Otherwise buys it first.</summary>
     void SelectPart(PartInfo part)
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;

@@ -38,6 +38,7 @@ public sealed class PlayerAvatarController : Component
         set
         {
             nameLabel.Node.Position = nameLabel.Node.Position with { X = value };
+            // The neighbour may be the local player, whose figure has the order kMySortOffset.
             if (value != 0) nameLabel.SortOrder = kMySortOffset + 1;
         }
     }

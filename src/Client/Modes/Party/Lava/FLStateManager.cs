@@ -52,7 +52,8 @@ public sealed class FLStateManager : PartyStage
     {
         if (PartyRoom.FigureOf(player.Id) is not { } figure) return;
         figure.SpawnAt(mSpots.GetSpawnPos(player), withAnimation: false);
-        if (figure.mainPlayer) figure.ShowOrHideJoystick(false);
+        // Eliminated players can walk in their waiting area. In the arena, nobody can walk until the wheel turns again.
+        if (figure.mainPlayer) figure.ShowOrHideJoystick(shouldShow: false);
     }
 
     /// <summary>Announces the elimination of a squad member. The local player gets a screen of their own instead.</summary>

@@ -32,7 +32,10 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
 
     string pId = "";
     bool coolingDown;
+
+    /// <summary>Seconds that the countdown to the respawn takes. Until the room sends a new time, the last one counts.</summary>
     float waitTime = 3;
+
     int mShownSecond, mLives;
     Actor? player;
 

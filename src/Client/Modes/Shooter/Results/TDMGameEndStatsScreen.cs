@@ -65,6 +65,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     /// <summary>True while the home screen may still show the tutorial for crates. The player then sees crates here, but can't tap them.</summary>
     static bool HidesCrateInfo => Game.CanCrateFTUEPlay(checkCrate: false);
 
+    /// <summary>True if there are crates to open before the player goes on. In the list of players, NEXT no longer opens them.</summary>
     bool HasCratesToOpen => !isShowPlayerInfo && !HidesCrateInfo && !m_crateSlotsView.AllAvailableCratesClaimed();
 
     /// <summary>True while the outcome and the rewards are being shown.</summary>
@@ -242,7 +243,9 @@ public sealed class TDMGameEndStatsScreen : PopUp
         if (crates.GetCrateSlotRewardInfo(response).FirstOrDefault() is { Data: not null } slot)
         {
             await ShowCrateSlots(rewardIndex: slot.SlotIndex).For(this);
-            if (!isShowPlayerInfo) crateRewardView.Init(slot, CrateRewardViewState.CanClaim, m_crateSlotsView.GetNextCrateObject(), OnCrateAnimationShown);
+            if (isShowPlayerInfo) return;
+            var target = m_crateSlotsView.GetNextCrateObject();
+            crateRewardView.Init(slot, CrateRewardViewState.CanClaim, target, OnCrateAnimationShown);
         }
         else if (FindMissedCrate(crates, response) is { } missed)
         {
@@ -267,7 +270,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     /// <param name="rewardIndex">Slot that is shown empty, because its new crate will fly into it; -1 for none.</param>
     async Task ShowCrateSlots(int rewardIndex = -1)
     {
-        CrateTutorial.Instance?.ShowCrateReminder(true);
+        CrateTutorial.Instance?.ShowCrateReminder(show: true);
         await m_crateSlotsView.Init(onTimerEnded: InitializeCrateUI, hideInfo: HidesCrateInfo, excludeSlot: rewardIndex).For(this);
         ShowClaimBtn();
     }
@@ -279,6 +282,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         ShowClaimBtn();
     }
 
+    /// <param name="claimed">False if the player has left the crate's contents for another screen. The crate is claimed in any case.</param>
     void OnCrateClaimed(bool claimed)
     {
         if (claimed) showPlayerInfo();
@@ -310,6 +314,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
             await FillPass();
         }
         bool hasNewLevel = BattlePassRewardPopup.CheckForNewLevel();
+        // Players who have left, or are leaving, see the level on the home screen.
         mHasNewPassLevel = hasNewLevel && this.IsAlive() && !isLeaving;
     }
 
@@ -378,6 +383,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
             return;
         }
         LogFirstSteps(isShowPlayerInfo ? "Friends_Next" : "Reward_Next");
+        // For new players, NEXT skips the list of players, where they could add friends.
         bool isNew = Game.GameData.ProfileStats.GetTotalMatchesPlayed() <= GameSettingsManager.ConfigDetails.NumMatchesToShowAddFriend;
         if (isShowPlayerInfo || isNew) GoHome().Forget();
         else showPlayerInfo();

@@ -51,6 +51,7 @@ public sealed class GenericPurchaseView : PictureAlertView
 
     void Choose(Button button, Action? act) => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickBuy, () =>
     {
+        // Closes without the animation, so that the alert can't cover what the action opens.
         if (alertViewArgs.allowCloseOnButtonTap) UIManager.Instance.CloseScreenById(id.name);
         act?.Invoke();
     });
