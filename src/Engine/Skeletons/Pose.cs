@@ -3,10 +3,13 @@ namespace Engine;
 /// <summary>The state of all bones and slots of a figure at one moment.</summary>
 sealed class Pose
 {
+    /// <summary>Order of the numbers that each bone has in <see cref="Bones"/>, and how many they are.</summary>
     internal const int kTurn = 0, kX = 1, kY = 2, kScaleX = 3, kScaleY = 4, kNumbers = 5;
 
     /// <summary>Offsets of the bones from their rest position, five numbers each: rotation, x, y and the scale in both directions.</summary>
     internal readonly float[] Bones;
+
+    /// <summary>Name of the part that each slot shows; empty for none.</summary>
     internal readonly string[] Parts;
     internal readonly float[] Alphas;
     internal readonly Color[] Tints;
@@ -68,7 +71,7 @@ sealed class Pose
         {
             float value = keys.At(time);
             ref float now = ref Bones[place];
-            bool isScale = place % kNumbers >= kScaleX;
+            bool isScale = place % kNumbers is kScaleX or kScaleY;
             if (!clip.Adds) now += (value - now) * weight;
             else if (isScale) now *= 1 + (value - 1) * weight;
             else now += value * weight;
@@ -108,6 +111,7 @@ sealed class Pose
             if (slot < 0) Alpha = Blend(earlier.Alpha, Alpha);
             else Alphas[slot] = Blend(earlier.Alphas[slot], Alphas[slot]);
         }
+        // In the first half, the earlier pose keeps its parts and tints.
         if (share >= .5f) return;
         foreach (var (slot, _) in clip.Parts)
             if (!IsLeftAlone(Clip.What.Part, slot)) Parts[slot] = earlier.Parts[slot];

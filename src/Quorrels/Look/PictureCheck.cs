@@ -22,10 +22,17 @@ sealed class PictureCheck
     /// <summary>Shares of the local player's figure that may be hidden, and that may be outside the window.</summary>
     const float kMaxFigureHidden = 0.12f, kMaxFigureOutside = 0.15f;
 
+    /// <summary>Stands for the height of the letters if an element has none.</summary>
+    const float kNoLetters = 0;
+
     readonly FrameParts mFrame = new();
     readonly List<FramePart> mParts;
+
+    /// <summary>Bitmap on which each part is drawn alone when it is checked.</summary>
     readonly SKBitmap mSheet;
     readonly SKCanvas mCanvas;
+
+    /// <summary>What the parts in front of the current one hide.</summary>
     readonly Cover mCover;
     readonly List<Finding> mFindings;
     readonly List<Label> mReadableLabels = [];
@@ -101,7 +108,8 @@ sealed class PictureCheck
 
     void LookAtPicture(FramePart part, SKRectI box)
     {
-        var ink = new VisiblePixels(mSheet, box, letter: 0);
+        var ink = new VisiblePixels(mSheet, box, kNoLetters);
+        // Elements inside the image belong to it, and so don't hide it.
         ink.Read(mCover, by => !Elements.IsAtOrBelow(NodeOf(by), part.Graphic.Node) && IsMissed(part, PartOf(by)));
         mInkAreas[part.Graphic] = ink.Box;
         if (ink.Hidden > kMaxPictureHidden) Add("covered", part.Graphic.Node, text: "", ink.By, ink.Hidden, ink.Box);
@@ -132,7 +140,7 @@ sealed class PictureCheck
         {
             if (!area.IntersectsWith(box)) return;
             area.Intersect(box);
-            var ink = new VisiblePixels(mSheet, area, letter: 0);
+            var ink = new VisiblePixels(mSheet, area, kNoLetters);
             ink.Read(mCover, by => IsMissed(part, PartOf(by)));
             if (ink.Hidden > maxHidden) Add(what, figure.Node, text: "", ink.By, ink.Hidden, ink.Box);
         }

@@ -30,7 +30,7 @@ public abstract class AreaDamage : CompData
 
     public abstract string Type { get; }
 
-    public virtual KeyValues ToSFS() => new KeyValues(4)
+    public virtual KeyValues ToSFS() => new KeyValues(capacity: 4)
         .PutInt(Info.Center_X_Key, X)
         .PutInt(Info.Center_Y_Key, Y)
         .PutInt(Info.Scale_Key, Scale)
