@@ -53,7 +53,7 @@ sealed class StagedRoyale : IAsyncDisposable
     /// </summary>
     public async Task Enter(string eventId)
     {
-        await Task.WhenAll(mGames.Select(game => game.Wait("Home_Screen", 240)));
+        await Task.WhenAll(mGames.Select(game => game.Wait("Home_Screen", seconds: 240)));
         await Task.WhenAll(mGames.Select(game => game.Do($"match {eventId}")));
         var players = await Task.WhenAll(mGames.Select(Survivor.InMatch));
         Ann = players[0];

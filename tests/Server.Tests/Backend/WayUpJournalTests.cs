@@ -179,6 +179,7 @@ public sealed class WayUpJournalTests : IDisposable
         HashSet<string> open = [], known = [];
         for (int day = 0; day < kDays; day++)
         {
+            // An empty list of types stands for all.
             var today = mLife.The<Offers>().Open(game, types: [], mLife.Now + day * kSecondsPerDay).ToDictionary(offer => offer.OfferId);
             foreach (string gone in open.Except(today.Keys).ToList()) yield return $"day {day}: {gone} is over";
             foreach (string id in today.Keys.Except(open).ToList())

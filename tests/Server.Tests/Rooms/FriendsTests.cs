@@ -13,6 +13,7 @@ namespace Server.Tests.Rooms;
 /// <para>
 /// If a code leads to no room, a player who "comes to" it opens one with that code, while one who "is called to" it is refused. The host "plays" a whole match,
 /// or "begins" it and "plays on" to its end. To "lead out" is to take the party to a public room, and to "go out" is to play a match there as well.
+/// A spectator who "takes a place" asks to play.
 /// </para>
 /// </summary>
 public class FriendsTests
