@@ -133,7 +133,7 @@ public class Panel : Graphic
         {
             float overhang = Overhang;
             var box = new SKRect(-overhang, -overhang, size.X + overhang, size.Y + overhang);
-            print = mPrint.Keep(Prints.Get((look, Styles.Version), box, scale, (style, look),
+            print = mPrint.Keep(Prints.Get(key: (look, Styles.Version), box, scale, with: (style, look),
                 static (canvas, with) => Surface.Draw(canvas, with.style, with.look)));
         }
         foreach (var shadow in Shadows)

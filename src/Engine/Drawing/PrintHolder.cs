@@ -20,6 +20,7 @@ struct PrintHolder
         return mPrint;
     }
 
+    // At rest, the print must fit the screen's pixels. In motion, half of the resolution is enough.
     static bool IsBlurred(Print print, float scale, bool isResting)
     {
         if (isResting) return Math.Abs(print.Scale - scale) > scale * .001f;

@@ -67,7 +67,10 @@ sealed class PictureBuilder(PictureCache cache)
         return new(directory.FullName, name, [.. directory.EnumerateFiles("*.svg").OrderBy(file => file.Name, StringComparer.Ordinal)]);
     }
 
-    /// <summary>Returns a single image without waiting for all others to be rendered; null if there is none of that name.</summary>
+    /// <summary>
+    /// Returns a single image without waiting for all others to be rendered; null if there is none of that name. Not for maps, whose small images have no
+    /// page of their own.
+    /// </summary>
     internal SKImage? DrawOne(string art, string folderName, string file)
     {
         var folder = new Folder(Path.Combine(art, folderName), folderName, [new(Path.Combine(art, folderName, file + ".svg"))]);

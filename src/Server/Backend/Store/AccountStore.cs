@@ -113,6 +113,7 @@ public sealed class AccountStore : IDisposable
 
     bool TryRunOnReserve<T>(Func<StoreTransaction, T> work)
     {
+        // Keeps other work from using up the reserve. The same thread can take the lock again in Transact.
         lock (_gate)
         {
             _reserve.Release();

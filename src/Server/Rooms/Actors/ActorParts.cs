@@ -28,6 +28,7 @@ static class ActorParts
         state.Set(actor, Types.UPDATABLE_LATENCY, new LatencyComp());
         if (occupant.IsSpectator) return;
         state.Set(actor, Types.POSITION_INDEX, new PositionIndex { Index = occupant.Seat });
+        // Position messages refer to this component by a small number.
         state.Set(actor, Types.POSITION, new Position(), inline: true);
     }
 
@@ -40,6 +41,6 @@ static class ActorParts
         Hat = account.Equipped.GetValueOrDefault("hat", EquippedItem.DefaultHat),
         HeroId = account.Equipped.GetValueOrDefault("skin", EquippedItem.DefaultSkin),
         Color = int.TryParse(account.Equipped.GetValueOrDefault("color"), out int colour) ? colour : 0,
-        Pet = account.Equipped.GetValueOrDefault("pet", "0"),
+        Pet = account.Equipped.GetValueOrDefault("pet", EquippedItem.None),
     };
 }

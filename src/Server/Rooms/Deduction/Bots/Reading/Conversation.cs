@@ -22,6 +22,7 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
     {
         if (mOpening.Count > 0 && mSaid[0].By != speaker) ReadOpeningAgain(listener: speaker);
         List<Saying> said = ReadWithEarlier(speaker, text, now);
+        // Nothing is left if the message only adds to an earlier question, which isn't asked again.
         if (said.Count == 0) said.Add(new Saying(speaker, SayingKind.Talk, Whom: [], Rooms: [], With: []));
         if (blames) said = said.ConvertAll(WithoutQuestion);
         if (mSaid.TrueForAll(saying => saying.By == speaker)) mOpening.Add(text);
