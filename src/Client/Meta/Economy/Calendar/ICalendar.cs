@@ -44,5 +44,6 @@ public interface ICalendar
     void GetCalendarRewards(Action<bool, List<VLCalendarRewardStatus>>? callback);
 
     /// <summary>Claims a reward. Fails without asking the backend if the reward isn't available or is already claimed.</summary>
+    /// <param name="callback">Receives whether the claim succeeded, a message about it that may be empty, and the rewards.</param>
     void ClaimReward(int timeUnit, Action<bool, string, List<Reward>> callback);
 }

@@ -121,6 +121,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     {
         isFresh = clear;
         if (heroConfig is null || Game.ProgressionManager!.GetCurrentUpgradeLevel(heroConfig.BaseId) is not { } hero) return;
+        // The hero's level may have risen since the screen was opened.
         heroConfig = hero;
         bool isNewVisit = clear || mShownHero != hero.BaseId;
         mShownHero = hero.BaseId;
@@ -137,9 +138,10 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         Run(Arrive(current, isNewVisit));
     }
 
+    /// <summary>Updates the rows, and scrolls to the start of the track if <paramref name="clear"/> is set.</summary>
     void SetScroll(bool clear)
     {
-        if (clear) m_scrollView.Reload(0);
+        if (clear) m_scrollView.Reload(factor: 0);
         else m_scrollView.Reload();
     }
 

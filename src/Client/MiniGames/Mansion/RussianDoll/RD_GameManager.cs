@@ -28,7 +28,7 @@ public sealed class RD_GameManager : QZMiniTaskBaseDetails
     public void Finish(RD_DollBehaviour last)
     {
         Run(FinishGame(last));
-        Host.EndMiniTask(kCloseTime + kPauseTime + kSettleTime);
+        Host.EndMiniTask(delay: kCloseTime + kPauseTime + kSettleTime);
     }
 
     IEnumerator FinishGame(RD_DollBehaviour last)

@@ -8,6 +8,9 @@ namespace Client;
 public sealed class PlayerController : ClassicFigure, IPetOwner
 {
     const float kLungeTime = 0.2f, kMinWalkSquared = 0.05f, kPetSize = 0.5f, kCaughtAlpha = 0.3f;
+
+    /// <summary>Seconds after which a kill ends even if its clip never completes, so that the figure doesn't get stuck.</summary>
+    const float kMaxKillTime = 1.5f;
     const float fFieldOfViewOffSetX = 0, fFieldOfViewOffSetY = 1;
 
     /// <summary>Height of the speech bubble above the head, or above the middle of a sign that is shown there, in world units.</summary>
@@ -317,14 +320,15 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
             mPrison.Dress();
             return;
         }
-        if (Game.Mode != GameMode.HIDE_N_SEEK || Player is not { IsDevil: true, IsSpectator: false, Avatar: { } avatar })
-        {
-            base.UpdateHero();
-            return;
-        }
+        if (Game.Mode == GameMode.HIDE_N_SEEK && Player is { IsDevil: true, IsSpectator: false, Avatar: { } avatar }) DressAsSeeker(avatar);
+        else base.UpdateHero();
+    }
+
+    /// <summary>Makes the figure look like a devil during the whole match, in the player's colour.</summary>
+    void DressAsSeeker(IAvatar avatar)
+    {
         if (mSeeker is null)
         {
-            // A seeker looks like a devil during the whole match.
             (HumanAnim, DevilAnim) = (DevilAnim, HumanAnim);
             HumanAnim.Node.Active = true;
             DevilAnim.Node.Active = false;
@@ -543,7 +547,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     public void DisableEmoteHiding(bool disable)
     {
         m_disableEmoteWhenHiding = disable;
-        if (disable) ShowEmote("");
+        if (disable) m_playerEmote?.HideEmote();
     }
 
     public void DevilSearching(HiddenScript place) => mSeeker?.DevilSearching(place);
@@ -577,8 +581,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         DevilAnim.ScaleX = HumanAnim.ScaleX;
         DevilAnim.Play(0, kDevilTransformClip, loop: false).Completed += moveToKillDone;
         Node.FlyTo(place.X, place.Y, kLungeTime);
-        // Ends the kill even if the clip never completes, so that the figure doesn't get stuck.
-        Schedule(moveToKillDone, 1.5f);
+        Schedule(moveToKillDone, after: kMaxKillTime);
     }
 
     void moveToKillDone()

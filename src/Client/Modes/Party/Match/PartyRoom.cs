@@ -14,7 +14,7 @@ static class PartyRoom
     public static string PartyStatus => StatusOf(Ids.DPG_STATUS);
     public static bool IsRunning => Util.GetGameStatus() is { CurrentStatus: Statuses.IN_PROGRESS };
 
-    /// <summary>Factor by which the points of the current game are multiplied.</summary>
+    /// <summary>Factor by which the points of the current game are multiplied; always 1 in a match of a single game.</summary>
     public static int Multiplier
     {
         get

@@ -23,7 +23,7 @@ sealed class ConnectionWatch(GameManager game)
         if (gameEvent is LatencyMearsuredEvent measured) QZGameAnalyticsDataHandler.Instance.PingRateChangeList.Add(measured.Latency);
         if (gameEvent is not DisconnectedEvent lost) return;
         if (lost.Reason != DisconnectionReason.USER_REQUESTED_LEAVE) QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eAbandon;
-        // Despite its name, this flag is set at the start of a match.
+        // Despite its name, this flag is true while the player is in a match.
         if (game.ProfileManager is { } profile) profile.IsAbandoned = false;
         switch (lost.Reason)
         {
@@ -49,6 +49,7 @@ sealed class ConnectionWatch(GameManager game)
     {
         // Nobody needs the connection to look at the results.
         if (HasEnded || game.GameData.State.IsMatchOver()) return;
+        // After a rejoin, the number of knock-outs shows whether the player was knocked out meanwhile.
         if (game.GameData.State.MyPlayer().GetPlayerStats() is { } stats) LocalStorage.Instance.SetInt(PWGameManager.kPumbleWarsDeathCount, stats.totalDeath);
         if (PWGameManager.Instance?.mainPlayer is { } mine && mine.IsAlive()) mine.InputController.SavePowerUpSlotsData();
         MatchLine.OfferRejoin(SecondsLeft());

@@ -169,7 +169,7 @@ public sealed class CharacterRevivableAbility : Ability
         if (Character.Condition == CharacterCondition.Down) return;
         if (!isDown) CallForHelp();
         LieDown(CharacterCondition.Down);
-        StartFeedback?.Stop();
+        StartFeedback?.Stop(); // of a revival that was broken off
         DownFeedback?.Play();
         ShowReviveProgress(timer: null);
         ToggleAskForHelpButtonPrompt(true);

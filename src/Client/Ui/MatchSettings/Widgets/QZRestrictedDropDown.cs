@@ -117,7 +117,7 @@ public sealed class QZRestrictedDropDown : Component
         float spacing = optionsLayoutGroup.Spacing.Y * (rows - 1);
         var area = dropDownOptionsScrollRect.Rect;
         area.Size = area.Size with { Y = rowsHeight - spacing };
-        dropDownOptionsScrollRect.Place = new(0, 1);
+        dropDownOptionsScrollRect.Place = new(0, 1); // the top
     }
 
     void AddDropDownOptions(int currentValue)
