@@ -193,7 +193,7 @@ public sealed class BotPresence
             if (mRooms.FirstOrDefault(room => room.HasSeatOf(friend.Account)) is { } room) ShowAsPlaying(friend, room);
         foreach (ChatUser user in users)
             if (mNextInvitation.TryGetValue(user.Id, out DateTimeOffset due) && due <= now) InviteToPlay(user);
-        // Players who have left in the meantime shouldn't be invited as soon as they come back.
+        // Invitations that are still due belong to players who have left. They shouldn't be invited as soon as they come back.
         foreach (string gone in mNextInvitation.Where(next => next.Value <= now).Select(next => next.Key).ToList()) mNextInvitation.Remove(gone);
         mIsRunning = users.Count > 0;
         if (mIsRunning) mLater.After(kTickInterval, Tick);
@@ -286,7 +286,8 @@ public sealed class BotPresence
         Set(host, kLobby, link);
         mLoop.Await(mWorld.Accounts.InviteAsync(host.Account.Id, user.Id, host.Code, link), signature =>
         {
-            if (signature.Length == 0) return;
+            bool areStillFriends = signature.Length > 0;
+            if (!areStillFriends) return;
             KeyValues invitation = Request(ChatCommands.ASKS_TO_PLAY, kMatchType, host.Account.Id, user.Id, signature)
                 .PutUtf(ChatCommands.REQUEST_DATA, link)
                 .PutLong(ChatCommands.EXPIRES, mWorld.Clock.UtcSeconds + ChatCommands.INVITATION_SECONDS);
@@ -320,7 +321,7 @@ public sealed class BotPresence
     });
 
     /// <summary>Creates a request or the answer to one. An answer names the sender and receiver of the request.</summary>
-    KeyValues Request(int messageType, int requestType, string sender, string receiver, string signature) => new KeyValues(9)
+    KeyValues Request(int messageType, int requestType, string sender, string receiver, string signature) => new KeyValues(capacity: 9)
         .PutInt(ChatCommands.MESSAGE_TYPE, messageType).PutUtf(ChatCommands.SENDER, sender).PutUtf(ChatCommands.RECEIVER, receiver)
         .PutUtf(ChatCommands.SIGNATURE, signature).PutLong(ChatCommands.SAID_AT, mWorld.Clock.UtcSeconds).PutInt(ChatCommands.REQUEST_TYPE, requestType);
 

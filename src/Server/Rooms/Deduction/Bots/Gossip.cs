@@ -116,7 +116,7 @@ sealed class Gossip
     }
 
     /// <summary>Called when the player has spoken, but said nothing new. They are no longer expected to say something.</summary>
-    public void Heard(Suspect who) => mAwaited.Remove(who);
+    public void StopAwaiting(Suspect who) => mAwaited.Remove(who);
 
     /// <summary>Somebody's claim to have seen the player in a room; null if there is none, or if the player has admitted to an earlier visit.</summary>
     public Claim? SightingOf(Suspect who)

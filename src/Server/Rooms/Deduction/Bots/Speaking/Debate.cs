@@ -127,6 +127,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         if (IsVoting && SecondsLeft < Rules.Rest) return;
         double silent = (Match.Now - mLastLine).TotalSeconds;
         if (silent >= Rules.Silence) BreakSilence(player);
+        // If a bot has just broken the silence, this checks again too early, and then waits for the rest of the time.
         After(Math.Max(1, Rules.Silence - silent), AskOn);
     }
 
@@ -189,7 +190,9 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     void Waive(Suspect sceptic, Suspect accused)
     {
         int witnesses = gossip.WitnessesAgainst(accused);
-        if (witnesses < 2) Say(new Claim(sceptic, ClaimKind.OneWord, accused) { Wording = witnesses == 0 ? Wording.Thin : null });
+        if (witnesses > 1) return;
+        // "Nobody else saw it, so I skip" or, without any witness, "that's only a guess, so I skip".
+        Say(new Claim(sceptic, ClaimKind.OneWord, accused) { Wording = witnesses == 0 ? Wording.Thin : null });
     }
 
     /// <summary>A bot's proposal to skip the vote, or its question "who gets your vote?" to another bot; null if there is nothing to say.</summary>
@@ -221,10 +224,12 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     bool HasJustSaid(Claim claim)
     {
         if (SecondsSilent(claim.By) >= Rules.Rest) return false;
+        // If a bot gives a reason for its vote, the reason is compared.
         Claim last = mLastClaims[claim.By].Claim.Argument();
         Claim next = claim.Argument();
         // "Yes, Ida" and "no, Ida" answer a new question.
         if (last.Whom != next.Whom || next.Wording is Wording.Agreed or Wording.Contrary) return false;
+        // "Ida, as I said"
         bool namesAgain = last.Names && next.Wording == Wording.Stays;
         bool confirmsAgain = last.Wording == Wording.Confirms && next.Wording == Wording.Confirms;
         return last.Kind == next.Kind || namesAgain || confirmsAgain;
@@ -318,7 +323,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     /// <summary>Handles a player's claim that was made before. It convinces nobody, but a bot that is blamed or pressed still replies.</summary>
     void HearAgain(Claim claim)
     {
-        gossip.Heard(claim.By);
+        gossip.StopAwaiting(claim.By);
         if (claim.Provokes && crew.LivingBot(claim.Whom) is { } pressed) DefendLater(pressed, claim);
     }
 
@@ -340,6 +345,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     Guest? CompanionIn(Claim claim) => claim.Kind switch
     {
         ClaimKind.Place or ClaimKind.Alibi => crew.LivingBot(claim.With),
+        // "Ida was with me"
         ClaimKind.Clean when claim.With == claim.By => crew.LivingBot(claim.Whom),
         // "You did see me, you came in", said to a bot that has denied it.
         ClaimKind.Clean when gossip.SightBy(claim.Whom!, claim.By) is { HasSeen: false } => crew.LivingBot(claim.Whom),
