@@ -66,8 +66,8 @@ sealed class Pattern
             Z = pattern.Z,
             Angle = pattern.Angle,
             Scale = pattern.Scale,
+            Lasts = pattern.Lasts,
         };
-        if (pattern.Lasts) node.Lasts = true;
         if (pattern.Rect is not null) node.TakeRect(pattern.Rect);
         if (pattern.At is { } at) node.Position = at;
         nodes[pattern.Number] = node;

@@ -34,6 +34,7 @@ public sealed class NavMeshPathCalculatorTest : Component
         while (mCorners.Count < mPath.Count) mCorners.Add(mCorner.Make(Node));
         for (int i = 0; i < mCorners.Count; i++)
         {
+            // The last point is the target. Markers after it are left from a longer path.
             mCorners[i].Active = i < mPath.Count - 1;
             if (i < mPath.Count) mCorners[i].WorldPosition = mPath[i];
         }

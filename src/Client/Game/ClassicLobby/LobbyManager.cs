@@ -11,7 +11,8 @@ public sealed class LobbyManager : Component
     /// <summary>Seconds of the last countdown, during which the room's status is STARTING_MATCH.</summary>
     const int kFinalCountdown = 5;
 
-    const float kOverlayTime = 15;
+    /// <summary>Seconds after which the black overlay disappears, even if the next scene is still loading.</summary>
+    const float kMaxOverlayTime = 15;
 
     static readonly HashSet<GameStatus> MOVEMENT_ALLOWED_STATUS = [GameStatus.REPLAY_LOBBY, GameStatus.LOBBY, GameStatus.STARTING_MATCH];
 
@@ -149,7 +150,7 @@ public sealed class LobbyManager : Component
 
     void LoadLobby(GameMap map)
     {
-        if (!gameManager.GameData.IsGameInLobby(isRejoin: false) || LobbyLoader.GetInstance() is not { } loader) OnLobbyMapLoaded(false);
+        if (!gameManager.GameData.IsGameInLobby(isRejoin: false) || LobbyLoader.GetInstance() is not { } loader) OnLobbyMapLoaded(success: false);
         else if (RoomOwner is { } host) loader.LoadCustomLobby(DecoratedLobby.RecordOf(host), OnLobbyMapLoaded);
         else loader.LoadLobby(map, OnLobbyMapLoaded);
     }
@@ -337,7 +338,7 @@ public sealed class LobbyManager : Component
     public void LoadScene(string screenPath, PopUp.Id? popUpId)
     {
         if (!TryLeaveScene()) return;
-        UIManager.Instance.PushBlackOverlayScreen(value: true, kOverlayTime);
+        UIManager.Instance.PushBlackOverlayScreen(value: true, kMaxOverlayTime);
         QZUIManager.Instance.LoadSceneAndShowScreen(screenPath, showLoadingAnim: false, popUpId);
     }
 

@@ -134,8 +134,12 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
         var events = GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId) ?? [];
         return events.FindAll(IsFreeEventOfMode);
 
-        bool IsFreeEventOfMode(GameEventEntryDetail detail) =>
-            detail is { IsEventRunning: true, eventCustomData: { eventFee: null or { Value: 0 } } custom } && custom.Mode == (int)mode;
+        bool IsFreeEventOfMode(GameEventEntryDetail detail)
+        {
+            if (!detail.IsEventRunning || detail.eventCustomData is not { } data) return false;
+            bool isFree = data.eventFee is null or { Value: 0 };
+            return isFree && data.Mode == (int)mode;
+        }
     }
 
     static GameEventEntryDetail? EventOf(GameMode mode, GameMap map) => EventsOf(mode).Find(detail => detail.eventCustomData!.Map == (int)map);
@@ -221,6 +225,7 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
 
     static void OnGameSettingBtnTap()
     {
+        // Closes what else is open, such as the wardrobe. This popup stays open below the match settings.
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
         QZPopUpManager.Instance?.HideFriendInvitePopup();
         QZGamePlaySettingScreen.Open(QZGamePlayTabs.eGeneral);

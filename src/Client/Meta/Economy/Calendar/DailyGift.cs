@@ -13,7 +13,7 @@ static class DailyGift
         get
         {
             int nextDay = Days.GetLastClaimedTimeUnit(CalendarType.Daily) + 1;
-            return Days.GetReward(CalendarType.Daily, nextDay) is { Claimed: false, TimeToStart: < 1 };
+            return Days.GetReward(CalendarType.Daily, nextDay) is { Claimed: false, TimeToStart: <= 0 };
         }
     }
 

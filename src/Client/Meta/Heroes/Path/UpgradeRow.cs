@@ -2,10 +2,11 @@ namespace Client;
 
 /// <summary>An upgrade on a hero's path, with its current state.</summary>
 /// <param name="Level">The level that a major upgrade leads to; 0 for minor upgrades.</param>
+/// <param name="Extras">The optional upgrades beside this one.</param>
 public sealed record UpgradeRow(UpgradeTreeNodeData Node, IPlayerHero Hero, int Index,
     int Level, bool IsClaimed, bool IsUnlocked, List<UpgradeTreeNodeData> Extras)
 {
-    const float kProgressBeforeBoard = 0.02f;
+    const float kProgressBeforeBoard = 0.02f, kProgressAtSign = 0.5f;
 
     /// <summary>True if this is the upgrade to buy next.</summary>
     public bool IsCurrent => IsUnlocked && !IsClaimed;
@@ -19,7 +20,7 @@ public sealed record UpgradeRow(UpgradeTreeNodeData Node, IPlayerHero Hero, int 
         {
             if (IsClaimed) return 1;
             if (!IsCurrent) return 0;
-            return Node.IsMajor ? kProgressBeforeBoard : 0.5f;
+            return Node.IsMajor ? kProgressBeforeBoard : kProgressAtSign;
         }
     }
 
