@@ -51,10 +51,10 @@ sealed class Measure(ReferenceScene reference)
         double referenceMedian = referenceTimes[kFrames / 2];
         double median = frameTimes[kFrames / 2] / referenceMedian;
         double worst = frameTimes[kFrames * 99 / 100] / referenceMedian;
-        double garbage = bytes / kFrames / 1000.0;
-        string figures = $"{median:f2} of a reference frame ({referenceMedian:f1} ms), worst of a hundred {worst:f2}, {garbage:f1} kB a frame, "
+        double kilobytesPerFrame = bytes / kFrames / 1000.0;
+        string figures = $"{median:f2} of a reference frame ({referenceMedian:f1} ms), worst of a hundred {worst:f2}, {kilobytesPerFrame:f1} kB a frame, "
             + $"{collections} collections, longest in a frame {longestPause:f1} ms";
-        bool isGood = garbage <= kMaxKilobytes && longestPause <= kLongestPause;
+        bool isGood = kilobytesPerFrame <= kMaxKilobytes && longestPause <= kLongestPause;
         string budgets = $"{kMaxKilobytes} kB, {kLongestPause} ms";
         if (budget is not null)
         {

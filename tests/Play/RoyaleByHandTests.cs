@@ -11,7 +11,10 @@ public sealed class RoyaleByHandTests
     /// <summary>Number of spawn points at which power-ups appear again and again: the first ones of the map. The others are for air drops.</summary>
     const int kGroundPowerUps = 11;
 
-    const string kVictoryScreen = "BattleRoyaleVictoryScreen", kHealthTip = "Grab the heart to patch yourself up.", kAmmoTip = "Extra shots for your weapon.";
+    const string kVictoryScreen = "BattleRoyaleVictoryScreen", kAmmoTip = "Extra shots for your weapon.";
+
+    /// <summary>Hints about the health power-up, while it lies on the ground and once the player has it.</summary>
+    const string kHealthTip = "Grab the heart to patch yourself up.", kHealthUseTip = "Press it when it hurts.";
 
     [LongFact] public Task A_battle_royale_alone_can_be_played_to_the_end_with_keys_and_mouse() => Play("QVBR");
     [LongFact] public Task A_battle_royale_in_squads_can_be_played_to_the_end_with_keys_and_mouse() => Play("EVT-LAMPS");
@@ -83,7 +86,7 @@ public sealed class RoyaleByHandTests
         {
             her.InvincibleUntil = default;
             match.Combat.Hurt(her, damage: 100, by: null, PlayerHealth.Type.None);
-            // Neither rest nor a bush heals her.
+            // From now on nothing hurts her, and neither rest nor a bush heals her.
             her.InvincibleUntil = her.HurtAt = her.HiddenSince = DateTimeOffset.MaxValue;
             match.Gifts.Offer(spawnPoint.Index + 1, Powerup.HEALTH);
         });
@@ -103,7 +106,7 @@ public sealed class RoyaleByHandTests
         // The room offers the next health power-up only when Ann stands there. Otherwise, its hint might be over before the test looks.
         await ann.WalkTo(spawnPoint.Item.At);
         await royale.Stage(match => match.Gifts.Offer(spawnPoint.Index + 1, Powerup.HEALTH));
-        await Until(ann, async () => await Reads(ann, "Press it when it hurts."));
+        await Until(ann, async () => await Reads(ann, kHealthUseTip));
         await royale.Stage(match => match.Gifts.Offer(otherSpawnPoint, Powerup.HEALTH));
         await ann.Game.Do("run 1");
         Assert.False(await Reads(ann, kHealthTip));
@@ -127,6 +130,7 @@ public sealed class RoyaleByHandTests
         await bob.Game.Do("run 0.5");
         Assert.False(await Reads(bob, kAmmoTip));
 
+        // "Model" is shown for every type of power-up, "Grenade" only for grenades.
         async Task<bool> IsShown(string node) => (await ann.Find("Gifts", $"/{node}")).Exists(gift => Vector2.Distance(gift, spawnPoint.Item.At) < 1.5f);
     }
 
@@ -197,6 +201,7 @@ public sealed class RoyaleByHandTests
         await player.WalkTo(place);
         await Until(player, async () => !(await player.Find("Gifts", "/RoyaleGift")).Exists(gift => Vector2.Distance(place, gift) < 0.1f));
 
+        // Air drops fall from a height of 12 units.
         static bool IsAbove(Vector2 gift, Vector2 place) => MathF.Abs(gift.X - place.X) < 0.01f && gift.Y - place.Y is > 1 and <= 12;
     }
 
@@ -209,7 +214,7 @@ public sealed class RoyaleByHandTests
         {
             var here = near + new Vector2(chance.Next(-30, 30), chance.Next(-30, 30));
             var behind = here + new Vector2(12, 0);
-            if (!map.Obstacles.IsFree(here, 1) || !map.Obstacles.IsFree(behind, 1)) continue;
+            if (!map.Obstacles.IsFree(here, clearance: 1) || !map.Obstacles.IsFree(behind, clearance: 1)) continue;
             // Players stop near the two places, not exactly there.
             if (around.Any(off => map.Obstacles.CanSee(here + off, behind + off))) continue;
             if (IsWay(here, behind) && IsWay(map.Spawns["SpawnPos_BR"][0], here)) return (here, behind);

@@ -663,6 +663,7 @@ public sealed class ReturnTests : IDisposable
         var robber = (PlayerController)GameManager.GetInstance().GetClassicFigure("racer")!;
         for (var times = 0; times < 3; times++)
         {
+            // After each catch, the cop stands still for half a second.
             App.Advance(0.7f);
             Assert.False(cop.isCopCaptureRobberAminEnable);
             RunTo(At(cop.Node.WorldPosition.X + 1, cop.Node.WorldPosition.Y));
@@ -924,6 +925,7 @@ public sealed class ReturnTests : IDisposable
         var arrow = Scenes.FindAll<Image>().Single(image => image.Node.Parent?.Name == "RefugeArrow" && image.Node.IsActive);
         var words = isMaze ? Scenes.FindNode("RaceMessage")! : InGameManager.Instance!.Node.Find("Console")!;
         var target = MazeManagerScript.Exit ?? HiddenManager.Instance!.Places[0].Inside;
+        // About as far as the camera shows. In a maze, that is farther.
         float distance = isMaze ? 9 : 5;
         for (int step = 0; step < 16; step++)
         {

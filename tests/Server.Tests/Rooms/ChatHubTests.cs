@@ -50,8 +50,8 @@ public class ChatHubTests
         Assert.Single(asked.Skip(1).Distinct(), "C-PM iddan {mtype: 1, type: 1, sig: \"FRIEND_iddan_idann\", expiry: 0, sid: \"iddan\"}");
 
         // Bob signs in on another device. His friends see him as offline only when that device is disconnected, too.
-        ChatUser again = await ChatUser.SignInAsync(rooms, "Bob", status: 6);
-        await ann.Until("C-ST idbob 6 ");
+        ChatUser again = await ChatUser.SignInAsync(rooms, "Bob", status: 2);
+        await ann.Until("C-ST idbob 2 ");
         Assert.DoesNotContain(ann.Heard, h => h.StartsWith("C-ST idbob 0", StringComparison.Ordinal));
         again.Client.Cut();
         await ann.Until("C-ST idbob 0 ");
