@@ -15,13 +15,13 @@ sealed class RoundTouches : Controller
     /// <summary>The pairs in <see cref="near"/>, for fast look-ups.</summary>
     readonly HashSet<(Fixture, Fixture)> known = [];
 
-    /// <summary>The method <see cref="HasParted"/>. It is stored, since a new delegate in each step would be garbage.</summary>
-    readonly Predicate<(Fixture A, Fixture B)> hasParted;
+    /// <summary>The method <see cref="ForgetIfParted"/>. It is stored, since a new delegate in each step would be garbage.</summary>
+    readonly Predicate<(Fixture A, Fixture B)> forgetIfParted;
 
     public RoundTouches(World physics)
     {
-        hasParted = HasParted;
-        physics.ContactManager.ContactFilter = IsForPhysics;
+        forgetIfParted = ForgetIfParted;
+        physics.ContactManager.ContactFilter = LeaveToPhysicsOrRemember;
         physics.Add(this);
     }
 
@@ -31,7 +31,7 @@ sealed class RoundTouches : Controller
     public override void Update(float dt)
     {
         Touching.Clear();
-        near.RemoveAll(hasParted);
+        near.RemoveAll(forgetIfParted);
         foreach (var (a, b) in near)
         {
             var atA = a.Body.GetTransform();
@@ -43,7 +43,7 @@ sealed class RoundTouches : Controller
     /// <summary>
     /// Whether the physics library handles a pair of shapes. If not, this class remembers the pair and handles it. May be called many times for the same pair.
     /// </summary>
-    bool IsForPhysics(Fixture a, Fixture b)
+    bool LeaveToPhysicsOrRemember(Fixture a, Fixture b)
     {
         bool hasTrigger = a.IsSensor || b.IsSensor;
         bool hasCircle = a.Shape is CircleShape || b.Shape is CircleShape;
@@ -55,7 +55,7 @@ sealed class RoundTouches : Controller
     }
 
     /// <summary>Whether two shapes are no longer near each other. If so, also removes the pair from <see cref="known"/>.</summary>
-    bool HasParted((Fixture A, Fixture B) pair)
+    bool ForgetIfParted((Fixture A, Fixture B) pair)
     {
         var (a, b) = pair;
         // Shapes that were removed or disabled have no proxy.

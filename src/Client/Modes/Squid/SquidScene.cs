@@ -26,7 +26,7 @@ public abstract class SquidScene : ClassicScene
     protected abstract void OnGameEndResponseReceived(GameEndResponse response);
 
     /// <summary>Whether the scene can begin. If not, offers to rejoin, leads back to the lobby, or shows an error.</summary>
-    protected bool CanBegin(bool isReady)
+    protected bool CheckStartOrLeave(bool isReady)
     {
         // The connection may have been lost while the scene was loading.
         if (!gameManager.SFS.IsConnectedToGameRoom())

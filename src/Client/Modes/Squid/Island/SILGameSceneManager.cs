@@ -40,7 +40,7 @@ public sealed class SILGameSceneManager : SquidScene
         double until = Clock.AppNow + kMaxLoadTime;
         // The loaded map sets the layout in its first frame.
         yield return Wait.Until(() => (HasLoaded && MapThings.Layout != null) || Clock.AppNow > until);
-        if (!CanBegin(HasLoaded) || Room is not { } room) yield break;
+        if (!CheckStartOrLeave(HasLoaded) || Room is not { } room) yield break;
         mResources.soundObject!.Get<MapSounds>()!.Make(MapThings.Layout!);
         // Closes the black overlay after this time.
         UIManager.Instance.PushBlackOverlayScreen(value: false, duration: kOverlayTime);

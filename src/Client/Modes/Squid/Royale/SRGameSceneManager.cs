@@ -39,7 +39,7 @@ public sealed class SRGameSceneManager : SquidScene
         UIManager.Instance.PopLoadingScreen();
         double until = Clock.AppNow + kMaxLoadTime;
         yield return Wait.Until(() => SRUIManager.IsReady || Clock.AppNow > until);
-        if (!CanBegin(SRUIManager.IsReady) || Room is not { } room) yield break;
+        if (!CheckStartOrLeave(SRUIManager.IsReady) || Room is not { } room) yield break;
         mRound = room.CurrentSquidGameRound;
         mStages.InitGameMode(v3CameraPos: Vector2.Zero);
         App.Tidy(); // The previous scene has been unloaded, and nothing is visible yet.
