@@ -61,7 +61,7 @@ public sealed class BadLine : IAsyncDisposable
     /// <summary>Forwards packets in their order, so that a lost one delays all that follow.</summary>
     async Task Carry(NetworkStream from, NetworkStream to)
     {
-        var chance = new Random(1);
+        var chance = new Random(Seed: 1);
         var clock = System.Diagnostics.Stopwatch.StartNew();
         double lastArrival = 0;
         double pauseBegin = kPauseInterval;
@@ -85,6 +85,7 @@ public sealed class BadLine : IAsyncDisposable
             if (now > pauseEnd) pauseBegin = now + kPauseInterval;
             else if (now > pauseBegin) arrival = Math.Max(arrival, pauseEnd);
             lastArrival = Math.Max(lastArrival, arrival);
+            // The slice of an array is a copy, so the buffer can be used again.
             underWay.Writer.TryWrite((lastArrival, buffer[..read]));
         }
         underWay.Writer.Complete();

@@ -7,6 +7,9 @@ namespace Play;
 /// <summary>Tests lobbies, alone or with a friend who has a game of their own.</summary>
 public sealed class LobbyTests
 {
+    /// <summary>Id of the event with the games of Pool Party.</summary>
+    const string kPoolParty = "QVME";
+
     [Fact]
     public async Task The_list_of_friends_closes_when_the_countdown_begins()
     {
@@ -128,7 +131,7 @@ public sealed class LobbyTests
     {
         await using var host = await PlayedGame.StartAsync(speed: 4);
         await OpenRoom(host);
-        await Choose(host, "QVME");
+        await Choose(host, kPoolParty);
         await host.Tap("Lock");
 
         await using var friend = await host.Invite(speed: 4);
@@ -137,7 +140,7 @@ public sealed class LobbyTests
         await JoinByCode(friend, await host.State(), "Scene_Lobby");
         await host.Do("run 1");
         await host.Tap("StartButton");
-        await friend.WaitForState(state => IsOpen(state, "PlayerInfo_corrected"));
+        await friend.WaitForState(state => IsOpen(state, "PlayerInfo_corrected")); // introduces the games
     }
 
     [Fact]

@@ -75,7 +75,9 @@ sealed class VisiblePixels(SKBitmap drawn, SKRectI area, float letter)
                     known[by] = isHidden;
                 }
                 if (!isHidden) by = 0;
-                Count(((int)((x - area.Left) / cellWidth), (int)((y - area.Top) / cellHeight)), by);
+                int column = (int)((x - area.Left) / cellWidth);
+                int row = (int)((y - area.Top) / cellHeight);
+                Count((column, row), by);
             }
         }
         if (mAll > 0) Box = new(left, top, right, bottom);

@@ -64,7 +64,8 @@ public sealed partial class Registration(
 
     public CreateSessionReply OpenSession(StoreTransaction store, CreateSessionRequest request)
     {
-        // Player ids are public. So, whatever `force` says, only a device that the player has used before may open the session, or the host's own.
+        // Player ids are public. So, whatever `force` says, the session is only for devices that the player has used before. The host's device is an
+        // exception: if the player hasn't used it, it opens a session for the host's account.
         var device = Secrets.Hash(request.DeviceId);
         var isBound = Sessions.IsBound(store, request.PlayerId, device);
         var playerId = isBound ? request.PlayerId : host.Find(store, device, remembered: request.PlayerId);
@@ -182,7 +183,7 @@ public sealed partial class Registration(
         // A device that is signed in and registers again wants a new account.
         var wantsNew = Sessions.PlayerOf(store, token) is not null;
         var owner = Identities.OwnerOf(store, ProfileType.AndroidDevice, device);
-        var existingId = wantsNew ? null : owner ?? host.Find(store, device);
+        var existingId = wantsNew ? null : (owner ?? host.Find(store, device));
         if (bans.Check(store, existingId ?? "", device) != ErrorCode.Success)
             return Calls.ReplyWith<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileBannedDevice);
         // A new account would replace one that can still be repaired.

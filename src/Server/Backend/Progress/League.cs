@@ -44,14 +44,15 @@ public sealed class League(LeagueRules rules, Seasons seasons)
     public void BeginSeason(GameRecord game, long now)
     {
         var season = Season(now).Number;
-        var above = Math.Max(0, game.Statistic(PlayerStatistics.TROPHIES) - Rules.SeasonEnd.Above);
+        var excessTrophies = Math.Max(0, game.Statistic(PlayerStatistics.TROPHIES) - Rules.SeasonEnd.Above);
         // While the date was ahead, the player may have been moved to a later season, and would now skip those before it. This is corrected here for
         // players without trophies to lose. For others, CorrectCut does it.
-        if (above == 0)
+        if (excessTrophies == 0)
             game.LeagueSeason = Math.Min(game.LeagueSeason, season);
         if (game.LeagueSeason >= season)
             return;
-        var cut = new LeagueCut { Before = game.LeagueSeason, Season = season, Took = (int)(above * (1 - Rules.SeasonEnd.Keeps)) };
+        var cut = new LeagueCut { Before = game.LeagueSeason, Season = season, Took = (int)(excessTrophies * (1 - Rules.SeasonEnd.Keeps)) };
+        // Stored even if no trophies were taken, since CorrectCut also brings back the earlier season.
         game.Lapsed.Add(new Lapsed { At = now, Cut = cut });
         TakeTrophies(game, cut.Took, now);
         game.LeagueSeason = season;

@@ -55,6 +55,7 @@ static class Address
     /// </summary>
     static bool AsksForObject(List<Word> words)
     {
+        // Only living players can be asked.
         if (words is not [.., { Sense: Who or What }, { Sense: Is }, { Sense: You }, var verb, { Whom: [{ IsDead: false }] }]) return false;
         return sTakesSomebody.Contains(verb.Sense) || verb.Text == "say";
     }
