@@ -321,6 +321,7 @@ public sealed class SFSManager : Component
     internal void OnServerResponse(string cmd, KeyValues data)
     {
         KeyValues? evd = data.GetObject(ResponseKeys.EVENT_DATA);
+        // The cases that return deal with their message completely. All other messages are also passed on below.
         switch (cmd)
         {
             case ZoneHandleCommands.SIGNIN_SUCCESS:

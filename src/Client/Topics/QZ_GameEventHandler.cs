@@ -17,9 +17,13 @@ public sealed class QZ_GameEventHandler
     public Action? OnVoiceChatJoined;
     public Action? OnVoiceChatLeft;
     public Action<bool>? OnEjectScreenClosed;
+
+    /// <summary>Called with the sender's id when a friend request was accepted. Despite the name, each request leads to a call of its own.</summary>
     public Action<string>? OnAllFriendRequestAccepted;
     public Action? OnInboxOpened;
     public Action? OnMissionPopClosed;
+
+    /// <summary>Called with the id of the player to whom a friend request was sent.</summary>
     public Action<string>? OnSendOfFriendRequest;
     public Action? OnFriendsScreenOpened;
     public Action? OnFriendRequestDeclined;
@@ -33,9 +37,15 @@ public sealed class QZ_GameEventHandler
 
     /// <summary>Sets the amount that the display of a currency shows until the wallet changes.</summary>
     public Action<string, int>? OnPlayerStoreItemCustomUpdate;
+
+    /// <summary>Called when a player's profile closes while the list of friends to invite is open.</summary>
     public Action? OnPlayerProfileFriendInviteCallback;
+
+    /// <summary>Called with an event that has just started or, after the end of one, with all current events.</summary>
     public Action<List<GameEventEntryDetail>>? OnTimerEndForGameEvent;
     public Action? OnCompleteOfChecklistForEventAccess;
+
+    /// <summary>Shows the colours with this index in the shared background. Unused.</summary>
     public Action<int>? OnChangeBGColor;
     public Action? OnChangeColorBasedOnAvatar;
     public Action<Dictionary<string, object>>? OnMatchStarted;

@@ -26,9 +26,9 @@ public sealed class CustomMapLoader : Component
         if (mapManager != null && playerGame == this.playerGame) return;
         Release();
         this.playerGame = playerGame;
-        bool isMine = !m_isEditMode && VLSDKManager.IsMe(playerGame?.playerId);
-        var ownRoom = isMine ? GameManager.GetInstance().MapManager : null;
-        Init(ownRoom ?? new CustomMapManager(LobbyPropManager.Instance.GetLobbyPropConfigData(), playerGame, mapKey, m_isEditMode));
+        bool isSharedWithShop = !m_isEditMode && VLSDKManager.IsMe(playerGame?.playerId);
+        var sharedRoom = isSharedWithShop ? GameManager.GetInstance().MapManager : null;
+        Init(sharedRoom ?? new CustomMapManager(LobbyPropManager.Instance.GetLobbyPropConfigData(), playerGame, mapKey, m_isEditMode));
     }
 
     public void Init(IMapManager mapManager)
@@ -67,9 +67,11 @@ public sealed class CustomMapLoader : Component
 
     public void ClearMap() => mapTileManager?.ClearTileMap();
 
+    /// <summary>For the room editor: places the prop that is chosen there.</summary>
     public void EquipItem()
     {
         if (m_itemToReplace is not { } item || mapTileManager == null) return;
+        // ReplaceItemAtTile finds a prop only by its id, while a cell has the short name. So it saves the room and resets the slot, but places nothing.
         item.slot = mapTileManager.ReplaceItemAtTile(item, item.itemId ?? "");
         mapManager?.EquipMapItem(item);
     }

@@ -35,7 +35,9 @@ public sealed class MatchCamera : Component
         if (Place is null && !Target.IsAlive()) return;
         var place = Place ?? Target!.WorldPosition + sTargetOffset;
         var way = place - Node.WorldPosition;
+        // The camera covers the same share of the way in the same time, whatever the frame rate.
+        float shareOfWay = 1 - MathF.Exp(-kFollowRate * Clock.Delta);
         if (way.Length() > kJumpDistance) Node.WorldPosition = place;
-        else Node.WorldPosition += way * (1 - MathF.Exp(-kFollowRate * Clock.Delta));
+        else Node.WorldPosition += way * shareOfWay;
     }
 }

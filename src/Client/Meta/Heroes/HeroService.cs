@@ -18,6 +18,7 @@ public sealed class HeroService(ISkinService skinService, HeroSystemDataTracker?
     {
         // The skin that players start with is that of the default hero.
         if (id == CustomizatonInfo.DefaultSkinId) id = kDefaultHero;
+        // The id may be that of a certain level, or of the hero as such.
         return Config(HeroConfiguration.GetHeroLevel(id) ?? HeroConfiguration.GetStartingLevelWithBaseId(id));
     }
 

@@ -8,6 +8,7 @@ public static class RequestSenders
     extension(VLRequestManager requests)
     {
         /// <summary>Fetches and stores the senders of all received requests, or of the newest <paramref name="reqCount"/>.</summary>
+        /// <param name="reqCount">-1 for all requests.</param>
         public void FetchPendingRequestDetails(VLRequestType requestType,
             Action<bool, Dictionary<string, VLPlayerDescriptions>>? didFetchDetails, int reqCount = -1)
         {
@@ -83,6 +84,7 @@ public static class RequestSenders
         /// <summary>
         /// Passes the mutual friends and played games of the first description to the callback. Without a description, the callback isn't called.
         /// </summary>
+        /// <param name="playerId">Ignored, since the descriptions are those of the player.</param>
         public void GetMutualFriendsAndGamesPlayedContext(string playerId, List<VLPlayerDescription>? playerDescriptions,
             Action<List<VLMutualFriendContext>?, VLGamePlayedContext?>? onComplete)
         {

@@ -123,7 +123,7 @@ public static class VLShareUtility
 
     /// <summary>Loads one of the game's images. The callback gets null if there is no such image.</summary>
     public static void LoadStreamingAssetImage(string filePath, Action<Texture?> onTextureFetched) =>
-        // Nothing is downloaded: what isn't a web address is read from the game's own files.
+        // Nothing is downloaded: what isn't a web address is read from the game's own files. Its images are sprites, while downloaded ones are textures.
         FileDownloader.DownloadFile(fileName: filePath, fileURL: filePath, FileType.Image, (_, _, picture) =>
         {
             Texture? texture = picture is Sprite sprite ? Texture.Read(sprite.ToPng()) : null;
@@ -140,6 +140,7 @@ public static class VLShareUtility
     static bool Share(SocialMediaShareSource shareSource, string subject, string text, string filePath, Texture? texture) => shareSource switch
     {
         SocialMediaShareSource.CopyLink => CopyText(text),
+        // Only an image can be saved. Without one, the text is sent by mail.
         SocialMediaShareSource.Instagram when texture != null => SaveImage(texture, filePath),
         _ => ShareByMail(subject, text, texture),
     };

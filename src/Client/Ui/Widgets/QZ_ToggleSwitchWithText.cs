@@ -55,6 +55,7 @@ public sealed class QZ_ToggleSwitchWithText : Component
     void onToggleChanged(bool value)
     {
         CurrentState = value;
+        // SetState may be called before InitializeToggle.
         if (mBaseBgWidth == 0) mBaseBgWidth = mToggleBase.Size.X;
         float leftEnd = (mHandle.Rect!.Size.X - mBaseBgWidth) / 2;
         float onX = useFixValue ? fixValue : leftEnd;

@@ -19,6 +19,8 @@ public sealed record PretendSale
 
     /// <summary>Pocket money that the player will receive at <see cref="RefillTime"/>, in cents.</summary>
     public int RefillCents { get; init; }
+
+    /// <summary>Time at which the player receives more pocket money, in Unix seconds.</summary>
     public long RefillTime { get; init; }
     public Func<Task<PurchaseResponse>>? Pay { get; init; }
     public TaskCompletionSource<PurchaseResponse> Answer { get; } = new();

@@ -23,7 +23,7 @@ public sealed class GameEventsCardsSection : BaseCellView
         m_liveEventCard.Node.Active = eventEntryDetail != null;
         m_eventCard.Node.Active = eventEntryDetail == null;
         if (eventEntryDetail != null)
-            m_liveEventCard.InitailizeEventCard(eventEntryDetail, ProcessButtonTapForGameEvent, CachedEvents.Count < 2 ? PLAY : EVENTS, index: 0);
+            m_liveEventCard.InitailizeEventCard(eventEntryDetail, ProcessButtonTapForGameEvent, btnText: CachedEvents.Count < 2 ? PLAY : EVENTS, index: 0);
         else CheckForPreregistration().Forget();
     }
 

@@ -81,12 +81,14 @@ public sealed class SRPeople : Component
 
     protected override void OnLateFrame()
     {
+        // Players who roam the island outside a round may stand close together, too.
         bool isCrowded = SquidRound.Current is null or { IsCrowded: true };
         if (mStackedNames != null) mStackedNames.Enabled = !isCrowded;
         mFigures.Clear();
         // Figures whose names are shown come first and keep them. Otherwise names would come and go with each pull at the rope.
         mFigures.AddRange(Game.SRFigures().Where(figure => figure.Node.IsActive).OrderByDescending(figure => figure.IsNamed));
         mShownNames.Clear();
+        // The local player's name is always shown, so all others make room for it.
         if (isCrowded && mFigures.Find(figure => figure.mainPlayer) is { } me) mShownNames.Add(me.NameBox);
         foreach (var figure in mFigures) KeepFacesFree(figure, isCrowded);
     }

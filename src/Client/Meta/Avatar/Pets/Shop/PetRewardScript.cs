@@ -38,7 +38,8 @@ public sealed class PetRewardScript : Component
         m_icon_Anime.Paused = !isReady;
         m_giftIcon.Alpha = isReady ? 1 : kPendingAlpha;
         m_countDownTimer.Node.Active = !isReady;
-        var timer = task == null || isReady ? null : GameTimerManager.Instance.GetTimerWithId(task.TaskId);
+        GameTimer? timer = null;
+        if (task != null && !isReady) timer = GameTimerManager.Instance.GetTimerWithId(task.TaskId);
         m_countDownTimer.SetTimer(timer);
         if (!isReady) Schedule(Close, normalCloseTime);
     }
@@ -46,6 +47,7 @@ public sealed class PetRewardScript : Component
     /// <summary>Called when the time of a task is up. If it is the task of the pet, opens the bubble to offer the reward.</summary>
     void TaskRefreshed(PlayerTask task)
     {
+        // If the bubble is open already, its callback stays the same.
         if (task.Type == TaskType.Piggybank && GameManager.GetInstance().PlayerPetManager?.GetCurrentEquippedPet() != null) OpenPopup(m_closeAction);
     }
 
