@@ -74,8 +74,9 @@ public sealed class QZScreenManager : Component
     void Switch(ScreenType newScreen, bool force, Action<QZAbstractGameScreen> show)
     {
         if (!force && _currentScreen?.ScreenType == newScreen) return;
-        _currentScreen?.Show(false);
-        _previousScreen = _currentScreen ?? _previousScreen;
+        // The current panel becomes the previous one, and is hidden.
+        if (_currentScreen != null) _previousScreen = _currentScreen;
+        _previousScreen?.Show(false);
         _currentScreen = GetScreen(newScreen);
         if (_currentScreen != null) show(_currentScreen);
     }
