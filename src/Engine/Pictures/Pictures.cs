@@ -67,6 +67,7 @@ static class Pictures
         if (Find(name) is not { } sprite) return null;
         using var surface = SKSurface.Create(new SKImageInfo((int)MathF.Ceiling(sprite.Size.X),
             (int)MathF.Ceiling(sprite.Size.Y), SKColorType.Rgba8888, SKAlphaType.Premul));
+        // The page holds the image without its transparent margins, which it gets back here.
         var box = sprite.Box;
         box.Offset(-sprite.Full.Left, -sprite.Full.Top);
         surface.Canvas.DrawImage(sprite.Texture.Image(context: null), sprite.Texture.PixelsOf(sprite.Area), box, new SKSamplingOptions(SKFilterMode.Linear));
@@ -87,6 +88,7 @@ static class Pictures
         if (!hasGrown) return;
         foreach (var page in sPages.Values)
             if (page.IsTooCoarse) page.Forget();
+        // The window keeps its last frame until the finer images are loaded.
         Renderer.HoldUntilWhole();
     }
 

@@ -5,9 +5,11 @@ namespace Engine;
 /// <summary>One sound that is playing. Other threads than the one that mixes it can start, change and stop it.</summary>
 sealed class SoundVoice(bool loop)
 {
+    /// <summary>Number of samples in which the volume can change from 0 to 1.</summary>
     const float FadeSamples = SoundClip.Rate / 100;
 
     volatile SoundClip? clip;
+    /// <summary>Buffer for the clip if it is a song file.</summary>
     SongPart? part;
     volatile float volume, pitch = 1;
     volatile bool stopping;
@@ -21,6 +23,7 @@ sealed class SoundVoice(bool loop)
     public void Begin(SoundClip rendered)
     {
         currentVolume = volume;
+        // Set last, since the other thread begins to mix as soon as there is a clip.
         clip = rendered;
     }
 
@@ -49,7 +52,7 @@ sealed class SoundVoice(bool loop)
             IsOver = true;
             return;
         }
-        int loopStart = loop ? playing.LoopStart ?? 0 : -1; // -1 if the sound is played only once
+        int loopStart = playing.LoopStart ?? 0;
         // A sound that is made to loop, but played only once, would break off. So it fades out at its end.
         int fadeFrom = !loop && playing.LoopStart != null ? playing.Length - (int)FadeSamples : int.MaxValue;
         for (int i = 0; i < output.Length; i += 2)
@@ -65,7 +68,7 @@ sealed class SoundVoice(bool loop)
             position += pitch;
             if (position >= playing.Length)
             {
-                if (loopStart < 0) { IsOver = true; return; }
+                if (!loop) { IsOver = true; return; }
                 // At a high pitch, one step may be longer than the whole loop.
                 double beyondEnd = position - playing.Length;
                 int loopLength = Math.Max(1, playing.Length - loopStart);
@@ -79,7 +82,7 @@ sealed class SoundVoice(bool loop)
     {
         if (index >= clip.Length)
         {
-            if (loopStart < 0) return default;
+            if (!loop) return default;
             index = loopStart;
         }
         if (clip.Sides == 1) return new Vector2(clip.Sample(index, ref part) / 32768f);
