@@ -133,9 +133,7 @@ public sealed class Matches(
         Count(game, outcome);
         foreach (var (category, goods) in earnings.Of(game, outcome))
             reply.Earnings[category] = new RewardList { Rewards = { grants.Give(game, goods, now).Shown } };
-        PayTrophies(game, outcome, reply, now);
-        // The trophies that have just been won or lost.
-        var trophies = GetOrAddCategory(reply, "win").FirstOrDefault(reward => reward.ItemId == "trp")?.Quantity ?? 0;
+        var trophies = PayTrophies(game, outcome, reply, now);
         deeds.CountMatch(game, outcome, trophies, now);
         // Before the event's prize is added to the reply, since that isn't doubled.
         OfferDoubling(game, reply, now);
@@ -171,17 +169,20 @@ public sealed class Matches(
         bool HasEarned(Item item) => item.Conditions.All(condition => condition.Key is null || game.Statistic(condition.Key) >= condition.Value);
     }
 
-    void PayTrophies(GameRecord game, MatchOutcome outcome, EndMatchReply reply, long now)
+    /// <returns>The number of trophies that the player has won or, if negative, lost.</returns>
+    int PayTrophies(GameRecord game, MatchOutcome outcome, EndMatchReply reply, long now)
     {
         var change = earnings.Trophies(game, outcome);
+        // The reply names this category even if it stays empty.
+        var win = GetOrAddCategory(reply, "win");
         if (change == 0)
-            return;
+            return 0;
         league.AddTrophies(game, change);
         boards.Count(game, won: Math.Max(0, change), now);
         // Some screens of the client read one name, some the other.
-        var win = GetOrAddCategory(reply, "win");
         win.Add(new Reward { ItemId = "trp", Quantity = change });
         win.Add(new Reward { ItemId = PlayerStatistics.TROPHIES, Quantity = change });
+        return change;
     }
 
     /// <summary>
@@ -197,7 +198,7 @@ public sealed class Matches(
         var name = Events.NameOf(entry.Id, run);
         if (outcome.Result != MatchResult.Win || entry.Prizes.Count == 0 || game.EventsWon.Contains(name))
             return;
-        // The previous run is kept as well, since it may go on once a wrong date has been corrected.
+        // The names have the form "event#run". The previous run is kept as well, since it may go on once a wrong date has been corrected.
         var runsWon = game.EventsWon.FindAll(won => won.Split('#')[0] == entry.Id);
         if (runsWon.Count > 1)
             game.EventsWon.Remove(runsWon[0]);
@@ -213,6 +214,7 @@ public sealed class Matches(
             return;
         }
         var (slot, crate) = crates.Win(game);
+        // Without a free slot, the player misses the crate.
         if (slot is null)
             reply.MissedRewards.Add(new Reward { ItemId = crate, Quantity = 1 });
         else

@@ -8,6 +8,9 @@ namespace Server.Rooms;
 /// <summary>Takes the positions that players report for themselves and their bots, and sends them to everybody at the room's rate.</summary>
 sealed class ActorMoves(ActorRoom room)
 {
+    /// <summary>Key of the bytes that contain the movements in a message.</summary>
+    const string kMovements = "x";
+
     readonly PositionBoard mBoard = new(room.State);
     DateTimeOffset mNext = room.World.Now;
 
@@ -21,16 +24,16 @@ sealed class ActorMoves(ActorRoom room)
 
     public void Take(Occupant sender, KeyValues data)
     {
-        if (sender.IsSpectator || data.GetBytes("x") is not { } bytes) return;
+        if (sender.IsSpectator || data.GetBytes(kMovements) is not { } bytes) return;
         var reader = new InlineReader(bytes);
-        bool isWhole = Move(sender, sender, ref reader);
+        bool isWhole = Move(sender, actor: sender, ref reader);
         // A position that is sent during the match shows that the player's scene is open.
         if (isWhole && room.IsPlaying) sender.IsReady = true;
     }
 
     public void TakeBots(Occupant sender, KeyValues data)
     {
-        if (data.GetBytes("x") is not { } bytes) return;
+        if (data.GetBytes(kMovements) is not { } bytes) return;
         var reader = new InlineReader(bytes);
         // The message contains a part for each actor up to the one with the highest number. A negative byte stands for an actor that hasn't moved.
         int highest = reader.SByte();
@@ -84,6 +87,7 @@ sealed class ActorMoves(ActorRoom room)
     {
         IPlaced? place = PlaceOf(actor);
         var before = place?.Place ?? default;
+        // This may change `place` itself.
         bool isWhole = mBoard.Take(actor.Actor, ref reader);
         if (place is not null) LimitToReach(sender, actor, before, place);
         return isWhole;

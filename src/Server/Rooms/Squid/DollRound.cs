@@ -50,6 +50,8 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
 
     /// <summary>New players whom the doll has let off in this round, and in which phase.</summary>
     readonly Dictionary<Contestant, int> mWarned = [];
+
+    /// <summary>Index of the present phase in <see cref="mPhases"/>; -1 before the round begins.</summary>
     int mPhase = -1;
     int mDollSong;
 
@@ -59,7 +61,8 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
 
     /// <summary>
     /// Highest speed of a runner, in world units per second. Each tap makes a step that slows down evenly, so a player who keeps tapping runs at the
-    /// initial speed of a step. The settings contain a factor for the step's length as `DevilVision`, and its duration in seconds as `PumbleVision`.
+    /// initial speed of a step, which is twice its average. The settings contain a factor for the step's length as `DevilVision`, and its duration in
+    /// seconds as `PumbleVision`.
     /// </summary>
     float Speed => 2 * Rules.Step * (float)(Room.Settings.DevilVision / Room.Settings.PumbleVision);
 
@@ -121,10 +124,12 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
             bool isLetOff = hasMoved && LetOff(who);
             if (!hasMoved || isLetOff) continue;
             Host.Fail(who, KillReason.BYSELF);
+            // On the island, this eliminates nobody.
             if (who.IsIn) ThrowBack(who);
         }
     }
 
+    /// <summary>Called when a client reports that its player moved while the doll looked.</summary>
     protected override void GiveUp(Contestant who)
     {
         bool isLetOff = LetOff(who);
@@ -158,7 +163,9 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         // A player who has run ever since the song began can't have run any farther.
         double timeWithoutRun = Math.Max(0, Elapsed - mSongBegan - reportedRun);
         double sinceReport = Elapsed - mReported[who].Before;
-        return Math.Min(timeWithoutRun, Math.Min(sinceReport, World.Line.Pause));
+        // The pause is the longest delay that the server allows for.
+        double delay = Math.Min(sinceReport, World.Line.Pause);
+        return Math.Min(timeWithoutRun, delay);
     }
 
     public override bool LetsMove(Contestant who, Position to)

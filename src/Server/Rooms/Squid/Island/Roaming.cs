@@ -84,6 +84,7 @@ public sealed class Roaming
         {
             // Clients find the spawn point in the same way.
             Vector2 place = places[who.Seat.Spawn % places.Length];
+            // Everybody faces x = 0, as in the client.
             who.Stand(place, Pose.Stands, place.X < 0 ? Direction.RIGHT : Direction.LEFT);
             who.Seat.Walker.WasPut();
         }

@@ -74,6 +74,7 @@ public sealed class Glossary
     /// <summary>Adds a name of a room, or a task that is done there. Two rooms may have the same one.</summary>
     void AddRoom(List<string> words, string key, Sense sense)
     {
+        // Null if no phrase is found, since Find then returns an empty tuple.
         Word? sameName = mPhrases.GetValueOrDefault(words[0], []).Find(known => known.Words.SequenceEqual(words)).Means;
         string[] otherRooms = sameName?.Rooms ?? [];
         Add(words, new Word(string.Join(' ', words), sense) { Rooms = [.. otherRooms, key] });
@@ -181,6 +182,7 @@ public sealed class Glossary
     (Word[] Found, int Length)? PersonAt(List<string> words, int at)
     {
         if (NameAt(words, at) is { } name) return name;
+        // Null if no word is found, since Find then returns an empty tuple.
         Word? stands = mPhrases.GetValueOrDefault(words[at], []).Find(known => known.Words.Length == 1 && known.Means.IsSomebody).Means;
         return stands is null ? null : ([stands], 1);
     }
