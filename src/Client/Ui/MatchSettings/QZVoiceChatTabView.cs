@@ -57,7 +57,7 @@ public sealed class QZVoiceChatTabView : Component, IListSource
 
     static void OnVoiceChatOptionUpdated(bool isSelected, int index)
     {
-        // Only switches can be on, and this option has several values instead.
+        // `isOn` is only for switches, and this option has several values.
         if (isSelected) GamePlaySettingManager.ChangeByHost(GameSettingOption.eVoiceChat, index, isOn: false);
     }
 }

@@ -211,6 +211,7 @@ public sealed class MatchNews : Component
             Screens.CloseScreen(ScreenId.EjectScreenId, playAnimation: false);
             MatchPeople.ResetPlayerPositionsToInitial();
             QZ_InGameUIManager.HideInMapUI();
+            // The role screen returns to the map by itself when it closes.
             if (!Screens.IsOpen(ScreenId.RoleRevealScreenId)) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
             // The screen is dark now, and the large images of the meeting aren't needed for a while.
             if (last == GameStatus.MEETING_EJECTION) App.Tidy();
@@ -400,6 +401,7 @@ public sealed class MatchNews : Component
     {
         var ejected = room.FindPlayer(room.Ejected);
         Eject(ejected, QZPlayerDeathReason.eEjectedDueToVotes);
+        // The map appears again after the ejection, so its textures are loaded now.
         if (MapThings.Layout is { } house) MapView.Prepare(house);
         if (QZ_InGameUIManager.GetMettingUIRef() is { } table) ShowEjected(table);
         // A player who has just rejoined doesn't have the meeting open yet.

@@ -126,7 +126,7 @@ public sealed class PlayerCardInfo : Component
         if (IsAlive) SetPlayerAnimState(shouldShow ? "scare3" : "idle", loop: true);
     }
 
-    void SetPlayerAnimState(string key, bool loop) => PlayerGraphic.Play(0, key, loop);
+    void SetPlayerAnimState(string key, bool loop) => PlayerGraphic.Play(track: 0, key, loop);
 
     public void EnableVotedIcon(bool enable)
     {

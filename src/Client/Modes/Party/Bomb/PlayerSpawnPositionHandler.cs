@@ -36,7 +36,7 @@ static class PlayerSpawnPositionHandler
         int index = circle.FindIndex(other => other.Id == player.Id);
         if (index < 0) return null;
         float angle = MathF.Tau * index / circle.Count;
-        // Mostly moves the players who stand right next to an end.
+        // Mostly moves the players right next to an end: at the end itself the sine is 0, and far from both ends the cube of the cosine is small.
         float awayFromEnd = kEndGap * MathF.Sin(angle) * MathF.Pow(MathF.Cos(angle), 3);
         angle += awayFromEnd;
         return Radii(circle.Count) * new Vector2(MathF.Cos(angle), MathF.Sin(angle)) + new Vector2(0, kCentreY);

@@ -16,7 +16,7 @@ public sealed class PWTutorialGameManager : Component
     public const string kMyId = "Player1";
     public const int MAX_ZOMBIES_KILL = 10;
     const float kLoadTimeout = 20, kWelcomeTime = 2.5f, kArrowTime = 5;
-    const int kPointsPerToy = 10;
+    const int kPointsPerToy = 10, kDefaultDamage = 10;
 
     [Field] ArenaInput inputManager = null!;
     [Field] FollowCamera cameraController = null!;
@@ -277,9 +277,11 @@ public sealed class PWTutorialGameManager : Component
             // If loading fails, the player must not be left with a dark screen.
             Log.Write("[Tutorial] The scene is not complete");
             this.LeaveForHome();
+            // The OK button only appears if it has an action, even an empty one.
             QZPopUpManager.Instance?.ShowDefaultAlertDialog(CONNECTION_FAILED, onClickOfPosBtn: () => { }, posBtnText: OK);
             yield break;
         }
+        // Despite its name, this flag is set at the start of a match.
         if (Game.ProfileManager is { } profile) profile.IsAbandoned = true;
         GameAnalyticsEventTracker.Instance.LogFTUEFunnel("Tutorial_start");
         foreach (var toy in listZombie) toy.Active = false;
@@ -322,7 +324,7 @@ public sealed class PWTutorialGameManager : Component
         var controls = mainPlayer!.InputController;
         if (!IsArena)
         {
-            int damage = (int)(hero.GetWeaponEquipment(Gun.PrimarySlot).WeaponStats?.GetStat(StatId.DAMAGE).Value ?? 10);
+            int damage = (int)(hero.GetWeaponEquipment(Gun.PrimarySlot).WeaponStats?.GetStat(StatId.DAMAGE).Value ?? kDefaultDamage);
             // Two hits knock out a toy.
             MaxZombieHealth = 2 * damage;
             Toys.SetHealth(MaxZombieHealth);
@@ -392,6 +394,7 @@ public sealed class PWTutorialGameManager : Component
     {
         var character = playerTemplate.Make().Get<Character>()!;
         character.Node.WorldPosition = SpawnPlace;
+        // There is no room that could send positions.
         character.Node.Get<PWPlayerPositionListener>()!.Enabled = false;
         character.Input = inputManager;
         inputManager.PlayerId = kMyId;
