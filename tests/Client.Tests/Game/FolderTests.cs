@@ -24,7 +24,7 @@ public sealed partial class FolderTests
     public void Classes_of_a_mode_family_are_used_only_within_that_family()
     {
         var families = TypesByFolder(sModes);
-        Assert.Contains("Client.ShooterFamily", families.Select(family => family.Key));
+        Assert.Contains("Client.ShooterFamily", families.Select(type => type.Key));
 
         var offenders = from use in Uses()
                         where use.User != typeof(MatchFamilies) && use.User != typeof(WidgetSample)
@@ -84,7 +84,7 @@ public sealed partial class FolderTests
     public void Basic_folders_use_none_of_the_subsystems_that_build_on_them(string folder, params string[] below)
     {
         var folders = TypesByFolder(sClient);
-        Assert.Contains(folders, type => type.Contains(folder));
+        Assert.Contains(folders, foldersOfType => foldersOfType.Contains(folder));
 
         var offenders = from use in Uses()
                         where folders[NameOf(use.User)].Contains(folder)
@@ -208,7 +208,7 @@ public sealed partial class FolderTests
             {
                 foreach (var argument in genericMethod.GetGenericArguments()) yield return argument;
             }
-            at += instruction.OperandType switch
+            int operandSize = instruction.OperandType switch
             {
                 OperandType.InlineNone => 0,
                 OperandType.ShortInlineBrTarget or OperandType.ShortInlineI or OperandType.ShortInlineVar => 1,
@@ -217,6 +217,7 @@ public sealed partial class FolderTests
                 OperandType.InlineSwitch => 4 + 4 * BitConverter.ToInt32(code, at),
                 _ => 4,
             };
+            at += operandSize;
         }
     }
 

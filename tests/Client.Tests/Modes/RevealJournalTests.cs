@@ -16,6 +16,7 @@ public sealed class RevealJournalTests : StagedHunt
         Enter(mode, journal, MakePlayer("Mop", PlayerRole.PUMBLE, x: -1.5f));
         foreach (var (myRole, roleOfCat) in new[] { (PlayerRole.PUMBLE, PlayerRole.DEVIL), (PlayerRole.DEVIL, PlayerRole.PUMBLE) })
         {
+            // Cat always has the other role, so that both sides have two players.
             Me.PlayerRole = myRole;
             Room.FindPlayer("Cat")!.PlayerRole = roleOfCat;
             Room.GameStatus = GameStatus.MATCH_INIT;

@@ -46,7 +46,7 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         loud.Cut();
         Check("flood", $"an answer took {usual:0} ms before and {flooded:0} ms during 50,000 messages", flooded < usual + 1000);
 
-        // Guesses of room codes.
+        // Guesses of room codes. After many wrong ones, the server refuses even the right one.
         loud = await Enter(mob);
         for (int i = 0; i < 39; i++) loud.Join("QU" + (1000 + i));
         loud.Join(calm.Settings.code);
@@ -82,6 +82,7 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
             await selves[i].Until(() => selves[i].State is not null, "in a room");
         }
         await selves[^2].Until(() => selves[^2].LostBecause is not null, "evicted");
+        // Players learn that they are disconnected only when they handle their messages.
         selves.ForEach(self => self.Listen());
         int connected = selves.Count(self => self.LostBecause is null);
         Check("eight selves", $"{connected} is left", connected == 1);
