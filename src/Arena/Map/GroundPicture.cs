@@ -149,7 +149,10 @@ sealed class GroundPicture : Graphic
         int bottom = (int)MathF.Floor((seen.Y - origin.Y) / size);
         int top = (int)MathF.Floor((seen.Y + seen.Height - origin.Y) / size);
         // The view can cut off a block at either end, and beyond each end there is another one that is drawn ahead of time.
-        bool hasSheet = painter.Context is { } context && PrepareSheet(context, (int)(seen.Width / size) + 4, (int)(seen.Height / size) + 4);
+        const int blocksAtEnds = 4;
+        int columns = (int)(seen.Width / size) + blocksAtEnds;
+        int rows = (int)(seen.Height / size) + blocksAtEnds;
+        bool hasSheet = painter.Context is { } context && PrepareSheet(context, columns, rows);
         int wanted = 0, missing = 0;
         for (int y = bottom; y <= top; y++)
             for (int x = left; x <= right; x++)
@@ -175,7 +178,7 @@ sealed class GroundPicture : Graphic
                 if (!IsFilled(x, y, size)) painter.Quad(Blank.Sprite.Texture, Blank.Sprite.Area, box, mSky);
                 else if (hasSheet && IsOnSheet(place)) painter.Quad(mSheetTexture!, SKRect.Inflate(SlotOf(place), -kRim, -kRim), box, Color.White);
                 else if (mBlocks.TryGetValue(place, out var block)) painter.Quad(block.Texture, sInnerPart, box, Color.White);
-                else if (StandInFor(place) is var (texture, part)) painter.Quad(texture, part, box, Color.White);
+                else if (StandInFor(place) is { } standIn) painter.Quad(standIn.Texture, standIn.Part, box, Color.White);
             }
         painter.Covers = false;
         // The blocks in the view, and the ring of blocks around it.
@@ -403,7 +406,7 @@ sealed class GroundPicture : Graphic
         if (mLayout.Ground is not { } ground) return;
         foreach (var rows in ground.Layers)
         {
-            // Tiles reach a little over their cells.
+            // Rows are counted downwards from `ground.At`, the upper left corner. Tiles reach a little over their cells.
             const float overlap = 0.1f;
             int firstRow = Math.Max(0, (int)MathF.Floor((ground.At.Y - seen.Top) / MapGround.kCell - overlap));
             int lastRow = Math.Min(rows.Length - 1, (int)MathF.Floor((ground.At.Y - seen.Y) / MapGround.kCell + overlap));

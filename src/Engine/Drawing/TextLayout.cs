@@ -39,6 +39,9 @@ sealed class TextLayout
     // How far a text may exceed its area and still count as fitting, in canvas units.
     const float kWidthTolerance = .5f, kHeightTolerance = 1;
 
+    // Difference between two scales that are tried for a text that wraps.
+    const float kShrinkStep = .05f;
+
     // Least distance by which the ink copy is moved down if the style gives it as a share of the text size.
     const float kMinDrop = 2.5f;
 
@@ -107,7 +110,7 @@ sealed class TextLayout
         // Words are only split if nothing else helps.
         foreach (bool cuts in new[] { false, true })
         {
-            for (float shrink = 1; ; shrink -= .05f)
+            for (float shrink = 1; ; shrink -= kShrinkStep)
             {
                 shrink = Math.Max(shrink, minShrink);
                 if (layout.TryWrap(size, shrink, cuts)) return layout;
@@ -135,7 +138,8 @@ sealed class TextLayout
             Align.BottomLeft or Align.Bottom or Align.BottomRight => size.Y - height,
             _ => (size.Y - height) / 2,
         };
-        return new(left, top + step * (line + .5f) + mLook.Size * kHalfCapital * Shrink);
+        float middle = top + step * (line + .5f);
+        return new(left, middle + mLook.Size * kHalfCapital * Shrink);
     }
 
     /// <summary>Position at which a letter begins, for the caret.</summary>
@@ -160,6 +164,7 @@ sealed class TextLayout
         float nearest = float.MaxValue;
         for (int i = line.Start; i <= line.End; i++)
         {
+            // The caret can't stand inside a letter that consists of two chars.
             if (i > 0 && i < mText.Text.Length && char.IsLowSurrogate(mText.Text[i])) continue;
             float away = MathF.Abs(XOf(line, i) - x);
             if (away < nearest)
@@ -204,12 +209,13 @@ sealed class TextLayout
     /// <summary>The area that all lines cover together.</summary>
     internal SKRect BoxOf(Vector2 size, Align align)
     {
-        float step = LineHeight * Shrink, half = mLook.Size * kHalfCapital * Shrink;
+        float step = LineHeight * Shrink, halfCapital = mLook.Size * kHalfCapital * Shrink;
         var box = SKRect.Empty;
         for (int i = 0; i < mLines.Count; i++)
         {
             var place = PlaceOf(i, size, align);
-            var line = SKRect.Create(place.X, place.Y - half - step / 2, mLines[i].Width * Shrink, step);
+            float middle = place.Y - halfCapital;
+            var line = SKRect.Create(place.X, middle - step / 2, mLines[i].Width * Shrink, step);
             box = i == 0 ? line : SKRect.Union(box, line);
         }
         return box;
@@ -287,7 +293,8 @@ sealed class TextLayout
         int start = 0, end = 0;
         void FinishLine()
         {
-            if (pieces.Exists(piece => piece.Way < 0))
+            bool hasRightToLeft = pieces.Exists(piece => piece.Way < 0);
+            if (hasRightToLeft)
             {
                 var places = pieces.ConvertAll(piece => (piece.X, piece.Width, piece.Way));
                 TextOrder.Arrange(places, TextOrder.WayOf(mText.Text), (i, left) => pieces[i].X = left);
@@ -296,6 +303,7 @@ sealed class TextLayout
             pieces = [];
             x = 0;
             space = 0;
+            // Only counts for an empty line at the end of the text. Any other line begins at its first word.
             start = end;
         }
         IEnumerable<Word> words = mWords;
@@ -335,6 +343,7 @@ sealed class TextLayout
                 if (Shape(borders[first], borders[middle]).Sum(piece => piece.Width) <= width) fits = middle;
                 else tooMany = middle;
             }
+            // Only the last part keeps what follows the word: its spaces or a line break.
             bool isRest = fits == borders.Length - 1;
             var pieces = Shape(borders[first], borders[fits]);
             float wide = pieces.Sum(piece => piece.Width);
@@ -370,7 +379,7 @@ sealed class TextLayout
     static bool EndsWord(char c, bool isFirst) => c is ' ' or '\n' || (!isFirst && IsWide(c));
 
     // Chinese and Japanese text may wrap between any two characters.
-    static bool IsWide(char c) => c is >= '\u3040' and <= '\u9FFF' or >= '\uFF00' and <= '\uFFEF';
+    static bool IsWide(char c) => c is (>= '\u3040' and <= '\u9FFF') or (>= '\uFF00' and <= '\uFFEF');
 
     List<Piece> Shape(int start, int end)
     {
@@ -403,7 +412,7 @@ sealed class TextLayout
             int codePoint = char.IsSurrogatePair(mText.Text, i) ? char.ConvertToUtf32(mText.Text, i) : mText.Text[i];
             int step = codePoint > 0xFFFF ? 2 : 1;
             // Joiners, variation selectors and skin tones belong to the character before them.
-            bool follows = codePoint is 0x200D or >= 0xFE00 and <= 0xFE0F or >= 0x1F3FB and <= 0x1F3FF;
+            bool follows = codePoint is 0x200D or (>= 0xFE00 and <= 0xFE0F) or (>= 0x1F3FB and <= 0x1F3FF);
             if (!follows || i == start)
             {
                 Font? font = null;
@@ -451,14 +460,17 @@ sealed class TextLayout
             last = piece;
         }
         if (last == null) return 0;
-        // The spaces after a word belong to no piece. For a letter that shares the last glyph of a piece, this is negative and leads back from its end.
-        float spaces = last.Font.MeasureText(" ") * (index - last.End);
-        return last.Way < 0 ? last.X - spaces : last.X + last.Width + spaces;
+        // The spaces after a word belong to no piece, so they are counted from the end of the last one.
+        // A letter that shares the last glyph of a piece lies before that end: it counts as a negative number of spaces.
+        int spaceCount = index - last.End;
+        float distance = last.Font.MeasureText(" ") * spaceCount;
+        return last.Way < 0 ? last.X - distance : last.X + last.Width + distance;
     }
 
     /// <summary>Distance from the left end of a piece to the beginning of a letter; null if it isn't known.</summary>
     static float? XIn(Piece piece, int letter)
     {
+        // The clusters count bytes, so the result is only exact if no letter outside ASCII comes before.
         if (piece.Way < 0)
         {
             // From right to left, a letter begins where the letter before it in the text has its left edge.

@@ -24,7 +24,7 @@ sealed class SurfacePart
         if (print == null)
         {
             var area = new SKRect(-overhang, -overhang, length + overhang, box.Height + overhang);
-            print = mPrint.Keep(Prints.Get(("part", look), area, scale, (surface, look, length), static (canvas, with) =>
+            print = mPrint.Keep(Prints.Get(key: ("part", look), area, scale, (surface, look, length), static (canvas, with) =>
             {
                 var plain = new Panel.Look(with.look.Style, with.length, with.look.Height, Press: 0, Hover: false, Off: false);
                 Surface.Draw(canvas, with.surface, plain);
@@ -39,8 +39,8 @@ sealed class SurfacePart
     {
         var texture = print.Texture;
         var end = Math.Min(box.Height, box.Width / 2);
-        // The edges of the slices, in the print and in the widget. In the print, the surface itself reaches from 0 to `length`. Its box is larger, since it
-        // includes the outline.
+        // The edges of the slices, in the print and in the widget. In the print, the surface itself is `length` wide and as high as `box`.
+        // What lies around it, such as the outline, reaches beyond the widget just as far.
         ReadOnlySpan<float> from = [print.Box.Left, box.Height, length - box.Height, print.Box.Right];
         ReadOnlySpan<float> to = [box.Left + print.Box.Left, box.Left + end, box.Right - end, box.Right + print.Box.Right - length];
         float top = box.Top + print.Box.Top;
