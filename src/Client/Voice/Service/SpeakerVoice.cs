@@ -72,7 +72,7 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kDefaultWa
         float volume = IsMuted ? 0 : loudness * Volume;
         for (int i = 0; i + 1 < output.Length; i += 2)
         {
-            if (mNextSample == mSamples.Length && !Next()) return;
+            if (mNextSample == mSamples.Length && !TryDecodeNext()) return;
             float sample = mSamples[mNextSample] * volume;
             mNextSample++;
             output[i] += sample;
@@ -80,8 +80,8 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kDefaultWa
         }
     }
 
-    /// <summary>Decodes the next packet into <see cref="mSamples"/>. Returns false if there is nothing to play now.</summary>
-    bool Next()
+    /// <summary>Decodes the next packet into <see cref="mSamples"/>, to be played from the beginning. Returns false if there is nothing to play now.</summary>
+    bool TryDecodeNext()
     {
         while (mPackets.TryPeek(out var oldest) && Milliseconds - oldest.At > kMaxAge) mPackets.TryDequeue(out _);
         int waitingCount = mPackets.Count;
@@ -105,7 +105,7 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kDefaultWa
         }
         else
         {
-            // Without a packet, the decoder fills in the missing speech.
+            // `packet` is empty now, so the decoder fills in the missing speech.
             mGuessCount++;
         }
         mDecoder.Decode(packet.Speech, mSamples);

@@ -21,9 +21,12 @@ public sealed class Levels(GameContent content)
     /// <summary>The level that gives an item for free; null if none does.</summary>
     public int? LevelGiving(string item) => _levels.Find(level => level.Opens.Free.Contains(item))?.Number;
 
-    /// <summary>Whether the player's level is high enough to buy the item.</summary>
-    public bool IsForSale(GameRecord game, string item) =>
-        _levels.Find(level => level.Opens.Paid.Contains(item)) is not { } level || game.Statistic(PlayerStatistics.LEVEL) >= level.Number;
+    /// <summary>Whether the player's level is high enough to buy the item. Items that no level unlocks are always for sale.</summary>
+    public bool IsForSale(GameRecord game, string item)
+    {
+        var needed = _levels.Find(level => level.Opens.Paid.Contains(item));
+        return needed is null || game.Statistic(PlayerStatistics.LEVEL) >= needed.Number;
+    }
 
     sealed record Level(
         [property: JsonPropertyName("lvl")] int Number,
