@@ -30,6 +30,7 @@ public sealed class GamesPlatform
         {
             if (GameManager.GetInstance().CurrentHero is not { } hero) return null;
             var portrait = IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, isProfile: true);
+            // Copies the portrait, since its own texture may contain other images, too.
             return portrait is null ? null : Texture.Read(portrait.ToPng());
         }
     }

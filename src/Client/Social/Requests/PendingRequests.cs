@@ -25,7 +25,7 @@ public static class PendingRequests
             });
 
         /// <summary>Adds the requests that the server lists, and removes those that are no longer open.</summary>
-        /// <param name="listed">Open requests on the server, by signature; null if they couldn't be fetched. This method removes answered ones.</param>
+        /// <param name="listed">Open requests on the server, by signature; null if they couldn't be fetched. Answered ones are removed from it.</param>
         public void UpdateRequests(VLRequestType requestType, Dictionary<string, VLRequest>? listed)
         {
             requests.DropSettled(requestType, listed);

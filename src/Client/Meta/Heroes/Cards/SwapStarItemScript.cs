@@ -60,7 +60,9 @@ public sealed class SwapStarItemScript : LargeHeroCard
 
     void OnItemTapped()
     {
-        if (!isMycard && mScrollIntoView?.Invoke() != true) Choose(speedFactor: 1);
+        if (isMycard) return;
+        bool hasScrolled = mScrollIntoView?.Invoke() == true;
+        if (!hasScrolled) Choose(speedFactor: 1);
     }
 
     /// <summary>Sends the chosen hero to the room, and closes the screen. The player respawns as that hero.</summary>

@@ -30,13 +30,13 @@ public sealed class NameTags : Component
             if (who.PlayerNameBar.IsActive && !who.IsNameHidden) mTags.Add((who, OrderOf(who, here)));
         }
         mTags.Sort((a, b) => a.Order.CompareTo(b.Order));
-        foreach (var (who, _) in mTags) Show(who.PlayerName);
+        foreach (var (who, _) in mTags) ShowOrHide(who.PlayerName);
     }
 
     /// <summary>Of two overlapping names, the one with the lower value stays visible.</summary>
     static float OrderOf(PWInputController who, Vector2 here)
     {
-        if (who.mainPlayer) return -1;
+        if (who.mainPlayer) return -1; // less than any distance
         float distance = Vector2.Distance(who.Node.WorldPosition, here);
         return who.Player.IsOnMySide() ? distance + kAllyOrder : distance;
     }
@@ -46,7 +46,8 @@ public sealed class NameTags : Component
         if (banner is { } box && Camera.Main is { } camera) mTaken.Add(camera.BoxInWorld(box));
     }
 
-    void Show(Label name)
+    /// <summary>Shows a name if nothing has taken its space yet, and takes that space. Otherwise hides the name.</summary>
+    void ShowOrHide(Label name)
     {
         var box = name.Bounds;
         bool isFree = true;

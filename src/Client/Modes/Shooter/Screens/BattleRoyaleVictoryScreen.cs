@@ -93,6 +93,7 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
             ? $"<color=#FFFF00>#{Room.GetSquadRank(winningSquad)}</color> {ScriptLocalization.Get("ULTIMATE BATTLE SQUAD!")}"
             : ScriptLocalization.Get("ROYALE CHAMPION");
         mProgressBarBg.Active = squads;
+        // The bar counts down to the results.
         if (squads)
             Tween.Value(this, 1, 0, fProgressBarTimer, value => mProgressBarFiller.Value = value).With(Ease.Linear).After(fProgressBarDelay).OnEnd(ReMatch);
     }
@@ -113,7 +114,7 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
     VictorySide.Weather SunshineOf(Actor member)
     {
         var colors = SquadBattleRoyalInfo.Find(squadColorInfo.SquadRevealColor, SquadBattleRoyalInfo.AnimalOf(member));
-        // The sky is lighter at the horizon than above.
+        // The top colour of a squad is the lighter one, but the sky is lighter at the horizon than above.
         return new()
         {
             Zenith = colors.BottomGradientColor,

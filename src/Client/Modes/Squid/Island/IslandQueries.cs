@@ -29,7 +29,7 @@ public static class IslandQueries
         /// <summary>Number of crowns that a squad has won, including those for the buzzer.</summary>
         public int GetWinCountForTeam(PlayerRole squad) => island?.PlayedGames?.Count(played => played.WonBy == squad) ?? 0;
 
-        /// <summary>Number of crowns with which a squad wins the match.</summary>
+        /// <summary>Number of crowns with which a squad wins the match: more than half of all.</summary>
         public int CrownsToWin => (island?.MaxRounds ?? MatchRules.Of<IslandRules>().Crowns) / 2 + 1;
     }
 

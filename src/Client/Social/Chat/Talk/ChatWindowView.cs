@@ -46,8 +46,8 @@ public sealed class ChatWindowView : Component, IListSource
     string channelId = "", mNoChannelTerm = kLoading;
     float mMaxBubbleWidth, mInputLeft;
 
-    /// <summary>Index of the message that has just arrived and pops up when it is shown; <see cref="int.MaxValue"/> if there is none.</summary>
-    int mFirstNew = int.MaxValue;
+    /// <summary>Index of the row whose message has just arrived and pops up when it is shown; null if there is none.</summary>
+    int? mNewRow;
 
     /// <summary>True while the list scrolls to its end. The player then doesn't count as having scrolled up.</summary>
     bool mIsAddingNewMessageToList;
@@ -127,7 +127,7 @@ public sealed class ChatWindowView : Component, IListSource
         textInputField.Focus();
         data.Clear();
         data.Add(new ChatData(chatMessage: null, cellSize: 0));
-        mFirstNew = int.MaxValue;
+        mNewRow = null;
         if (channel != null) LoadMessages(channel);
         ShowIfEmpty();
         CheckForAnyMatchRequestReceived();
@@ -250,7 +250,7 @@ public sealed class ChatWindowView : Component, IListSource
         bool keepsPosition = IsScrolledUp && !messages[^1].IsSentByMe;
         // Several messages at once are usually older ones, which don't pop up.
         bool isSingle = messages.Count == 1;
-        mFirstNew = isSingle ? data.Count : int.MaxValue;
+        mNewRow = isSingle ? data.Count : null;
         data.AddRange(messages.Select(RowOf));
         statusView.Close();
         ChatManager.Instance?.MarkAsRead(chatChannel);
@@ -283,9 +283,11 @@ public sealed class ChatWindowView : Component, IListSource
         var cell = (TextChatCellView)list.GetCell(message.IsSentByMe ? my_textCellViewPrefab : other_textCellViewPrefab);
         cell.Node.Name = $"Cell {dataIndex}";
         cell.SetData(row, mMaxBubbleWidth);
-        if (dataIndex < mFirstNew) return cell;
-        mFirstNew = int.MaxValue;
-        cell.Pop();
+        if (dataIndex == mNewRow)
+        {
+            mNewRow = null;
+            cell.Pop();
+        }
         return cell;
     }
 

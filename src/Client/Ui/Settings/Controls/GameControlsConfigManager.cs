@@ -39,6 +39,7 @@ public sealed class GameControlsConfigManager : MonoBehaviourSingletonPersistent
         var config = GetCurrentControlConfig();
         // This also runs for each new weapon, which mustn't bring auto aim back to players who have changed their controls.
         if (!Saved.isUserModifiedControls) Saved.isAutoAim = config.AutoAim || GameSettingsManager.ConfigDetails.IsAutoAimEnabled;
+        // The saved setting is shared by all maps, so it may be on although the controls of this one have no auto aim.
         hud.ToggleAutoAim(config.AutoAim && Saved.isAutoAim);
         hud.ToggleAimJoystickFixed(config.FixedShootingJoystick);
         hud.EnableShootButton(config.ShootButton);

@@ -144,7 +144,7 @@ public sealed class SquadGameEndScreen : PopUp
     {
         if (mIsLeaving) return;
         Leave();
-        ReplayOffer.LogNextScreen("match_end_quit", "Home", "Home_Screen");
+        ReplayOffer.LogNextScreen(tap: "match_end_quit", action: "Home", target: "Home_Screen");
         QZUIManager.Instance.GoHome(new ScreenNavigationArgs(showLoadingAnim: true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
     }
 
