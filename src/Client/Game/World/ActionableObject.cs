@@ -62,7 +62,7 @@ public sealed class ActionableObject : Component
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>Sets up the object from the map's data.</summary>
-    public void Take(TaskRoomData usable, string? art, Vector2 at)
+    public void SetUp(TaskRoomData usable, string? art, Vector2 at)
     {
         buttonType = Enum.TryParse(usable.Kind, out ButtonType kind) ? kind : ButtonType.NONE;
         sTaskId = usable.TaskId;
@@ -81,7 +81,7 @@ public sealed class ActionableObject : Component
         mDone = null;
     }
 
-    public void Take(Component owner, MapVent vent)
+    public void SetUp(Component owner, MapVent vent)
     {
         buttonType = ButtonType.VENT;
         eRoomId = vent.Room;
@@ -90,7 +90,7 @@ public sealed class ActionableObject : Component
         Show(vent.Art, vent.At, vent.Flat);
     }
 
-    public void Take(Component owner, MapHide place)
+    public void SetUp(Component owner, MapHide place)
     {
         buttonType = ButtonType.HIDE;
         eRoomId = place.Room;

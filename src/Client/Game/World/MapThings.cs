@@ -76,7 +76,7 @@ public sealed class MapThings : Component
         var thing = mThing.Make(Node).Get<ActionableObject>()!;
         // The image and the position of the bell are stored with the map's other objects.
         var bell = usable.Kind == nameof(ButtonType.EMERGENCY_MEETING) ? layout.Objects.FirstOrDefault(known => known.Name == kBell) : null;
-        thing.Take(usable, usable.Art ?? bell?.Art, usable.At ?? bell?.At ?? usable.Box.Middle);
+        thing.SetUp(usable, usable.Art ?? bell?.Art, usable.At ?? bell?.At ?? usable.Box.Middle);
         ActionableObjectManager.gameTaskList.Add(thing);
     }
 }

@@ -79,8 +79,8 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
     /// <summary>Called when the time is up and the race is still undecided.</summary>
     protected abstract void RunOut();
 
-    /// <summary>Position to which a racer or onlooker returns after the race.</summary>
-    protected abstract Vector2 WayBack(Suspect racer);
+    /// <summary>Called when the race is over. Returns the position to which a racer or onlooker is brought.</summary>
+    protected abstract Vector2 EndRaceFor(Suspect racer);
 
     protected abstract KeyValues Describe(ClassicSeat reader, Suspect racer);
 
@@ -120,7 +120,7 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
         mOnlookers.Clear();
         foreach (Suspect player in everybody.Where(s => !s.HasLeft))
         {
-            match.Lead(player, WayBack(player));
+            match.Lead(player, EndRaceFor(player));
             // Tells the bots that the player hasn't walked here.
             player.NoteBrought();
         }

@@ -89,7 +89,7 @@ public sealed class OverlayDialog : PopUp
         {
             case OverlayType.Killed:
                 PlayerGraphic.Show(inPlayer, "death", loop: false).Forget();
-                OtherPlayerGraphic?.Play(0, "devil_kill", loop: false);
+                OtherPlayerGraphic?.Play(track: 0, "devil_kill", loop: false);
                 break;
             case OverlayType.Emergency: PlayerGraphic.Show(inPlayer, "emergency_meeting").Forget(); break;
             case OverlayType.Reported:
@@ -110,7 +110,7 @@ public sealed class OverlayDialog : PopUp
     {
         if (figure == null || player is null) return;
         AvatarManager.Instance.SetCustomColorAndSkin(figure, player, skin);
-        figure.Play(0, clip, loop: true);
+        figure.Play(track: 0, clip, loop: true);
     }
 
     protected override void Appear()

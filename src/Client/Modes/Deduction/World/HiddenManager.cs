@@ -77,7 +77,7 @@ public sealed class HiddenManager : Component
         {
             var hide = mHide.Make(Node).Get<HiddenScript>()!;
             listHidden.Add(hide);
-            hide.Take(place);
+            hide.SetUp(place);
             QZGameAnalyticsDataHandler.Instance.InitHideCounter(RoomOf(hide));
             ActionableObjectManager.gameTaskList.Add(hide.Thing);
         }

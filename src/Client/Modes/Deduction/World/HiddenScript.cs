@@ -32,10 +32,11 @@ public sealed class HiddenScript : Component
     static GameManager Game => GameManager.GetInstance();
     static HiddenManager Manager => HiddenManager.Instance!;
 
-    internal void Take(MapHide place)
+    /// <summary>Sets up the hiding place from the map's data.</summary>
+    internal void SetUp(MapHide place)
     {
         iHiddenId = place.Id;
-        mThing.Take(this, place);
+        mThing.SetUp(this, place);
         trExitLocation = place.Exit;
         trEntryLocation = place.Eyes;
         mSpineEye.Node.Position = place.Eyes;

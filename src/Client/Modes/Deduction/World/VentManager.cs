@@ -74,7 +74,7 @@ public sealed class VentManager : Component
         {
             var vent = mVent.Make(Node).Get<VentScript>()!;
             listVent.Add(vent);
-            vent.Take(place);
+            vent.SetUp(place);
         }
     }
 

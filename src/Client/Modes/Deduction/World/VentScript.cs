@@ -25,10 +25,10 @@ public sealed class VentScript : Component
     /// <summary>Position of a player who enters or leaves the vent.</summary>
     Vector2 Mouth => mThing.Node.WorldPosition - new Vector2(0, kMouthDepth);
 
-    internal void Take(MapVent vent)
+    internal void SetUp(MapVent vent)
     {
         iVentId = vent.Id;
-        mThing.Take(this, vent);
+        mThing.SetUp(this, vent);
         foreach (int[] way in vent.To)
         {
             int targetVentId = way[0], degrees = way[1];

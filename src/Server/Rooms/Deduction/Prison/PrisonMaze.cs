@@ -8,6 +8,8 @@ namespace Server.Rooms.Deduction.Prison;
 /// <summary>The maze under the holding cell. Captured robbers may race through it, and the winner is set free.</summary>
 public sealed class PrisonMaze(CopsMatch match) : MazeRace(match, match.Rules.Maze)
 {
+    const int kReleaseRooms = 3;
+
     readonly CopsMatch mMatch = match;
 
     protected override IEnumerable<Suspect> Entrants => mMatch.Captured.Where(inmate => inmate.IsOnDoor).Select(inmate => inmate.Who);
@@ -52,8 +54,8 @@ public sealed class PrisonMaze(CopsMatch match) : MazeRace(match, match.Rules.Ma
 
     protected override void RunOut() => End(decidedFor: "");
 
-    /// <summary>Position to which a racer returns: a cell or, for the winner, a place somewhere in the prison. Sets the winner free.</summary>
-    protected override Vector2 WayBack(Suspect racer)
+    /// <summary>Sets the winner free. Returns the position to which a racer is brought: a cell or, for the winner, a place somewhere in the prison.</summary>
+    protected override Vector2 EndRaceFor(Suspect racer)
     {
         PrisonState inmate = mMatch.Of(racer);
         inmate.IsOnDoor = false;
@@ -62,7 +64,7 @@ public sealed class PrisonMaze(CopsMatch match) : MazeRace(match, match.Rules.Ma
         if (racer.Id == DecidedFor)
         {
             mMatch.SetFree(racer);
-            place = $"mReleaseRoom{mMatch.Chance.Next(1, 4)}";
+            place = $"mReleaseRoom{mMatch.Chance.Next(1, kReleaseRooms + 1)}";
         }
         return mMatch.Map.Spawns[place][0];
     }

@@ -57,7 +57,7 @@ public sealed class MessageClause
 
     public bool Has(params Sense[] any) => mWords.Exists(word => any.Contains(word.Sense));
 
-    /// <summary>Whether the first of these words in the clause is negated by a word such as "not" or "nobody" before it.</summary>
+    /// <summary>Whether the first of these words in the clause is negated by a word before it, such as "not", "nobody" or "thought".</summary>
     public bool Denies(params Sense[] claims)
     {
         int at = mWords.FindIndex(word => claims.Contains(word.Sense));
@@ -115,6 +115,7 @@ public sealed class MessageClause
             {
                 // In "he was with me and Ida", she is company; in "with me Ida was", she is the subject.
                 if (into == Company && Company.Count > 0 && before is not (And or With or Near)) into = Subjects;
+                // Unlike "me", "I" always begins a new subject: "Ida killed Otto I saw it".
                 if (word.Text == "i") into = Subjects;
                 bool isVictim = IsDead(word) && into == Subjects;
                 if (isVictim) Victims.Add(word);
