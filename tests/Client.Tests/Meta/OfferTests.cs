@@ -118,7 +118,7 @@ public sealed class OfferTests : IDisposable
     static OfferDetail Detail(string id, string data = "{}", long left = 600) => new()
     {
         OfferId = id,
-        EndTime = VLSDKManager.ServerTimestamp + left,
+        EndTime = kNow + left,
         Attribute = new OfferAttribute { Type = kType, DataAsJson = data },
     };
 }

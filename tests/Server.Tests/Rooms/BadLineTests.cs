@@ -63,7 +63,7 @@ public sealed class BadLineTests
                         if (shots.Hit(weapon, weapon.Id, now) is null) lost++;
                         break;
                     case Deed.Steps:
-                        // The player runs up and down a street.
+                        // The player runs up and down a street. Only the speed is tested, so walls don't matter.
                         bool runsUp = steps / 20 % 2 == 0;
                         float length = numbers.Speed * (float)kStepInterval;
                         Vector2 next = place + new Vector2(0, runsUp ? length : -length);
