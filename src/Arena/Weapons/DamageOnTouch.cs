@@ -43,6 +43,7 @@ public class DamageOnTouch : Component
         {
             // Triggers without health can't be hit, and neither can the collider at a character's feet: the health has another collider.
             if (other.Trigger || other.Node.GetAbove<Character>() is not null) return false;
+            // The projectile shatters where it has hit, not where it was before this step.
             Node.WorldPosition = at;
             Safely.Call(HitOther, owner);
             mProjectile?.Shatter();

@@ -203,7 +203,7 @@ public sealed class PetController : Component
             PetState.WalkWithBark => ("walk_bark", false, PetState.Walk),
             _ => ("idle", true, PetState.None),
         };
-        var clip = petAnim.Play(0, petAnim.ClipFor(petData, key), loop);
+        var clip = petAnim.Play(track: 0, petAnim.ClipFor(petData, key), loop);
         if (next != PetState.None) clip.Completed += () =>
         {
             if (pCurrPetState == state) UpdatePetState(next);
@@ -247,6 +247,7 @@ public sealed class PetController : Component
         // The distance was divided by the pet's scale, so this vector is as long as the scale: larger pets are faster.
         Vector2 direction = way / distance;
         Node.WorldPosition += direction * approach * fVelocity * Clock.Delta;
+        // The long cheer and the walk with a bark go on while the pet moves.
         if (pCurrPetState is not (PetState.HappyLong or PetState.WalkWithBark)) UpdatePetState(PetState.Walk);
     }
 

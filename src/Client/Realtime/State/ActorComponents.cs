@@ -53,7 +53,8 @@ public static class ActorComponents
     public static int GetTrophyCount(this Actor? actor) => actor.PlayerGame()?.stats?.GetValueOrDefault(Protocol.Rooms.PlayerGame.TROPHIES_IN_STATS) ?? 0;
     public static Inventory.Slot? GetSlotData(this Actor? actor, string slotId) =>
         actor.FindOne<Inventory>(Types.INVENTORY)?.slotData.GetValueOrDefault(slotId);
-    public static PlayerInGameStatus PlayerStatus(this Actor? actor) => actor.FindOne<PlayerStatus>(Types.PLAYER_STATUS)?.PlayerInGameStatus ?? 0;
+    public static PlayerInGameStatus PlayerStatus(this Actor? actor) =>
+        actor.FindOne<PlayerStatus>(Types.PLAYER_STATUS)?.PlayerInGameStatus ?? PlayerInGameStatus.NONE;
     public static short GetStaticPlayerId(this Actor? actor) => actor.FindOne<StaticPlayerId>(Types.STATIC_PLAYER_ID)?.playerId ?? -1;
     public static SFSVect2 Vect2(this Actor? actor, string compId) => actor.FindOne<SFSVect2>(Types.VECT2, compId) ?? new SFSVect2();
 
@@ -79,6 +80,6 @@ public static class ActorComponents
     public static HeroWeapon? GetWeapon(this Actor? actor, string slot) => actor.FindOne<HeroWeapon>(Types.WEAPON, slot);
     public static HeroWeapon? GetWeapon(this Actor? actor, int slot) => actor.GetWeapon($"{slot}");
     public static Dictionary<string, HeroWeapon>? GetWeapons(this Actor? actor) => actor.FindAllWithId<HeroWeapon>(Types.WEAPON);
-    public static Ammo? GetAmmo(this Actor? actor, int weaponId) => actor.FindOne<Ammo>(Types.AMMO, $"{weaponId}");
+    public static Ammo? GetAmmo(this Actor? actor, int slot) => actor.FindOne<Ammo>(Types.AMMO, $"{slot}");
     public static string GetPowerUpEquippedV2(this Actor? actor) => actor.GetPowerUp()?.powerUpType ?? "";
 }

@@ -12,11 +12,12 @@ public sealed record ResultCardData(string Name, int? Kills, string WhyBest, Col
     {
         var game = GameManager.GetInstance();
         var actor = game.GameData.State.GetActorPlayerSEId(player.Id);
+        // Null in actor-component rooms.
         var classic = game.GameData.Game?.FindPlayer(player.Id);
         var family = MatchFamilies.Current;
         string name = actor.Avatar()?.DisplayName ?? player.PlayerAvatar?.DisplayName ?? "";
         string whyBest = actor is null ? "" : BestPlayer.WhyBest(actor);
-        var color = classic is null ? family?.ColorOf(actor) ?? Color.White : ClassicFigure.ColorOf(classic);
+        var color = classic is null ? (family?.ColorOf(actor) ?? Color.White) : ClassicFigure.ColorOf(classic);
         var role = classic is null ? null : family?.RoleOf(classic);
         var face = game.HeroInRoom(player.Id)?.HeroAvatar is { } look ? IconManager.Instance.GetHeroIconSprite(look, isProfile: true) : null;
         return new(name, actor.GetPlayerStats()?.totalKill, whyBest, color, role, face);

@@ -37,7 +37,7 @@ public static partial class QZ_UI_Screen_Strings
     public static string FTUE_ZOMBIES_TARGETS => ScriptLocalization.Get("ZOMBIES TARGETS");
     public static string FTUE_ZOMBIES_TARGETS_KILL => ScriptLocalization.Get("ZOMBIES TARGETS KILL");
     public static string FTUE_HEAD_OVER_YELLOW_CIRCLE => ScriptLocalization.Get("GOOD JOB NOW HEAD OVER");
-    // The space is shown only if the text is missing.
+    // The space doesn't matter: terms are trimmed before their text is looked up.
     public static string FTUE_HI_WELCOME_TO_FIELS_TRAINING => ScriptLocalization.Get(" HI WELCOME TO FIELS TRAINING");
     public static string TUTORIAL_COMPLETED => TermWithSpaces();
     public static string YOU_DID_IT_IT_IS_TIME_FOR_REAL_BATTLE => ScriptLocalization.Get("TIME FOR REAL BATTLE");
@@ -84,6 +84,7 @@ public static partial class QZ_UI_Screen_Strings
     public static string ARE_YOU_SURE_YOU_WANT_TO_QUIT => ScriptLocalization.Get("ARE YOU SURE YOU WANT TO QUIT?");
     public static string OBJECTIVE_COMPLETE => ScriptLocalization.Get("OBJECTIVE COMPLETE!");
     public static string GREAT_JOB_WITH_THE_HERO_PLAY_AGAIN => ScriptLocalization.Get("GREAT JOB WITH THE HERO! PLAY AGAIN?");
+    // Heroes are tried out in the arena of the zombie mode.
     public static string TESTING_ARENA => ScriptLocalization.Get("ZOMBIE MODE");
     public static string PASSIVELY_HEAL_IN_GRASS => TermWithSpaces();
     public static string MANUALLY_RELOAD => ScriptLocalization.Get("MANUALLY RELOAD BY TAPPING THIS BUTTON");

@@ -12,9 +12,13 @@ public sealed class LobbySeatLook : Component
 
     public Color Color { get; private set; } = Color.White;
 
-    /// <summary>Colour name of the team on whose side of the lobby the seat is, or "plain" if the mode has no sides.</summary>
-    public static string SideOf(int seat) =>
-        MatchTraits.Current.LobbySides() is { Length: > 0 } sides ? sides[LobbyRules.SideOf(seat) % sides.Length] : "plain";
+    /// <summary>Team on whose side of the lobby the seat is: "blue", "red" or the id of a squad. "plain" if the mode has no sides.</summary>
+    public static string SideOf(int seat)
+    {
+        if (MatchTraits.Current.LobbySides() is not { Length: > 0 } sides) return "plain";
+        // The lobby has four sides. Two teams share them: each also has the seats behind its own.
+        return sides[LobbyRules.SideOf(seat) % sides.Length];
+    }
 
     /// <param name="seat">Index of the player's seat; -1 for a spectator, who has neither ring nor side.</param>
     public void Show(int seat, bool isMine)

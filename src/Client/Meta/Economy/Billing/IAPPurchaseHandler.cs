@@ -148,7 +148,7 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         foreach (var payment in money.Unclaimed)
         {
             if (mHasEnded) return;
-            // A purchase in progress delivers its own item.
+            // The purchase in progress may deliver this very item. If it doesn't, the next visit to the shop does.
             if (IsPurchaseInProgress) continue;
             var claimed = await ProcessPurchase(payment, itemType: "");
             if (claimed is not { IsSuccess: true, Rewards: { } rewards }) continue;

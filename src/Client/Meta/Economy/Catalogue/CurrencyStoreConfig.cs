@@ -34,6 +34,7 @@ public sealed class CurrencyStoreConfig
         return tiles?.Find(item => item.ItemType == itemType);
     }
 
+    /// <param name="itemType">The currency that the tiles give: gold or gems.</param>
     public List<CurrencyStoreItem> GetStoreItems(string itemType)
     {
         var packs = Store.GetStoreVisibleItems(itemType).Select(pack => new CurrencyStoreItem(pack)).OrderBy(tile => tile.SortId);

@@ -71,8 +71,12 @@ public sealed class TrophyLeagueRoadScreen : PopUp, IListSource
 
     void ResetData() => m_scrollView.RefreshCells();
 
-    void MoveScrollToLevel(int level, float time) =>
-        m_scrollView.JumpTo(levelDetailsList.Count - 1 - level, viewShare: kBottom, cellShare: kBottom, time: time);
+    void MoveScrollToLevel(int level, float time)
+    {
+        // Levels are numbered from 0, and the highest is in the first row.
+        int row = levelDetailsList.Count - 1 - level;
+        m_scrollView.JumpTo(row, viewShare: kBottom, cellShare: kBottom, time: time);
+    }
 
     void OnBackBtnClicked()
     {

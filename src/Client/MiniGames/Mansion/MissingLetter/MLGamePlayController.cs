@@ -13,6 +13,7 @@ public sealed class MLGamePlayController : QZMiniTaskBaseDetails
 
     List<int> mGeneratedMissingLetters = [];
 
+    /// <summary>Ids of all letters. Each is also the index of the letter's template.</summary>
     IEnumerable<int> mLetterList => Enumerable.Range(0, mLetterPrefab.Count);
     public int NumberOfLettersCorrectlyPlaced { get; private set; }
 

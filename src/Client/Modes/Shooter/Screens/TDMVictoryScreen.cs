@@ -154,7 +154,7 @@ public sealed class TDMVictoryScreen : VictoryScreen
             avatar.SetAvatar(player, isWinner: Winner.Length == 0 || Winner == squadId, showMyPlayer: true,
                 rank: -1, showScore: true, isBattleRoyale: false, isShowRank: true, isSquadBREmote: true);
             avatar.Face(right: isLeft, isBlue);
-            avatar.DropOntoPodium(0.06f * avatars.Count);
+            avatar.DropOntoPodium(delay: 0.06f * avatars.Count);
             avatars.Add(avatar.Node);
             listPumbleWarAvatar.Add(avatar);
         }

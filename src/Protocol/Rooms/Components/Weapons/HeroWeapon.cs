@@ -5,9 +5,17 @@ public sealed class HeroWeapon : Payload
 {
     public string Id = "wp_dp";
     public int Damage = 20;
+
+    /// <summary>How much each hit charges the super weapon.</summary>
     public float PowerGained = 2;
+
+    /// <summary>Charge that the super weapon needs.</summary>
     public float RequiredPowerPoints = 1;
+
+    /// <summary>Rounds at the start, in the weapon and in the spare magazines.</summary>
     public int Ammo = 50;
+
+    /// <summary>Number of spare magazines at the start, without the one in the weapon.</summary>
     public int InitAmmonInMag = 5;
     public int MagSize = 10;
 

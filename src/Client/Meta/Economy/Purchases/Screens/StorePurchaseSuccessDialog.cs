@@ -49,6 +49,7 @@ public sealed class StorePurchaseSuccessDialog : PopUp
         shouldAnimateCurrency = isCurrency && !isAnimationOff;
         data.TryGet("qty", out mQuantity);
         if (shouldAnimateCurrency) mPurse.Expect(mItemType, mQuantity);
+        // "gold_2" and "gem_2" show a heap.
         mHeap.Sprite = Content.Get<Sprite>(isCurrency ? mItemType + "_2" : "gift");
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.DogeReveal);
     }

@@ -19,6 +19,8 @@ public sealed class WeaponData : Data
     [JsonPropertyName("bl")] public int burstLength { get; set; }
     [JsonPropertyName("btbs")] public float burstTimeBetweenShots { get; set; }
     [JsonPropertyName("mag")] public int magazineSize { get; set; } = 1;
+
+    /// <summary>Number of spare magazines at the start, without the one in the weapon.</summary>
     [JsonPropertyName("iamg")] public int initalAmmoInMags { get; set; } = 3;
     [JsonPropertyName("mxammo")] public int maxAmmoAvailable { get; set; } = 500;
     [JsonPropertyName("amps")] public int ammoConsumedPerShot { get; set; } = 1;
@@ -32,7 +34,11 @@ public sealed class WeaponData : Data
     [JsonPropertyName("aaimint")] public float ScanInterval { get; set; } = 0.5f;
     [JsonPropertyName("aaim")] public bool AllowAutoAim { get; set; } = true;
     [JsonPropertyName("acs")] public bool AllowContinuousShoot { get; set; } = true;
+
+    /// <summary>How much each hit charges the super weapon, whatever its damage.</summary>
     [JsonPropertyName("powg")] public float PowerGainPerDamage { get; set; } = 5;
+
+    /// <summary>Charge that the super weapon needs.</summary>
     [JsonPropertyName("rpowg")] public float RequiredPowerGain { get; set; } = 125;
     [JsonIgnore] public BulletData? BulletData { get; set; }
 }
