@@ -155,6 +155,7 @@ public sealed class PetController : Component
         mPetId = mOwner.PetId;
         bool hadNoPet = petData == null;
         petData = Game.PlayerPetManager?.GetPet(mPetId);
+        // If there is a new pet, OnFrame shows it and lets it spawn.
         petAnim.Node.Active = false;
         if (petData == null) return;
         UpdatePetSkeletonGraphic(petData);

@@ -109,6 +109,7 @@ public sealed class RoomState(Action<KeyValues> send)
         id ??= actor.Id;
         if (actor.FindOneComp(type, id) is not { } comp) return;
         actor.Comps[type].Remove(id);
+        // Only a precaution: no component with a number is dropped before its actor is removed.
         if (comp.Index is { } index) actor.IndexedComps.Remove(index);
         bool isUnsent = mChanges.Exists(c => c.What == What.CompAdded && c.Comp == comp);
         mChanges.RemoveAll(c => c.Comp == comp);

@@ -23,7 +23,7 @@ public sealed class LobbyWaitStatusView : BaseLobbyView
             return;
         }
         double left = TimeLeft();
-        // This method is also called during the countdown, which then goes on with the time that is left.
+        // This method is also called during the countdown, which then goes on with the time that is left. Less than a second isn't counted down.
         if (left >= 1) mDial.StartTimer((float)left);
         else mDial.ShowEmpty();
     }
