@@ -190,7 +190,7 @@ public sealed class DeductionTests
         foreach (int room in rooms)
         {
             var thing = new Node("Thing").Add<ActionableObject>();
-            thing.Take(new() { Kind = "USE", RoomId = room }, art: null, at: default);
+            thing.SetUp(new() { Kind = "USE", RoomId = room }, art: null, at: default);
             ActionableObjectManager.gameTaskList.Add(thing);
         }
         ActionableObjectManager.HideAndShowCollider(4);
