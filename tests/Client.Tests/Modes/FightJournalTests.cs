@@ -117,16 +117,16 @@ public sealed class FightJournalTests : StagedFight
             Step("both get up", () => fallen.ToList().ForEach(GetUp), seconds: 2);
             PassTime(5);
         }
-        Step("the storm takes Dan", () => KnockOut("Dan", by: "", isBack: false, effect: PumbleWarPlayerKillEffectStatus.STORMKILL));
+        Step("the storm takes Dan", () => KnockOut("Dan", by: "", respawns: false, effect: PumbleWarPlayerKillEffectStatus.STORMKILL));
         PassTime(3);
-        Step("knocks out Ben", () => KnockOut("Ben", "Mop", isBack: false));
+        Step("knocks out Ben", () => KnockOut("Ben", "Mop", respawns: false));
         PassTime(3);
-        Step("Ann is out", () => KnockOut("Ann", "Cat", isBack: false));
+        Step("Ann is out", () => KnockOut("Ann", "Cat", respawns: false));
         PassTime(3);
-        Step("is out", () => KnockOut("Mop", "Cat", isBack: false));
+        Step("is out", () => KnockOut("Mop", "Cat", respawns: false));
         PassTime(3, 3);
         Tap("Next", "Next", "Prev", "Next");
-        Step("Cat is out", () => KnockOut("Cat", "Eve", isBack: false));
+        Step("Cat is out", () => KnockOut("Cat", "Eve", respawns: false));
         PassTime(3);
         EndWith(winner: kGreen);
         Close();

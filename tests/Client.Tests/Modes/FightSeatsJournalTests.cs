@@ -56,9 +56,9 @@ public sealed class FightSeatsJournalTests : StagedFight
         Enter(GeneralSettings.QVBRId, "seat_alone", Seat.Alone);
         MeetTheOthers();
         LookAtMaps();
-        Step("knocks out Ann", () => KnockOut("Ann", by: "Mop", isBack: false));
+        Step("knocks out Ann", () => KnockOut("Ann", by: "Mop", respawns: false));
         PassTime(2, 4);
-        Step("knocks out Ben", () => KnockOut("Ben", by: "Mop", isBack: false));
+        Step("knocks out Ben", () => KnockOut("Ben", by: "Mop", respawns: false));
         PassTime(2);
         EndWith(winner: Ids.SQUADB);
         Tap("BattleRoyaleVictoryScreen/Next");
@@ -70,8 +70,8 @@ public sealed class FightSeatsJournalTests : StagedFight
     public void A_player_eliminated_from_a_battle_royale_reads_the_rank_watches_and_can_leave_early()
     {
         Enter(GeneralSettings.QVBRId, "seat_out", Seat.Alone);
-        Step("Ann is out", () => KnockOut("Ann", by: "Ben", isBack: false));
-        Step("is out", () => KnockOut("Mop", by: "", isBack: false, effect: PumbleWarPlayerKillEffectStatus.STORMKILL));
+        Step("Ann is out", () => KnockOut("Ann", by: "Ben", respawns: false));
+        Step("is out", () => KnockOut("Mop", by: "", respawns: false, effect: PumbleWarPlayerKillEffectStatus.STORMKILL));
         PassTime(3, 3);
         Tap("Emote");
         Assert.False(QZEmojiHandler.instance!.Rect.Box.Overlaps(Scenes.FindNode("Exit")!.Rect!.Box));
@@ -90,9 +90,9 @@ public sealed class FightSeatsJournalTests : StagedFight
         Hold("D");
         Tap("Follow", "Next", "Next", "Prev", "Follow", "Follow");
         Step("Ann is hit", () => Hit("Ann", by: "Ben", health: 300), seconds: 0.2f);
-        Step("Ann is out", () => KnockOut("Ann", by: "Ben", isBack: mode == GeneralSettings.QVTDMId));
+        Step("Ann is out", () => KnockOut("Ann", by: "Ben", respawns: mode == GeneralSettings.QVTDMId));
         PassTime(2, 2);
-        Step("Ben is out", () => KnockOut("Ben", by: "Dan", isBack: mode == GeneralSettings.QVTDMId));
+        Step("Ben is out", () => KnockOut("Ben", by: "Dan", respawns: mode == GeneralSettings.QVTDMId));
         PassTime(2);
         EndWith(winner: Ids.SQUADB);
         Step("the others are offered another match", () =>
@@ -130,7 +130,7 @@ public sealed class FightSeatsJournalTests : StagedFight
             StandAt("Ann", 14, 3);
             Hit("Mop", by: "Ben", health: 400);
             GoDown("Ann");
-            KnockOut("Dan", by: "Eve", isBack: false);
+            KnockOut("Dan", by: "Eve", respawns: false);
             Change(Types.GAME, Ids.GAME, Types.OPENED_LOOT_BOXES, new OpenedLootBoxes { ids = ["1"] });
         });
         PassTime(2);

@@ -31,8 +31,8 @@ public abstract class StagedFight : StagedMatch
         (Types.PLAYER_HEALTH, null, new PlayerHealth { health = health, UpdateReason = PlayerHealth.Type.Bullet })));
 
     /// <param name="by">Name of the attacker; empty for the storm.</param>
-    /// <param name="isBack">True if the victim will respawn, false if eliminated.</param>
-    protected static void KnockOut(string victim, string by, string helper = "", bool isBack = true,
+    /// <param name="respawns">True if the victim will respawn, false if eliminated.</param>
+    protected static void KnockOut(string victim, string by, string helper = "", bool respawns = true,
         PumbleWarPlayerKillEffectStatus effect = PumbleWarPlayerKillEffectStatus.NORMALKILL)
     {
         var stats = CopyStats(victim);
@@ -44,14 +44,15 @@ public abstract class StagedFight : StagedMatch
         stats.assistScore = helper == "" ? "" : $"{kAssistPoints}";
         stats.totalDeath++;
         var reason = by == "" ? PlayerHealth.Type.None : PlayerHealth.Type.Bullet;
+        // As in the room, the respawn timer starts for eliminated players, too.
         var knockout = Changed(Types.PLAYER, victim,
             (Types.PLAYER_HEALTH, null, new PlayerHealth { UpdateReason = reason }),
             (Types.PLAYER_STATS, null, stats),
             (Types.PW_PLAYER_KILL_EFFECT, null, new PumbleWarPlayerKillEffect { opponentPlayerId = by, killEffectStatus = effect }),
             (Types.PLAYER_DOWN, null, null),
-            (Types.TIMER, Ids.RESPAWN_TIMER, new Acs.Timer { TimeLeft = 3_000, TimeFull = 3_100 }));
+            (Types.TIMER, Ids.RESPAWN_TIMER, JustBegun(seconds: 3)));
         List<DiffActor> changes = [knockout];
-        if (!isBack)
+        if (!respawns)
         {
             changes.Add(Changed(Types.PLAYER, victim, (Types.LIVE, null, new Lives { numberOfLives = 0, maxLives = 1 }),
                 (Types.ELIMINATED, null, new EliminatedComp { Eliminated = true })));
@@ -83,13 +84,13 @@ public abstract class StagedFight : StagedMatch
             (Types.TIMER, Ids.RESPAWN_TIMER, null),
             (Types.PLAYER_HEALTH, null, new PlayerHealth { health = kHealth }),
             (Types.PLAYER_STATS, null, stats),
-            (Types.TIMER, Ids.RESPAWN_INVINCIBLE_TIMER, new Acs.Timer { TimeLeft = 2_000, TimeFull = 2_100 })));
+            (Types.TIMER, Ids.RESPAWN_INVINCIBLE_TIMER, JustBegun(seconds: 2))));
     }
 
     protected static void EndInvincibility(string who) => ApplyChanges(Changed(Types.PLAYER, who, (Types.TIMER, Ids.RESPAWN_INVINCIBLE_TIMER, null)));
 
     protected static void GoDown(string who) => ApplyChanges(Changed(Types.PLAYER, who, (Types.PLAYER_DOWN, null, new DownComp { isDown = true }),
-        (Types.TIMER, Ids.PLAYER_DOWN_TIMER, new Acs.Timer { TimeLeft = 20_000, TimeFull = 20_100 }),
+        (Types.TIMER, Ids.PLAYER_DOWN_TIMER, JustBegun(seconds: 20)),
         (Types.PLAYER_HEALTH, null, new PlayerHealth { health = kDownHealth, UpdateReason = PlayerHealth.Type.Down })));
 
     protected static void BeginRevival(string who) =>
@@ -100,6 +101,9 @@ public abstract class StagedFight : StagedMatch
         (Types.PLAYER_HEALTH, null, new PlayerHealth { health = kHealth / 2, UpdateReason = PlayerHealth.Type.Revive })));
 
     protected static void SetClock(int seconds) => Change(Types.GAME, Ids.GAME, Types.TIMER, TimeLeft(seconds), kRoundClock);
+
+    /// <summary>Creates a timer that has just begun. One that still has its full length would count as not started.</summary>
+    static Acs.Timer JustBegun(int seconds) => new() { TimeLeft = 1000 * seconds, TimeFull = 1000 * seconds + 100 };
 
     static Acs.Timer TimeLeft(int seconds) => new() { TimeLeft = 1000 * seconds, TimeFull = 500_000 };
 
@@ -244,7 +248,7 @@ public abstract class StagedFight : StagedMatch
         Give(game, Types.OPENED_LOOT_BOXES, new OpenedLootBoxes());
         Give(game, Types.STATUS, new Status { CurrentStatus = Statuses.PW_IN_MINIGAME }, Ids.PUMBLE_WAR_STATUS);
         Give(game, Types.STATUS, new Status { CurrentStatus = Statuses.TDM_ROUND_START, TimerId = kRoundClock }, round);
-        Give(game, Types.TIMER, TimeLeft(401), kRoundClock);
+        Give(game, Types.TIMER, TimeLeft(seconds: 401), kRoundClock);
         foreach (var (squad, players) in squads) AddSquad(squad, players);
         if (seat == Seat.Watching)
         {
@@ -275,11 +279,12 @@ public abstract class StagedFight : StagedMatch
         Give(squad, Types.SQUAD_COMP, new Squad { Players = [.. players], AnimalName = id, ColorName = id });
         Give(squad, Types.SCORE, new ScoreComp());
         Give(squad, Types.SQUAD_COMP_OWNER, new SquadOwner());
+        // Each client shows its own team in blue, whichever squad that is.
         Give(squad, Types.TEAM_DEATH_MATCH_DETAILS, new PumbleWarTDMDetails { isMyTeamBlue = true, firstWinAlertPercent = 50, secondWinAlertPercent = 80 });
         foreach (string name in players) AddFighter(name, id);
     }
 
-    static Hero HeroOf(int number) => new() { heroAvatarId = $"IGS-{number}-{number}", health = kHealth, speed = 5, level = number + 1 };
+    static Hero HeroOf(int number) => new() { heroAvatarId = $"IGS-{number}-{number}", health = kHealth, speed = kSpeed, level = number + 1 };
 
     /// <summary>Gives the player the hero and the weapons of another player, as if they had chosen another hero while they were knocked out.</summary>
     protected static void ChangeHero(string who, string like)

@@ -269,6 +269,7 @@ public class ClassicRoomTests
 
         ann.Send(RoomSendCommands.REPLAY, new KeyValues());
         await ann.Until(() => ann.Classic.GameStatus == GameStatus.LOBBY, "back in the lobby");
+        // A public room keeps only players who have asked for another match, and Bob hasn't.
         await bob.Until(() => bob.Evicted == LeaveGameReason.CLIENT_REQUESTED_LEAVE, "home");
         dan.Join(ann.Classic.Code);
         await dan.Until(() => dan.JoinError == ErrorCode.KICKED_FROM_GAME, "kept out");

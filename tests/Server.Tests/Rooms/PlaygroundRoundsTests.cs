@@ -33,7 +33,7 @@ public class PlaygroundRoundsTests
             bool sings = phases.Last(p => p.At <= yard.Passed).Status == DollStatus.SINGING;
             if (sings && !runner.HasPassed) Walk(runner, 0.05f);
             if (!hasty.HasPassed) Walk(hasty, 0.05f);
-            // The claimant reports much longer steps than anybody can make.
+            // The claimant reports much longer steps than anybody can make. The room grants only a part of each, so the claimant is still far from the finish.
             if (claimant.Place.X < claimantStopsAt) Walk(claimant, 20);
             ReportDone(round, claimant, kDollTask);
             round.Receive(claimant, RoomSendCommands.KILL, new KeyValues().PutUtf(RequestKeys.PLAYER_ID, sleeper.Id));
@@ -134,13 +134,14 @@ public class PlaygroundRoundsTests
     static IEnumerable<(double At, float Way)> RunToSong(List<(double At, DollStatus Status)> song, float step)
     {
         const double kDelay = 0.15, kReactionTime = 0.25, kTapInterval = 0.2, kReportInterval = 1 / 18.0, kSeconds = 40;
-        float from = 0, way = 0;
+        float from = 0;
+        // The player has just ended a step when the round begins.
         double tapped = -1;
         for (double now = 0; now < kSeconds; now += kReportInterval)
         {
             // A step takes a second.
             double secondsLeft = Math.Max(0, 1 - (now - tapped));
-            way = from + step * (float)(1 - secondsLeft * secondsLeft);
+            float way = from + step * (float)(1 - secondsLeft * secondsLeft);
             DollStatus heard = song.FindLast(phase => phase.At <= now - kDelay - kReactionTime).Status;
             if (heard == DollStatus.SINGING && now - tapped > kTapInterval)
             {
@@ -315,6 +316,7 @@ public class PlaygroundRoundsTests
         Contestant leaver = yard.Players[0];
         yard.Begin(round);
         int row = 0;
+        // Crosses the panes that are known from the beginning, and jumps onto the first unknown one.
         while (KnownPanes(round)[row] != "?")
         {
             Jump(round, leaver, row, round.TopHolds[row]);
