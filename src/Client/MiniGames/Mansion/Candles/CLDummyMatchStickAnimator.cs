@@ -36,9 +36,10 @@ public sealed class CLDummyMatchStickAnimator : Component
         mDummyMatchStick.Active = false;
     }
 
-    IEnumerator ShowLightUpAnim(float wait)
+    /// <param name="pause">Seconds before each demonstration begins.</param>
+    IEnumerator ShowLightUpAnim(float pause)
     {
-        yield return Wait.Seconds(wait);
+        yield return Wait.Seconds(pause);
         while (!mStriker.mHasTriedMatchingStick)
         {
             mFlameAnim.Node.Active = false;
@@ -49,7 +50,7 @@ public sealed class CLDummyMatchStickAnimator : Component
             mStriker.ShowFlameIgniteAnim(mFlameAnim);
             yield return Wait.Seconds(kBurnTime);
             mDummyMatchStick.Active = false;
-            yield return Wait.Seconds(wait);
+            yield return Wait.Seconds(pause);
         }
     }
 }

@@ -77,6 +77,7 @@ public abstract class PartyStage : GameStateActorListener
         string stage = PartyRoom.StatusOf(StatusId);
         if (PartyRoom.PartyStatus != Statuses.DPG_IN_MINIGAME || stage.Length == 0) return;
         CatchUp();
+        // Players who have returned in the meantime can be eliminated again.
         listShockActorIds.RemoveWhere(id => !PartyRoom.Find(id).IsEleminated());
         if (stage == mShown && Round == mRound) return;
         mShown = stage;
@@ -99,6 +100,7 @@ public abstract class PartyStage : GameStateActorListener
         }
         else if (comp.Type == Types.ELIMINATED)
         {
+            // An elimination can only be shown on a figure, which players who have left may lack.
             if (!actor.IsEleminated()) OnReturned(actor);
             else if (PartyRoom.FigureOf(actor.Id) is not null)
             {

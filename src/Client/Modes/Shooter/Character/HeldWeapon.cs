@@ -143,6 +143,7 @@ public sealed class HeldWeapon(PWInputController controls)
     {
         var blue = controls.BlueTeamConfig;
         var red = controls.RedTeamConfig;
+        // The layer masks of a team contain its opponents. All other squads also shoot at each other.
         if (controls.Player.IsInMySquad()) SetTargets(blue.LayerMask, blue.AutoAimLayerMask, isBlue: true);
         else SetTargets(blue.LayerMask | red.LayerMask, blue.AutoAimLayerMask | red.AutoAimLayerMask, isBlue: false);
     }
@@ -328,6 +329,7 @@ public sealed class HeldWeapon(PWInputController controls)
 
     void SetUpForLocalPlayer()
     {
+        bool isFirstWeapon = !isInitWeapon;
         var config = weaponConfigurator!.ProjectileConfig;
         PWDemoCharachterSwitcher.SetCameraPosition(config);
         PWDemoCharachterSwitcher.SetJoystickSettings(controls.PlayerConfigurator.Hero.GetWeaponEquipment(Slot));
@@ -339,17 +341,18 @@ public sealed class HeldWeapon(PWInputController controls)
         {
             hud.SetWeapon(projectileWeapon!, weaponAutoAim2D);
             controls.Run(SetWeaponAimConfigDelayed(hud));
-            if (!isInitWeapon) hud.ToggleWeaponTextAssist(CanShowTextAssist());
+            // This also counts the match, so it happens only for the first weapon.
+            if (isFirstWeapon) hud.ToggleWeaponTextAssist(CanShowTextAssist());
         }
         if (GameControlsConfigManager.Instance is { } layouts)
         {
             // The map determines the control layout when the first weapon is taken. That layout is then applied to each later weapon.
-            if (isInitWeapon) layouts.ApplyControlConfig();
-            else layouts.SetGameControls();
+            if (isFirstWeapon) layouts.SetGameControls();
+            else layouts.ApplyControlConfig();
             SetBulletRange(layouts.GetCurrentControlConfig());
         }
         // The first weapon isn't a change of weapons, so nothing is shown or heard.
-        if (!isInitWeapon) return;
+        if (isFirstWeapon) return;
         GameActionManager.GunSwitchActions.OnSelectSecondaryWeapon?.Invoke(Slot == kSuperSlot);
         GameActionManager.GunSwitchActions.OnSwitchWeapon?.Invoke();
     }

@@ -6,7 +6,7 @@ namespace ThrowableWeaponSystem;
 /// <summary>Throws grenades along the aimed path. Only the client that has thrown one reports where it explodes.</summary>
 public sealed class ThrowableProjectileWeapon : Weapon
 {
-    const int kMaxZombiesHit = 20, kMaxToysHit = 10;
+    const int kMaxHitsInZombieMode = 20, kMaxHitsOffline = 10;
 
     /// <summary>The layer of all enemies in scenes without a room.</summary>
     static readonly Layers sEnemyLayers = Layers.Of("RedTeam");
@@ -24,6 +24,7 @@ public sealed class ThrowableProjectileWeapon : Weapon
         projectilePath.UpdatePathExplicitly();
     }
 
+    /// <summary>Aims at a point and updates the path at once. Returns the joystick input that aims there.</summary>
     public Vector2 VisualizePathToDropPoint(Vector2 dropPoint)
     {
         var input = projectilePath.UpdateAccordingToTargetPnt(dropPoint);
@@ -58,8 +59,8 @@ public sealed class ThrowableProjectileWeapon : Weapon
         return () => Game.SFS.SendThrowGrenadeHitAction(new(x, y), radius, bot);
     }
 
-    public void OfflineThrowableHitAction(float x, float y, float radius) => KnockOutAll(new(x, y), radius, kMaxToysHit);
-    public void ZombieModeThrowableHitAction(float x, float y, float radius) => KnockOutAll(new(x, y), radius, kMaxZombiesHit);
+    public void OfflineThrowableHitAction(float x, float y, float radius) => KnockOutAll(new(x, y), radius, kMaxHitsOffline);
+    public void ZombieModeThrowableHitAction(float x, float y, float radius) => KnockOutAll(new(x, y), radius, kMaxHitsInZombieMode);
 
     static void KnockOutAll(Vector2 at, float radius, int maxCount)
     {

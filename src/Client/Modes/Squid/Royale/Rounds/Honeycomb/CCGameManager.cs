@@ -175,10 +175,11 @@ public sealed class CCGameManager : SquidRound
         if (mIsOpen && !TinPicked) TellLuck();
         if (!CanCarve) return;
         var from = CarvePin.Node.Position;
-        var at = CarvePin.Move();
-        if (mWasCarving && at is null) InitTutorial(kHintDelay);
-        mWasCarving = at is not null;
-        if (at is not { } pin) return;
+        var position = CarvePin.Move();
+        bool isCarving = position is not null;
+        if (mWasCarving && !isCarving) InitTutorial(kHintDelay);
+        mWasCarving = isCarving;
+        if (position is not { } pin) return;
         HideTutorial();
         var inner = SelectedCookieShape.InnerCollider;
         var outer = SelectedCookieShape.OuterCollider;
@@ -193,6 +194,7 @@ public sealed class CCGameManager : SquidRound
         }
     }
 
+    /// <summary>Tints the screen red while the pin is outside the groove.</summary>
     void PinOut()
     {
         if (isPinOut) return;
@@ -200,6 +202,7 @@ public sealed class CCGameManager : SquidRound
         RedOverlay.FadeTo(kRedAlpha, kRedFadeTime);
     }
 
+    /// <summary>Removes the red tint, because the pin is back in the groove or no longer in use.</summary>
     void PinIn()
     {
         if (!isPinOut) return;
@@ -298,10 +301,10 @@ public sealed class CCGameManager : SquidRound
         Game.SFS.RelayHoneyCombStatusData(progress, shape);
         if (!didwin) ReportResult();
         // In the playground the elimination by the room closes the view of a player who has failed.
-        if (didwin) Schedule(Close, 1.6f);
+        if (didwin) Schedule(Close, after: 1.6f);
         else if (Game.GameData.Mode == GameMode.SQUID_ISLAND)
         {
-            Schedule(Close, 2.5f);
+            Schedule(Close, after: 2.5f);
             // On the island there is no overlay that tells what the cracked biscuit means.
             SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("OUT_OF_ISLAND_ROUND"), showDelay: 1, hideDelay: 5);
         }
