@@ -30,6 +30,7 @@ public static class VLGameStatEvents
 
     public static void RaiseResetKeyEvent(string key, bool value) => Safely.Call(OnResetKey, key, value);
 
+    /// <summary>Reports one of the statistics and resets it. Does nothing without listeners.</summary>
     public static void RaiseSingleStatUpdateFor(string key)
     {
         if (_GameStats.Value is not { } stats || OnSingleStatUpdate is null) return;

@@ -130,6 +130,7 @@ sealed class InterfaceDrawing
     {
         mCanvas.Save();
         var shape = ShapeOf(cut.Mask);
+        // The layer only has to cover the mask's image, unless the mask is inverted and shows what lies beside the image.
         if (shape == null) ClipTo(cut.Mask, cut.IsInsideOut ? SKClipOperation.Difference : SKClipOperation.Intersect);
         else if (cut.IsInsideOut) mCanvas.SaveLayer();
         else mCanvas.SaveLayer(Painter.ToSkia(shape.Placing * mToPixels).MapRect(shape.Extent), paint: null);

@@ -31,6 +31,7 @@ sealed class PretendedMicrophone
     /// <summary>Reads the next packet. Returns false while a real microphone would still be recording it.</summary>
     public bool Read(Span<float> packet)
     {
+        // The recording begins with the first call. Later calls don't restart the clock.
         clock.Start();
         double samplesRecorded = clock.Elapsed.TotalSeconds * SoundClip.Rate;
         if (samplesRead + packet.Length > samplesRecorded) return false;

@@ -1,5 +1,3 @@
-using System.Text.Json.Serialization;
-
 namespace Server;
 
 /// <summary>
@@ -39,5 +37,5 @@ public sealed class LobbyRooms
     /// <summary>Code of the items that fit into a slot, taken from the slot's name: "sofa" in "slot_lb_sofa_1".</summary>
     static string CodeOf(string slot) => slot[kSlot.Length..].Split('_')[0];
 
-    sealed record Prop(string Id, [property: JsonPropertyName("code")] string Code);
+    sealed record Prop(string Id, string Code);
 }

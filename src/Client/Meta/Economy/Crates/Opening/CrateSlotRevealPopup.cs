@@ -36,11 +36,11 @@ public sealed class CrateSlotRevealPopup : PopUp
 
     public override void OnPop() => PopFinished();
 
-    public void Init(IBattleCaseSlot slot)
+    public void Init(IBattleCaseSlot crate)
     {
-        _crate = slot;
-        cardBox.SetupCardBox(slot.Data?.Image ?? "");
-        crateName.Text = ScriptLocalization.Get(slot.Data?.Name).ToUpperInvariant();
+        _crate = crate;
+        cardBox.SetupCardBox(crate.Data?.Image ?? "");
+        crateName.Text = ScriptLocalization.Get(crate.Data?.Name).ToUpperInvariant();
         Run(Present());
     }
 

@@ -41,6 +41,8 @@ public sealed class AdSpeedUpService(ITaskManager tasks) : ISpeedUpService
         adTask = null;
     }
 
+    /// <summary>Shows one ad, which shortens the wait if the player watches it to the end.</summary>
+    /// <param name="amountToSpend">Not used, since an ad costs nothing.</param>
     public void PurchaseSpeedUp(int amountToSpend, Action<SpeedUpResult> callback, Dictionary<string, object?> data)
     {
         bool wasSkipped = false;
