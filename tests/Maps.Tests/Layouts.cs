@@ -23,9 +23,8 @@ public class Layouts
             .. map.Hides.Select(hide => hide.Exit),
             .. map.Items.Select(item => item.At),
         ];
-        var corners = new List<Vector2>();
         var home = map.Spawns.First(spawn => !IsOnTable(spawn.Key)).Value[0];
-        var unreachable = spots.FindAll(spot => map.Walk.Nearest(spot, within: 1.5f, reachableFrom: home) is null || !IsReached(spot, within: 1.5f));
+        var unreachable = spots.FindAll(spot => !IsReached(spot, within: 1.5f));
         var emergencyButtons = map.Spawns.Where(spawn => spawn.Key == "mEmergencyObject").SelectMany(spawn => spawn.Value);
         unreachable.AddRange(emergencyButtons.Where(button => !IsReached(button, within: 2.5f)));
         Assert.True(unreachable.Count == 0, $"{unreachable.Count} of {spots.Count}: {string.Join(' ', unreachable.Take(12))}");
@@ -33,7 +32,7 @@ public class Layouts
         // If the map has a great table, these places lie on it. Players use the table from beside it, and spectators only start there.
         static bool IsOnTable(string key) => key is "SpectatorSpawnPos" or "mCentreObject" or "mEmergencyObject";
 
-        bool IsReached(Vector2 spot, float within) => map.Walk.Find(home, spot, corners, within) == PathKind.Complete;
+        bool IsReached(Vector2 spot, float within) => map.Walk.Find(home, spot, corners: [], sample: within) == PathKind.Complete;
     }
 
     /// <summary>New players may stand anywhere along this wall when they shoot.</summary>

@@ -57,6 +57,7 @@ public sealed class VoiceTests
         }
         await friend.Do($"mic {folder / "friend.wav"}");
 
+        // Its method Until repeats a check until it holds.
         var player = new Collector(friend);
         await player.Until(IsHostHeard, "the host's microphone in the friend's game");
         await player.Until(IsFriendHeard, "the friend in the host's loudspeaker");

@@ -25,10 +25,11 @@ public sealed class RulesCheckTests
             File.Copy(file, Path.Combine(rules.FullName, Path.GetFileName(file)));
         string changed = Path.Combine(rules.FullName, table + ".json");
         string text = File.ReadAllText(changed);
+        // Misspells only the first occurrence.
         int at = text.IndexOf(right, StringComparison.Ordinal);
         File.WriteAllText(changed, text.Remove(at, right.Length).Insert(at, wrong));
 
         Assert.Equal(problems, RulesCheck.FindProblems(content.FullName, typeof(GameContent).Assembly));
-        content.Delete(recursive: true);
+        content.Delete(recursive: true); // deletes the link to the configuration, not the configuration itself
     }
 }
