@@ -49,5 +49,6 @@ public readonly struct SFSBuilder
 
     public SFSBuilder WithNull(string key) => With(mObject.PutNull(key));
 
+    /// <summary>Continues with the object that a Put method has filled and returned.</summary>
     static SFSBuilder With(KeyValues filled) => new(filled);
 }

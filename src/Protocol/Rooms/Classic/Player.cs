@@ -241,6 +241,7 @@ public sealed class Player : IPlayer
             case DEAD_AT: DeadAt = new Position().WithSFS(record); break;
             case CUSTOM_DATA: PlayerCustomData = new PlayerCustomData().WithSFS(record); break;
             case HERO: Hero = new Hero(record); break;
+            // The only record that may be sent in parts.
             case BATTLE_ROYALE_DATA: (BattleRoyaleData ??= new PlayerBattleRoyaleData()).WithSFS(record); break;
         }
     }

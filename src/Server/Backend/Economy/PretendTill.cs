@@ -14,7 +14,7 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
 
     public PocketMoneyRules Rules { get; } = rules;
 
-    /// <summary>The player's pocket money, including what has been added since the last call.</summary>
+    /// <summary>Adds the pocket money that has become due since the last call, and returns what the player has now.</summary>
     public PocketMoney Open(GameRecord game, long now)
     {
         var money = game.PocketMoney;
@@ -68,9 +68,9 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
         var order = game.PocketMoney.Orders.Find(order => order.Token == token);
         if (order is null || order.Item != request.ItemId || order.Product != product)
             return ErrorCode.PurchaseMakePurchaseInvalidReceipt;
-        if (order.Brought is not null)
+        if (order.Brought is { } delivered)
         {
-            grant.Rewards.AddRange(order.Brought);
+            grant.Rewards.AddRange(delivered);
             return ErrorCode.PurchaseMakePurchaseAlreadyConsumed;
         }
         var offer = offers.Find(order.Item);

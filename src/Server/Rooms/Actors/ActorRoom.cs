@@ -22,7 +22,7 @@ public sealed class ActorRoom : Room
     readonly GeneralSettings mSettings;
     readonly Lobby mLobby;
     readonly ActorMessages mMessages;
-    int mNextUserId = 1;
+    int mNextBotNumber = 1;
 
     public ActorRoom(RoomWorld world, RoomLoop loop, RoomPlan plan, string code, int number) : base(world, loop, plan, code, number)
     {
@@ -166,7 +166,8 @@ public sealed class ActorRoom : Room
         }
         bool mayPlay = joinAs != JoinAs.SPECTATOR_ONLY && IsOpenTo(account);
         bool isInTime = mayPlay && mLobby.TakesFriends;
-        // If the room or this side is full, MakeRoom removes a bot. Add then chooses the player's side again, in the same way.
+        // If the room is full, MakeRoom removes a bot. If only this side is full, one of its bots gets another seat once the player is seated.
+        // Add chooses the player's side again, by the same rules.
         int? side = mSeating.ChooseSide(visitor.Follows);
         Occupant? botToReseat = isInTime ? mSeating.MakeRoom(side) : null;
         bool plays = isInTime && PlayerCount < mSettings.maxPlayers;
@@ -402,6 +403,7 @@ public sealed class ActorRoom : Room
         mLobby.Step();
         Match?.Step();
         State.Flush();
+        // Position messages refer to actors by numbers that clients know from the state, which is therefore sent first.
         mMoves.Step();
     }
 
@@ -443,8 +445,8 @@ public sealed class ActorRoom : Room
         RoomPlayer account, HeroNumbers hero, bool isBot, bool isSpectator, Visitor? visitor, string friendId, bool cameTooLate = false)
     {
         // Bots have negative numbers.
-        int userId = visitor?.Number ?? -mNextUserId;
-        if (visitor is null) mNextUserId++;
+        int userId = visitor?.Number ?? -mNextBotNumber;
+        if (visitor is null) mNextBotNumber++;
         int seat = kNoSeat;
         if (!isSpectator)
         {
