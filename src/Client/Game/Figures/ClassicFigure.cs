@@ -163,6 +163,7 @@ public abstract class ClassicFigure : Component
             Vector2 direction = Guide?.Invoke() ?? ReadControls();
             pMoveDirection = direction.AtMostOne();
         }
+        // A figure without a body can't walk to its position.
         if (rb == null && !mainPlayer) Node.WorldPosition = targetPos;
         UpdatePlayerMoveDirection(pMoveDirection);
     }

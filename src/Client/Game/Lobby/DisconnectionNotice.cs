@@ -16,6 +16,7 @@ public static class DisconnectionNotice
                 popups.ShowKickOutPopUp();
                 return;
             case DisconnectionReason.GAME_NO_LONGER_EXISTS:
+                // The alert also hides the view in front, but not while received items are shown over the results.
                 popups.HideCurrentActivePopUp(hideStore: false);
                 popups.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get("GAME_NO_LONGER_EXISTS"), bAllowCloseOnBtnTap: false);
                 return;

@@ -32,6 +32,7 @@ public sealed class QZMapSelectionCard : Component
         mPressedState.Active = false;
         SetTextElements(tip);
         m_HeaderTxt.Text = ScriptLocalization.Get(btnText);
+        // A new card is animated as if it had just been tapped.
         SetMapIconState(animStateDetail.ClickedState, animStateDetail.SelectedState, mapIcon);
         group?.AddButtonToGroup(mCardBtn);
         mNewTag.Active = isNew;

@@ -8,6 +8,7 @@ namespace Client;
 public sealed class PlayerCustomizationUI : WardrobeScreen
 {
     const string kHostView = "create", kPodiumPrefix = "podium_", kMoveTermPrefix = "MOVE_";
+    const float kPuddleStartScale = 0.3f, kPuddleGrowTime = 0.25f;
 
     [Field] CustomizationMenu MenuRef = null!;
     [Field] Label ItemDescription = null!;
@@ -91,6 +92,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
     void ShowCurrentColorUI(bool show) => CurrentColorHolder.Active = show;
     void ShowRaritySearchTabUI(bool show) => mRaritySearchTab.Active = show;
 
+    /// <summary>Returns the items of a tab. Also enables the buttons of those rarities that occur among them.</summary>
     protected override List<GridItem> GetItems(CustomizationTab tab)
     {
         if (tab == CustomizationTab.Animation) return PopulateAnimationButtons();
@@ -141,8 +143,8 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
         base.ApplyColor(color);
         mPuddle.Node.Active = true;
         mPuddle.Color = color.Color;
-        mPuddle.Node.Scale = new(0.3f);
-        mPuddle.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
+        mPuddle.Node.Scale = new(kPuddleStartScale);
+        mPuddle.Node.ScaleTo(1, 1, kPuddleGrowTime).With(Ease.OutBack);
     }
 
     protected override void ShowColorless()

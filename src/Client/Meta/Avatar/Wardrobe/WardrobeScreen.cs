@@ -146,6 +146,7 @@ public abstract class WardrobeScreen : PopUp
         var back = backBtnTap;
         backBtnTap = null;
         if (back == null) WayBack.ToMenu();
+        // The screens behind this one show the player's figure anew.
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
         back?.Invoke();
     }
@@ -283,7 +284,7 @@ public abstract class WardrobeScreen : PopUp
             rentalDetail = RentalManager.Instance.GetCurrentRental(part.Id),
             onRentalDone = OnRentalDone,
             allowRent = true,
-            uiName = "",
+            uiName = "", // only the location is logged
             uiLocation = kUiLocation,
         };
         rentalView.Init(shown);
@@ -484,6 +485,7 @@ public abstract class WardrobeScreen : PopUp
         AvatarManager.Instance.SetSpineSkeletonColor(GetAvatar(), mFigure);
     }
 
+    /// <summary>Shows the figure without a skin, but with the player's hat.</summary>
     void ShowPlainFigure()
     {
         var hat = CustomizationUtil.GetPartInfoForItemWithId(GetAvatar()?.Hat ?? CustomizatonInfo.DefaultHatId);
@@ -517,7 +519,7 @@ public abstract class WardrobeScreen : PopUp
         };
     }
 
-    static GridItem AsItem(ColorInfo color) => new(IdOf(color), Icon: "", Rarity.Free, color.Id)
+    static GridItem AsItem(ColorInfo color) => new(IdOf(color), Icon: "", Rarity.Free, Sort: color.Id)
     {
         Paint = color.Color,
         IsOwned = true,

@@ -133,7 +133,7 @@ public sealed class LevelUpScreen : PopUp
         m_levelNumberTxt.Text = $"{currentLevel + 1}";
         m_glowGO.Active = true;
         m_glowGO.TurnTo(360, kGlowTurnTime, wholeTurns: true).With(Ease.Linear).Loop(times: -1);
-        mStar.Punch(new(0.5f, 0.5f), 0.6f, swings: 2);
+        mStar.Punch(new(0.5f, 0.5f), time: 0.6f, swings: 2);
         m_particleEffect.Play();
         QZ_SoundManager.Instance.PlayAudioClip("Level_Up");
         mPlayerAvatar.Play(0, "victory", loop: false);
@@ -149,7 +149,7 @@ public sealed class LevelUpScreen : PopUp
     {
         m_rewardIcon.Punch(new(0.15f, -0.15f), kShakeTime, swings: 3);
         yield return Wait.Seconds(kShakeTime);
-        mLid.Rect!.SlideTo(520, 240, kLidFlyTime);
+        mLid.Rect!.SlideTo(x: 520, y: 240, kLidFlyTime);
         mLid.TurnTo(-140, kLidFlyTime);
         mLid.ScaleTo(0, 0, kLidFlyTime).With(Ease.InQuad);
         foreach (var card in mPrizes.Select(prize => prize.Node).Where(card => card.Parent!.Active))
@@ -179,6 +179,7 @@ public sealed class LevelUpScreen : PopUp
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
         if (mHasRewards) ProgressRoadScreen.Open();
+        // If there are rewards, their screen takes the place of this one at once.
         UIManager.Instance.CloseScreen(id, playAnimation: !mHasRewards);
     }
 

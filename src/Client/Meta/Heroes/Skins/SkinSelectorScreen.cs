@@ -8,6 +8,9 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
 {
     const float kSlideTime = 0.4f, kHiddenMargin = 200;
 
+    /// <summary>Location of the purchases in the analytics. Purchases on the screen of the levels have the same one.</summary>
+    const string kEventLocation = "Level_Up";
+
     [Field] ScrollList m_scrollView = null!;
     [Field] Template m_rowPrefab = null!;
     [Field] float m_rowHeight = 200;
@@ -140,6 +143,6 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
             if (response.IsSuccess && this.IsAlive()) EquipSkin(row, () => CharacterRevealScreen.Open([row.Skin.Id]));
         },
         hasIt = row.IsOwned,
-        via = new(eventLocation: "Level_Up"),
+        via = new(eventLocation: kEventLocation),
     });
 }

@@ -62,6 +62,7 @@ public sealed class MilestoneScripts : PopUp
         if (m_url == kSlideShow) yield return ShowSlides();
         else
         {
+            // The page opens in the player's browser. The popup then closes at once, and the music begins anew.
             mIsSilenced = true;
             QZ_SoundManager.Instance.StopAllAudio();
             TarselNativeAlertUtils.ShowWebView(m_url);

@@ -45,6 +45,7 @@ public sealed class AutoTaskCompleteScript : Component
         if (id != mTaskId) tasks.StopFillOnAutoComplete(mTaskId);
         mTaskId = id;
         if (id == "") return;
+        // Without a timer, the bar of the task is shown full.
         float left = me!.TimeLeftForTimerType(TimerType.AUTO_COMPLETE_TASK) ?? 0;
         float total = me.TimeLeftStartForTimerType(TimerType.AUTO_COMPLETE_TASK) ?? 1;
         tasks.StartFillOnAutoComplete(id, left, total);

@@ -55,6 +55,7 @@ public sealed class CoinFrenzyTile : Component
         if (count == maxCoinCount) tileCoinType = TileCoinType.MAX;
         else tileCoinType = count == lowCoinCount ? TileCoinType.LOW : TileCoinType.AVG;
         CoinCount = count;
+        // From back to front, the order in which they are drawn.
         foreach (var place in GetCoinPos(count).OrderByDescending(place => place.Y))
         {
             var coin = prfb_Coin.Make(Node);
@@ -91,6 +92,7 @@ public sealed class CoinFrenzyTile : Component
         listCoins.Clear();
     }
 
+    /// <summary>Shows how many players can reach the tile. Only the first call has an effect.</summary>
     public void ShowIndicator(int tileIndex) => mIndicator.DecayAnimation(tileIndex);
 
     /// <summary>Shows the tile in the colour of a squad.</summary>
