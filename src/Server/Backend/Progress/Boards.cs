@@ -91,6 +91,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     {
         // Of the entries before the page, at most those in `toMerge` aren't stored. So at least this many stored ones can be skipped.
         var skipped = Math.Max(0, entriesBefore - toMerge.Count);
+        // Up to `toMerge.Count` of those that are read may still lie before the page.
         var others = Standings.Range(call.Store, board.Name, board.Season.Number, leftOut: self.Player, skipped, count + toMerge.Count);
         var page = Merge(toMerge, others, skipped).Where(entry => entry.Place > entriesBefore).Take(count);
         return page.Where(entry => Find(call, entry.Standing.Player) is not null).Select(entry => Describe(call, entry.Standing, (int)entry.Place));
@@ -103,7 +104,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
         // If no stored entry is left, the page lies behind the end of the leaderboard.
         if (skipped > 0 && others.Count == 0)
             return [];
-        // At the latest, the first of `others` is the first entry of the page. So whoever ranks before it belongs to earlier pages.
+        // The first of `others` is at the page's beginning or before it. So whoever ranks before that entry belongs to earlier pages.
         var onEarlierPages = skipped == 0 ? 0 : toMerge.Count(standing => standing.IsBefore(others[0]));
         var firstPlace = skipped + onEarlierPages + 1;
         return Sorted(toMerge.Skip(onEarlierPages).Concat(others)).Select((standing, index) => (standing, firstPlace + index));
@@ -114,8 +115,9 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
 
     Board Of(BoardRules board, long now, int roundsAgo)
     {
+        // The leaderboard of all trophies never starts anew, so it has no season.
         if (board.Resets == 0)
-            return new Board(Standings.kTrophies, default, IsOfEvent: false);
+            return new Board(Standings.kTrophies, Season: default, IsOfEvent: false);
         var present = seasons.At(now, board.Resets);
         return new Board(board.Id, seasons.Numbered(present.Number - roundsAgo, board.Resets), IsOfEvent: false);
     }

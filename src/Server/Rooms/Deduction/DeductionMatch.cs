@@ -111,7 +111,7 @@ public abstract class DeductionMatch : ClassicMatch
         }
         Pets.Begin();
         PutAtStart();
-        mScenes = new SceneWait(Room, Rules.Status["load"]);
+        mScenes = new SceneWait(Room, timeout: Rules.Status["load"]);
         Room.TellStart(GameStatus.MATCH_INIT);
     }
 
@@ -380,7 +380,7 @@ public abstract class DeductionMatch : ClassicMatch
         List<DeductionRules.DevilRow> rows = Rules.Players.Devils;
         // The last row also holds for more players.
         int devilCount = (rows.Find(row => seats.Count <= row.UpTo) ?? rows[^1]).Devils;
-        HashSet<ClassicSeat> chosen = [.. seats.OrderBy(s => !IsConnected(s)).ThenBy(_ => Chance.Next()).Take(devilCount)];
+        HashSet<ClassicSeat> chosen = [.. seats.OrderByDescending(IsConnected).ThenBy(_ => Chance.Next()).Take(devilCount)];
         mSuspects.AddRange(seats.Select(seat => new Suspect(seat, isDevil: chosen.Contains(seat))));
     }
 
@@ -397,7 +397,7 @@ public abstract class DeductionMatch : ClassicMatch
         {
             // There must still be a pumble afterwards.
             if (Pumbles.Count() < 2) break;
-            Suspect successor = Pumbles.OrderBy(s => !IsConnected(s.Seat)).ThenBy(s => !s.IsBot).ThenBy(_ => Chance.Next()).First();
+            Suspect successor = Pumbles.OrderByDescending(s => IsConnected(s.Seat)).ThenByDescending(s => s.IsBot).ThenBy(_ => Chance.Next()).First();
             successor.TakeRoleOf(devil);
         }
         // Devils may have spawn points of their own.
