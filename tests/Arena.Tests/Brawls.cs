@@ -51,6 +51,7 @@ public class Brawls
     [Fact]
     public void Sixteen_fighters_with_a_hundred_shots_on_the_largest_map_allocate_little_memory()
     {
+        const int kMeasuredSteps = 1000;
         using var arena = new TestArena();
         var brawl = Begin("DELHI_BR", 16);
         var hands = brawl.Fighters.Select(f => f.Character.FindAbility<WeaponHandler>()!).ToArray();
@@ -75,8 +76,8 @@ public class Brawls
         Fire(2000);
         Assert.InRange(Scenes.FindAll<Projectile>().Length, 70, 250);
         var before = GC.GetAllocatedBytesForCurrentThread();
-        Fire(1000);
-        var each = (GC.GetAllocatedBytesForCurrentThread() - before) / 1000;
-        Assert.True(each < 4000, $"{each} bytes a step");
+        Fire(kMeasuredSteps);
+        var bytesPerStep = (GC.GetAllocatedBytesForCurrentThread() - before) / kMeasuredSteps;
+        Assert.True(bytesPerStep < 4000, $"{bytesPerStep} bytes a step");
     }
 }

@@ -12,6 +12,9 @@ public sealed class LobbyJournalTests : StagedMatch
 {
     const string kLobby = "Scene_ClassicLobby", kSquadLobby = "Scene_Lobby";
 
+    /// <summary>Id of the timer that runs until the next status of an actor-component room.</summary>
+    const string kStatusTimer = "t";
+
     static Game Room => Game.GameData.Game!;
 
     /// <summary>True if the tour of the host's room is shown.</summary>
@@ -206,19 +209,19 @@ public sealed class LobbyJournalTests : StagedMatch
     /// </summary>
     void DeclineToLeaveOthersBehind()
     {
-        Step("Ann can't pay", () => ApplyChanges(Changed(Types.PLAYER, "Ann", (Types.NO_TICKET, null, new NoTicket()))));
+        Step("Ann can't pay", () => ApplyChanges(Changed(Types.PLAYER, "Ann", (Types.NO_TICKET, Id: null, new NoTicket()))));
         Tap("StartButton", "Positive");
         // A component without data is removed, so Ann can pay again.
-        Step("she can, and Gus is late", () => ApplyChanges(Changed(Types.PLAYER, "Ann", (Types.NO_TICKET, null, null)),
-            Changed(Types.GAME, Ids.GAME, (Types.MAY_FOLLOW, null, new MayFollow { names = ["Gus"] }))));
+        Step("she can, and Gus is late", () => ApplyChanges(Changed(Types.PLAYER, "Ann", (Types.NO_TICKET, Id: null, Data: null)),
+            Changed(Types.GAME, Ids.GAME, (Types.MAY_FOLLOW, Id: null, new MayFollow { names = ["Gus"] }))));
         Tap("StartButton", "Positive");
         Step("Gus is there", () => Change(Types.GAME, Ids.GAME, Types.MAY_FOLLOW, new MayFollow()));
     }
 
     void TurnSquads(string what, string status, string next, int milliseconds) => Step($"the match {what}", () =>
     {
-        Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = milliseconds, TimeFull = milliseconds }, "t");
-        Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = status, NextStatus = next, TimerId = "t" });
+        Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = milliseconds, TimeFull = milliseconds }, kStatusTimer);
+        Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = status, NextStatus = next, TimerId = kStatusTimer });
         // The room sends the settings again with each status.
         Change(Types.GAME, Ids.GAME, Types.GENERAL_SETTINGS, SquadRules(Game.IsPublic()));
         PublishEvent(new GameStatusUpdatedEvent());
@@ -250,8 +253,8 @@ public sealed class LobbyJournalTests : StagedMatch
         var game = Add(Types.GAME, Ids.GAME);
         Give(game, Types.GENERAL_SETTINGS, SquadRules(isPublic));
         Give(game, Types.HOST, new Host { HostId = myRole == "host" ? "Mop" : "Ann" });
-        Give(game, Types.STATUS, new Status { CurrentStatus = Statuses.LOBBY, TimerId = "t" });
-        Give(game, Types.TIMER, new Acs.Timer(), "t");
+        Give(game, Types.STATUS, new Status { CurrentStatus = Statuses.LOBBY, TimerId = kStatusTimer });
+        Give(game, Types.TIMER, new Acs.Timer(), kStatusTimer);
         foreach (string name in (string[])["Mop", "Ann"])
         {
             bool isSpectator = myRole == "watcher" && name == "Mop";

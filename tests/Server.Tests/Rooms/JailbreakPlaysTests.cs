@@ -44,6 +44,7 @@ public class JailbreakPlaysTests
         var staged = new Staged<CopsMatch>(seed: 1, players: 10, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
         CopsMatch match = staged.Match;
         Suspect cop = match.Devils.First();
+        // A disconnected player does nothing.
         cop.Seat.IsBot = false;
         staged.Until(() =>
         {
@@ -120,7 +121,8 @@ public class JailbreakPlaysTests
                 secondsStuck = Math.Max(secondsStuck, seconds);
             }
         }
-        return new Played(match.Winner, (staged.World.Now - began).TotalSeconds, match.Suspects.Sum(s => s.Kills), match.Suspects.Sum(s => s.Mended),
-            escaped, secondsInCells, match.Tasks.Done * 100 / match.Tasks.All, secondsStuck, whoWasStuck);
+        return new Played(match.Winner, (staged.World.Now - began).TotalSeconds,
+            Arrests: match.Suspects.Sum(s => s.Kills), Freed: match.Suspects.Sum(s => s.Mended), escaped, secondsInCells,
+            PercentOfCrimes: match.Tasks.Done * 100 / match.Tasks.All, secondsStuck, whoWasStuck);
     }
 }
