@@ -18,7 +18,7 @@ public sealed class PlayerAccountErrorPopupManager : Component
     {
         VLSessionErrorListener.Init(OnSessionError);
         GameActionManager.SDKActions.OnSessionResponse += OnSessionResponse;
-        Schedule(ShowAgain, kCheckInterval, kCheckInterval);
+        Schedule(ShowAgain, after: kCheckInterval, every: kCheckInterval);
     }
 
     protected override void OnDestroyed() => GameActionManager.SDKActions.OnSessionResponse -= OnSessionResponse;

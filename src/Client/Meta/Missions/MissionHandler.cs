@@ -25,6 +25,7 @@ public sealed class MissionHandler(string missionType, Action<IMissionHandler> o
         foreach (var mission in missionDict.Values)
         {
             if (!known.TryGetValue(mission.id, out var old)) continue;
+            // The expressions of the old mission may be compiled already.
             mission.CopyDSLNodes(old);
             // The response may have been sent before the mission was paid.
             mission.isRewarded |= old.isRewarded;

@@ -15,16 +15,17 @@ public sealed class PumblePassBtn : Component
     [Field] Node comingSoon_panel = null!;
     [Field] Node mLock = null!;
 
+    /// <summary>The pass that the button has shown last; null if it hasn't shown any.</summary>
     BattlePass? battlePass;
 
     static IBattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
+    static bool IsPassOpen => GameManager.GetInstance().UnlockBattelPass();
 
     /// <summary>Opens the pass, or tells the player how many matches unlock it.</summary>
     public static void Enter(bool missions)
     {
-        var game = GameManager.GetInstance();
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        if (game.UnlockBattelPass())
+        if (IsPassOpen)
         {
             PumblePassScreen.Open(missions, offersPass: true).Forget();
             return;
@@ -36,7 +37,7 @@ public sealed class PumblePassBtn : Component
     protected override void OnFirstFrame()
     {
         btn.Init("", AudioClipHandler.ClickDefault, OnPumblePassBtnClicked);
-        mLock.Active = !GameManager.GetInstance().UnlockBattelPass();
+        mLock.Active = !IsPassOpen;
         Schedule(UpdateUI, after: 0, every: 1);
         // The player may have earned points in a match.
         if (Passes.Current != null) Passes.FetchCurrentBattlePass(fetchCached: false).Forget();

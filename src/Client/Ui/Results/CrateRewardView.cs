@@ -134,6 +134,7 @@ public sealed class CrateRewardView : Component
         yield return Wait.Seconds(kFlashTime);
         crateSlotReveal.FadeTo(0, kFadeTime).OnEnd(() => crateSlotReveal.Node.Active = false);
         yield return Wait.Seconds(kFadeTime);
+        // The porter turns round and walks away.
         mPorter.Scale = new(-1, 1);
         mPorter.Rect!.SlideTo(-kWalkDistance, y: null, kWalkTime * 2).With(Ease.InSine);
         yield return Waddle(kWalkTime * 2);

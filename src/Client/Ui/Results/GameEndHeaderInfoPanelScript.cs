@@ -50,7 +50,8 @@ public sealed class GameEndHeaderInfoPanelScript : Component
         if (trophies == 0 || !mShowsTrophies) return;
         txtTrophyCount.Color = trophies > 0 ? colorVictory : colorLost;
         if (mTrophy is not null) mTrophy.Sprite = Content.Get<Sprite>(trophies > 0 ? "trophy" : "trophy_lost");
-        if (cgTrophyPanle.Alpha < 1) cgTrophyPanle.Node.Punch(new(0.25f, 0.25f), 0.4f);
+        bool isAppearing = cgTrophyPanle.Alpha < 1;
+        if (isAppearing) cgTrophyPanle.Node.Punch(new(0.25f, 0.25f), time: 0.4f);
         cgTrophyPanle.Alpha = 1;
     }
 }

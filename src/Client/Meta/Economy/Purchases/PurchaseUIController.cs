@@ -18,6 +18,7 @@ sealed class PurchaseUIController : IPurchaseUIController
             bool isAskedForGems = ShowGemExchangePopup(element, WithGems, Cancel);
             if (isAskedForGems) return;
         }
+        // GemQuestion only asks if the item costs gems. Otherwise it buys at once.
         if (args.isAsked) Buy(args);
         else GemQuestion.Before(item, currency, () => Buy(args), Cancel);
 

@@ -164,6 +164,6 @@ public sealed class EventSeasonCard : BaseCellView
             mCase.Node.Parent!.Shake(kShakeAngle, kShakeTime, turn: true);
         }
         else if (mGameEventEntryDetail is { eventEntry: { } entry })
-            OnCardClickedAC?.Invoke(IsAvailableToParticipate, entry.Id, mGameEventEntryDetail.eventCustomData?.Map ?? 0);
+            OnCardClickedAC?.Invoke(IsAvailableToParticipate, entry.Id, mGameEventEntryDetail.eventCustomData?.Map ?? (int)Protocol.Rooms.GameMap.NONE);
     }
 }

@@ -44,6 +44,7 @@ public sealed class PPPuzzlePiece : DraggableItem
     protected override void Released(Pointer p)
     {
         mDragHighLighter.Active = false;
+        // The place below has received the drop first, and has called Fit if the piece belongs there.
         if (IsFittedInPlaced) return;
         Host.PlayWrongInputSoundClip();
         mGame.ShowWhereItBelongs(PuzzlePieceId, p.Position);

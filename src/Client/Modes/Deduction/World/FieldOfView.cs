@@ -133,6 +133,7 @@ public sealed class FieldOfView : Component
     {
         if (mSeesAll || Eyes is not { } eyes || (Walls ?? mMap.Layout?.Obstacles) is not { } walls) return;
         float reach = Reach;
+        // In a full circle, the last direction is the same as the first, so it isn't needed.
         int rays = IsFullCircle ? kRays : kRays + 1;
         if (!IsFullCircle) mPoints[rays] = eyes;
         for (int ray = 0; ray < rays; ray++)

@@ -21,6 +21,7 @@ public sealed class DPGMiniGameFtueScreen : Component
         if (DPGUIColorInfoHandler.GetGameInfoFor(gameId) is not { } game) return;
         m_backgroundHandler.UseMySquadColor();
         m_screenHdrIcon.Sprite = game.GameIcon;
+        // The only game with a button is Pass the Bomb.
         mPassKey.Active = game.HasButton;
         mWalkKeys.Active = !game.HasButton;
         foreach (var (i, rule) in game.Rules.Take(mWords.Count).Index())

@@ -59,6 +59,7 @@ public sealed class NetworkPingScript : Component
         m_NetworkErrorUIHolder.Active = true;
         imgNetworkError.Sprite = latency < kHighLatency ? sprNormalPing : sprHighPing;
         imgNetworkError.Color = QZ_UtilityClass.ColorOfPing(latency) with { A = imgNetworkError.Alpha };
+        // Once started, BlinkError calls itself again and again.
         if (isInit) return;
         isInit = true;
         BlinkError();

@@ -112,23 +112,19 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
     public void PromptConsoleMessages(bool isMyteamLead, float iLeadingTeamScore, float lead = 0)
     {
         if (Room.GetPumbleWarTDMDetails() is not { } details) return;
-        float threshold = Room.GetWinScoreThreshold();
-        float missing = threshold - iLeadingTeamScore;
+        int winningScore = Room.GetWinScoreThreshold();
         int winningLead = Room.GetTeamScoreDiffToWin();
-        bool byLead = winningLead > 0 && winningLead - lead < missing;
-        if (byLead)
-        {
-            threshold = winningLead;
-            missing = winningLead - lead;
-        }
-        float percent = (threshold - missing) / threshold * 100;
+        bool byLead = winningLead > 0 && winningLead - lead < winningScore - iLeadingTeamScore;
+        float needed = byLead ? winningLead : winningScore;
+        float reached = byLead ? lead : iLeadingTeamScore;
+        float percent = reached / needed * 100;
         if (HasPassed(details.secondWinAlertPercent))
         {
             string leadText = isMyteamLead ? "WIN_BY_LEAD" : "LOSE_BY_LEAD";
             string scoreText = isMyteamLead ? QZ_UI_Screen_Strings.YOU_ARE_X_POINT_FROM_WINNING : QZ_UI_Screen_Strings.OPPONENT_WILL_WIN_BY_X_POINT;
             // For a lead, the message tells how large it must be. The missing points would be wrong, since the other team may score too.
             if (byLead) ShowMessage(ScriptLocalization.Format(leadText, winningLead));
-            else ShowMessage(string.Format(System.Globalization.CultureInfo.InvariantCulture, scoreText, (int)missing));
+            else ShowMessage(string.Format(System.Globalization.CultureInfo.InvariantCulture, scoreText, (int)(needed - reached)));
         }
         else if (HasPassed(details.firstWinAlertPercent))
         {
@@ -238,7 +234,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         else UIManager.Instance.QueuePush(ScreenId.InGameTeamStatsPopup);
     }
 
-    /// <summary>Creates the icons of a team. The local player's icon is next to the score.</summary>
+    /// <summary>Creates the icons of a team, from the outer end of its row towards the score. The local player's icon comes last.</summary>
     /// <returns>Number of icons in the row.</returns>
     int DrawRow(List<string> playerIds, Node row)
     {

@@ -114,7 +114,9 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     void PlaceOverhead()
     {
         if (mFigure.Data is not { Height: > 0 } data) return;
-        float barHeight = fProgressBarHeight * kPixelsPerUnit * mFigure.Height / data.Height;
+        float barHeightInPixels = fProgressBarHeight * kPixelsPerUnit;
+        // The figure's drawing is scaled to the height that it has on the podium.
+        float barHeight = barHeightInPixels * mFigure.Height / data.Height;
         mOverhead.Rect!.Position = new(0, barHeight + mHatRoom);
     }
 

@@ -106,10 +106,10 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
         if (IsConnected) chatClient!.SendToZone(command, data);
     }
 
-    void Publish(PendingMessage message)
+    void Publish(PendingMessage pending)
     {
-        if (!mJoined.Contains(message.Channel)) return;
-        Send(ChatCommands.PUBLISH, new KeyValues(2).PutUtf(ChatCommands.CHANNEL, message.Channel).PutObject(ChatCommands.MESSAGE, message.Message));
+        if (!mJoined.Contains(pending.Channel)) return;
+        Send(ChatCommands.PUBLISH, new KeyValues(2).PutUtf(ChatCommands.CHANNEL, pending.Channel).PutObject(ChatCommands.MESSAGE, pending.Message));
     }
 
     void Receive(string command, KeyValues data)
@@ -122,7 +122,10 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
                 if (!Enum.IsDefined(status)) status = OnlineStatus.Offline;
                 chatListener.OnStatusChanged(id, status, data.GetText(ChatCommands.STATUS_TEXT) ?? "", data.GetLong(ChatCommands.LAST_SEEN));
                 break;
-            case ZoneHandleCommands.SIGNIN_SUCCESS: MatchRules.SetServerRules(data); break;
+            case ZoneHandleCommands.SIGNIN_SUCCESS:
+                // The chat is connected at home, too. The menus there need the server's rules, for example to show what a win brings.
+                MatchRules.SetServerRules(data);
+                break;
             case ChatCommands.TIES: chatListener.OnTiesChanged(); break; // The player's friends or blocked players have changed.
             case ChatCommands.PRIVATE when data.GetObject(ChatCommands.MESSAGE) is { } message:
                 chatListener.OnPrivateMessageReceived(id, new HostedChatMessage(FromWire(message), id, channelId: "", messageId: 0));
@@ -130,8 +133,8 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
             case ChatCommands.JOINED:
                 chatListener.OnJoinChannel(channel, data.GetLong(ChatCommands.NUMBER), data.GetTexts(ChatCommands.PLAYER_IDS) ?? []);
                 mJoined.Add(channel);
-                mPending.RemoveAll(message => Clock.AppNow - message.At > kMaxResendAge);
-                foreach (PendingMessage message in mPending.Where(message => message.Channel == channel)) Publish(message);
+                mPending.RemoveAll(pending => Clock.AppNow - pending.WrittenAt > kMaxResendAge);
+                foreach (PendingMessage pending in mPending.Where(pending => pending.Channel == channel)) Publish(pending);
                 break;
             case ChatCommands.TOO_FAST: ReceiveRefusal(channel, data.GetLong(ChatCommands.MESSAGE_KEY), isTooFast: true); break;
             case ChatCommands.NOT_KEPT: ReceiveRefusal(channel, data.GetLong(ChatCommands.MESSAGE_KEY), isTooFast: false); break;
@@ -143,9 +146,10 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
 
     void ReceiveRefusal(string channel, long messageKey, bool isTooFast)
     {
-        if (mPending.Find(message => message.Key == messageKey) is not { } refused) return;
+        if (mPending.Find(pending => pending.Key == messageKey) is not { } refused) return;
         mPending.Remove(refused);
-        chatListener.OnMessageRefused(channel, refused.Message.GetText(ChatCommands.MESSAGE) ?? "", isTooFast);
+        string text = refused.Message.GetText(ChatConstants.MessageKey) ?? "";
+        chatListener.OnMessageRefused(channel, text, isTooFast);
     }
 
     void ReceiveMessages(string channel, long[] numbers, KeyValues[] lines)
@@ -194,5 +198,5 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
     }
 
     /// <summary>A message of the player that the service hasn't returned yet.</summary>
-    sealed record PendingMessage(string Channel, long Key, KeyValues Message, double At);
+    sealed record PendingMessage(string Channel, long Key, KeyValues Message, double WrittenAt);
 }
