@@ -29,6 +29,9 @@ sealed class Matches : IDisposable
     const int kMaxFramesToWait = 9000, kFriends = 250;
     const float kRingRadius = 5;
 
+    /// <summary>Highest median time of a frame that isn't drawn, as a multiple of the reference frame's.</summary>
+    const float kFrameWithoutDrawing = 0.4f;
+
     /// <summary>Scrolls a list back and forth.</summary>
     sealed class Scroller : Component
     {
@@ -257,7 +260,7 @@ sealed class Matches : IDisposable
     {
         bool isGood = measure.Run(name, budget);
         App.Draws = false;
-        bool isGoodWithoutDrawing = measure.Run("the same without drawing", budget: .4f);
+        bool isGoodWithoutDrawing = measure.Run("the same without drawing", kFrameWithoutDrawing);
         return isGood && isGoodWithoutDrawing;
     }
 

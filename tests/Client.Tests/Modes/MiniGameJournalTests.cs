@@ -11,6 +11,9 @@ public sealed class MiniGameJournalTests : IDisposable
 
     const float kFrame = 0.01f, kRecoveryTime = 2.4f, kOpeningTime = 0.5f, kClosingTime = 0.4f, kHesitationTime = 5;
 
+    /// <summary>Seconds until a mini-game that is won has closed.</summary>
+    const float kVictoryTime = 5;
+
     readonly TestGame mGame = TestGame.BeforeTest();
 
     public void Dispose()
@@ -59,7 +62,7 @@ public sealed class MiniGameJournalTests : IDisposable
             };
             play(host.mQZCurrentMiniTaskDetail!.TaskParentObject!);
             journal.RecordStep($"{game} is won after {touches} touches");
-            App.Advance(5);
+            App.Advance(kVictoryTime);
             Assert.Equal(QZMiniTasks.eNone, host.mCurrentActiveMiniTask);
 
             void See(string what, Action happens, float seconds)

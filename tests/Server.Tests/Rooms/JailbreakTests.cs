@@ -42,7 +42,7 @@ public class JailbreakTests
         Assert.False(match.Capture(cop, robber));
         Assert.Equal(1, cop.Kills);
         var state = new KeyValues();
-        match.Describe(cop.Seat, cop.Seat, state);
+        match.Describe(reader: cop.Seat, seat: cop.Seat, state);
         // This value also tells clients that a cop has to pause after the capture.
         Assert.True(state.GetBool(Player.IS_INVINCIBLE));
 
@@ -246,7 +246,7 @@ public class JailbreakTests
                 Suspect robber = match.Pumbles.First(r => r.Chores.Exists(c => c is { IsOpen: true, IsDone: false }));
                 match.Tasks.Complete(robber, robber.Chores.First(c => c is { IsOpen: true, IsDone: false }));
             }
-            KeyValues state = match.Tasks.WithBar(new KeyValues(2));
+            KeyValues state = match.Tasks.WithBar(new KeyValues(capacity: 2));
             Assert.Equal((total, match.Tasks.All), (state.GetInt(Game.COMPLETED_TASKS), state.GetInt(Game.TOTAL_TASKS)));
         }
 
@@ -267,7 +267,8 @@ public class JailbreakTests
         ScriptedPlayer[] players = await ClassicScripts.Gather(rooms, GameMode.COPS_N_ROBBERS, "Ann", "Bob", "Cat", "Dan");
         Suspect thief = match!.Pumbles.First();
         Chore crime = thief.Chores.First(chore => chore.IsOpen);
-        match.Room.Later.After(0, () =>
+        // A running match may only be changed on the thread of the rooms.
+        match.Room.Later.After(seconds: 0, () =>
         {
             Staged<CopsMatch>.Put(thief, match.Tasks.PlacesOf(crime.Id).First().Box.Middle);
             // It has been quiet for so long that the cops hear the alarm wherever they are.
