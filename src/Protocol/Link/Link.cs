@@ -46,6 +46,8 @@ public sealed class Link : IThreadPoolWorkItem
     FrameBuffer mSending = new();
     int mUnsentBytes;
     bool mFlushing;
+
+    /// <summary>True once the link accepts no more frames, since it has said goodbye or can't send. It may still read until it ends.</summary>
     bool mClosing;
 
     /// <summary>True if <see cref="DrainAsync"/> will end the link. Otherwise, a closing link ends as soon as its last frame is sent.</summary>
@@ -111,7 +113,7 @@ public sealed class Link : IThreadPoolWorkItem
             if (!IsOpen) return;
             int before = mPending.Length;
             mPending.Add(frame);
-            CountUnsent(mPending.Length - before);
+            CountQueued(mPending.Length - before);
             if (frame.Kind is not (FrameKind.Ping or FrameKind.Pong)) Interlocked.Increment(ref sSent);
             Flush();
         }
@@ -124,7 +126,7 @@ public sealed class Link : IThreadPoolWorkItem
         {
             if (!IsOpen) return;
             mPending.Add(frames);
-            CountUnsent(frames.Length);
+            CountQueued(frames.Length);
             Interlocked.Increment(ref sSent);
             Flush();
         }
@@ -137,6 +139,7 @@ public sealed class Link : IThreadPoolWorkItem
         var answer = new TaskCompletionSource<KeyValues?>(TaskCreationOptions.RunContinuationsAsynchronously);
         mRequests[number] = answer;
         Send(new Frame(FrameKind.Request, number, name, data));
+        // End may have gone through the requests before this one was added.
         if (!IsOpen) answer.TrySetException(new IOException(mReason ?? "Connection closed"));
         try
         {
@@ -159,6 +162,7 @@ public sealed class Link : IThreadPoolWorkItem
         var roundTrip = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         mAwaitedPongs[number] = roundTrip;
         Send(new Frame(FrameKind.Ping, number));
+        // End may have gone through the awaited pongs before this one was added.
         if (mHasReportedEnd) roundTrip.TrySetResult();
         return roundTrip.Task;
     }
@@ -186,7 +190,7 @@ public sealed class Link : IThreadPoolWorkItem
 
     void IThreadPoolWorkItem.Execute() => _ = FlushAsync();
 
-    void CountUnsent(int bytes)
+    void CountQueued(int bytes)
     {
         tSentBytes += bytes;
         mUnsentBytes += bytes;
@@ -282,18 +286,18 @@ public sealed class Link : IThreadPoolWorkItem
                 }
                 filled += read;
                 Volatile.Write(ref mReceivedAt, Stopwatch.GetTimestamp());
-                int used = 0, size;
-                while (HasWholeFrame(buffer.AsSpan(used, filled - used), out size))
+                int used = 0, frameSize;
+                while (HasWholeFrame(buffer.AsSpan(used, filled - used), out frameSize))
                 {
-                    if (BeforeReading is not null && !await AdmitAsync(size).ConfigureAwait(false)) return;
-                    if (!Handle(Frame.Read(buffer.AsSpan(used + Frame.SizeBytes, size - Frame.SizeBytes)))) return;
-                    used += size;
+                    if (BeforeReading is not null && !await AdmitAsync(frameSize).ConfigureAwait(false)) return;
+                    if (!Handle(Frame.Read(buffer.AsSpan(used + Frame.SizeBytes, frameSize - Frame.SizeBytes)))) return;
+                    used += frameSize;
                 }
                 // The rest of the bytes moves to the start of the buffer, which grows if the next frame doesn't fit.
                 filled -= used;
-                if (size > buffer.Length)
+                if (frameSize > buffer.Length)
                 {
-                    byte[] larger = new byte[size];
+                    byte[] larger = new byte[frameSize];
                     buffer.AsSpan(used, filled).CopyTo(larger);
                     buffer = larger;
                 }

@@ -15,10 +15,13 @@ public sealed class GamePlayer(Actor? actor) : IPlayer
     public IAvatar? PlayerAvatar => Hero;
     public bool IsAlive => actor is not null && actor.FindOne<EliminatedComp>(Types.ELIMINATED) is not { Eliminated: true };
 
+    // A player who has left the match may be back as a spectator.
     public bool IsSpectator => actor is null || actor.Type == Types.SPECTATOR
         || GameData.Current.State.FindOne(Types.SPECTATOR, actor.Id) is not null;
 
     public IPlayerGame? PlayerGameDetails => actor.FindOne<PlayerGame>(Types.PLAYERGAME);
+
+    /// <summary>Always false: modes with hidden roles have classic rooms, whose players aren't actors.</summary>
     public bool IsDevil => false;
     public PlayerRole PlayerRole => PlayerRole.NONE;
 

@@ -13,8 +13,8 @@ public sealed class Combat(ShooterMatch match)
     /// <summary>Factor on a weapon's range, since targets move while a bullet is in the air.</summary>
     const float kRangeTolerance = 1.3f;
 
-    /// <summary>Index of the super weapon among a hero's weapons.</summary>
-    const int kSuperSlot = 1;
+    /// <summary>Indices of the primary weapon and of the super weapon among a hero's weapons.</summary>
+    const int kPrimarySlot = 0, kSuperSlot = 1;
 
     /// <summary>Stands for a grenade where clients get the slot of a weapon.</summary>
     const int kGrenade = -1;
@@ -37,13 +37,13 @@ public sealed class Combat(ShooterMatch match)
     public void Fire(Fighter fighter, Occupant sender, KeyValues shot)
     {
         if (!match.IsFighting || !fighter.CanAct) return;
-        int slot = fighter.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)?.Slot ?? 0;
-        // Before the client learns that the super weapon is in use, it may still fire the first weapon. Once it has fired the super weapon, it knows.
-        bool firesFirstWeapon = shot.GetInt("ty") == 0;
-        if (slot == kSuperSlot && firesFirstWeapon)
+        int slot = fighter.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)?.Slot ?? kPrimarySlot;
+        // Before the client learns that the super weapon is in use, it may still fire the primary weapon. Once it has fired the super weapon, it knows.
+        bool firesPrimary = shot.GetInt("ty") == kPrimarySlot;
+        if (slot == kSuperSlot && firesPrimary)
         {
             bool isSuperUnused = fighter.SuperAmmo == fighter.Hero.SuperWeapon.FullLoad;
-            if (isSuperUnused) slot = 0;
+            if (isSuperUnused) slot = kPrimarySlot;
         }
         bool hasFired = fighter.Shots.Fires(fighter.Hero.Weapons[slot], Now);
         if (!hasFired)
@@ -74,7 +74,7 @@ public sealed class Combat(ShooterMatch match)
             SetPower(fighter, 0);
             State.Set(fighter.Actor, Types.AMMO, new Ammo(weapon.FullLoad, weapon.FullLoad), kSuperAmmo);
         }
-        else if (slot == 0) PutSuperAway(fighter);
+        else if (slot == kPrimarySlot) PutSuperAway(fighter);
         State.Set(fighter.Actor, Types.CURRENT_WEAPON, new CurrentWeapon(weapon.Id, slot));
     }
 
@@ -295,7 +295,7 @@ public sealed class Combat(ShooterMatch match)
         fighter.SuperLandings += weapon.BulletsAUse;
         fighter.SuperAmmo = Math.Max(0, fighter.SuperAmmo - weapon.RoundsAUse);
         State.Set(fighter.Actor, Types.AMMO, new Ammo(fighter.SuperAmmo, weapon.FullLoad), kSuperAmmo);
-        if (fighter.SuperAmmo == 0) TakeWeapon(fighter, slot: 0);
+        if (fighter.SuperAmmo == 0) TakeWeapon(fighter, kPrimarySlot);
     }
 
     void Respawn(Fighter fighter)
@@ -324,7 +324,7 @@ public sealed class Combat(ShooterMatch match)
         {
             fighter.Health = fighter.MaxHealth = fighter.Hero.Health;
             State.Set(fighter.Actor, Types.PLAYER_HEALTH, new PlayerHealth { health = fighter.Health });
-            State.Set(fighter.Actor, Types.CURRENT_WEAPON, new CurrentWeapon(fighter.Hero.Gun.Id, slot: 0));
+            State.Set(fighter.Actor, Types.CURRENT_WEAPON, new CurrentWeapon(fighter.Hero.Gun.Id, kPrimarySlot));
         }
         State.Change<PlayerStats>(fighter.Actor, Types.PLAYER_STATS, s => s.isKilled = false);
         MakeInvincible(fighter, Rules.Respawn.Invincible, Ids.RESPAWN_INVINCIBLE_TIMER);
@@ -376,7 +376,7 @@ public sealed class Combat(ShooterMatch match)
         var status = PumbleWarPlayerKillEffectStatus.NORMALKILL;
         if (isRevenge) status = PumbleWarPlayerKillEffectStatus.REVENGEBY;
         else if (dominates) status = PumbleWarPlayerKillEffectStatus.DOMINATIONBY;
-        int slot = victim.LastHitWasSuper ? kSuperSlot : 0;
+        int slot = victim.LastHitWasSuper ? kSuperSlot : kPrimarySlot;
         if (reason == PlayerHealth.Type.Grenade) slot = kGrenade;
         return new PumbleWarPlayerKillEffect
         {

@@ -109,6 +109,7 @@ sealed class Islander
         foreach (bool step in Wait(Between([0.5, 3]))) yield return step;
     }
 
+    /// <summary>Walks to a place, or as near to it as a path leads. Ends at once if there is no path at all.</summary>
     IEnumerable<bool> Walk(Vector2 to)
     {
         if (!Legs.GoTo(to)) yield break;
