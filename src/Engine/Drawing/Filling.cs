@@ -21,10 +21,10 @@ sealed class Filling
     readonly float mCellSize; // in pixels of the full-size page
     readonly Dictionary<SKRect, SKRect[]?> mParts = [];
 
-    Filling(bool[,] cells, float cell)
+    Filling(bool[,] cells, float cellSize)
     {
         mCells = cells;
-        mCellSize = cell;
+        mCellSize = cellSize;
     }
 
     /// <summary>Finds out which parts of a page's image are empty. Returns null for a small image, or if its pixels can't be read directly.</summary>

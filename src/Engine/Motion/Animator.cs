@@ -78,6 +78,7 @@ public class Animator : Component, IAnimated
         var speed = Speed * mState.Speed * factor;
         if (mState.Clip == null)
         {
+            // The skeleton plays its clip by itself.
             if (mPlayback != null && Node.GetBelow<Skeleton>() is { } skeleton) skeleton.Speed = speed;
             return;
         }

@@ -18,7 +18,8 @@ public static class Tweens
         /// <summary>Returns the value at which the node should end. While another punch or shake runs, the current value is only temporary.</summary>
         internal Vector2 RestOf(Vector2 now)
         {
-            if (LastValue != now) mRest = now;
+            bool isTemporary = now == LastValue;
+            if (!isTemporary) mRest = now;
             return mRest;
         }
     }
@@ -41,6 +42,7 @@ public static class Tweens
     });
 
     /// <param name="swings">Half swings per second. There are at least two in all.</param>
+    /// <param name="elasticity">Strength of the swings in the opposite direction, compared with those towards <paramref name="scale"/>.</param>
     public static Tween Punch(this Node n, Vector2 scale, float time, int swings = 10, float elasticity = 1) => new(n, time, () =>
     {
         var punched = sPunched.GetOrCreateValue(n);
@@ -63,6 +65,7 @@ public static class Tweens
     });
 
     /// <param name="swings">Half swings per second. There are at least two in all.</param>
+    /// <param name="randomness">Degrees by which a swing may differ from the opposite direction of the last one.</param>
     public static Tween Shake(this Node n, float strength, float time, int swings = 10, float randomness = 90, bool turn = false) => new(n, time, () =>
     {
         var shaken = (turn ? sTurned : sShaken).GetOrCreateValue(n);
@@ -125,10 +128,11 @@ public static class Tweens
     static Tween Make(Node? target, float? x, float? y, float time, Func<Vector2> get, Action<Vector2> set) => new(target, time, () =>
     {
         var from = get();
-        // An axis without an end value is left for others to change.
+        bool changesBothAxes = x != null && y != null;
         return share =>
         {
-            var now = x == null || y == null ? get() : from;
+            // An axis without an end value is left for others to change.
+            var now = changesBothAxes ? from : get();
             if (x != null) now.X = from.X + (x.Value - from.X) * share;
             if (y != null) now.Y = from.Y + (y.Value - from.Y) * share;
             set(now);

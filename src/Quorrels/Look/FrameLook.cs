@@ -12,18 +12,18 @@ static class FrameLook
         // Drawing loads all images and puts the names above the hats.
         Renderer.Draw();
         yield return null;
-        findings.AddRange(Now());
+        findings.AddRange(FindFaults());
         if (seconds <= 0 || findings.Count == 0) yield break;
         // In a long frame, game time advances less than app time. Both must pass, or things that move would seem to stand still.
         // While the game is paused, only app time passes.
         double end = Clock.AppNow + seconds, gameEnd = Clock.Now + seconds;
         while (Clock.AppNow < end || (Clock.Speed > 0 && Clock.Now < gameEnd)) yield return null;
         Renderer.Draw();
-        var later = Now();
+        var later = FindFaults();
         findings.RemoveAll(finding => !later.Exists(finding.IsSameAs));
     }
 
-    static List<Finding> Now()
+    static List<Finding> FindFaults()
     {
         var findings = new List<Finding>();
         var me = PlayerFigures.Me;

@@ -6,6 +6,9 @@ namespace Arena;
 /// <summary>Walks along a random patrol route of the map. If interrupted, continues on the same route later.</summary>
 public sealed class Patrol : BotTask
 {
+    /// <summary>Distance at which the bot has reached a point of the route, in world units.</summary>
+    const float kArrivalDistance = 1;
+
     Vector2[] mRoute = [];
     int mNext;
 
@@ -33,7 +36,7 @@ public sealed class Patrol : BotTask
     public override TreeStatus OnUpdate()
     {
         if (mNext >= mRoute.Length) return TreeStatus.Failure;
-        if (Vector2.Distance(Place, mRoute[mNext]) < 1) mNext++;
+        if (Vector2.Distance(Place, mRoute[mNext]) < kArrivalDistance) mNext++;
         if (mNext >= mRoute.Length) return TreeStatus.Success;
         GoTo(mRoute[mNext]);
         return TreeStatus.Running;
