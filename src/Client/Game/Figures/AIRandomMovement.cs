@@ -67,6 +67,7 @@ public class AIRandomMovement : Component
         if (Clock.Now - _lastDirectionChangeTimestamp > MaximumDurationInADirection) PickRandomDirection();
     }
 
+    /// <summary>Picks a new direction. If it is time for a rest, the bot stands still instead.</summary>
     protected virtual void PickRandomDirection()
     {
         HaltDuration = Util.GetRandomNumber(MinimumHaltDuration, MaximumHaltDuration);

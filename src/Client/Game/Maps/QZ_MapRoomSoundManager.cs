@@ -41,6 +41,7 @@ public sealed class QZ_MapRoomSoundManager : Component
 
     public void SetAudioCurveForRoomSounds()
     {
+        // The rooms can't be heard in the lobby.
         if (GameManager.GetInstance().PlayerCanvasMode == PlayerCanvasMode.eLobby) return;
         float factor = QZ_SoundManager.MaxBgVolumeAllowed * QZ_SoundManager.BgMusicVolumeLevel;
         foreach (var (source, curve) in mSoundCurves)
@@ -72,9 +73,9 @@ public sealed class QZ_MapRoomSoundManager : Component
     }
 
     /// <summary>Lets the player hear the map from where their figure is, or else from where the camera is.</summary>
-    void ListenAtPlayer(bool value)
+    void ListenAtPlayer(bool isAtPlayer)
     {
-        if (mPlayerAudioListener.IsAlive()) mPlayerAudioListener.Enabled = value;
-        if (mMainCameraAudioListener.IsAlive()) mMainCameraAudioListener.Enabled = !value;
+        if (mPlayerAudioListener.IsAlive()) mPlayerAudioListener.Enabled = isAtPlayer;
+        if (mMainCameraAudioListener.IsAlive()) mMainCameraAudioListener.Enabled = !isAtPlayer;
     }
 }

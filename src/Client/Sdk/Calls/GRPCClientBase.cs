@@ -90,6 +90,7 @@ public abstract class GRPCClientBase
             PendingCalls.End();
         }
 
+        // A call that was made before anybody had signed in is never late.
         bool IsLate() => player != "" && player != VLSDKManager.PlayerId;
     }
 

@@ -66,6 +66,7 @@ public sealed class PurchaseManager : IPurchaseController, IDisposable
             inappPurchaseHandler.Purchase(request with
             {
                 item = storeItem,
+                // An offer is paid for as a product of the store, but the player receives the offer itself.
                 itemId = item.ItemType == StoreItemType.Offer ? item.Id : storeItem.Id,
                 itemType = request.itemType != "" ? request.itemType : storeItem.ItemType,
             });

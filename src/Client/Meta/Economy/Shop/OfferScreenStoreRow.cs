@@ -31,6 +31,7 @@ public sealed class OfferScreenStoreRow : BaseCellView
             Place(m_storeRowTiles[i].Node, i, columns);
             m_storeRowTiles[i].InitailizeStoreRow(items[i], currency);
         }
+        // If the number of packs is odd, a figure stands in the cell after the last one.
         bool isOdd = items.Count % 2 == 1;
         mRobber.Active = isOdd && isGold;
         mSleeper.Active = isOdd && !isGold;

@@ -30,6 +30,7 @@ public sealed class HeroProgressionElement : BaseCellView
         m_item.SetRewardInfo(row, doUnlockAnimation, () => onTap(row, row.Node));
         ScaleReset();
         SetTutorialIndex(row);
+        // The next upgrade pulses. If it is a new level, the player must also have the tokens for it.
         if (row.IsCurrent && !row.Node.IsMajor) HeroLook.Pulse(m_minor.Node, m_minorMinAnimationvalue, m_minorMaxAnimationvalue, m_animationDuration);
         else if (row.IsCurrent && m_item.HasTokens) HeroLook.Pulse(m_major.Node, m_majorMinAnimationvalue, m_majorMaxAnimationvalue, m_animationDuration);
         SetOptionUpgrade(row, isOptionAbove, onTap);

@@ -113,6 +113,7 @@ public static class PlayerPowerUps
         {
             if (controls.Unused is not { } held) return;
             if (controls.mainPlayer) MyPumbleWarsManager.Instance?.SetPowerGlow(isShow: false, type: "");
+            // Despite its name, the message is also sent when the power-up is used.
             controls.Player.SendPowerPickedUp(new EquippedPowerUpV2
             {
                 powerUpSpawnId = held.powerUpSpawnId,

@@ -49,7 +49,7 @@ public sealed class PowerUpEffects(PWInputController controls)
         HandlePowerupReset();
         // Gives the primary weapon its usual magazine again. If the super weapon is in hand, whose ammo is limited, this happens when the player switches back.
         if (_ammoCount > 1 && controls.Weapon.Gun is { InfiniteAmmo: true }) controls.InitAmmoPowerUp(1);
-        if (mActiveType == Powerup.SPEED) controls.InitSpeedPowerUp(speed: 0);
+        if (mActiveType == Powerup.SPEED) controls.InitSpeedPowerUp(speed: 0); // restores the hero's own speed
         FeedbackOf(mActiveType)?.Stop();
         if (mActiveType == Powerup.MUSHROOM) Resize(size: 1, healthTimes: 1, Ease.OutQuad);
         mActiveType = "";
