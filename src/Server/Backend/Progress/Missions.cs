@@ -31,6 +31,7 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
             else if (!game.Missions.Exists(mission => mission.Type == type && IsRunning(mission, now)))
                 Renew(game, type, now);
         }
+        // Filters last, since a past mission is described as one of another type.
         return game.Missions.Select(mission => Describe(mission, now)).Where(mission => types.Contains(mission.Type)).ToList();
     }
 

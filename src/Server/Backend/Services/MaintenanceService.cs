@@ -34,6 +34,7 @@ public sealed class MaintenanceService(Calls calls, NoticeBoard board, ServerClo
     public override Task<FixDataModelReply> FixDataModel(FixDataModelRequest request, ServerCallContext context) =>
         calls.OfAnyone(context, _ => Calls.ReplyWith<FixDataModelReply>(ErrorCode.ServiceUnavailable));
 
+    /// <summary>Whether the announced end has passed. False if no end was announced.</summary>
     bool IsOver(MaintenanceNotice work) => work.Until <= clock.Now;
 
     static MaintenanceActivity Describe(MaintenanceNotice work) =>

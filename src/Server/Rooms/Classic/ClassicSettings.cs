@@ -60,6 +60,7 @@ static class ClassicSettings
             float value = request.Read(option);
             if (!Lists(item.GetProperty("mode"), plan.Mode) || !float.IsFinite(value)) continue;
             (float least, float most) = RangeOf(item, plan.Mode);
+            // Options that are only switched on or off take isOn, all others the number.
             settings.Write(option, Math.Clamp(value, least, most), isOn: value == 1);
         }
         return settings;

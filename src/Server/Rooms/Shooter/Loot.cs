@@ -62,6 +62,6 @@ public sealed class Loot(ShooterMatch match, RoyaleRules rules)
         if (places.Count == 0) return;
         Maps.MapPowerup place = places[match.Room.World.Chance.Next(places.Count)];
         mUsedPlaces.Add(place);
-        match.Gifts.Drop(match.Gifts.Draw(rules.AirDrops.Types), place.Node!, from: default, angle: 0, place.At, rules.AirDrops.Stays, isAirDrop: true);
+        match.Gifts.Drop(match.Gifts.Draw(rules.AirDrops.Types), tag: place.Node!, from: default, angle: 0, place.At, rules.AirDrops.Stays, isAirDrop: true);
     }
 }

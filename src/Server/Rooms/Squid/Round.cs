@@ -147,6 +147,7 @@ public abstract class Round
     public virtual double End(bool isTimeUp)
     {
         List<Contestant> late = [.. Running];
+        // Only the playground eliminates players who are too slow. The island ignores this call, since HasFailed isn't set.
         foreach (Contestant who in late) Host.Fail(who, isTimeUp ? KillReason.BYTIME : KillReason.BYWINNER);
         return late.Count > 0 ? Host.Rounds.Falls : 0;
     }

@@ -49,9 +49,14 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         if (Gossip.HasWitness) return new Claim(Me, ClaimKind.AsksWhat) { Wording = Wording.Presses };
         // To name a companion clears two players at once.
         if (Gossip.RoomOf(Me) is null && Place.With is not null && Chance.NextDouble() < Rules.Talk.TellsWhere) return Place;
-        Suspect? stranger = Gossip.Questions < Rules.Talk.Questions ? Stranger : null;
-        // "Did nobody see anything?"
-        if (stranger is null) return Gossip.MostBlamed is null ? new Claim(Me, ClaimKind.AsksWhat) { Wording = Wording.Wonders } : null;
+        bool mayAskSomebody = Gossip.Questions < Rules.Talk.Questions;
+        Suspect? stranger = mayAskSomebody ? Stranger : null;
+        if (stranger is null)
+        {
+            bool isSomebodyBlamed = Gossip.MostBlamed is not null;
+            // "Did nobody see anything?"
+            return isSomebodyBlamed ? null : new Claim(Me, ClaimKind.AsksWhat) { Wording = Wording.Wonders };
+        }
         // "You're so quiet, Ida. Who did you see?"
         if (Gossip.IsSilent(stranger)) return new Claim(Me, ClaimKind.AsksSight, stranger) { Wording = Wording.Nudges };
         // "Ida, where were you?"
@@ -196,8 +201,8 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         get
         {
             if (HasToldPlace) return false;
-            if (Gossip.Victim?.Body is not { } body) return true;
-            return Gossip.Locate(Me, ClaimKind.Found, Classic.WalkCheck.PlaceOf(body)).Room != Place.Room;
+            if (Gossip.Victim is not { Body: not null } victim) return true;
+            return RoomOfBody(victim) != Place.Room;
         }
     }
 
@@ -272,7 +277,9 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     /// <summary>What the bot says if a player claims to have been in the same room; null if there is nothing.</summary>
     public virtual Claim? Notice(Claim alibi)
     {
-        if (Place.Room != alibi.Room || Gossip.NamedBy(Me) == alibi.By) return null;
+        if (Place.Room != alibi.Room) return null;
+        bool isAgainstPlayer = Gossip.NamedBy(Me) == alibi.By;
+        if (isAgainstPlayer) return null;
         if (Saw(alibi.By)) return new Claim(Me, ClaimKind.Seen, alibi.By) { Wording = Wording.Confirms };
         // A player who came in and found the body wasn't there before.
         if (alibi.By == Match.Meeting.CalledBy) return null;
@@ -363,17 +370,19 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         // The player who reported the body was beside it, as everybody knows.
         Suspect? near = Others.FirstOrDefault(other => other != Match.Meeting.CalledBy && MayExpose(other) && Memory.WasNear(other, dead));
         if (near is not null) return new Claim(Me, ClaimKind.Near, near, dead);
-        string roomOfBody = Gossip.Locate(Me, ClaimKind.Found, Classic.WalkCheck.PlaceOf(dead.Body!)).Room;
-        return roomOfBody == Place.Room ? Company() : new Claim(Me, ClaimKind.SawNothing);
+        return RoomOfBody(dead) == Place.Room ? Company() : new Claim(Me, ClaimKind.SawNothing);
     }
 
     /// <summary>Where the bot has last seen the victim alive. The room where the body lies doesn't count.</summary>
     Claim LastSightOf(Suspect dead)
     {
         Claim seen = Gossip.Locate(Me, ClaimKind.Seen, Memory[dead].Where) with { Whom = dead };
-        string roomOfBody = Gossip.Locate(Me, ClaimKind.Found, Classic.WalkCheck.PlaceOf(dead.Body!)).Room;
+        string roomOfBody = RoomOfBody(dead);
         return Memory.HasMet(dead) && seen.Room != roomOfBody ? seen : new Claim(Me, ClaimKind.Missed, dead);
     }
+
+    /// <summary>Name of the room in which a victim lies.</summary>
+    string RoomOfBody(Suspect dead) => Gossip.Locate(Me, ClaimKind.Found, Classic.WalkCheck.PlaceOf(dead.Body!)).Room;
 
     /// <summary>The answer to "why Ida?", "why me?" and "why so quiet?"</summary>
     Claim Reason(Claim question)
