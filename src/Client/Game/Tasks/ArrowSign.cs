@@ -24,6 +24,7 @@ public sealed class ArrowSign : Component
         // An arrow that isn't turned points up.
         var (up, right) = MathF.SinCos(float.DegreesToRadians(arrow.WorldAngle + 90));
         // The text is far enough away as soon as it is beside the arrow, or above or below it.
+        // Along an upright or level arrow, it only gets to one of these: the divisor of the other is about 0, and its distance huge.
         float untilBeside = (box.Width / 2 + free) / MathF.Abs(right);
         float untilAboveOrBelow = (box.Height / 2 + free) / MathF.Abs(up);
         float away = MathF.Min(untilBeside, untilAboveOrBelow);

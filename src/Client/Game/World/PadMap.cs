@@ -7,7 +7,7 @@ public sealed class PadMap : Component
 {
     const float kIconSize = 34, kSmallRoomIconSize = 28, kHeadSize = 40;
 
-    /// <summary>Scale of this map, compared with that of <see cref="DollsHouse"/>.</summary>
+    /// <summary>Width of this map, divided by the width of the large one in <see cref="DollsHouse"/>.</summary>
     const float kScale = 505 / 1219f;
 
     [Field] Image imgMapImage = null!;

@@ -22,7 +22,7 @@ public sealed class InboxButtonScript : Engine.Component
 
     protected override void OnFirstFrame()
     {
-        mButton.Init("", QZ_MiniTasks.AudioClipHandler.ClickDefault, OnInboxBtnClicked);
+        mButton.Init(text: "", QZ_MiniTasks.AudioClipHandler.ClickDefault, OnInboxBtnClicked);
         VLRequestManager.Instance.GetMatchRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, callback: null);
         FeatchMessages();
     }

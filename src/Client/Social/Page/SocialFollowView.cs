@@ -43,7 +43,7 @@ public sealed class SocialFollowView : Component, IListSource
         var card = (SocialFollowCellView)list.GetCell(mCard);
         card.Node.Name = $"[Row] {data[dataIndex].ShareSource}";
         card.SetData(data[dataIndex], OnCellViewSelected);
-        card.MarchIn(dataIndex, dataIndex * kMarchInterval);
+        card.MarchIn(dataIndex, delay: dataIndex * kMarchInterval);
         return card;
     }
 

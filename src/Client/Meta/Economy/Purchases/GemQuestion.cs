@@ -11,6 +11,7 @@ static class GemQuestion
     {
         double price = Math.Ceiling(item.GetCurrentPrice(currency));
         bool costsGems = currency == GameElementCurrencyType.Gem && price > 0;
+        // If the player has too few gems, the purchase fails, and they are told why.
         if (!costsGems || price > PurchaseManager.Instance.GetWalletDetails(currency) || QZPopUpManager.Instance == null)
         {
             buy();

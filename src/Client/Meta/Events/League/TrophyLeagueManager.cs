@@ -42,7 +42,7 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager, IDisposable
     {
         if (fetchCached && currentLeague != null && VLSDKManager.ServerTimestamp < mEndTime) return currentLeague;
         await FetchAvailableLeague(refreshCache: true);
-        // If a new season has begun, it has another id.
+        // The call above has changed tournamentId if a new season has begun.
         currentLeague = GetCachedLeague(tournamentId);
         return currentLeague;
     }

@@ -27,6 +27,6 @@ public sealed class OptionUpgrade : Component
         m_claimedObj.Active = isClaimed;
         m_currentObj.Active = IsOpen;
         m_btnFace.Enabled = !isClaimed;
-        m_optionBtn.Init("", AudioClipHandler.ClickBack, onTap);
+        m_optionBtn.Init(text: "", AudioClipHandler.ClickBack, onTap);
     }
 }

@@ -6,7 +6,11 @@ namespace Client;
 public interface ITaskManager
 {
     Task<VLAPIResponse<PlayerTask>> FetchTask(string taskId);
+
+    /// <param name="clearTasks">Whether to forget all known tasks, even if the server doesn't answer.</param>
     Task<VLAPIResponse<List<PlayerTask>>> FetchTasks(TaskType taskType, bool clearTasks);
+
+    /// <param name="value">Steps that are added to the progress of each task.</param>
     Task<VLAPIResponse<List<PlayerTask>>> IncrementTask(List<PlayerTask> tasks, int value);
 
     /// <param name="taskType">Ignored, since the id is enough to find the task.</param>

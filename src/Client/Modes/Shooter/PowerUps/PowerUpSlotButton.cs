@@ -99,7 +99,7 @@ public abstract class PowerUpSlotButton : Component
 
     protected virtual void Init()
     {
-        // No slot has been found yet, since the search begins in the next frame.
+        // The button begins without a slot. The search for one starts only in the next frame, so none is lost here.
         powerUpSlot = null;
         if (!GameManager.GetInstance().IsBRGameMode()) Node.Destroy();
     }

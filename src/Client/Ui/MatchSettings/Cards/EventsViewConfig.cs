@@ -35,6 +35,7 @@ public sealed class EventsViewConfig : CardGridConfig
             return;
         }
         if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId) is not { } detail) return;
+        // A host who can't pay the fee is offered the missing currency.
         if (!EventCards.CanPay(detail, offersMore: true))
         {
             Answer(didSelect: false, hasEnoughFunds: false);

@@ -42,7 +42,7 @@ public sealed class OfferWindow : Component
         m_charIcon.Node.Active = true;
         mHeroIndex = App.Random.Next(mHeroList.Length);
         ShowMultipleHero();
-        if (mHeroList.Length > 1) Schedule(ShowMultipleHero, kHeroInterval, kHeroInterval);
+        if (mHeroList.Length > 1) Schedule(ShowMultipleHero, after: kHeroInterval, every: kHeroInterval);
     }
 
     public void ShowOffer(OfferPack pack, OfferPackCustomData look)

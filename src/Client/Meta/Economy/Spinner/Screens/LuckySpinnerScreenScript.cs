@@ -27,7 +27,7 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
     {
         PushFinished();
         data.TryGet(kDuplicates, out IReadOnlyDictionary<string, Reward>? duplicates);
-        duplicateItems = duplicates ?? duplicateItems;
+        if (duplicates != null) duplicateItems = duplicates;
         data.TryGet(kPaid, out List<Reward>? paid);
         data.TryGet(kSpinner, out ISpinner? spinner);
         var items = spinner?.GetSpinnerItems() ?? [];
