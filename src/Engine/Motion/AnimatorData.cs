@@ -44,6 +44,7 @@ public class AnimatorData
     {
         var root = XDocument.Parse(xml, LoadOptions.SetLineInfo).Root!;
         var data = new AnimatorData(name);
+        // States refer to clips, and transitions to states, so they are read in this order.
         data.Clips = [.. root.Elements("Clip").Select(ReadClip)];
         data.States = [.. root.Elements("State").Select(data.ReadState)];
         data.Transitions = [.. root.Elements("Go").Select(data.ReadTransition)];
@@ -63,7 +64,7 @@ public class AnimatorData
 
     static Clip ReadClip(XElement element)
     {
-        Check(element, "name", "length");
+        AllowOnly(element, "name", "length");
         return new(
             Text(element, "name"),
             Number(element, Text(element, "length")),
@@ -73,7 +74,7 @@ public class AnimatorData
 
     static Track ReadTrack(XElement element)
     {
-        Check(element, "of", "at", "curve");
+        AllowOnly(element, "of", "at", "curve");
         var keys = Text(element, "at").Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
         var curveText = element.Attribute("curve")?.Value;
         var curve = curveText == null ? null : Curve.Parse(curveText);
@@ -89,7 +90,7 @@ public class AnimatorData
 
     State ReadState(XElement element)
     {
-        Check(element, "name", "clip", "skeleton", "loop", "speed");
+        AllowOnly(element, "name", "clip", "skeleton", "loop", "speed");
         var clipName = element.Attribute("clip")?.Value;
         var clip = Array.Find(Clips, c => c.Name == clipName);
         if (clipName != null && clip == null) throw Fault(element, $"there is no clip {clipName}");
@@ -103,7 +104,7 @@ public class AnimatorData
 
     Transition ReadTransition(XElement element)
     {
-        Check(element, "from", "to", "when");
+        AllowOnly(element, "from", "to", "when");
         string from = element.Attribute("from")?.Value ?? "";
         string to = Text(element, "to");
         foreach (var state in new[] { from, to })
@@ -135,7 +136,7 @@ public class AnimatorData
     static float Number(XElement element, string text) =>
         float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : throw Fault(element, $"\"{text}\" is no number");
 
-    static void Check(XElement element, params string[] known)
+    static void AllowOnly(XElement element, params string[] known)
     {
         foreach (var attribute in element.Attributes())
         {
