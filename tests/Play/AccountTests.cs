@@ -113,8 +113,9 @@ public sealed class AccountTests
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);
         computer.Do(nameof(Player.SignIn), "Kim");
-        Assert.Equal("owned", computer.Do(nameof(Player.ClaimGift), "IGFT-004"));
-        Assert.Equal("not owned", computer.Do(nameof(Player.ClaimGift), "IGB-BCUK"));
+        const string givenAtStart = "IGFT-004", givenAtNextLevel = "IGB-BCUK";
+        Assert.Equal("owned", computer.Do(nameof(Player.ClaimGift), givenAtStart));
+        Assert.Equal("not owned", computer.Do(nameof(Player.ClaimGift), givenAtNextLevel));
     }
 
     [Fact]
@@ -157,6 +158,7 @@ public sealed class AccountTests
         var lee = other.Register("Lee");
         Assert.Equal("pass open, ranks 1 2 3, first ahead", computer.Do(nameof(Player.LookAtRanking)));
         const long modest = 0, boastful = 1_000_000;
+        // The player first signs in to a games account with the id "key".
         Assert.Equal("key: accepted, refused", computer.Do(nameof(Player.ReportScores), modest, boastful));
         Assert.Equal("", computer.Do(nameof(Player.SupportCreator), "NOBODY"));
         Assert.Equal("QUACK", computer.Do(nameof(Player.SupportCreator), "QUACK"));

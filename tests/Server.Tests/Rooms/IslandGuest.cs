@@ -119,16 +119,16 @@ sealed class IslandGuest
         DateTimeOffset began = Now;
         KeyValues[] song = Look().GetObject(Game.SQUID_DATA)!.GetObjects(SquidGameData.DOLL_DATA)!;
         float line = mMatch.StageOf(mMatch.Kind).X + sDoll.Objects.First(thing => thing.Name == "EndLine").At.X - kFinishTolerance;
-        // Each tap makes a step that slows down evenly. So a player who keeps tapping runs at twice the average speed of a step.
-        float fastest = 2 * mMatch.Rounds.Doll.Step;
-        float step = fastest * (float)(mSkill.Runs * RoomLoop.Step.TotalSeconds);
+        // Each tap makes a step that takes a second and slows down evenly. So a player who keeps tapping runs at twice the average speed of a step.
+        float highestSpeed = 2 * mMatch.Rounds.Doll.Step;
+        float distance = highestSpeed * (float)(mSkill.Runs * RoomLoop.Step.TotalSeconds);
         while (mMe.Place.X < line)
         {
             double passed = (Now - began).TotalMilliseconds;
             KeyValues part = song.Last(part => part.GetLong(ResponseKeys.DOLL_SEQUENCE_TIME) <= passed);
             bool isSinging = part.GetByte(ResponseKeys.DOLL_SEQUENCE_STATUS) == (byte)DollStatus.SINGING;
-            if (isSinging) mMe.Stand(mMe.Place + new Vector2(step, 0), Pose.Walks);
-            yield return 0;
+            if (isSinging) mMe.Stand(mMe.Place + new Vector2(distance, 0), Pose.Walks);
+            yield return 0; // until the room's next step
         }
         Send(RoomSendCommands.COMPLETE_TASK, "sr.rg");
     }
@@ -190,6 +190,7 @@ sealed class IslandGuest
             int pane = panes[row] switch { "?" => mChance.Next(2), "T" => kTop, _ => kBottom };
             var jump = new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = pane };
             mMatch.Receive(mMe.Seat, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA, jump.ToSFS()));
+            // A little longer than the jump, so that the room has decided whether the pane holds.
             yield return mMatch.Rounds.Glass.Jump + 0.1;
             string chosen = pane == kTop ? "T" : "B";
             if (Panes()[row] == chosen)

@@ -153,7 +153,7 @@ public class IslandTests
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await ann.Until(() => ann.Classic.GameStatus == GameStatus.IN_ISLAND_INT, "landing");
         ann.Send(RoomSendCommands.GAME_INIT, new KeyValues());
-        await rooms.Within(60, ann, () => ann.Classic.GameStatus == GameStatus.IN_ISLAND, "on land");
+        await rooms.Within(seconds: 60, ann, () => ann.Classic.GameStatus == GameStatus.IN_ISLAND, "on land");
     }
 
     /// <summary>Returns the tasks of a squad as a player's client knows them.</summary>
