@@ -22,6 +22,8 @@ sealed class Painter : IDisposable
     SKColorFilter? mFilter;
     float mCanvasScale = 1;
     Color? mSilhouette;
+
+    /// <summary>Opacity outside the current layer. There is only one, so layers can't be nested.</summary>
     float mOuterAlpha;
 
     /// <summary>Matrix from the graphic's drawing coordinates to those of the canvas.</summary>
@@ -152,8 +154,7 @@ sealed class Painter : IDisposable
     /// <summary>Draws a rectangle with a colour for each corner, clockwise from the upper left.</summary>
     internal void Quad(Texture texture, in SKRect area, in SKRect box, Color a, Color b, Color c, Color d)
     {
-        int i = Reserve(texture);
-        if (i < 0) return;
+        if (!TryReserve(texture, out int i)) return;
         mPoints[i] = At(box.Left, box.Top);
         mPoints[i + 1] = At(box.Right, box.Top);
         mPoints[i + 2] = At(box.Right, box.Bottom);
@@ -165,8 +166,7 @@ sealed class Painter : IDisposable
     /// <summary>Draws a quad between any four corners. For each corner, a point of the texture is given in pixels.</summary>
     internal void Quad(Texture texture, ReadOnlySpan<Vector2> corners, ReadOnlySpan<Vector2> texturePoints, Color color)
     {
-        int i = Reserve(texture);
-        if (i < 0) return;
+        if (!TryReserve(texture, out int i)) return;
         for (int k = 0; k < 4; k++)
         {
             mPoints[i + k] = At(corners[k].X, corners[k].Y);
@@ -193,12 +193,13 @@ sealed class Painter : IDisposable
         print.LastUsed = Renderer.Frame;
         var box = print.Box;
         var texture = print.Texture;
-        int i = Reserve(texture);
-        if (i < 0) return;
+        if (!TryReserve(texture, out int i)) return;
         // Both axes must have the same scale: a panel that unfolds may have its full height, but not yet its width.
         bool isUpright = Matrix.M12 == 0 && Matrix.M21 == 0 && Matrix.M11 > 0 && Math.Abs(Matrix.M11 - Matrix.M22) < Matrix.M11 * .001f;
-        bool hasOwnSize = mCanvasScale == 1 && Math.Abs(PixelScale - print.Scale) < print.Scale * .001f;
-        if (isUpright && hasOwnSize)
+        // On a scaled canvas, whole coordinates aren't whole pixels.
+        bool isCanvasInPixels = mCanvasScale == 1;
+        bool hasOwnSize = Math.Abs(PixelScale - print.Scale) < print.Scale * .001f;
+        if (isUpright && isCanvasInPixels && hasOwnSize)
         {
             var corner = At(box.Left, box.Top);
             float left = MathF.Round(corner.X);
@@ -222,8 +223,7 @@ sealed class Painter : IDisposable
     /// <summary>Draws a quad between any four corners, with a colour for each. Of the texture only the centre is used.</summary>
     internal void Quad(Texture texture, ReadOnlySpan<Vector2> corners, Color a, Color b, Color c, Color d)
     {
-        int i = Reserve(texture);
-        if (i < 0) return;
+        if (!TryReserve(texture, out int i)) return;
         for (int k = 0; k < 4; k++)
         {
             mPoints[i + k] = At(corners[k].X, corners[k].Y);
@@ -255,8 +255,7 @@ sealed class Painter : IDisposable
 
     void Add(Texture texture, in SKRect area, in SKRect box, in Matrix3x2 toCanvas, Color color)
     {
-        int i = Reserve(texture);
-        if (i < 0) return;
+        if (!TryReserve(texture, out int i)) return;
         mPoints[i] = At(toCanvas, box.Left, box.Top);
         mPoints[i + 1] = At(toCanvas, box.Right, box.Top);
         mPoints[i + 2] = At(toCanvas, box.Right, box.Bottom);
@@ -350,13 +349,15 @@ sealed class Painter : IDisposable
     /// <summary>Whether a colour is white, at any opacity.</summary>
     static bool IsWhite(SKColor color) => color.WithAlpha(255) == SKColors.White;
 
-    /// <summary>Reserves the corners of another quad, and returns the index of the first one; -1 to leave out a quad whose texture isn't ready.</summary>
-    int Reserve(Texture texture)
+    /// <summary>Reserves the corners of another quad. Returns false to leave out a quad whose texture isn't ready.</summary>
+    /// <param name="corner">Index of the first corner.</param>
+    bool TryReserve(Texture texture, out int corner)
     {
         if (!Waits && texture != mTexture && !texture.IsReady(Context))
         {
             Renderer.Missed++;
-            return -1;
+            corner = 0;
+            return false;
         }
         if (mTexture != texture || mCount == QuadList.kMaxQuads)
         {
@@ -364,9 +365,9 @@ sealed class Painter : IDisposable
             mTexture = texture;
             texture.LastUsed = Renderer.Frame;
         }
-        int corner = mCount * 4;
+        corner = mCount * 4;
         mCount++;
-        return corner;
+        return true;
     }
 
     void Tint(int i, Color a, Color b, Color c, Color d)

@@ -22,7 +22,12 @@ sealed class SoundLayer
     readonly SoundFilter[] filters;
     readonly SoundEnvelope envelope;
     readonly int times;
-    readonly double every, repeatPitch, repeatGain, varyPitch, varyGain, varyTime;
+
+    /// <summary>Seconds from one repetition to the next, and by how much the next one is higher, in semitones, and louder, in decibels.</summary>
+    readonly double interval, repeatPitch, repeatGain;
+
+    /// <summary>How far each repetition may differ at random: in pitch, in semitones, in level, in decibels, and in time, in seconds.</summary>
+    readonly double varyPitch, varyGain, varyTime;
 
     public SoundLayer(JsonElement json)
     {
@@ -32,22 +37,22 @@ sealed class SoundLayer
         envelope = new(json);
         note = json.TryGetProperty("note", out var given) ? SoundJson.Note(given) : null;
         pitch = json.TryGetProperty("pitch", out var curve) ? new(curve) : new(0);
-        vibratoRate = json.NumberAt("vibrato", 0);
-        vibratoDepth = json.NumberAt("vibrato", 1);
-        vibratoDelay = json.NumberAt("vibrato", 2);
-        tremoloRate = json.NumberAt("tremolo", 0);
-        tremoloDepth = json.NumberAt("tremolo", 1);
+        vibratoRate = json.NumberAt("vibrato", index: 0);
+        vibratoDepth = json.NumberAt("vibrato", index: 1);
+        vibratoDelay = json.NumberAt("vibrato", index: 2);
+        tremoloRate = json.NumberAt("tremolo", index: 0);
+        tremoloDepth = json.NumberAt("tremolo", index: 1);
         drive = json.Number("drive", absent: 0);
         gain = SoundJson.Factor(json.Number("gain", absent: 0));
         start = json.Number("start", absent: 0);
         filters = json.TryGetProperty("filters", out var list) ? [.. list.EnumerateArray().Select(f => new SoundFilter(f))] : [];
-        times = (int)json.NumberAt("repeat", 0, absent: 1);
-        every = json.NumberAt("repeat", 1);
-        repeatPitch = json.NumberAt("repeat", 2);
-        repeatGain = json.NumberAt("repeat", 3);
-        varyPitch = json.NumberAt("vary", 0);
-        varyGain = json.NumberAt("vary", 1);
-        varyTime = json.NumberAt("vary", 2);
+        times = (int)json.NumberAt("repeat", index: 0, absent: 1);
+        interval = json.NumberAt("repeat", index: 1);
+        repeatPitch = json.NumberAt("repeat", index: 2);
+        repeatGain = json.NumberAt("repeat", index: 3);
+        varyPitch = json.NumberAt("vary", index: 0);
+        varyGain = json.NumberAt("vary", index: 1);
+        varyTime = json.NumberAt("vary", index: 2);
         Steady = json.TryGetProperty("steady", out var steady) && steady.GetBoolean();
     }
 
@@ -91,8 +96,9 @@ sealed class SoundLayer
     (int At, double Shift, double Level, SoundChance Chance) Start(int repetition, string seed)
     {
         var chance = new SoundChance($"{seed}/{repetition}");
+        // Each is from -1 to 1.
         double forPitch = chance.Draw(), forGain = chance.Draw(), forTime = chance.Draw();
-        return (SoundClip.At(Math.Max(0, start + repetition * every + forTime * varyTime)),
+        return (SoundClip.At(Math.Max(0, start + repetition * interval + forTime * varyTime)),
             repetition * repeatPitch + forPitch * varyPitch,
             SoundJson.Factor(repetition * repeatGain + forGain * varyGain),
             chance);
