@@ -39,7 +39,7 @@ public class HideAndSeekPlaysTests
         seeker.Timers.Start(TimerType.KILL_COOLDOWN, seconds: 3, match.Now);
         foreach (var (seconds, mayMove) in new[] { (0.6, true), (1.0, false) })
         {
-            staged.Until(() => seeker.Timers.Runs(TimerType.KILL_COOLDOWN, match.Now) >= seconds);
+            staged.Until(() => seeker.Timers.Elapsed(TimerType.KILL_COOLDOWN, match.Now) >= seconds);
             Assert.Equal(mayMove, match.LetsMove(seeker.Seat, seeker.Seat.Position!));
         }
     }

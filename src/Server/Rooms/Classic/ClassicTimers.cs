@@ -18,7 +18,7 @@ public sealed class ClassicTimers
     public double Left(TimerType type, DateTimeOffset now) => mTimers.TryGetValue(type, out Countdown? timer) ? timer.Left(now) : 0;
 
     /// <summary>Seconds that the timer has run, without pauses; 0 if there is none.</summary>
-    public double Runs(TimerType type, DateTimeOffset now) => mTimers.TryGetValue(type, out Countdown? timer) ? timer.Seconds - timer.Left(now) : 0;
+    public double Elapsed(TimerType type, DateTimeOffset now) => mTimers.TryGetValue(type, out Countdown? timer) ? timer.Seconds - timer.Left(now) : 0;
 
     public bool IsPaused(TimerType type) => mTimers.TryGetValue(type, out Countdown? timer) && timer.LeftInPause is not null;
 

@@ -73,7 +73,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
             return;
         }
 
-        bool Overlaps(Suspect other) => !other.IsBot && other != Me && MathF.Abs(other.Place.X - Me.Place.X) < kHiddenWidth
+        bool Overlaps(Suspect other) => !other.IsBot && MathF.Abs(other.Place.X - Me.Place.X) < kHiddenWidth
             && MathF.Abs(other.Place.Y - Me.Place.Y) < kHiddenHeight;
     }
 

@@ -140,7 +140,7 @@ public sealed class HideMatch : DeductionMatch
             return isInside && to.HiddenAtId == place.Name;
         }
         if (to.HiddenAtId.Length > 0) return false;
-        double restedFor = suspect.Timers.Runs(TimerType.KILL_COOLDOWN, Now);
+        double restedFor = suspect.Timers.Elapsed(TimerType.KILL_COOLDOWN, Now);
         bool hasToStand = suspect.IsDevil && suspect.IsPlaying && Rests(suspect) && restedFor > kHaltTolerance;
         return !hasToStand && base.LetsMove(sender, to);
     }
