@@ -46,6 +46,7 @@ public class BehaviorTree : Component
         else variable.Boxed = value is IConvertible ? Convert.ChangeType(value, variable.ValueType, CultureInfo.InvariantCulture) : value;
     }
 
+    // The tasks are reset only when the tree repeats, not when it is enabled again.
     protected override void OnEnabled() => mFinished = false;
 
     protected override void OnFrame()

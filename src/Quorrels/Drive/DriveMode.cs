@@ -55,7 +55,7 @@ sealed class DriveMode
         // This is stored on the computer, so it doesn't matter that the game uses another manager.
         new ProfileManager().IsFirstTimeTutorialShowed = true;
         CrateTutorial.IsSkipped = true;
-        GameManager.SetCustonLobbyOnboarding(true);
+        GameManager.SetCustonLobbyOnboarding(isDone: true);
         OfferPopupManager.IsSilent = true;
     }
 

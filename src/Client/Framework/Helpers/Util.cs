@@ -50,7 +50,7 @@ public static partial class Util
         // Players may type their data folder with a slash at the end.
         if (!Path.EndsInDirectorySeparator(root)) root += Path.DirectorySeparatorChar;
         var path = Path.GetFullPath(Path.Combine(root, name));
-        if (path.Length == root.Length || !path.StartsWith(root, StringComparison.Ordinal))
+        if (path == root || !path.StartsWith(root, StringComparison.Ordinal))
             throw new ArgumentException($"\"{name}\" leads out of its folder", nameof(name));
         return path;
     }

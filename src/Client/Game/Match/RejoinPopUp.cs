@@ -20,7 +20,7 @@ public sealed class RejoinPopUp : PopUp
     /// <summary>Despite its name, the time at which the game went to the background.</summary>
     double timeSinceBG;
     float waitTime, cancelWaitTime, mTimeLeft;
-    int mShownSeconds = -1;
+    int? mShownSeconds;
     bool rejoining;
 
     static GameManager Game => GameManager.GetInstance();

@@ -238,10 +238,12 @@ public sealed class QZSocialAccountManager
         OnPlayerLink?.Invoke(ErrorCode.Success, errorMsg: "", hub.HubType);
     }
 
+    /// <param name="owner">The player to whom the platform account belongs. If the server doesn't say who it is, the current player's name is shown.</param>
     void AskToSwitch(VLPlayerProfile? owner, AbstractGameHub hub)
     {
         string ownerName = (owner ?? VLSDKManager.CurrentPlayer)?.displayName ?? "";
         string message = ScriptLocalization.Format("SOCIAL_ACC_RESTORE", hub.HubName, Label.Escape(ownerName));
+        // Without a linked account, the player can't return to the current one.
         if (!IsPlatformGameHubLinked) message += $"\n{ScriptLocalization.Get("SWITCH_LEAVES_PLAYER")}";
         // YES is the negative button here, but the alert highlights it.
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(message,

@@ -91,7 +91,7 @@ public class QZ_DefaultAlertDialog : PopUp
 
     protected virtual void AddListeners()
     {
-        mAlertMessageTxt.Text = "";
+        mAlertMessageTxt.Text = ""; // ShowDefaultAlertDialog sets the new message afterwards.
         mPosBtn.Tapped += OnPosBtnClick;
         if (mNegBtn != null) mNegBtn.Tapped += OnNegBtnClick;
         mCloseBtn.Tapped += OnCloseBtnClick;
@@ -119,6 +119,7 @@ public class QZ_DefaultAlertDialog : PopUp
         bool mustPlayerWait = info is { onClickOfPosBtn: null, onClickOfNegBtn: null, showCloseBtn: false, canCloseViaBackButton: false };
         if (mWaiting != null) mWaiting.Active = mustPlayerWait;
         SetText(mPosBtn, mPosBtnText, info.posBtnText ?? "");
+        // Without a text of its own, the negative button keeps the one it has.
         if (!string.IsNullOrEmpty(info.negBtnText)) SetText(mNegBtn, mNegBtnText, info.negBtnText);
         DressButtons(info);
         ShowCharacter(info);

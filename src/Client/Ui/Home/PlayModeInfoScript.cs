@@ -103,8 +103,8 @@ public sealed class PlayModeInfoScript : Component
     {
         // The press was probably meant for a screen that has just closed.
         if (UIManager.Instance.GetTopScreen() is HomeScreen { IsSecondPress: true }) return;
-        // A random mode is drawn only after the press. Until then, the team match stands for it: like it, the modes with a chance are never
-        // locked and have no rules to read first.
+        // A random mode is drawn only after the press. Until then, the team match stands for it: neither the team match nor any mode that can be
+        // drawn is ever locked or has rules to read first.
         var mode = TeamMatch.ModeOr(eventEntryDetail);
         if (MatchFamilies.Of(mode)?.LockReason(mode) is { } why)
         {
@@ -176,7 +176,7 @@ public sealed class PlayModeInfoScript : Component
         Changed?.Invoke();
         if (eventEntryDetail is not { eventEntry: { } entry, eventCustomData: { } custom })
         {
-            ShowCard(kRandom, players: "", map: "GAME MODE", icon: kRandom);
+            ShowCard(kRandom, players: "", subtitle: "GAME MODE", icon: kRandom);
             m_mapIcon.Sprite = m_randomMap;
             return;
         }
@@ -185,11 +185,11 @@ public sealed class PlayModeInfoScript : Component
         IconManager.Instance.DownloadAndSetIconSprite(custom.smallTileBGImg, m_mapIcon);
     }
 
-    void ShowCard(string title, string players, string map, string? icon)
+    void ShowCard(string title, string players, string subtitle, string? icon)
     {
         m_gameModeFirstTxt.Text = title;
         m_gameModeSecondTxt.Text = players;
-        m_mapTxt.Text = map;
+        m_mapTxt.Text = subtitle;
         m_gameModeSecondTxt.Node.Parent!.Active = players != "";
         if (m_modeIconList.Find(known => known.ModeKey == icon)?.Icon is { } sprite) m_icon.Sprite = sprite;
     }
@@ -261,6 +261,7 @@ public sealed class PlayModeInfoScript : Component
 
     void SetUpModeToolTip(bool isShown) => m_tooltip.Active = isShown;
 
+    // The kind of room decides which of these two events is raised when the player enters it, never both.
     void OnEventRaisedByGameManager(string eventName, CoreEvent? gameEvent)
     {
         if (eventName == nameof(GameEnteredEvent)) HandleGameEnterEvent();

@@ -17,10 +17,13 @@ public sealed class PWDataTracker(GameManager gameManager, AcsEventSystem acsEve
     public override bool includeRoundEndDataInMatchSummary => true;
     public override bool enableMatchTrackerOnly => true;
 
-    /// <summary>Returns the name under which analytics events report a statistic of the server; empty if they don't report it.</summary>
+    /// <summary>
+    /// Returns the name under which analytics events report a statistic of the server; empty if they don't report it. The server never sends the keys that
+    /// begin with "player_".
+    /// </summary>
     public static string GetTrackerKey(string? sfsKey) => sfsKey switch
     {
-        MatchStats.WON => "matchWinReason",
+        MatchStats.WON => "matchWinReason", // despite the name, 1 if the player has won, otherwise 0
         MatchStats.SQUAD_PLACE => "squadRank",
         MatchStats.MVP or "player_mvp" => "isMVP",
         MatchStats.KILLS or "player_tk" => "totalKills",
