@@ -95,7 +95,7 @@ public sealed class PhysicsTests : IDisposable
     [InlineData("wall", -0.75f, 0.4f, true)]
     [InlineData("wall", 0.75f, 0, false)]
     [InlineData("wall", 0.3f, 0.4f, false)] // the wall reaches too far past the walker's centre
-    [InlineData("drum", 0.06f, 0.4f, true)]
+    [InlineData("drum", 0.06f, 0.4f, true)] // the drum reaches past the walker's centre by a third of a unit
     [InlineData("drum", 0.06f, 0, false)]
     public void A_body_that_runs_into_a_corner_is_led_around_it_but_not_along_a_wall(string what, float x, float roundsCorners, bool passes)
     {
@@ -188,6 +188,7 @@ public sealed class PhysicsTests : IDisposable
         var hits = new Hit[4];
         var found = new Collider[2];
 
+        // Rays pass through zones, and don't hit the collider in which they begin.
         Assert.Equal(2, Physics.RayAll(default, new(10, 0), hits, Layers.All));
         Assert.Equal([near, far], hits.Take(2).Select(h => h.Collider.Node));
         Assert.Equal(3.5f, Physics.Ray(default, new(10, 0), Layers.All)!.Value.Distance, 2);

@@ -47,7 +47,7 @@ public sealed class HeroTests
         await game.Do("run 2");
         await game.Do("net on");
         await game.WaitForState(state => (bool)state["online"]!);
-        await new Collector(game).Press("Positive"); // closes the alert about the lost connection
+        await new Collector(game).Press("Positive"); // waits for the alert about the lost connection and closes it
         await game.Do("run 1");
         Assert.Equal(kGold - kFirstPrice, await Gold(game));
         // The popup has closed if the game sent the purchase before it noticed the lost connection.

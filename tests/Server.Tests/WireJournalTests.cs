@@ -9,7 +9,7 @@ namespace Server.Tests;
 /// <summary>Records which keys of the rooms' messages set which members of the message classes.</summary>
 public sealed class WireJournalTests
 {
-    /// <summary>Functions that add a key to a message, each with a value of a different type.</summary>
+    /// <summary>Functions that add a key to a message, each with a value of a different type. Any value will do that isn't a member's default.</summary>
     static readonly Action<KeyValues, string>[] sValues =
     [
         (message, key) => message.PutInt(key, 3),

@@ -33,7 +33,7 @@ public sealed class MatchWorthTests : IDisposable
     [InlineData(140, 0, 1)]
     [InlineData(140, 1, 1)]
     [InlineData(140, 2, 0)]
-    [InlineData(176, 2, 0.21f)] // in the second half of a level, the bar before the next star fills up
+    [InlineData(176, 2, 0.21f)] // in the second half of a level, the bar before the next star fills up; that star begins at 0.35
     [InlineData(16, 0, 0.547f)] // the first bar begins in the middle of its star
     [InlineData(0, 0, 0)]
     [InlineData(10_000_000, 39, 0.5f)] // the last bar ends in the middle of its star
