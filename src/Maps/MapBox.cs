@@ -21,7 +21,7 @@ public readonly record struct MapBox(float X, float Y, float Width, float Height
     public bool Contains(Vector2 point) => point.X >= X && point.X <= Right && point.Y >= Y && point.Y <= Top;
 
     /// <summary>Whether the two boxes are the same except for rounding errors.</summary>
-    public bool IsAbout(MapBox other) => Vector2.Distance(Middle, other.Middle) + Vector2.Distance(Size, other.Size) < 0.01f;
+    public bool IsNearlyEqualTo(MapBox other) => Vector2.Distance(Middle, other.Middle) + Vector2.Distance(Size, other.Size) < 0.01f;
 
     public MapBox Grown(float by) => new(X - by, Y - by, Width + 2 * by, Height + 2 * by);
 

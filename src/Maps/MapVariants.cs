@@ -22,7 +22,7 @@ public static class MapVariants
             Low = [.. map.Solids.Low.Where(shape => !IsTable(shape)), .. exits.Select(exit => new MapShape(exit.Low!.Value))],
         });
 
-        bool IsTable(MapShape shape) => shape.IsBox && Array.Exists(tables, shape.Bounds.IsAbout);
+        bool IsTable(MapShape shape) => shape.IsBox && Array.Exists(tables, shape.Bounds.IsNearlyEqualTo);
     });
 
     /// <summary>The prison as it is for one group of players: passages that are closed to them are solid.</summary>

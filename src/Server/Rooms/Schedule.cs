@@ -27,7 +27,7 @@ public sealed class Schedule(RoomWorld world)
             if (!isCancelled && entry.At > now) return;
             mWaiting.Dequeue();
             Action? action = entry.Action;
-            // The caller may keep the entry, but what the action refers to can be freed.
+            // The caller may keep the entry. This lets the garbage collector free what the action refers to.
             entry.Action = null;
             action?.Invoke();
         }

@@ -30,7 +30,7 @@ sealed class TestRooms : IAsyncDisposable
         Server = RoomServer.Start(world, mCertificate, port: 0, openToNetwork: false);
     }
 
-    /// <summary>Limits the delays that the rooms tolerate to those at normal speed, so that they notice players who move too fast.</summary>
+    /// <summary>Makes rooms tolerate only the connection delays of a game at normal speed. Otherwise they wouldn't notice players who move too fast.</summary>
     public static void WithGoodLines(RoomWorld world)
     {
         // The rooms multiply these limits by the speed of the game. This cancels that out.

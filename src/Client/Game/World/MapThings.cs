@@ -59,8 +59,9 @@ public sealed class MapThings : Component
             foreach (var box in mMap.Node.GetAllBelow<BoxCollider>())
             {
                 var corner = box.Offset - box.Size / 2;
-                bool isOfTable = mapObject.Solid?.IsAbout(new(corner.X, corner.Y, box.Size.X, box.Size.Y)) == true;
-                if (isOfTable) box.Enabled = false;
+                var area = new MapBox(corner.X, corner.Y, box.Size.X, box.Size.Y);
+                bool isOfObject = mapObject.Solid?.IsNearlyEqualTo(area) == true;
+                if (isOfObject) box.Enabled = false;
             }
         }
     }

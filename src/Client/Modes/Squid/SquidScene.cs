@@ -40,7 +40,7 @@ public abstract class SquidScene : ClassicScene
         return false;
     }
 
-    /// <summary>Handles the events that both scenes treat alike: those that change figures, and successful votes to kick a player.</summary>
+    /// <summary>Handles the events that the playground and the island treat alike: those that change figures, and successful votes to kick a player.</summary>
     protected void HandleSharedEvent(Game room, CoreEvent? gameEvent)
     {
         switch (gameEvent)

@@ -106,7 +106,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     /// <summary>The figure that the local player follows as a spectator; null if there is none.</summary>
     static Node? Followed => SpectatorInGameUI.Instance is { isFollow: true, followPlayer: { } player } ? Game.GetClassicFigure(player.Id)?.Node : null;
 
-    static bool IsMapInFront => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
+    /// <summary>True while no screen, such as the map or a mini-game, covers the game world.</summary>
+    static bool IsWorldInFront => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
 
     bool IPetOwner.IsMe => mainPlayer;
 
@@ -173,7 +174,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         }
     }
 
-    protected override bool LetsSteer => IsMapInFront && Followed is null;
+    protected override bool LetsSteer => IsWorldInFront && Followed is null;
 
     /// <summary>True while the release of a captured robber is played.</summary>
     bool isReleaseAminEnable => pCurrPlayerState == PlayerState.Release;
@@ -182,7 +183,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         get
         {
-            if (ignoreJoystickMovement || !IsMapInFront || CopRobberMazeScript.MustStayOnHatch) return true;
+            if (ignoreJoystickMovement || !IsWorldInFront || CopRobberMazeScript.MustStayOnHatch) return true;
             bool isInVent = VentManager.Instance is { isVenting: true };
             bool isHiding = isHideInAminEnable || HiddenManager.Instance is { isHidden: true };
             bool isHunterHeld = isCopCaptureRobberAminEnable || mSeeker is { IsHeld: true };

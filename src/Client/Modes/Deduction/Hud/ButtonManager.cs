@@ -49,7 +49,9 @@ public sealed class ButtonManager : Component
     static PlayerController? Figure => Game.GetMyClassicFigure() as PlayerController;
     static bool IsInMaze => MazeManagerScript.IsInMaze;
     static bool IsVenting => VentManager.Instance is { isVenting: true };
-    static bool IsMapInFront => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
+
+    /// <summary>True while no screen, such as the map or a mini-game, covers the game world.</summary>
+    static bool IsWorldInFront => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
     static bool CanEmote => Figure is { m_canEmote: true, isBehindHidingObject: false };
     static bool IsDevil => Me is { IsDevil: true };
 
@@ -91,7 +93,7 @@ public sealed class ButtonManager : Component
     protected override void OnFrame()
     {
         // The buttons make room for screens that cover the map.
-        mAll.Alpha = IsMapInFront ? 1 : 0;
+        mAll.Alpha = IsWorldInFront ? 1 : 0;
         // The map is of no use in a maze.
         mMap.Node.Active = !IsInMaze;
         foreach (var bar in mBars) bar.Alpha = Game.PlayerCanvasMode == PlayerCanvasMode.InCam_AdminUI_Emergency ? 0 : 1;
@@ -231,7 +233,7 @@ public sealed class ButtonManager : Component
 
     public void UseButtonOnTap()
     {
-        if (!IsMapInFront || mUsable is not { } thing || Me is not { } me) return;
+        if (!IsWorldInFront || mUsable is not { } thing || Me is not { } me) return;
         useImage.Press(ClipOf(thing.buttonType, "press"));
         DisableEmoteWheelIfOpen();
         switch (thing.buttonType)
@@ -276,7 +278,7 @@ public sealed class ButtonManager : Component
 
     public void KillButtonOnTap()
     {
-        if (!IsMapInFront || victim is not { } caught) return;
+        if (!IsWorldInFront || victim is not { } caught) return;
         if (Game.GetClassicFigure(caught.Id) is PlayerController { hasPetPowerActive: true })
         {
             ShowShieldMessage(caught);
@@ -294,7 +296,7 @@ public sealed class ButtonManager : Component
 
     public void ReportButtonOnTap()
     {
-        if (!IsMapInFront || Game.GameData.GetPlayerById(mBodyId) is not { } body) return;
+        if (!IsWorldInFront || Game.GameData.GetPlayerById(mBodyId) is not { } body) return;
         reportImage.Press($"report_press_{sSuffix}");
         Game.SFS.ReportBody(body);
         QZGameAnalyticsDataHandler.Instance.BodyReportsByPlayer++;
@@ -305,7 +307,7 @@ public sealed class ButtonManager : Component
 
     public void SabotageButtonOnTap()
     {
-        if (!IsMapInFront) return;
+        if (!IsWorldInFront) return;
         sabotageImage.Press("sabotage_press");
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
         DisableEmoteWheelIfOpen();

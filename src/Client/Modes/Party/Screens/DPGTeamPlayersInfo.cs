@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A small view of a squad on its float.</summary>
+/// <summary>A squad on its rubber pool float, with the squad's icon and name.</summary>
 public sealed class DPGTeamPlayersInfo : Component
 {
     [Field] Image m_teamColorBg = null!, mHead = null!, m_teamIconImg = null!;

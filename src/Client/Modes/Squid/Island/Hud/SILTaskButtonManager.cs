@@ -20,7 +20,9 @@ public sealed class SILTaskButtonManager : Component
     public string Offers => $"{mUsable?.buttonType} {mUsable?.sTaskId}".Trim();
 
     static GameManager Game => GameManager.GetInstance();
-    static bool IsMapInFront => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
+
+    /// <summary>True while no screen, such as the map or a mini-game, covers the game world.</summary>
+    static bool IsWorldInFront => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
     static string sSuffix => Game.GameData.GetMyPlayer() is { IsDevil: true } ? "red" : "green";
 
     protected override void OnCreated()
@@ -39,7 +41,7 @@ public sealed class SILTaskButtonManager : Component
 
     protected override void OnFrame()
     {
-        mAll.Alpha = IsMapInFront ? 1 : 0;
+        mAll.Alpha = IsWorldInFront ? 1 : 0;
         mUse.Node.Active = Game.GameData.GetMyPlayer() is { IsSpectator: false };
     }
 
@@ -59,7 +61,7 @@ public sealed class SILTaskButtonManager : Component
 
     public void UseButtonOnTap()
     {
-        if (!IsMapInFront || mUsable is not { } thing) return;
+        if (!IsWorldInFront || mUsable is not { } thing) return;
         mUse.Press(ClipOf(thing.buttonType, "press"));
         QZPopUpManager.Instance?.HideEmoteWheel();
         if (thing.buttonType is ButtonType.ADMIN or ButtonType.SECURITY_CAM) Game.GetMySRPlayerController()?.PlayerVoiceController.PlayRandomPlayerVoiceClips();
@@ -80,7 +82,7 @@ public sealed class SILTaskButtonManager : Component
 
     static void MiniMapButtonOnTap()
     {
-        if (!IsMapInFront) return;
+        if (!IsWorldInFront) return;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
         QZPopUpManager.Instance?.HideEmoteWheel();
         UIManager.Instance.QueuePush(ScreenId.MiniMapnPopupId);
