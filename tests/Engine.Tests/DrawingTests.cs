@@ -141,7 +141,7 @@ public sealed class DrawingTests : IDisposable
     public void A_texture_that_a_camera_drew_on_is_released_after_the_camera_is_gone()
     {
         var texture = DrawOnTexture();
-        DrawFrames(60);
+        DrawFrames(60); // such textures are released every 30 frames
         GC.Collect();
         Assert.False(texture.TryGetTarget(out _));
     }
@@ -152,7 +152,7 @@ public sealed class DrawingTests : IDisposable
     {
         var camera = new Node("Camera").Add<Camera>();
         camera.Target = new Texture(8, 8);
-        PixelAt(9, 9);
+        PixelAt(9, 9); // lets the camera draw
         var texture = new WeakReference<Texture>(camera.Target);
         camera.Node.Destroy();
         return texture;

@@ -18,8 +18,8 @@ public sealed class StrollTests
         var snapshot = new Snapshot("strolls.json");
         // The first paragraph explains the others.
         var paragraphs = File.ReadAllText(sWays).Trim().Split("\n\n").Skip(1);
-        var news = await Task.WhenAll(paragraphs.Select(Go));
-        foreach (var (place, lines) in news.SelectMany(part => part)) snapshot.Compare(place, lines);
+        var shown = await Task.WhenAll(paragraphs.Select(Go));
+        foreach (var (place, lines) in shown.SelectMany(part => part)) snapshot.Compare(place, lines);
         snapshot.HasNotChanged();
     }
 
@@ -27,13 +27,13 @@ public sealed class StrollTests
     static async Task<List<(string Place, List<string> Lines)>> Go(string ways)
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
-        List<(string, List<string>)> news;
+        List<(string, List<string>)> shown;
         await using (var game = await SamplePlayer.StartAsync(data, speed: 20, record => record["Pass"]!["Points"] = kPassPoints))
         {
-            var stroll = new Stroll(game, new PressedBySamples(game, data), data);
-            news = await stroll.GoAll(ways.Split('\n'));
+            var stroll = new Stroll(game, observer: new PressedBySamples(game, data), data);
+            shown = await stroll.GoAll(ways.Split('\n'));
         }
         data.Delete(recursive: true);
-        return news;
+        return shown;
     }
 }

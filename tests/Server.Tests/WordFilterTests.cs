@@ -16,10 +16,12 @@ public sealed class WordFilterTests
     public void Bad_words_and_addresses_are_hidden_and_nothing_else(string text, string shown) => Assert.Equal(shown, sFilter.Mask(text));
 
     [Theory]
+    // Joiners (200D) and variation selectors (FE0F) within bad words.
     [InlineData("fu\u200Dck, f\uFE0Fuck, sh1\u200Dt", "****, ****, ****")]
+    // This Persian word needs its non-joiner (200C), and the heart its variation selector.
     [InlineData("\u0645\u06CC\u200C\u062E \u2764\uFE0Ffuck", "\u0645\u06CC\u200C\u062E \u2764\uFE0F****")]
     public void Invisible_characters_hide_no_bad_word_and_stay_where_they_are_needed(string text, string shown) =>
-        Assert.Equal(shown, sFilter.Mask(ChatText.Clean(text, 100)));
+        Assert.Equal(shown, sFilter.Mask(ChatText.Clean(text, maxLength: 100)));
 
     [Fact]
     public void The_games_own_texts_pass_the_word_filter()

@@ -20,6 +20,7 @@ public class MatchPaysTests
         await players[0].Until(() => rooms.Accounts.Ended.Any(o => !o.Quit), "told that it has won");
         var earnings = new MatchEarnings(rooms.Content.Rules.Read<RewardRules>(), rooms.Content.Rules.Read<EventStakes>());
         MatchOutcome won = rooms.Accounts.Ended.Single(o => !o.Quit);
+        // Games that the player has passed are paid as tasks.
         Assert.Equal(["win", "tasks"], earnings.Of(new GameRecord(), won).Keys);
     }
 
@@ -353,6 +354,7 @@ public class MatchPaysTests
         }
         ScriptedPlayer stranger = await Enter(server, owner);
         using var pushes = new Pushes.PushesClient(owner.Channel).Listen(new ListenRequest { PlayerId = owner.Id }, owner.Headers);
+        // The first message only confirms the connection.
         Assert.True(await pushes.ResponseStream.MoveNext(default));
 
         owner.Token = (await owner.Account.CreateSessionAsync(new() { PlayerId = owner.Id, DeviceId = "device-1", Force = true })).Token;

@@ -22,12 +22,14 @@ public class VoiceHubTests
             await friend.Until(() => friend.Classic is not null, "in the room");
         }
         Speaker[] people = [.. await Task.WhenAll(new[] { "Ann", "Bob", "Cat" }.Select(name => Speaker.SignInAsync(rooms, name)))];
+        Speaker annsVoice = people[0], bobsVoice = people[1];
         foreach (Speaker one in people) await one.Join(code, VoiceCommands.JOINED);
         Speaker stranger = await Speaker.SignInAsync(rooms, "Dan");
         await stranger.Join(code, VoiceCommands.REFUSED);
         // There are no squads in this room.
-        await people[0].Join(code + "_sB", VoiceCommands.REFUSED);
-        await people[0].Join(code, VoiceCommands.JOINED);
+        await annsVoice.Join(code + "_sB", VoiceCommands.REFUSED);
+        // The request has taken Ann out of her channel, although it was refused.
+        await annsVoice.Join(code, VoiceCommands.JOINED);
 
         await Hear("Ann>Bob Ann>Cat Bob>Ann Bob>Cat Cat>Ann Cat>Bob");
         await Put(GameStatus.IN_PROGRESS, dead: []);
@@ -38,13 +40,13 @@ public class VoiceHubTests
         await Hear("Ann>Bob Ann>Cat Bob>Ann Bob>Cat");
 
         // Nobody hears a muted player, even if the client goes on sending.
-        people[1].Client.SendToZone(VoiceCommands.MIC, new KeyValues(1).PutBool(VoiceCommands.IS_MIC_MUTED, true));
+        bobsVoice.Client.SendToZone(VoiceCommands.MIC, new KeyValues(1).PutBool(VoiceCommands.IS_MIC_MUTED, true));
         await Hear("Ann>Bob Ann>Cat");
         // A player who joins a channel with an open microphone isn't muted any more.
-        await people[1].Join(code, VoiceCommands.JOINED);
+        await bobsVoice.Join(code, VoiceCommands.JOINED);
         await Hear("Ann>Bob Ann>Cat Bob>Ann Bob>Cat");
         ann.LeaveRoom();
-        await people[0].Until(() => people[0].Received.Contains(VoiceCommands.REFUSED), "out of the channel");
+        await annsVoice.Until(() => annsVoice.Received.Contains(VoiceCommands.REFUSED), "out of the channel");
         await Hear("Bob>Cat");
 
         Task Put(GameStatus status, string[] dead) => rooms.Server.VisitRoomsAsync(room =>
@@ -171,6 +173,7 @@ public class VoiceHubTests
 
         public static Task<Speaker> SignInAsync(TestRooms rooms, string name) => SignInAsync(rooms.Time, rooms.Server.Port, token: name, name);
 
+        /// <summary>Signs in, and tries again if the connection is lost before the server has answered.</summary>
         public static Task<Speaker> SignInAsync(TestTime time, int port, string token, string name) => Persistence.UntilLinked(async () =>
         {
             var speaker = new Speaker(time, port, token, name);
