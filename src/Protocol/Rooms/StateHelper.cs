@@ -101,8 +101,8 @@ public static class StateHelper
     /// <summary>Bytes that one actor's components take in a position message, not counting the first byte, which holds the highest component index.</summary>
     public static int InlineCompsToByteSize(SortedList<sbyte, Comp> comps)
     {
-        int flags = Highest(comps) + 1;
-        int size = flags;
+        // One byte for each index up to the highest: whether that component has changed.
+        int size = Highest(comps) + 1;
         for (int i = 0; i < comps.Count; i++) size += CompInlineLength(comps.GetValueAtIndex(i));
         return size;
     }

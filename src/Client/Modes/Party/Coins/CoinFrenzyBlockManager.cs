@@ -17,7 +17,7 @@ public sealed class CoinFrenzyBlockManager : Component
     public int iBlockPos => PartyRoom.IsWatching ? mWatchedBlock : CoinFrenzySpawnPosition.GetMyGridInfo(PartyRoom.Me).MyBlockIndex;
 
     /// <summary>Id of the team whose players sit on the block on screen, as in the room's state.</summary>
-    public string Room => Ids.TEAM_IDS[iBlockPos];
+    public string TeamId => Ids.TEAM_IDS[iBlockPos];
 
     protected override void OnCreated()
     {

@@ -46,7 +46,7 @@ public sealed class CoinFrenzyGridManager : Component
 
     IReadOnlyList<CoinFrenzyTile> listTiles => mBlock.listTiles;
     static int Rounds => MatchRules.Of<PartyRules>().Gfg.Rounds;
-    GoForGold? Coins => PartyRoom.State.FindOne(Types.TEAM, mBlock.Room).FindOne<GoForGold>(Types.GO_FOR_GOLD);
+    GoForGold? Coins => PartyRoom.State.FindOne(Types.TEAM, mBlock.TeamId).FindOne<GoForGold>(Types.GO_FOR_GOLD);
     static Color MyColor => GameManager.GetSquardColor(PartyRoom.MySquadId);
     int MySeat => SeatOf(PartyRoom.Me);
 
@@ -76,7 +76,7 @@ public sealed class CoinFrenzyGridManager : Component
     static int ChoiceOf(Actor? player) => (player.GetGFGPosition()?.nPosition ?? 0) - 1;
 
     /// <summary>The players at the block on screen, without those who have left.</summary>
-    IEnumerable<Actor> BlockPlayers => PartyRoom.State.Players().Where(player => CoinFrenzySpawnPosition.IsIn(mBlock.Room, player));
+    IEnumerable<Actor> BlockPlayers => PartyRoom.State.Players().Where(player => CoinFrenzySpawnPosition.IsIn(mBlock.TeamId, player));
 
     /// <summary>Shows another block to a spectator.</summary>
     /// <param name="by">Number of blocks to move on, or back if below 0. With 0, only the label and the colours are updated.</param>
@@ -410,7 +410,7 @@ public sealed class CoinFrenzyGridManager : Component
         DPGGameManager.Instance?.RemoveLeftPlayers();
 
         // Players at other blocks aren't on screen, so no points fly from them.
-        int PointsInBlock(Actor player) => CoinFrenzySpawnPosition.IsIn(mBlock.Room, player) ? LastRoundPoints(player) : 0;
+        int PointsInBlock(Actor player) => CoinFrenzySpawnPosition.IsIn(mBlock.TeamId, player) ? LastRoundPoints(player) : 0;
     }
 
     /// <summary>Despite its name, shows next to the portraits of the squad what each member has won in this round, and in this game so far.</summary>

@@ -31,5 +31,5 @@ public sealed class CoinFrenzySpawnPosition : Component
     public static bool IsIn(string teamId, Actor player) => player.PlayerIds()?.TeamId == teamId;
 
     /// <summary>Position of the player's seat. Players of other blocks are placed outside the screen.</summary>
-    public Vector2 GetSpawnPos(Actor player) => IsIn(mBlock.Room, player) ? mBlock.listTiles[GetMyGridInfo(player).MyTileIndex].Place : new(0, kOffscreenY);
+    public Vector2 GetSpawnPos(Actor player) => IsIn(mBlock.TeamId, player) ? mBlock.listTiles[GetMyGridInfo(player).MyTileIndex].Place : new(0, kOffscreenY);
 }

@@ -74,7 +74,7 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
         if (Gossip.IsBlamed(Me) && Gossip.IsAwaited(Me) && Chance.NextDouble() < Rules.Devil.Answers) return Deny(Place.With);
         if (Chance.NextDouble() > Rules.Devil.Lies) return Idle();
         if (Scapegoat() is not { } scapegoat) return null;
-        if (Chance.NextDouble() < Rules.Devil.Invents && SawNear(scapegoat) is { } near) return near;
+        if (Chance.NextDouble() < Rules.Devil.Invents && InventSighting(scapegoat) is { } sighting) return sighting;
         return Against(scapegoat);
     }
 
@@ -82,7 +82,7 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
     /// The claim that the devil saw a player beside the victim. From then on, the devil also claims to have been there itself. Null if there is no
     /// victim, or if the devil has already named another room.
     /// </summary>
-    Claim? SawNear(Suspect scapegoat)
+    Claim? InventSighting(Suspect scapegoat)
     {
         if (Gossip.Victim is not { Body: { } body } victim) return null;
         Claim there = Gossip.Locate(Me, ClaimKind.Place, WalkCheck.PlaceOf(body));
@@ -102,7 +102,7 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
     {
         if (!question.By.IsDevil) return base.Confirm(question);
         Claim? there = question.Room.Length > 0 ? question : Gossip.AlibiOf(question.By);
-        // From now on, this devil claims to have been there, too.
+        // From now on, this devil claims to have been there, too. The setter of Place chooses its companion.
         if (there is not null && !HasToldPlace) Place = there with { By = Me, Kind = ClaimKind.Place, Whom = null, Wording = null };
         return new Claim(Me, ClaimKind.Clean, question.By) { Wording = Wording.Confirms };
     }
