@@ -44,6 +44,7 @@ public sealed class QZ_SettingScreen : PopUp
     [Field] SwitchTile AutoAimVisionToggle = null!;
     [Field] SwitchTile TextAssistToggle = null!;
     [Field] SwitchTile AimVisionToggle = null!;
+    /// <summary>Keeps the joystick in place in shooter matches. Everywhere else, the next two buttons decide.</summary>
     [Field] SwitchTile ToggleFixedMoveJoystick = null!;
     [Field] Button mFixedJoystickBtn = null!;
     [Field] Button mFloatingJoystickBtn = null!;
@@ -138,6 +139,7 @@ public sealed class QZ_SettingScreen : PopUp
         ShowLevels();
         UpdateButtonStatus();
         UpdateUI(Game.gameState);
+        // The remote setting for the daily login also decides about this button.
         m_socialBtn.Node.Active = GameSettingsManager.ConfigDetails.ShowDailyLogin;
         // Players can't delete their account here: the button always stays hidden.
         m_deleteAccountBtn.Node.Active = false;
@@ -157,7 +159,7 @@ public sealed class QZ_SettingScreen : PopUp
         ContiniousPressToggle.Init(Saved.isSpamShooting, on =>
         {
             Saved.isSpamShooting = on;
-            Controls?.SetJoystickSkin(on);
+            Controls?.SetJoystickSkin(isContinousShoot: on);
             MarkControlsAsChanged();
         });
         AutoAimVisionToggle.Init(Saved.isAutoAimVisionEnabled, on =>
@@ -172,6 +174,7 @@ public sealed class QZ_SettingScreen : PopUp
             Controls?.ToggleWeaponTextAssist(on);
             MarkControlsAsChanged();
         });
+        // Maps and guns have no defaults for the last two settings, so these needn't call MarkControlsAsChanged.
         AimVisionToggle.Init(Saved.isAimVisionEnabled, on =>
         {
             Saved.isAimVisionEnabled = on;

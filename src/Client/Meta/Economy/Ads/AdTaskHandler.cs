@@ -29,6 +29,7 @@ public sealed class AdTaskHandler(ITaskManager tasks) : IPlayerTaskHandler
             if (response.Status == ErrorCode.UnknownError) response = await tasks.IncrementTask([task], 1);
             task = response.Response?.Find(updated => updated.TaskId == task.TaskId) ?? task;
         }
+        // If the ad has failed, the task is still incomplete, and this only reports the failure.
         ClaimTaskReward(task, purpose, placementId, callback);
     }
 

@@ -81,6 +81,7 @@ public sealed class ProgressPathItem : Cell
     public override void Refresh() => SetProgressIconIndicators(kScaleTime);
 
     /// <summary>Draws this part of the road. The road runs from the middle of the first level's cell to the middle of the last one's.</summary>
+    /// <param name="progressPercent">Share of the cell's width that is drawn as completed, from 0 to 1. In the first cell, a share of its right half.</param>
     void SetProgressBar(float progressPercent, bool isFirstCard, bool isLastCard)
     {
         float length = isFirstCard || isLastCard ? 0.5f : 1;
@@ -89,7 +90,7 @@ public sealed class ProgressPathItem : Cell
             path.FillFrom = isFirstCard ? FillFrom.Right : FillFrom.Left;
             path.Fill = mCardLevel < 0 ? 0 : length;
         }
-        // In the first cell, this is the share of the right half, where the road begins.
+        // In the first cell, the road begins in the middle.
         var completed = m_unlockStateFiller.Rect;
         completed.AnchorMin = completed.AnchorMin with { X = isFirstCard ? 0.5f : 0 };
         m_unlockStateFiller.Fill = progressPercent;

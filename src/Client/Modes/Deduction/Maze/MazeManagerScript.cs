@@ -24,7 +24,10 @@ public sealed class MazeManagerScript : Component
     [Field] Node m_playerInfoBg = null!, mTime = null!;
     [Field] Label mMazeRaceStatMsg = null!, txtTimer = null!;
 
-    Node? mMazeEntryGate, mStarContainer;
+    Node? mMazeEntryGate;
+
+    /// <summary>Decoration around the start, which is hidden during the race.</summary>
+    Node? mStarContainer;
     MazeStatus mShownStatus;
     Func<Vector2>? mGhostGuide;
     double mNextReport;
@@ -105,6 +108,7 @@ public sealed class MazeManagerScript : Component
         else if (seesResult && IsPrisonBreak) Run(CopAndRobberMazeEnd(state.PlayerId, state.ForPlayers ?? []));
         else if (seesResult) ShowMsgWhoPlayerFishedRace(room.FindPlayer(state.PlayerId));
         else if (IsMazeShown) EndMazeUpdateUI();
+        // Tells ghosts in murder mystery why the house is empty. Afterwards, hides that message.
         else if (Game.GameData.GetMyPlayer() is { IsDead: true }) SetMazeRaceStatusMessage(IsHouseEmpty ? ScriptLocalization.Get("GHOST_ALONE") : "");
         // A robber who has got out changes clothes.
         if (IsPrisonBreak && mShownStatus == MazeStatus.IN_COOLDOWN)
@@ -288,7 +292,7 @@ public sealed class MazeManagerScript : Component
     /// <summary>Text that tells who has escaped from the prison or, in murder mystery, who was the last in the maze.</summary>
     static string ResultFor(Player player)
     {
-        string name = ClassicLooks.NameOf(player, 14);
+        string name = ClassicLooks.NameOf(player, limit: 14);
         if (IsPrisonBreak) return player.IsMe ? QZ_UI_Screen_Strings.YOU_HAVE_FINISHED_ESCAPED : ScriptLocalization.Format("PLAYER_HAS_FINISHED_ESCAPED", name);
         if (player.IsMe) return QZ_UI_Screen_Strings.YOU_FINISHED_LAST;
         string role = Room is { GameSettings.EjectReveal: true } ? " " + EjectScreen.Colored(EjectionNotice.WhoWas(player)) : "";

@@ -60,8 +60,8 @@ public sealed class QZCopsAndRobberEndScreen : Component
     {
         yield return Wait.Seconds(kCageDelay);
         m_cellHolder.Active = true;
-        mCellBack.Play(0, "cell_back_fall", loop: false);
-        mCellFront.Play(0, "cell_front_fall", loop: false);
+        mCellBack.Play(track: 0, "cell_back_fall", loop: false);
+        mCellFront.Play(track: 0, "cell_front_fall", loop: false);
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Door_Open");
     }
 }

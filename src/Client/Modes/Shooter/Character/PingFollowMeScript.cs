@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>The icon above a player who has asked their squad to follow them. It disappears when the message expires.</summary>
 public sealed class PingFollowMeScript : Component
 {
-    const float kStrength = 50, kCycle = 1;
+    const float kMaxAngle = 50, kShakeTime = 1;
     const int kSwings = 10;
 
     [Field] Node mContainer = null!;
@@ -45,7 +45,7 @@ public sealed class PingFollowMeScript : Component
         iCon.Sprite = IconManager.Instance.GetIconSprite(PingChatManager.GetInstance().GetItemById(ping.Id)?.ImageName);
         mContainer.Active = true;
         Tween.StopAll(iCon.Node);
-        iCon.Node.Shake(kStrength, kCycle, kSwings, randomness: 10, turn: true).Loop(times: -1);
+        iCon.Node.Shake(kMaxAngle, kShakeTime, kSwings, randomness: 10, turn: true).Loop(times: -1);
     }
 
     void OnCompRemoved(ActorCompRemovedEventArgs e)

@@ -43,10 +43,12 @@ public static class PlaygroundEvents
         if (room.IsGameEvent)
         {
             parameters["ostraEventId"] = room.EventId;
+            // Each game has one task, whose id stands for the game.
             parameters["ostraGameType"] = Util.GetSRTaskID();
             parameters["ostraEventBucketId"] = room.BucketId;
         }
         if (room.CurrentSquidGame == SquidGameType.HONEYCOMB && Me?.BattleRoyaleData is { } mine) parameters["shapeName"] = $"{mine.HoneycombShapeSelected}";
-        return room.CurrentSquidGame == SquidGameType.TUG_OF_WAR ? parameters.WithText("teamName", Me?.Team) : parameters;
+        if (room.CurrentSquidGame == SquidGameType.TUG_OF_WAR) parameters.WithText("teamName", Me?.Team);
+        return parameters;
     }
 }

@@ -16,7 +16,10 @@ public sealed class CardOpeningScript : PopUp
     /// <summary>How many times faster gold and other items are counted than a hero's cards.</summary>
     const float kItemCountingSpeed = 3;
     const int kMaxCountingSteps = 11, kRowWidth = 700, kRowPitch = 150;
-    const int kOverviewPitch = 390, kMaxOverviewPitch = 430, kOverviewWidth = 1800, kOverviewHeight = 84;
+
+    /// <summary>Distance between two cards of the overview at which their scale is <see cref="kOverviewScale"/>.</summary>
+    const int kOverviewPitch = 390;
+    const int kMaxOverviewPitch = 430, kOverviewWidth = 1800, kOverviewY = 84;
 
     static readonly Vector2 sRowStart = new(-850, -390), sCardPosition = new(-4, 184), sCratePosition = new(0, -180);
 
@@ -194,6 +197,7 @@ public sealed class CardOpeningScript : PopUp
     {
         var skin = Game.SkinManager?.Configuration.GetSkin(reward.ItemId);
         var hero = skin is null ? Game.HeroManager?.BuildHeroConfigForHeroToken(reward.ItemId) : Game.HeroManager?.BuildHeroConfigWithBaseId(skin.BaseHeroId);
+        // An outfit always counts as new.
         if (skin != null) m_newHeroList.Add(skin.Id);
         isNew = hero != null && (skin != null || m_newHeroList.Contains(hero.BaseId));
         var card = m_cardTemplate.Make(m_cardContainer).Get<RewardCardManagerScript>()!;
@@ -285,7 +289,7 @@ public sealed class CardOpeningScript : PopUp
         for (int i = 0; i < count; i++)
         {
             float x = (i - middle) * pitch;
-            MoveCard(m_cardRewardList[i].Node, new(x, kOverviewHeight), scale, m_cardMoveTime, Ease.OutBack);
+            MoveCard(m_cardRewardList[i].Node, new(x, kOverviewY), scale, m_cardMoveTime, Ease.OutBack);
             AddBearer(x, scale);
         }
         yield return Wait.Seconds(m_cardMoveTime);

@@ -22,6 +22,7 @@ public sealed class ToyMind : ZombieBase
     public override float GetStoppingDistance() => mReach;
     public override bool GetHasPath() => mAgent.HasPath;
     public override bool GetPathPending() => mAgent.PathPending;
+    // A toy that doesn't brake runs on until it has practically reached its destination.
     public override void SetAutoBreaking(bool value) => mAgent.StopWithin = value ? mReach : mAgent.Radius / 2;
     public override void ResumeMovement() => mAgent.Stopped = false;
     public override void StopMovement() => mAgent.Stopped = true;
