@@ -11,7 +11,9 @@ public sealed class Eyesight(DeductionMatch match)
     public float RangeOf(Suspect who)
     {
         if (!who.IsPlaying) return match.Rules.Sight.Ghost;
-        return !who.IsDevil && RangeInDark > 0 ? RangeInDark * match.Pets.Sight(who) : RangeInLight(who);
+        // Devils see as far as ever while the lights are out.
+        bool isInDark = !who.IsDevil && RangeInDark > 0;
+        return isInDark ? RangeInDark * match.Pets.Sight(who) : RangeInLight(who);
     }
 
     /// <summary>Distance that a living player sees while the lights are on, in world units.</summary>

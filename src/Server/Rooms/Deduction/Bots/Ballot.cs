@@ -14,8 +14,8 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
     MysteryMatch Match => crew.Match;
     BotRules.VoteRules Rules => crew.Rules.Votes;
 
-    /// <summary>Players who haven't voted yet.</summary>
-    IEnumerable<Suspect> Undecided => Match.Living.Where(s => !s.IsBot && s.IsThere && s.Vote.Length == 0);
+    /// <summary>Living players who are present, without bots.</summary>
+    IEnumerable<Suspect> Players => Match.Living.Where(s => !s.IsBot && s.IsThere);
 
     /// <param name="votingTime">Seconds until the vote is over.</param>
     public void Begin(double votingTime)
@@ -43,6 +43,7 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
         speech.Began ??= Match.Now;
     }
 
+    /// <summary>Called when a player has sent a message, so that they no longer count as typing.</summary>
     public void NoteLine(Suspect player) => mSpeeches[player] = new Speech { Spoke = Match.Now };
 
     /// <summary>Lets a bot say for whom it will vote, unless it has already done so or will skip.</summary>
@@ -83,9 +84,10 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
     void VoteOrListen(Guest bot, double after)
     {
         if (!bot.Me.IsPlaying || Match.HasEnded) return;
-        bool waitsForVotes = Undecided.Any() && Match.Now < mWaitsUntil && (Match.Now - mBegan).TotalSeconds < after + Rules.Talks;
+        bool mayTakeMoreTime = Match.Now < mWaitsUntil && (Match.Now - mBegan).TotalSeconds < after + Rules.Talks;
+        bool waitsForVotes = mayTakeMoreTime && Players.Any(player => player.Vote.Length == 0);
         // A bot that has seen a devil needn't listen to anybody.
-        bool waitsForWords = !bot.Memory.Caught.Any() && Match.Living.Where(s => !s.IsBot && s.IsThere).Any(s => IsAwaited(s) || IsSpeaking(s));
+        bool waitsForWords = !bot.Memory.Caught.Any() && Players.Any(player => IsAwaited(player) || IsSpeaking(player));
         if (waitsForVotes || waitsForWords)
         {
             Match.Room.Later.After(Match.Chance.Between(Rules.Looks), () => VoteOrListen(bot, after));
@@ -120,7 +122,9 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
     {
         if (Match.Now > mWaitsUntil) return false;
         Speech speech = SpeechOf(player);
-        return IsWithin(speech.Spoke, Rules.Answers) || (IsWithin(speech.Typed, Rules.Types) && IsWithin(speech.Began, Rules.Sentence));
+        bool hasJustSpoken = IsWithin(speech.Spoke, Rules.Answers);
+        bool isTyping = IsWithin(speech.Typed, Rules.Types) && IsWithin(speech.Began, Rules.Sentence);
+        return hasJustSpoken || isTyping;
     }
 
     bool IsWithin(DateTimeOffset? since, double seconds) => since is { } then && (Match.Now - then).TotalSeconds < seconds;

@@ -13,7 +13,7 @@ public sealed class CopsMatch : DeductionMatch
     /// <summary>Number of cells, from "C1" on. Each has a spawn point of its own, such as "mCaptureRoom1".</summary>
     const int kCells = 10;
 
-    readonly Dictionary<Suspect, PrisonState> mInmates = [];
+    readonly Dictionary<Suspect, PrisonState> mStates = [];
     readonly PrisonMaps mWays;
     readonly PrisonBots mBots;
     DateTimeOffset mEnds;
@@ -27,7 +27,7 @@ public sealed class CopsMatch : DeductionMatch
 
     public new CopsRules Rules => (CopsRules)base.Rules;
     public override PrisonMaze Maze { get; }
-    public IEnumerable<PrisonState> Captured => mInmates.Values.Where(i => i.Who.IsPlaying && i.IsCaptured);
+    public IEnumerable<PrisonState> Captured => mStates.Values.Where(state => state.Who.IsPlaying && state.IsCaptured);
     public bool IsAnybodyFree => Pumbles.Any(robber => !Of(robber).IsCaptured);
     public bool IsGateOpen => Tasks.All > 0 && Tasks.Done >= mWays.ShareToOpenGate * Tasks.All;
 
@@ -37,14 +37,14 @@ public sealed class CopsMatch : DeductionMatch
     public override bool AreRolesOpen => true;
     protected override string WinStatistic => MatchStats.WON_BY_LOCKING_UP;
 
-    public PrisonState Of(Suspect who) => mInmates[who];
+    public PrisonState Of(Suspect who) => mStates[who];
 
     public override MapLayout MapFor(Suspect who) => Maze.Has(who) ? Maze.CurrentMap : mWays.For(who.IsDevil, Of(who).IsCaptured, IsGateOpen);
 
     public override void Begin()
     {
         base.Begin();
-        foreach (Suspect suspect in Suspects) mInmates[suspect] = new PrisonState(suspect);
+        foreach (Suspect suspect in Suspects) mStates[suspect] = new PrisonState(suspect);
     }
 
     /// <summary>Seconds until the lockdown. There is more time if the host has set more crimes than usual, and less if there are fewer.</summary>
@@ -61,7 +61,7 @@ public sealed class CopsMatch : DeductionMatch
         double length = TimeForCrimes();
         mEnds = Now + TimeSpan.FromSeconds(length);
         // From now on, cops hear of no crime for a while, and bots spare newcomers.
-        foreach (PrisonState inmate in mInmates.Values) inmate.HeardAt = inmate.FreeSince = Now;
+        foreach (PrisonState state in mStates.Values) state.HeardAt = state.FreeSince = Now;
         Room.Timers.Start(TimerType.GAME_END_TIMER, length, Now);
         Maze.StartFirstCooldown();
         mBots.Begin();
@@ -79,11 +79,12 @@ public sealed class CopsMatch : DeductionMatch
     {
         base.Step();
         if (!IsRunning) return;
-        foreach (PrisonState inmate in mInmates.Values)
-            if (inmate.IsInvincible && Now >= inmate.SafeUntil)
+        foreach (PrisonState state in mStates.Values)
+            if (state.IsInvincible && Now >= state.SafeUntil)
             {
-                inmate.SafeUntil = default;
-                TellChange(inmate, RoomHandleCommands.PLAYER_INVINCIBILITY_UPDATED);
+                // This also ends IsInvincible.
+                state.SafeUntil = default;
+                TellChange(state, RoomHandleCommands.PLAYER_INVINCIBILITY_UPDATED);
             }
         Maze.Step();
         mBots.Step();
@@ -116,7 +117,8 @@ public sealed class CopsMatch : DeductionMatch
     /// <param name="reach">Reach in world units, if it differs from a player's. Bots may reach farther, since they don't fit everywhere.</param>
     public bool Capture(Suspect cop, Suspect robber, float? reach = null)
     {
-        if (!CanTouch(cop, robber, reach) || !cop.IsDevil || robber.IsDevil || Of(robber).IsCaptured || Pets.IsShielded(robber)) return false;
+        if (!CanTouch(cop, robber, reach) || !cop.IsDevil || robber.IsDevil) return false;
+        if (Of(robber).IsCaptured || Pets.IsShielded(robber)) return false;
         PrisonState caught = Of(robber);
         // One of the emptiest cells.
         int cell = Enumerable.Range(1, kCells).OrderBy(CountIn).ThenBy(_ => Chance.Next()).First();
@@ -150,8 +152,9 @@ public sealed class CopsMatch : DeductionMatch
 
     public bool Release(Suspect friend, Suspect robber)
     {
+        if (!CanTouch(friend, robber) || friend.IsDevil || Of(friend).IsCaptured) return false;
         // A robber can't be freed before they have arrived in the cell.
-        if (!CanTouch(friend, robber) || friend.IsDevil || Of(friend).IsCaptured || !Of(robber).IsCaptured || IsBeingLed(robber)) return false;
+        if (!Of(robber).IsCaptured || IsBeingLed(robber)) return false;
         SetFree(robber);
         friend.Mended++;
         // In this message, the "victim" is the player who has freed the robber.
@@ -191,17 +194,17 @@ public sealed class CopsMatch : DeductionMatch
     public override bool IsBeingLed(Suspect who)
     {
         if (base.IsBeingLed(who)) return true;
-        PrisonState inmate = Of(who);
+        PrisonState state = Of(who);
         // After the first half of this time, when the cloud of dust is gone, the robber is moved to the cell.
-        return inmate.IsCaptured && (Now - inmate.CapturedAt).TotalSeconds < 2 * Rules.Catch.Cloud;
+        return state.IsCaptured && (Now - state.CapturedAt).TotalSeconds < 2 * Rules.Catch.Cloud;
     }
 
     public override bool LetsMove(ClassicSeat sender, Position to)
     {
         if (Find(sender) is not { } suspect || HasEnded || to.VentId.Length > 0 || to.HiddenAtId.Length > 0) return false;
-        PrisonState inmate = Of(suspect);
+        PrisonState state = Of(suspect);
         // Captured players can't move as long as a cloud of dust hides them.
-        if (inmate.IsCaptured && (Now - inmate.CapturedAt).TotalSeconds < Rules.Catch.Cloud) return false;
+        if (state.IsCaptured && (Now - state.CapturedAt).TotalSeconds < Rules.Catch.Cloud) return false;
         return mWays.On(MapFor(suspect)).Allows(sender, to, SpeedOf(suspect));
     }
 
@@ -236,15 +239,15 @@ public sealed class CopsMatch : DeductionMatch
 
     public override void Left(ClassicSeat seat)
     {
-        if (Find(seat) is { } suspect && mInmates.ContainsKey(suspect)) Maze.StepOff(suspect);
+        if (Find(seat) is { } suspect && mStates.ContainsKey(suspect)) Maze.StepOff(suspect);
         base.Left(seat);
     }
 
-    public KeyValues Describe(ClassicSeat reader, PrisonState inmate)
+    public KeyValues Describe(ClassicSeat reader, PrisonState state)
     {
-        KeyValues player = inmate.Who.Seat.BeginRecord().PutBool(Player.IS_CAPTURED, inmate.IsCaptured).PutUtf(Player.CAPTURED_CELL, inmate.Cell)
-            .PutBool(Player.IS_INVINCIBLE, inmate.IsInvincible).PutBool(Player.IN_MAZE_ACTIVATION, inmate.IsOnDoor);
-        return inmate.Who.Seat.Position is null ? player : player.PutObject(Player.POSITION, PlaceFor(reader, inmate.Who.Seat).ToSFS());
+        KeyValues player = state.Who.Seat.BeginRecord().PutBool(Player.IS_CAPTURED, state.IsCaptured).PutUtf(Player.CAPTURED_CELL, state.Cell)
+            .PutBool(Player.IS_INVINCIBLE, state.IsInvincible).PutBool(Player.IN_MAZE_ACTIVATION, state.IsOnDoor);
+        return state.Who.Seat.Position is null ? player : player.PutObject(Player.POSITION, PlaceFor(reader, state.Who.Seat).ToSFS());
     }
 
     /// <summary>If the task bar is always up to date, robbers who have committed all their crimes are led to the last one who hasn't.</summary>
@@ -255,8 +258,8 @@ public sealed class CopsMatch : DeductionMatch
         return Pumbles.All(robber => robber == who || robber.HasDoneAllTasks);
     }
 
-    public void TellChange(PrisonState inmate, string command) =>
-        Room.TellEach(command, reader => (ClassicRoom.AboutPlayer(inmate.Who.Seat), ClassicRoom.PlayerChanges(Describe(reader, inmate))));
+    public void TellChange(PrisonState state, string command) =>
+        Room.TellEach(command, reader => (ClassicRoom.AboutPlayer(state.Who.Seat), ClassicRoom.PlayerChanges(Describe(reader, state))));
 
     public override void Describe(ClassicSeat reader, KeyValues game)
     {
@@ -267,9 +270,9 @@ public sealed class CopsMatch : DeductionMatch
     public override void Describe(ClassicSeat reader, ClassicSeat seat, KeyValues player)
     {
         base.Describe(reader, seat, player);
-        if (Find(seat) is not { } suspect || !mInmates.TryGetValue(suspect, out PrisonState? inmate)) return;
-        player.PutBool(Player.IS_CAPTURED, inmate.IsCaptured).PutUtf(Player.CAPTURED_CELL, inmate.Cell)
-            .PutBool(Player.IS_INVINCIBLE, inmate.IsInvincible).PutBool(Player.IN_MAZE_ACTIVATION, inmate.IsOnDoor);
+        if (Find(seat) is not { } suspect || !mStates.TryGetValue(suspect, out PrisonState? state)) return;
+        player.PutBool(Player.IS_CAPTURED, state.IsCaptured).PutUtf(Player.CAPTURED_CELL, state.Cell)
+            .PutBool(Player.IS_INVINCIBLE, state.IsInvincible).PutBool(Player.IN_MAZE_ACTIVATION, state.IsOnDoor);
     }
 
     /// <summary>Ends the match if it is decided. The cops don't win while a captured robber may still escape through the maze.</summary>

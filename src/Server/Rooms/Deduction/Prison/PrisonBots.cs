@@ -38,7 +38,7 @@ sealed class PrisonBots(CopsMatch match) : BotGroup<Bot>(match)
     // Nobody hides or dies in this mode. Captured robbers stand in their cells.
     protected override bool Stands(Suspect suspect) => true;
 
-    // A cop who has just captured a robber has to pause.
+    // A cop who has just captured a robber has to pause, and is invincible meanwhile.
     protected override bool MayWalk(Suspect suspect) =>
         suspect.IsDevil ? !Match.Of(suspect).IsInvincible : base.MayWalk(suspect);
 
