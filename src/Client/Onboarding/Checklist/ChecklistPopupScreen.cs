@@ -12,6 +12,8 @@ namespace Client;
 public sealed class ChecklistPopupScreen : PopUp
 {
     const float kPopTime = 0.25f;
+
+    /// <summary>Value of "type" in the link that requests early access. A long, like the numbers of links that were read from JSON.</summary>
     const long kEarlyAccessType = 1;
 
     [Field] AvatarHolderWithBase m_avatarHolder = null!;
@@ -103,16 +105,16 @@ public sealed class ChecklistPopupScreen : PopUp
     void CheckForCheckListCompletion()
     {
         if (m_claimBtn.Node.Active || !popupSetting.HasCompletedConditions()) return;
-        ShowClaim(true);
+        ShowClaim(canClaim: true);
         m_claimBtn.Node.Scale = Vector2.Zero;
         m_claimBtn.Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
         QZ_SoundManager.Instance.PlayAudioClip("Task_Complete");
     }
 
-    void ShowClaim(bool isOpen)
+    void ShowClaim(bool canClaim)
     {
-        m_claimBtn.Node.Active = isOpen;
-        mMat.Active = !isOpen;
+        m_claimBtn.Node.Active = canClaim;
+        mMat.Active = !canClaim;
     }
 
     /// <summary>Requests early access, and closes the screen. The server checks the conditions itself.</summary>

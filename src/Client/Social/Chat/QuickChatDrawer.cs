@@ -5,6 +5,7 @@ namespace Client;
 /// <summary>Places the quick chat: beside the messages in a lobby, but in a drawer below them in a match, so that players and clock stay visible.</summary>
 public sealed class QuickChatDrawer : Component
 {
+    /// <summary>The quick chat beside the messages.</summary>
     [Field] Node mWing = null!;
     [Field] Node mDrawer = null!;
     [Field] Button mHandle = null!;

@@ -47,7 +47,8 @@ public sealed class QZScreenManager : Component
         GameActionManager.SDKActions.OnReferralAccepted -= OnReferralAccepted;
     }
 
-    public static void ShowScreen(ScreenType newScreen, bool isForecFullyShown) => Instance?.Switch(newScreen, isForecFullyShown, panel => panel.Show(true));
+    public static void ShowScreen(ScreenType newScreen, bool isForecFullyShown) =>
+        Instance?.Switch(newScreen, isForecFullyShown, panel => panel.Show(shouldShow: true));
 
     public static void ShowScreen(ScreenType newScreen, ScreenInputData screenInputData, bool isForecFullyShown) =>
         Instance?.Switch(newScreen, isForecFullyShown, panel => panel.Show(shouldShow: true, screenInputData));
@@ -63,7 +64,7 @@ public sealed class QZScreenManager : Component
     public static void HideCurrentScreen()
     {
         if (Instance is not { _currentScreen: { } current } manager) return;
-        current.Show(false);
+        current.Show(shouldShow: false);
         manager._currentScreen = null;
     }
 
@@ -74,9 +75,11 @@ public sealed class QZScreenManager : Component
     void Switch(ScreenType newScreen, bool force, Action<QZAbstractGameScreen> show)
     {
         if (!force && _currentScreen?.ScreenType == newScreen) return;
-        // The current panel becomes the previous one, and is hidden.
-        if (_currentScreen != null) _previousScreen = _currentScreen;
-        _previousScreen?.Show(false);
+        if (_currentScreen != null)
+        {
+            _previousScreen = _currentScreen;
+            _previousScreen.Show(shouldShow: false);
+        }
         _currentScreen = GetScreen(newScreen);
         if (_currentScreen != null) show(_currentScreen);
     }

@@ -42,7 +42,8 @@ public sealed class Events(EventRules rules, Seasons seasons)
     {
         if (entry.Every is { } days)
         {
-            var runsBefore = Math.Floor((now - Run(entry, number: 1).Start) / (double)days / Seasons.kDay);
+            var interval = (double)days * Seasons.kDay;
+            var runsBefore = Math.Floor((now - Run(entry, number: 1).Start) / interval);
             return Run(entry, (int)runsBefore + 1);
         }
         // An event that is always open must be open even if the date is before the server's first day.
@@ -126,6 +127,7 @@ public sealed class Events(EventRules rules, Seasons seasons)
         return IsOver(run, now) ? 3 : 1;
     }
 
+    /// <summary>A run of an event that repeats. The first one has the number 1.</summary>
     Season Run(GameEvent entry, int number)
     {
         var startDay = entry.Days[0]!.Value + (number - 1L) * entry.Every!.Value;

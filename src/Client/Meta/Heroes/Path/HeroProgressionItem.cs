@@ -58,7 +58,7 @@ public sealed class HeroProgressionItem : Component
         m_minorClaimedObj.Active = mRow.IsClaimed;
         m_minorGlowObj.Active = mRow.IsCurrent;
         m_minorBtn.SetIsInteractable(!mRow.IsClaimed);
-        m_minorBtn.Init("", AudioClipHandler.ClickPositive, onTap);
+        m_minorBtn.Init(text: "", AudioClipHandler.ClickPositive, onTap);
     }
 
     void MajorUpdate(Action onTap)
@@ -82,7 +82,7 @@ public sealed class HeroProgressionItem : Component
         SetProgression(); // also updates HasTokens
         m_majorGlowObj.Active = mRow.IsCurrent && HasTokens;
         m_majorBtn.SetIsInteractable(!mRow.IsClaimed && !isFirst);
-        m_majorBtn.Init("", AudioClipHandler.ClickPositive, onTap);
+        m_majorBtn.Init(text: "", AudioClipHandler.ClickPositive, onTap);
     }
 
     void SetProgression()
@@ -98,6 +98,7 @@ public sealed class HeroProgressionItem : Component
         m_token.Sprite = HeroLook.Token(hero);
     }
 
+    /// <summary>Shows the boards and their images in colour, or in the look of a locked upgrade.</summary>
     void SetIcon(bool isLocked)
     {
         var look = HeroLook.LockedIf(isLocked);

@@ -26,7 +26,7 @@ public sealed class PPPuzzlePieceHolder : Component
     {
         HideHighLight();
         mHighLighter.Node.Active = true;
-        mHighLighter.FadeTo(1, kBlinkTime).Loop(2, LoopKind.Back);
+        mHighLighter.FadeTo(1, kBlinkTime).Loop(times: 2, LoopKind.Back);
     }
 
     protected override void OnDrop(Pointer p)

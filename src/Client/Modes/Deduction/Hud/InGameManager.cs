@@ -151,6 +151,7 @@ public sealed class InGameManager : Component
     /// Shows a message for some seconds, in place of the last one. Ignored for spectators, during the local player's race in a maze, and while the HUD is
     /// hidden.
     /// </summary>
+    /// <param name="msg">The text. Unused if a seeker has found somebody: that message consists of the names.</param>
     /// <param name="devil">The seeker who has found somebody, see <see cref="ShowFind"/>; else null.</param>
     /// <param name="killedPlayer">The player whose icon stands beside the message; null for none.</param>
     public void InitConsoleMessage(string msg, float showDelay, float hideDelay, Player? devil = null, Player? killedPlayer = null, string roomName = "")

@@ -127,7 +127,7 @@ public sealed class QZRoleRevealMMScreen : Component
         mPlayerGoalTxt.Text = QZ_UI_Screen_Strings.ELIMINATE_ALL_PUMBLE;
         mGoalBoard.Active = true;
         mGoalBoard.Scale = Vector2.Zero;
-        mGoalBoard.ScaleTo(1, 1, 0.3f).With(Ease.OutBack);
+        mGoalBoard.ScaleTo(1, 1, time: 0.3f).With(Ease.OutBack);
     }
 
     void ShowHideAndSeekRoleRevealAnim()
@@ -147,7 +147,7 @@ public sealed class QZRoleRevealMMScreen : Component
     /// <summary>Moves a devil to a random place of the first row. Despite the name, nobody swaps places: the players behind that place move back.</summary>
     static void SwapDevilPos(Player devil, List<Player> players)
     {
-        // The last place of the first row isn't chosen, because the next devil may push this one back by one place.
+        // The first place belongs to the local player. The last one of the row isn't chosen, because the next devil may push this one back by one place.
         players.Remove(devil);
         players.Insert(App.Random.Next(1, sNeighbours.Length - 1), devil);
     }
@@ -185,10 +185,10 @@ public sealed class QZRoleRevealMMScreen : Component
 
     static IEnumerator ShowPlayerRunAnimOnDevilReveal(List<QZ_ImposterReveal> places, List<int> devils, int count)
     {
-        var staying = Enumerable.Range(0, count).ToHashSet();
-        foreach (int place in staying.Except(devils)) places[place].SetPlayerName(shouldShowName: false, isImposter: false, named: null);
-        var runners = devils.SelectMany(PlayerWhoWouldRun).Distinct();
-        foreach (int runner in runners.Where(place => place < count && !devils.Contains(place)))
+        var staying = Enumerable.Range(0, count).Except(devils).ToHashSet();
+        foreach (int place in staying) places[place].SetPlayerName(shouldShowName: false, isImposter: false, named: null);
+        var runners = devils.SelectMany(PlayerWhoWouldRun).Distinct().Where(staying.Contains).ToList();
+        foreach (int runner in runners)
         {
             staying.Remove(runner);
             // Runs in front of the others.
@@ -196,6 +196,7 @@ public sealed class QZRoleRevealMMScreen : Component
             yield return Wait.Seconds(devils.Count > 1 ? 0.25f : 0.5f);
             places[runner].ShowRemoteThrowAndRunAnim(shouldRun: true, runRightSide: mRightPlayersIndex.Contains(runner), OnStartOfRunAnim: null);
         }
-        foreach (int place in staying.Except(devils)) places[place].ShowRemoteThrowAndRunAnim(shouldRun: false, runRightSide: false, OnStartOfRunAnim: null);
+        // The others are only startled.
+        foreach (int place in staying) places[place].ShowRemoteThrowAndRunAnim(shouldRun: false, runRightSide: false, OnStartOfRunAnim: null);
     }
 }

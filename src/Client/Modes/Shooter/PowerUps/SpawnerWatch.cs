@@ -23,6 +23,7 @@ public abstract class SpawnerWatch : Component
     /// <summary>Called when the room has added a power-up spawner. May be called twice for the same one.</summary>
     protected abstract void OnSpawnerAdded(Actor spawner);
 
+    /// <summary>Called when the room has removed any spawner, even one that was never reported as added.</summary>
     protected abstract void OnSpawnerRemoved(string id);
 
     protected sealed override void OnFirstFrame()

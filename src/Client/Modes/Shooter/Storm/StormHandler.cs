@@ -221,7 +221,8 @@ public sealed class StormHandler : ActorCompListener
 
         public (Vector2 Center, double Radius) CircleAt(int timeLeft, int totalTime)
         {
-            float shareMoved = StormComp.ShareMovedAfter(1 - (float)timeLeft / totalTime);
+            float shareOfTime = 1 - (float)timeLeft / totalTime;
+            float shareMoved = StormComp.ShareMovedAfter(shareOfTime);
             return (Vector2.Lerp(startingCenter, endingCenter, shareMoved), double.Lerp(startingRadius, GetStoppingRadius(totalTime), shareMoved));
         }
     }
