@@ -8,7 +8,7 @@ public class Gradient
 {
     public (float At, Color Color)[] Colors { get; set; } = [];
 
-    /// <summary>Positions and their opacities. If there are none, the opacities of <see cref="Colors"/> count.</summary>
+    /// <summary>Positions (X) and their opacities (Y). If there are none, the opacities of <see cref="Colors"/> count.</summary>
     public Vector2[] Alphas { get; set; } = [];
 
     /// <summary>True if each colour holds until the next one instead of blending into it.</summary>

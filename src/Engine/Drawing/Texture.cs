@@ -129,6 +129,7 @@ public class Texture
                 BinaryPrimitives.ReverseEndianness(pixels.Slice(y * mWidth + x, right - x), row[x..right]);
             }
         }
+        // The image gets its own copy of the pixels.
         Show(SKImage.FromBitmap(mBitmap));
     }
 

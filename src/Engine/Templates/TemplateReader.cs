@@ -107,6 +107,7 @@ sealed class TemplateReader
         var name = element.Name.LocalName;
         if (name == "Use") return ReadUse(element, parent);
         var type = name == "Node" ? null : ComponentClasses.Find(name);
+        // Only the root of a template can be anything else. ReadChild has checked all other elements.
         if (name != "Node" && !typeof(Graphic).IsAssignableFrom(type))
         {
             Problem(element, type is null ? $"there is no component {name}" : $"{name} must stand in a node");
@@ -178,6 +179,7 @@ sealed class TemplateReader
                 "angle" => TrySet<float>(text, value => node.Angle = value),
                 "scale" => TrySet<System.Numerics.Vector2>(text, value => node.Scale = value),
                 "rect" => TrySet<Rect>(text, value => node.Rect = value),
+                // Other attributes are read or reported by the caller.
                 _ => true,
             };
             if (!isRead) Problem(attribute, $"\"{text}\" is no {attribute.Name.LocalName}");

@@ -78,6 +78,7 @@ public class Slider : Graphic
         // Remembered, since a template may set the value before its limits.
         mWanted = value;
         if (mWhole) value = MathF.Round(value);
+        // Min may already be set when Max still has its old, smaller value.
         float max = Math.Max(mMin, mMax);
         value = Math.Max(mMin, Math.Min(value, max));
         if (mValue == value || float.IsNaN(value)) return;

@@ -75,9 +75,9 @@ public class Toggle : Graphic
         if (KnobShare > 0) mOn.Paint(painter, "toggle-on", strip, color with { A = color.A * KnobShare });
         PaintSign(painter, "toggle_check", height * kSignShare, color with { A = color.A * KnobShare });
         PaintSign(painter, "toggle_cross", width - height * kSignShare, color with { A = color.A * (1 - KnobShare) });
-        var knob = height + 2 * kKnobOverhang;
+        var knobSize = height + 2 * kKnobOverhang;
         var left = (width - height) * KnobShare - kKnobOverhang;
-        if (Content.Get<Sprite>("knob") is { } sprite) painter.Show(sprite, SKRect.Create(left, -kKnobOverhang, knob, knob), color);
+        if (Content.Get<Sprite>("knob") is { } sprite) painter.Show(sprite, SKRect.Create(left, -kKnobOverhang, knobSize, knobSize), color);
     }
 
     protected override void OnPointerClick(Pointer p)

@@ -40,6 +40,7 @@ sealed class SampleClassicRoom
     public GameSettings Rules { get; set; } = new() { IsPublic = true, PlayerSpeed = 1, PumbleVision = 1, DevilVision = 1.5f, EjectReveal = true };
     public List<Guest> Guests { get; set; } = [];
 
+    /// <param name="place">Where the data stands, for error messages.</param>
     internal static Game Read(JsonNode room, string place) =>
         ((SampleClassicRoom)DataReader.Read(JsonSerializer.SerializeToElement(room), typeof(SampleClassicRoom), place)!).ToGame();
 

@@ -98,7 +98,7 @@ public sealed class TourTests : IDisposable
 
         static void Show(Component control)
         {
-            LocalStorage.Instance.DeleteAll();
+            LocalStorage.Instance.DeleteAll(); // so that the tour is shown once more
             Mark(control.Node, "home.missions", "home");
             Assert.NotEqual("", ShowTour(matches: 4));
             TapFrameOn(control.Node);
@@ -153,6 +153,7 @@ public sealed class TourTests : IDisposable
         Control("home.missions");
         AnalyticsParameterTracking.SetTotalMatchesWon(4);
         var begin = TutorialManager.NextTourAtHome()!;
+        // NextTourAtHome has already chosen the tour, but hasn't begun it.
         TutorialManager.Instance!.GetCurrentTutorial()!.steps[0].timeOutSeconds = 3;
         App.Post(begin);
         App.Advance(2.5f);
