@@ -84,6 +84,7 @@ public sealed class ChatHub
     {
         mLater.Step();
         mBots.Step();
+        // Each player is charged for what is sent to their friends.
         foreach (ChatUser user in mUsers.Values.Where(user => user.HasNewStatus)) user.Visitor.Bill.Pay(() => SendStatusToFriends(user));
     }
 
@@ -235,7 +236,7 @@ public sealed class ChatHub
         if (type == ChatCommands.ASKS_TO_PLAY) InvitedToPlay?.Invoke(from.Id, receiver);
         if (BotAccounts.IsBot(receiver)) mBots.ReceiveRequest(from, receiver, message);
         if (!mUsers.TryGetValue(receiver, out ChatUser? to)) return;
-        // The blocks of only one of the two may have been read so far.
+        // Each list names blocks in both directions, but the list of one of the two may not have been read yet.
         if (to.Ties.Blocked.Contains(from.Id) || from.Ties.Blocked.Contains(to.Id)) return;
         if (!to.Ties.Friends.Contains(from.Id))
         {
@@ -444,6 +445,7 @@ public sealed class ChatHub
             channel.UnsavedLines.Remove((sender.Id, key));
             if (kept is not null)
             {
+                // Saved messages may arrive here out of order. Then this one waits for earlier ones, or is sent together with later ones.
                 ChatLine[] lines = [.. channel.Add(kept)];
                 foreach (ChatUser reader in channel.Readers) SendLines(reader, channel, lines);
             }

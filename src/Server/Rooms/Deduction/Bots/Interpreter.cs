@@ -94,8 +94,8 @@ sealed class Interpreter
     /// <summary>The claim that tells where the body lay, if the speaker has reported that body and now names the room; otherwise nothing.</summary>
     IEnumerable<Claim> FindsOf(Suspect speaker, Saying saying)
     {
-        if (mGossip.FoundBy(speaker) is not { } found || mGossip.RoomOf(saying.BodyIn) is not var (room, area)) return [];
-        return [new Claim(speaker, ClaimKind.Found, With: found) { Room = room, Where = area, IsAlone = saying.IsAlone }];
+        if (mGossip.FoundBy(speaker) is not { } found || mGossip.RoomOf(saying.BodyIn) is not { } room) return [];
+        return [new Claim(speaker, ClaimKind.Found, With: found) { Room = room.Name, Where = room.Area, IsAlone = saying.IsAlone }];
     }
 
     IEnumerable<Claim> MainClaimsOf(Suspect speaker, Saying saying)
@@ -105,6 +105,7 @@ sealed class Interpreter
         if (saying.Kind == SayingKind.Answers) return PlaceOf(speaker, saying);
         return saying.Whom.Select(Of).Select(ClaimAbout).OfType<Claim>();
 
+        // Whatever else players say about themselves counts as "it wasn't me".
         Claim? ClaimAbout(Suspect whom) => whom == speaker ? new Claim(speaker, ClaimKind.Alibi) : ClaimOf(speaker, saying, whom);
     }
 
@@ -113,11 +114,11 @@ sealed class Interpreter
     {
         Suspect? with = saying.With.Select(Of).FirstOrDefault(suspect => suspect.IsPlaying);
         var own = new Claim(speaker, ClaimKind.Alibi, With: with) { IsAlone = saying.IsAlone };
-        if (mGossip.RoomOf(saying.Rooms) is not var (name, area)) return [own];
-        own = own with { Kind = ClaimKind.Place, Room = name, Where = area };
+        if (mGossip.RoomOf(saying.Rooms) is not { } room) return [own];
+        own = own with { Kind = ClaimKind.Place, Room = room.Name, Where = room.Area };
         // "I stood beside you in the kitchen", said to a player who claims to have been elsewhere. That player is blamed, and doesn't count as company.
-        if (with is null || mGossip.AlibiOf(with) is not { } alibi || alibi.Room == name) return [own];
-        return [own with { With = null }, new Claim(speaker, ClaimKind.Odd, with) { Room = name, Where = area, Denied = alibi.Where }];
+        if (with is null || mGossip.AlibiOf(with) is not { } alibi || alibi.Room == room.Name) return [own];
+        return [own with { With = null }, new Claim(speaker, ClaimKind.Odd, with) { Room = room.Name, Where = room.Area, Denied = alibi.Where }];
     }
 
     /// <summary>What the speaker claims about another player; null if nothing follows from it.</summary>
@@ -147,6 +148,7 @@ sealed class Interpreter
         };
         if (kind is null) return null;
         var claim = new Claim(speaker, kind.Value, whom, dead) { Room = room?.Name ?? "" };
+        // Without a room, the claim keeps its default area: the place beside the dead player, if there is one.
         return room is { } there ? claim with { Where = there.Area } : claim;
 
         // Areas can be compared by reference, since each room has only one.
@@ -173,7 +175,7 @@ sealed class Interpreter
         if (saying.IsOfBody && about.Count == 0 && mMatch.Meeting.Found is { } found) about.Add(found);
         // The place of a body would otherwise count as the place in question.
         var question = new Claim(speaker, kind, asked, about.FirstOrDefault()) { Where = [], IsOffer = saying.IsOffer };
-        if (mGossip.RoomOf(saying.Rooms) is var (name, area)) question = question with { Room = name, Where = area };
+        if (mGossip.RoomOf(saying.Rooms) is { } room) question = question with { Room = room.Name, Where = room.Area };
         // "Where was Ida?" is a question to her, if she is still alive.
         if (kind == ClaimKind.AsksWhere && about.Count > 0)
             return about.Select(whom => whom.IsPlaying ? question with { Whom = whom, With = null } : question with { With = whom });

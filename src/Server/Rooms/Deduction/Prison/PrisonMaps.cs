@@ -10,7 +10,7 @@ namespace Server.Rooms.Deduction.Prison;
 public sealed class PrisonMaps(MapLayout map)
 {
     readonly Dictionary<(string Group, bool IsGateShut), MapLayout> mMaps = [];
-    readonly Dictionary<MapLayout, WalkCheck> mFootings = [];
+    readonly Dictionary<MapLayout, WalkCheck> mWalkChecks = [];
 
     /// <summary>The map for one group of players. Each map is made only once, since the method is called with every step that a player takes.</summary>
     public MapLayout For(bool isCop, bool isCaptured, bool isGateOpen)
@@ -18,17 +18,17 @@ public sealed class PrisonMaps(MapLayout map)
         string groupOfRobber = isCaptured ? "captured" : "robbers";
         string group = isCop ? "cops" : groupOfRobber;
         bool isGateShut = isCop || isCaptured || !isGateOpen;
-        if (!mMaps.TryGetValue((group, isGateShut), out MapLayout? ways)) mMaps[(group, isGateShut)] = ways = map.AsFoundBy(group, isGateShut);
-        return ways;
+        if (!mMaps.TryGetValue((group, isGateShut), out MapLayout? groupMap)) mMaps[(group, isGateShut)] = groupMap = map.AsFoundBy(group, isGateShut);
+        return groupMap;
     }
 
     /// <summary>Share of all tasks that must be done before the main gate opens; above 1 if there is no gate.</summary>
     public float ShareToOpenGate => map.Gates.FirstOrDefault(g => g.IsMain)?.Opens ?? 2;
 
     /// <summary>Returns the object that checks players' steps on one of these maps.</summary>
-    public WalkCheck On(MapLayout ways)
+    public WalkCheck On(MapLayout groupMap)
     {
-        if (!mFootings.TryGetValue(ways, out WalkCheck? footing)) mFootings[ways] = footing = new WalkCheck(ways);
-        return footing;
+        if (!mWalkChecks.TryGetValue(groupMap, out WalkCheck? check)) mWalkChecks[groupMap] = check = new WalkCheck(groupMap);
+        return check;
     }
 }
