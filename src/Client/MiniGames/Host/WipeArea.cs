@@ -84,7 +84,8 @@ public abstract class WipeArea : Component
     void ShowProgress(float share)
     {
         // The splash belongs to the finished picture, so it fades in only during the second half of the work.
-        float progress = Math.Clamp(2 * share / ThreshholdValue - 1, 0, 1);
+        float workDone = share / ThreshholdValue;
+        float progress = Math.Clamp(2 * workDone - 1, 0, 1);
         SplashImage.Alpha = progress * progress;
         if (share <= ThreshholdValue) return;
         isFilled = true;

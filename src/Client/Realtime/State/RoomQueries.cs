@@ -50,7 +50,7 @@ public static class RoomQueries
     public static List<Actor> PlayersWithMeSpectating(this State? state)
     {
         List<Actor> players = state.Players();
-        if (state.MyPlayer() is { } me && state.GetSpectatorActorPlayer(me.Id) is { } watching) players.Add(watching);
+        if (state.MyPlayer() is { } me && state.GetSpectatorActorPlayer(me.Id) is { } watching) return [.. players, watching];
         return players;
     }
 
@@ -74,7 +74,10 @@ public static class RoomQueries
     /// <summary>Length of the round in seconds.</summary>
     public static double GetRoundEndTime(this State? state) => (state.GetPumbleWarTDMDetails()?.roundDuration ?? 0) / 1000.0;
     public static int GetPlayerKillScore(this State? state) => state.GetPumbleWarTDMDetails()?.playerKillScore ?? MatchRules.Of<ShooterRules>().Score.Kill;
+
+    /// <summary>Additional healing of players who hide in bushes.</summary>
     public static int GetPlayerHealthIncrementSlot(this State? state) => state.GetPumbleWarTDMDetails()?.playerHiddenHealthIncrement ?? kDefaultHealthIncrement;
+
     /// <summary>Rules of a shooter match. The room stores them with the blue squad, even if the player belongs to another one.</summary>
     public static PumbleWarTDMDetails? GetPumbleWarTDMDetails(this State? state) =>
         state.BlueSquad().FindOne<PumbleWarTDMDetails>(Types.TEAM_DEATH_MATCH_DETAILS);

@@ -24,6 +24,7 @@ public sealed class SocialFeatureListView : Component, IListSource
         mHeader.Text = headerTxt;
         data = featurePages;
         ShowPlaceholders();
+        // With new cards, the list goes back to the first one.
         if (mScroller.Source == null) mScroller.Source = this;
         else mScroller.Reload(factor: 0);
     }

@@ -42,12 +42,13 @@ public sealed class HeroTokens : Component
         var progression = game.ProgressionManager!;
         SetNextUpgradeLevel(progression, hero.BaseId);
         availableTokens = isUnlocked ? game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken) : 0;
-        // This checks only the hero's tokens. Below, CanTakeStep also checks the price of the next upgrade.
+        // The currency that is checked here is the hero's tokens. Below, CanTakeStep also checks the price of the next upgrade.
         isSufficentToken = isUnlocked && progression.CanUpgrade(hero.BaseId, checkCurrency: true);
         bool isOfPass = !isUnlocked && GameSettingsManager.ConfigDetails.BattlepassExclusiveHero?.Contains(hero.BaseId) == true;
         m_progressGroup.Active = nextLevelToUpgrade is not null && !isOfPass;
         m_fullUpgrade.Active = nextLevelToUpgrade is null;
-        HeroLook.ShowTokens(m_progress, m_progressTxt, availableTokens, HeroLook.CardsFor(tokenCost, isUnlocked), isSufficentToken);
+        int neededTokens = HeroLook.CardsFor(tokenCost, isUnlocked);
+        HeroLook.ShowTokens(m_progress, m_progressTxt, availableTokens, neededTokens, isSufficentToken);
         m_token.Sprite = HeroLook.Token(config);
 
         var offer = game.GameOfferManager?.GetHeroOfferPack(config) ?? default;
@@ -59,10 +60,11 @@ public sealed class HeroTokens : Component
         m_lockBtn.Node.Active = !isUnlocked && !hasOffer && !m_battlePassBtn.Node.Active;
         m_upgradeBtn.SetBtnText(ScriptLocalization.Get(config.Level == kMaxLevel ? "FULLY UPGRADED" : "UPGRADES"));
         m_unlockBtn.SetBtnText(ScriptLocalization.Get("UNLOCK NOW"));
-        // For a locked hero who isn't on sale, there is only what looks like an upgrade button that is turned off.
+        // A locked hero who isn't on sale has this button, which looks like a disabled upgrade button.
         m_lockBtn.SetBtnText(ScriptLocalization.Get("UPGRADE"));
         m_battlePassBtn.SetBtnText(ScriptLocalization.Get(game.BattlePassManager.IsGoldPassUser ? "CLAIM" : "TAZZLE PASS"));
         bool isReady = progression.CanTakeStep(hero.BaseId);
+        // The shine across the button is fainter while the next upgrade can't be bought.
         m_upgradeShine.EnableBlurr(!isReady);
         if (nextLevelToUpgrade is null) m_upgradeBg.Style = "menu";
         else m_upgradeBg.Style = isReady ? "good-ring" : "secondary";

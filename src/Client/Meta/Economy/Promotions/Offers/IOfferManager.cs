@@ -14,6 +14,8 @@ public interface IOfferManager
     /// <summary>Fetches the offers for the first time.</summary>
     void Init();
 
+    /// <summary>Fetches the offers again. Without a response, returns the offers that are known already; null if there are none.</summary>
+    /// <param name="offerTypes">Types of the offers to fetch; null for the usual ones.</param>
     /// <param name="refreshOfferTimers">True to fetch the tasks behind the offers first, for example after an offer has ended.</param>
     Task<List<OfferPack>?> RefreshOffers(List<string>? offerTypes = null, bool refreshOfferTimers = false);
     void RefreshConfigs();

@@ -287,6 +287,7 @@ public sealed class FTUEManagerScript : Lesson
         SayUntilAt(ring, within, then);
     }
 
+    /// <summary>Asks the player to shoot, and goes on when all toys are knocked out.</summary>
     void AskToShoot(ACTIONS then)
     {
         Toys.ShowZombies();
