@@ -26,6 +26,7 @@ public sealed class ContentTests
         using var game = new TestGame();
         Scenes.Load(scene);
         App.Advance(0.02f);
+        // A Piece takes touches only through a Touch, and then it is meant to react.
         var touchable = Scenes.FindAll<Graphic>(includeInactive: true).Where(part => part is { Touchable: true, Node.Rect: not null } and not Piece);
         List<string> blocking = [];
         foreach (var part in touchable)

@@ -39,6 +39,7 @@ public sealed class ControlsWidgetTests : IDisposable
 
     static ControlsWidget Make(string id, Vector2 place)
     {
+        // Any template of the interface would do.
         var node = Content.Get<Template>("CodeBlock")!.Make();
         // The control reads its default and its saved placement when it becomes active, so it needs its position and its id before.
         node.Active = false;

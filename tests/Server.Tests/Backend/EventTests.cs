@@ -127,7 +127,7 @@ public sealed class EventTests
         Assert.Equal(PlayerEventNoStatus, await StatusAsync());
         Assert.False(await IsLetInAsync(player, entry.Id));
 
-        // The account forgets the sign-up for a run that is over, but keeps those for other events.
+        // The account forgets the sign-up for a run that is over, but keeps those for other events. Each is stored under "LIST#RUN".
         using var accounts = new AccountStore(server.DataFolder);
         accounts.Run(store => store.Find(player.Id)!.Game!.SignUps["PRE-OTHER#1"] = 1);
         await lists.PreRegisterAsync(new() { PlayerId = player.Id, PreRegistrationId = list }, player.Headers);

@@ -64,6 +64,7 @@ public sealed class KillTests
                 var (gemsLeft, goldNow) = Balance(afterwards, playerId, newHeaders);
                 var bought = (gems - gemsLeft) / kPackPrice;
                 Assert.Equal((gems - bought * kPackPrice, gold + bought * kPackGold), (gemsLeft, goldNow));
+                // The last purchases may have been saved, although the kill prevented their answers.
                 Assert.InRange(bought, answered, sent);
                 gems = gemsLeft;
                 gold = goldNow;

@@ -25,6 +25,7 @@ public class DevilHuntPlaysTests
         var (all, report) = Play(Talker.Nobody);
         Assert.True(Median(all.Select(p => p.Minutes)) is >= 5 and <= 8, report);
         Assert.True(all.Sum(p => p.EjectedDevils) > 1.5 * all.Sum(p => p.EjectedByChance), report);
+        // Usually, there is at least a minute of play before a meeting, in which an innocent finishes three tasks.
         Assert.True(Median(all.SelectMany(p => p.Walks)) >= 60, report);
         Assert.True(Median(all.SelectMany(p => p.Tasks)) >= 3, report);
     }
@@ -110,6 +111,7 @@ public class DevilHuntPlaysTests
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First();
         player.Seat.IsBot = false;
+        // Once the discussion has begun, the vote is next.
         staged.Until(() => staged.Room.NextStatus == GameStatus.MEETING_VOTING || match.HasEnded);
         if (match.Pumbles.LastOrDefault(other => other != player) is not { } innocent) return 0;
         foreach (string line in words.Split(" // "))
@@ -211,7 +213,7 @@ public class DevilHuntPlaysTests
         staged.Until(() => match.Pumbles.Any(HoldsStone));
         Suspect holder = match.Pumbles.First(HoldsStone);
         Suspect devil = match.Devils.First();
-        devil.Timers.Clear();
+        EndKillCooldown(devil);
         Staged<MysteryMatch>.Put(devil, holder.Place);
         Assert.True(match.Kill(devil, holder));
         Assert.False(holder.Seat.CustomData!.Has(PlayerCustomData.TOUCHDOWN_LOC));
@@ -226,7 +228,7 @@ public class DevilHuntPlaysTests
         MysteryMatch match = staged.Match;
         Suspect devil = match.Devils.First();
         Suspect mender = Assert.Single(SabotageAndFindMenders());
-        devil.Timers.Clear();
+        EndKillCooldown(devil);
         Staged<MysteryMatch>.Put(devil, mender.Place);
         Assert.True(match.Kill(devil, mender));
         Suspect finder = match.Pumbles.First();
@@ -479,7 +481,7 @@ public class DevilHuntPlaysTests
         // Leaves so few players that one more murder decides the match.
         foreach (Suspect other in match.Pumbles.Skip(match.Devils.Count() + 1).ToList()) other.Die(DeadReason.EJECTED, match.Now);
         Suspect devil = match.Devils.First(), victim = match.Pumbles.First(), finder = match.Pumbles.Last();
-        devil.Timers.Clear();
+        EndKillCooldown(devil);
         foreach (Suspect near in new[] { devil, finder }) Staged<MysteryMatch>.Put(near, victim.Place);
         Assert.True(match.Kill(devil, victim));
         Assert.False(match.Meeting.Report(finder, victim));
@@ -553,7 +555,7 @@ public class DevilHuntPlaysTests
         Suspect victim = match.Pumbles.ElementAt(1), witness = match.Pumbles.Last();
         player.Seat.BecomePerson();
         staged.Until(() => match.IsOpen);
-        devil.Timers.Clear();
+        EndKillCooldown(devil);
         foreach (Suspect here in new[] { devil, victim, witness }) match.Lead(here, MiddleOf("KITCHEN", match));
         staged.Step();
         Assert.True(match.Kill(devil, victim));
@@ -650,7 +652,7 @@ public class DevilHuntPlaysTests
             MysteryMatch match = staged.Match;
             staged.Until(() => match.IsOpen);
             Suspect devil = match.Devils.First(), victim = match.Pumbles.First();
-            devil.Timers.Clear();
+            EndKillCooldown(devil);
             foreach (Suspect here in new[] { devil, victim }) match.Lead(here, MiddleOf("KITCHEN", match));
             Assert.True(match.Kill(devil, victim));
             Assert.True(match.Meeting.Report(devil, victim));
@@ -674,7 +676,7 @@ public class DevilHuntPlaysTests
         player.Seat.BecomePerson();
         staged.Until(() => match.IsOpen);
         Suspect devil = match.Devils.First();
-        devil.Timers.Clear();
+        EndKillCooldown(devil);
         foreach (Suspect here in new[] { devil, victim }) match.Lead(here, MiddleOf("KITCHEN", match));
         Assert.True(match.Kill(devil, victim));
         foreach (Suspect suspect in match.Living)
@@ -820,7 +822,7 @@ public class DevilHuntPlaysTests
                 Statistics = new Dictionary<string, int> { [Matches.PlayedOf(GameMode.MURDER_MYSTERY)] = hunts },
             };
             staged.Until(() => match.IsOpen);
-            devil.Timers.Clear();
+            EndKillCooldown(devil);
             Vector2 cellar = MiddleOf("BASEMENT", match);
             match.Lead(player, cellar);
             DateTimeOffset since = match.Now;
@@ -898,6 +900,9 @@ public class DevilHuntPlaysTests
         foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, seconds: 300, match.Now);
     }
 
+    static void EndKillCooldown(Suspect devil) => devil.Timers.Clear();
+
+    // Map screens show the icons of players near the middle of a room.
     static Vector2 MiddleOf(string room, MysteryMatch match) => match.Map.Rooms.First(known => known.Name == room).Icons;
 
     static Vector2 InFrontOf(TaskRoomData thing) => thing.Box.Middle - new Vector2(0, 0.9f);

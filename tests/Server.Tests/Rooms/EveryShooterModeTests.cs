@@ -28,7 +28,7 @@ public class EveryShooterModeTests
     {
         await using var rooms = new TestRooms(speed: 40);
         (string, int, int)[] modes = [.. Modes.Select(m => ((string)m[0], (int)m[1], (int)m[2]))];
-        int next = 0, all = 50 * modes.Length;
+        int begun = 0, all = 50 * modes.Length;
         await Task.WhenAll(Enumerable.Range(0, 8).Select(PlayOneAfterTheOther));
         await rooms.UntilEmpty();
         Assert.Equal(all, rooms.Accounts.Ended.Count);
@@ -37,7 +37,7 @@ public class EveryShooterModeTests
         {
             while (true)
             {
-                int match = Interlocked.Increment(ref next);
+                int match = Interlocked.Increment(ref begun);
                 if (match > all) return;
                 (string eventId, int players, int squads) = modes[match % modes.Length];
                 ScriptedPlayer player = await rooms.SignInAsync($"Lane{lane}n{match}");

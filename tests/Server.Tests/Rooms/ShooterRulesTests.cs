@@ -171,7 +171,7 @@ public class ShooterRulesTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task A_player_who_is_knocked_out_in_a_bush_or_walks_out_of_it_is_no_longer_hidden(bool fell)
+    public async Task A_player_who_is_knocked_out_in_a_bush_or_walks_out_of_it_is_no_longer_hidden(bool isKnockedOut)
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
@@ -180,7 +180,7 @@ public class ShooterRulesTests
         me.Walk(match.Map.Bushes[0].Area.Middle);
         me.SendComponent(Types.PLAYER_ISHIDDEN, new PlayerHidden { isHidden = true });
         await me.Until(IsHidden, "in the bush");
-        if (!fell)
+        if (!isKnockedOut)
         {
             me.Walk(new Vector2(-125, -88)); // far from the bush
             await me.Until(() => !IsHidden(), "seen");
