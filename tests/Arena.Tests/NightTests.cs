@@ -11,8 +11,8 @@ public class NightTests
     const int kRays = 72;
 
     /// <summary>
-    /// Checks single pixels of an image with ten pixels to a unit and the player in its middle. In an eighth of all directions, a wall ends the view after
-    /// one unit.
+    /// Checks single pixels of an image with ten pixels to a unit and the player in its middle. Above the player, a wall ends the view after one unit. It
+    /// covers an eighth of all directions.
     /// </summary>
     [Theory]
     [InlineData(0, 0, 0)]

@@ -89,8 +89,9 @@ static bool RunScenes(Measure measure)
     bool areFiguresGood = measure.Run("forty figures", budget: .7f);
     figures.Destroy();
     _ = Scenes.Load("sandbox");
-    App.Advance(5);
+    App.Advance(seconds: 5);
     App.Tidy(); // as the game does behind its loading screen
+    // The camera follows a bot, since nobody moves the player's own character, which comes first.
     Scenes.Find<FollowCamera>()!.Target = Scenes.Find<Brawl>()!.Fighters[1].Character;
     bool isBrawlGood = measure.Run("a brawl of eight", Measure.kWholeFrame);
     return isDrawingGood && areFiguresGood && isBrawlGood;

@@ -150,7 +150,7 @@ public sealed class TogetherTests
     static Task<PartyEvening> ClassicLobby(int friends) =>
         PartyEvening.Meet("HIDE_N_SEEK", "hide", rules => rules.Replace("\"secondsForEach\": 60", "\"secondsForEach\": 2"), friends);
 
-    /// <summary>A Playground of a single round.</summary>
+    /// <summary>A Playground of a single round. The others are removed from the rules.</summary>
     static Task<PartyEvening> Playground() => PartyEvening.Meet("SQUID_ROYALE", "playground", rules => Regex.Replace(rules, "(?<=\"stay\": 10}),[^]]*", ""));
 
     /// <summary>A battle royale whose storm comes soon and eliminates everybody who doesn't run from it.</summary>

@@ -99,6 +99,7 @@ public sealed class AloneJournalTests : StagedMatch
         Game.IsTryHeroTutorial = true;
         Game.IsZombieMode = false;
         Enter("zombie_scene", "trial");
+        // In two steps, so that the journal also shows the scene in between.
         PassTime(5);
         PassTime(8);
         var me = Scene.mainPlayer!;

@@ -26,7 +26,7 @@ public sealed class Strafe : BotTask
     public override void OnStart()
     {
         mUntil = Clock.Now + RandomBetween(0.7f, 1.3f) * Seconds;
-        mSide = App.Random.Next(2) * 2 - 1;
+        mSide = App.Random.Next(2) == 0 ? -1 : 1;
         mTurnAt = Clock.Now + RandomBetween(0.5f, 1.3f);
     }
 
