@@ -65,6 +65,7 @@ public class Body : Component
             Solid = asleep;
             asleep = null;
             Solid.Wake();
+            // Takes over colliders that were enabled before the body.
             space.Gather(Node);
         }
         else
@@ -86,6 +87,7 @@ public class Body : Component
 
     internal override void Freed()
     {
+        // The disabled colliders still have shapes in the physics object, and must give them up first.
         asleep?.ForgetSleepers();
         asleep?.Remove();
         asleep = null;

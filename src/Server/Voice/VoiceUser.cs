@@ -37,7 +37,7 @@ public sealed class VoiceUser(Visitor visitor)
         Link[] hearers = mHearers;
         if (hearers.Length == 0) return;
         mFrame.Clear();
-        mFrame.Add(new Frame(FrameKind.Command, Visitor.Number, VoiceCommands.SPEECH, new KeyValues(1).PutBytes(VoiceCommands.PACKET, packet)));
+        mFrame.Add(new Frame(FrameKind.Command, Visitor.Number, VoiceCommands.SPEECH, new KeyValues(capacity: 1).PutBytes(VoiceCommands.PACKET, packet)));
         foreach (Link hearer in hearers) hearer.Send(mFrame.Written);
     }
 }

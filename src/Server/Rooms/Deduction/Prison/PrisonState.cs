@@ -21,7 +21,7 @@ public sealed class PrisonState(Suspect who)
     /// </summary>
     public DateTimeOffset SafeUntil { get; set; }
 
-    /// <summary>True while the player can neither touch others nor be touched.</summary>
+    /// <summary>True while the player can neither touch others nor be touched. <see cref="CopsMatch"/> resets the time once it has passed.</summary>
     public bool IsInvincible => SafeUntil != default;
 
     /// <summary>When the cop last heard of a crime, or when the match began.</summary>
