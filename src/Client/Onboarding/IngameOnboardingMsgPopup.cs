@@ -40,7 +40,10 @@ public sealed class IngameOnboardingMsgPopup : PopUp
         mSpeechBubbleContainer.Active = false;
     }
 
-    /// <summary>Moves the speech bubble above the joystick of touch players, and above the buttons of the voice chat if it would cover them.</summary>
+    /// <summary>
+    /// Moves the speech bubble above the joystick of touch players, and above the buttons of the voice chat if it would cover them. Called only once, since
+    /// each hint opens a new popup.
+    /// </summary>
     static void AvoidOverlaps(Rect bubble)
     {
         if (PlayedBy.Touch) bubble.Position += new Vector2(0, kJoystickSpace);

@@ -166,8 +166,8 @@ public sealed class LobbyHostPanel : Component
     {
         bool startsByItself = Settings.IsPublic && !IsStarting && Room.GameStatus != GameStatus.REPLAY_LOBBY;
         int needed = startsByItself ? Settings.MinPlayersToAutoStart : Settings.MinPlayers;
-        bool isTooFew = Room.Players.Count < needed && !MatchTraits.Of(Settings.Mode).WaitsForSquads;
-        if (isTooFew) m_minimumPlayerInfoTxt.Text = string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("MIN_PLAYER_INFO"), needed);
+        bool mustShowNeeded = Room.Players.Count < needed && !MatchTraits.Of(Settings.Mode).WaitsForSquads;
+        if (mustShowNeeded) m_minimumPlayerInfoTxt.Text = string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("MIN_PLAYER_INFO"), needed);
         else m_minimumPlayerInfoTxt.Text = PlayersAtResults.Count > 0 ? WAITING_FOR_REPLAY_PLAYER : "";
     }
 

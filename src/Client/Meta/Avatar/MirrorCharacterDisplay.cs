@@ -18,8 +18,8 @@ public sealed class MirrorCharacterDisplay : Component
         for (int i = 0; i < items.Count; i++)
         {
             if (CustomizationUtil.GetPartInfoForItemWithId(items[i].Id) is not { } part) continue;
-            int hut = items.Count switch { 1 => 1, 2 => 2 * i, _ => i };
-            huts[hut].SetCharacterAvatar(color, part);
+            int hutIndex = items.Count switch { 1 => 1, 2 => 2 * i, _ => i };
+            huts[hutIndex].SetCharacterAvatar(color, part);
         }
     }
 

@@ -115,7 +115,7 @@ public sealed class ModeSelection : PopUp
             node.Name = entry.Id;
             // Events that can't be played yet show no fee, trophies or time.
             node.Get<ModeStakes>()!.Show(detail.IsEventActive ? detail : null);
-            // The card of a default mode never gets a cover.
+            // The card of a new mode can have a cover, which a tap removes for good. For default modes it counts as removed.
             if (custom.DefaultMode) GameManager.SetModeUnlocked(entry.Id);
             string? lockReason = MatchFamilies.Of((GameMode)custom.Mode)?.LockReason((GameMode)custom.Mode);
             var card = node.Get<ModeButton>()!;

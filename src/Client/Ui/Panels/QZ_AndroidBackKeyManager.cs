@@ -26,6 +26,7 @@ public sealed class QZ_AndroidBackKeyManager : Component
         if (mCloseButton == null) return;
         Action? goBack = mFriendsQuestion.Length > 0 ? LeaveRoom : null;
         AddState(new BackKeyStackItem(mCloseButton, Node, mMustShow, goBack));
+        // The question itself is shown in such a dialog.
         if (sAsksToQuit && Node.GetAbove<PopUp>() is not QZ_DefaultAlertDialog) CloseQuitQuestion();
     }
 
@@ -116,11 +117,15 @@ public sealed class QZ_AndroidBackKeyManager : Component
     {
         if (UIManager.Instance is not { IsLoading: true } screens) return false;
         if (open is null) return true;
-        bool liesAbove = open.Order > screens.GetTopScreen()!.Node.Get<Canvas>()!.Order;
+        var loadingScreen = screens.GetTopScreen()!;
+        // False for an item without an order, which therefore counts as covered.
+        bool liesAbove = open.Order > loadingScreen.Node.Get<Canvas>()!.Order;
         return !liesAbove;
     }
 
-    /// <summary>The item that was opened last, unless an earlier one lies above it, such as an alert.</summary>
+    /// <summary>
+    /// The item that was opened last, unless an earlier one lies above it, such as an alert. Items without an order never lie above or below others.
+    /// </summary>
     static BackKeyStackItem? FindTopItem()
     {
         var top = BackKeyStack.LastOrDefault();

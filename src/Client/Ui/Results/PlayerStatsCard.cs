@@ -33,7 +33,7 @@ public class PlayerStatsCard : PoolableGridCellView
     [Field] Image? m_squadInsignia;
 
     IPlayer? mCurrentPlayer;
-    /// <summary>The player to whom a friend request was last sent from this card.</summary>
+    /// <summary>The player to whom a friend request was last sent from this card. Nothing reads this later.</summary>
     VLUser? user;
 
     static VLRequestManager Requests => VLRequestManager.Instance;
@@ -171,7 +171,7 @@ public class PlayerStatsCard : PoolableGridCellView
 
     void OnAvatarClicked() => ShowProfile(mCurrentPlayer);
 
-    /// <summary>Opens the profile of a player, unless the local player is a spectator.</summary>
+    /// <summary>Opens the profile of a player, but only if the local player is in a room and isn't a spectator.</summary>
     internal static void ShowProfile(IPlayer? player)
     {
         if (player is null || GameManager.GetInstance().GameData.GetCurrentGamePlayer() is not { IsSpectator: false }) return;

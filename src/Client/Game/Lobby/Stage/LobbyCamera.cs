@@ -11,7 +11,7 @@ public sealed class LobbyCamera : Component
     /// <summary>Units that a figure needs above its feet, for a tall hat and the name, and below them, for its ring.</summary>
     const float kSpaceAbove = 6, kSpaceBelow = 0.9f;
 
-    /// <summary>Distance from the middle, in units, that the player's own figure can walk before the camera follows.</summary>
+    /// <summary>Distance from the middle of the lobby, in units, that the player's own figure can walk before the camera follows.</summary>
     [Field] float mWanderRoom = 8;
 
     /// <summary>Upper and lower edge of the area that is always visible below the panels, in units.</summary>
@@ -46,6 +46,7 @@ public sealed class LobbyCamera : Component
         }
         foreach (var guest in game.GameObjectData.PlayersDict.Values)
         {
+            // Players who run out through the door, as the match begins, needn't stay in view.
             if (!guest.IsAlive() || guest.RunsOut) continue;
             top = MathF.Max(top, guest.Node.WorldPosition.Y + kSpaceAbove);
             front = MathF.Min(front, guest.Node.WorldPosition.Y - kSpaceBelow);
@@ -58,7 +59,7 @@ public sealed class LobbyCamera : Component
         float panels = 2 * kPanelHeight / Screen.Size.Y;
         float belowPanels = 2 - panels;
         float middleToPanels = 1 - panels;
-        // A narrow window shows a larger area, so that the curtains hide nobody.
+        // A narrow window shows a larger area, so that the curtains at its sides hide nobody.
         float usualSize = mSize * MathF.Max(1, kDesignAspect / Screen.Aspect);
         float sizeForAll = (mTopNow - mFrontNow) / belowPanels;
         float size = MathF.Max(usualSize, sizeForAll);

@@ -43,6 +43,7 @@ public sealed class EventRewardCard : BaseCellView
         SetAtionButtonState();
     }
 
+    /// <summary>Stretches a part of the bar between two shares of the card's width, from 0 to 1. Hides it if both are the same.</summary>
     static void Span(Node piece, float from, float to)
     {
         piece.Active = to > from;

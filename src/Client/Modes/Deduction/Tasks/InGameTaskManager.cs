@@ -294,6 +294,7 @@ public sealed class InGameTaskManager : Component
         me.petController?.CheerForTask(areAllDone: listMyActiveTasks.Count <= 1);
     }
 
+    /// <summary>Called when a mini-game closes without a win.</summary>
     void OnMiniTaskClosed() => PlaySadClip();
 
     static void PlaySadClip() => (Game.GetMyClassicFigure() as PlayerController)?.PlayerVoiceController.PlayRandomSadClip();

@@ -30,6 +30,7 @@ public sealed class PartyHud : Component
         int spectators = PartyRoom.State.SpectatorPlayers().Count;
         m_spectorCountHolder.Active = spectators > 0;
         m_numberOfSpectatorCnt.Text = spectators.ToString(CultureInfo.InvariantCulture);
+        // Spectators have such a figure, too, and walk about with it. MyFigure is only for those who play.
         var me = DPGGameManager.Instance?.mainPlayer;
         mEmoteButton.Node.Active = !PartyRoom.IsWatching;
         mEmoteButton.EnableDisableInteraction(PartyRoom.MyFigure?.m_canEmote ?? true);

@@ -169,6 +169,7 @@ public sealed class MinimapCameraFollow : Component
     /// <summary>The point at the edge of the frame in the direction of a place; null if the place is visible.</summary>
     Vector2? EdgeTowards(Vector2 place)
     {
+        // The place on the image that is now in the middle of the frame.
         var middle = mPicture.Rect.Size / 2 - mPicture.Rect.Position;
         var offset = place - middle;
         bool isVisible = MathF.Abs(offset.X) <= mWindow.X / 2 && MathF.Abs(offset.Y) <= mWindow.Y / 2;

@@ -11,7 +11,10 @@ public sealed class GiftTimers : Component
     [Field] Image? cooldownFiller;
     [Field] Blink refreshFeedback = null!;
     Acs.Timer? refreshTimer;
+
+    /// <summary>True while the current power-up blinks, since it is about to be replaced.</summary>
     bool isRefreshing;
+
     /// <summary>Seconds that the label shows until the next power-up; -1 for none.</summary>
     int mShownSeconds = -1;
 

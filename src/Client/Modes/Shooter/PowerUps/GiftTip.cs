@@ -45,6 +45,7 @@ public sealed class GiftTip : Component
     public void SetTutorial(string type, bool isPicked)
     {
         bool canHaveTip = Game.IsBRGameMode() && type is Powerup.AMMO or Powerup.HEALTH or Powerup.SPEED;
+        // Null for types that are never explained, and in events without explanations. An empty tip explains nothing, but a touch still closes the bubble.
         string? tip = canHaveTip ? EventTips.PickUpMessage(type) : null;
         if (!isPicked) Explain(type, tip);
         else if (tip is not null) StopExplaining(type);

@@ -67,10 +67,15 @@ sealed class IslandWalker
     bool FinishTask(SquidIslandData island)
     {
         bool isOpen = island.MyTasks.Exists(task => task.Id == mTaskId && !task.IsDone);
-        if (isOpen && Clock.Now < mTaskEnd) return false;
-        if (isOpen) Game.SFS.CompleteTask(mTaskId);
+        if (!isOpen)
+        {
+            mTaskId = "";
+            return false;
+        }
+        if (Clock.Now < mTaskEnd) return false;
+        Game.SFS.CompleteTask(mTaskId);
         mTaskId = "";
-        return isOpen;
+        return true;
     }
 
     /// <summary>Whether the object belongs to an open task or, once all are done, is the buzzer.</summary>

@@ -37,6 +37,7 @@ public sealed class SILHUDTeamTaskStatus : Component
 
     public void ReInit()
     {
+        // All finished tasks count as new, so that each is animated.
         iNoOfTasksDoneByPumble = iNoOfTasksDoneByGuard = 0;
         UpdatetaskStatus();
     }
