@@ -31,6 +31,7 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
             upkeep.BringUpToDate(account, clock.UtcSeconds);
             transaction.NoteSizeBeforeCall(account);
             var reply = work(new PlayerCall(account, transaction, clock.UtcSeconds));
+            // If the player has written too much, this deletes old chat messages.
             transaction.MakeRoomFor(account);
             if (transaction.HasTooLargeAccount || transaction.HasWrittenTooMuch(account))
                 throw new RpcException(new Grpc.Core.Status(StatusCode.ResourceExhausted, "an account is full"));

@@ -62,6 +62,7 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
     /// <param name="delay">How long the work lets others go first; zero for short work.</param>
     public DateTimeOffset TurnAfter(TimeSpan delay)
     {
+        // The server's own work comes first: its bill always counts as paid long ago.
         if (clock is null) return PaidAt;
         DateTimeOffset now = clock.Steady;
         DateTimeOffset latest = now + sMaxDebt;

@@ -18,9 +18,9 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
 
         var forPlace = PayForPlace(pay, match);
         var share = ShareOf(pay, match);
-        var gold = Part(forPlace?.Gold ?? ForResult(pay.Gold, match));
-        var xp = Part(forPlace?.Xp ?? ForResult(pay.Xp, match));
-        var points = Part(forPlace?.Points ?? ForResult(pay.Points, match));
+        var gold = ForTimePlayed(forPlace?.Gold ?? ForResult(pay.Gold, match));
+        var xp = ForTimePlayed(forPlace?.Xp ?? ForResult(pay.Xp, match));
+        var points = ForTimePlayed(forPlace?.Points ?? ForResult(pay.Points, match));
         // The main part of the pay, which a row of the table sets for each result or place.
         Add(earnings, "row", Gold(game, gold), xp, points);
         AddExtra("perKill", pay.PerKill, Count(MatchStats.KILLS));
@@ -33,7 +33,7 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
         AddExtra("mvp", pay.Mvp, Once(match.IsMvp));
         return earnings;
 
-        int Part(int whole) => (int)Math.Ceiling(whole * share);
+        int ForTimePlayed(int fullPay) => (int)Math.Ceiling(fullPay * share);
         int Once(bool isDue) => isDue ? 1 : 0;
 
         int Count(string statistic) => match.Statistics.GetValueOrDefault(statistic);
@@ -58,7 +58,7 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
         var hasCrates = pay.Crate.Count > 0 || pay.ByPlace.Count > 0;
         if (!hasCrates)
             return false;
-        var isNewcomer = game.Statistic(PlayerStatistics.MATCHES) <= rules.FirstMatches.CrateAlsoOnLoss;
+        var isNewcomer = IsAmongFirst(game, rules.FirstMatches.CrateAlsoOnLoss);
         return isNewcomer || (PayForPlace(pay, match)?.Crate ?? pay.Crate.GetValueOrDefault(Name(match.Result)));
     }
 
@@ -157,9 +157,12 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
     /// <summary>The gold that the player gets for an amount in the tables. In their first matches they get more.</summary>
     int Gold(GameRecord game, int amount)
     {
-        var isNewcomer = game.Statistic(PlayerStatistics.MATCHES) <= rules.FirstMatches.GoldTimesFor;
+        var isNewcomer = IsAmongFirst(game, rules.FirstMatches.GoldTimesFor);
         return isNewcomer ? (int)Math.Round(amount * rules.FirstMatches.GoldTimes) : amount;
     }
+
+    /// <summary>Whether this match, which is already counted, is one of the player's first <paramref name="matches"/>.</summary>
+    static bool IsAmongFirst(GameRecord game, int matches) => game.Statistic(PlayerStatistics.MATCHES) <= matches;
 
     void Add(Dictionary<string, List<Goods>> earnings, string part, int gold, int xp, int points)
     {

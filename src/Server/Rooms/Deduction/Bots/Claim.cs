@@ -32,7 +32,7 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
     public Claim? Because { get; init; }
 
     /// <summary>The reason, if the claim announces a vote and gives one; otherwise the claim itself.</summary>
-    public Claim Argument() => Because ?? this;
+    public Claim ReasonOrSelf() => Because ?? this;
 
     /// <summary>Area that the claim is about: a room, or the place beside a body; empty if there is none.</summary>
     public MapShape[] Where { get; init; } = Around(With);

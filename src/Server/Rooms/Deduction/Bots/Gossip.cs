@@ -123,6 +123,7 @@ sealed class Gossip
     {
         bool hasAdmittedVisit = mClaims.Exists(c => c.By == who && c.Kind == ClaimKind.Before);
         if (hasAdmittedVisit) return null;
+        // "Ida wasn't in the kitchen" names a room, but has no area where she was seen.
         return mClaims.FindLast(c => (c.Blames || c.Kind == ClaimKind.Seen) && c.Whom == who && c.Room.Length > 0 && c.Where.Length > 0);
     }
 
@@ -228,24 +229,25 @@ sealed class Gossip
         bool SaysTheSame(Claim claim)
         {
             if (claim.By == reason.By) return false;
-            Claim known = claim.Argument();
+            Claim known = claim.ReasonOrSelf();
             return known.Kind == reason.Kind && known.Whom == reason.Whom && known.Wording == reason.Wording;
         }
     }
 
     /// <summary>Number of claims that merely agree with those who blame this player.</summary>
     public int FollowersAgainst(Suspect who) =>
-        mClaims.Count(claim => claim.Whom == who && claim.Argument().Wording is Wording.Told or Wording.Joins or Wording.Neither);
+        mClaims.Count(claim => claim.Whom == who && claim.ReasonOrSelf().Wording is Wording.Told or Wording.Joins or Wording.Neither);
 
     /// <summary>The last thing that the speaker has said against a player, preferably something that they have seen; null if there is none.</summary>
-    public Claim? BlameOf(Suspect speaker, Suspect who) => mClaims.Select(claim => claim.Argument())
+    public Claim? BlameOf(Suspect speaker, Suspect who) => mClaims.Select(claim => claim.ReasonOrSelf())
         .Where(claim => claim.Blames && claim.By == speaker && claim.Whom == who)
+        // What the speaker has seen comes last.
         .OrderBy(claim => claim.HasSeen)
         .LastOrDefault();
 
     /// <summary>The speaker's last claim that tells whether they have seen a player; null if there is none.</summary>
     public Claim? SightBy(Suspect speaker, Suspect who) =>
-        mClaims.Select(claim => claim.Argument()).LastOrDefault(claim => claim.By == speaker && claim.Whom == who && claim.IsOfSight);
+        mClaims.Select(claim => claim.ReasonOrSelf()).LastOrDefault(claim => claim.By == speaker && claim.Whom == who && claim.IsOfSight);
 
     /// <summary>Whether the player has said that they will skip the vote.</summary>
     public bool HasWaived(Suspect who) => mClaims.Exists(claim => claim.By == who && claim.Waives);
@@ -273,7 +275,7 @@ sealed class Gossip
 
     /// <summary>Number of living players who blame the suspect for something that they claim to have seen, such as the murder.</summary>
     public int WitnessesAgainst(Suspect who) => mClaims
-        .Where(claim => claim.Whom == who && claim.By.IsPlaying && claim.Argument() is { Blames: true, HasSeen: true })
+        .Where(claim => claim.Whom == who && claim.By.IsPlaying && claim.ReasonOrSelf() is { Blames: true, HasSeen: true })
         .Select(claim => claim.By)
         .Distinct()
         .Count();

@@ -225,8 +225,8 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     {
         if (SecondsSilent(claim.By) >= Rules.Rest) return false;
         // If a bot gives a reason for its vote, the reason is compared.
-        Claim last = mLastClaims[claim.By].Claim.Argument();
-        Claim next = claim.Argument();
+        Claim last = mLastClaims[claim.By].Claim.ReasonOrSelf();
+        Claim next = claim.ReasonOrSelf();
         // "Yes, Ida" and "no, Ida" answer a new question.
         if (last.Whom != next.Whom || next.Wording is Wording.Agreed or Wording.Contrary) return false;
         // "Ida, as I said"

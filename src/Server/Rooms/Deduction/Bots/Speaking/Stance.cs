@@ -178,7 +178,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     {
         // "was it you?"
         if (blame.IsQuestion) return PlaceClears ? Place with { Wording = Wording.NotMe } : new Claim(Me, ClaimKind.Alibi) { Wording = Wording.No };
-        Wording? reason = blame.Argument().Wording;
+        Wording? reason = blame.ReasonOrSelf().Wording;
         // "where were you all the time?"
         if (reason == Wording.Unseen) return TellPlace();
         // "nobody saw you in the kitchen", "I didn't see you"
