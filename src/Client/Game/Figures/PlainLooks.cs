@@ -17,7 +17,7 @@ public static class PlainLooks
     public static void ShowPlain(this Skeleton figure, Player? player, string clip, bool loop = true)
     {
         figure.WearPlain(player);
-        figure.Play(0, clip, loop);
+        figure.Play(track: 0, clip, loop);
     }
 
     /// <summary>Lets the figure flicker while the player is about to be disconnected.</summary>

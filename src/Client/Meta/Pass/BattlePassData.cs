@@ -6,6 +6,7 @@ namespace Client;
 /// <summary>The stages and leaderboards of a season. Reports when a stage begins.</summary>
 public sealed class BattlePassData : IBattlePassData
 {
+    /// <summary>Stages that haven't begun, by their tags, which are also the ids of their timers.</summary>
     readonly Dictionary<string, BattlePassStageInfo> stageDict = [];
     Action<BattlePassStageInfo>? onBattleStageUnlocked;
 

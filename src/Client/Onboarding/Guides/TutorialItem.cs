@@ -8,7 +8,7 @@ public sealed class TutorialItem : Component
     /// <summary>Canvas order of highlighted controls, just above the dark overlay of the tour.</summary>
     const int kHighlightOrder = 96;
 
-    /// <summary>The control to highlight; null if it is this node itself.</summary>
+    /// <summary>The control to highlight, which lies inside this node; null if it is this node itself.</summary>
     [Field] Node? rectToHighlight;
 
     [Field] public string id = "";

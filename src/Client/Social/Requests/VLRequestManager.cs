@@ -174,7 +174,7 @@ public sealed class VLRequestManager : PollRequestSubscriber
         });
     }
 
-    /// <summary>Removes the sender of a friend request from the suggested friends.</summary>
+    /// <summary>Removes the sender of a friend request from the suggested friends, unless fetching the sender's details has failed.</summary>
     void RemoveFromSuggestions(string senderId)
     {
         var hasDetails = !string.IsNullOrEmpty(this.GetSenderDetailsFor(senderId, VLRequestType.FRIEND).PlayerId);

@@ -71,6 +71,7 @@ public sealed class QZ_GameSettingScreen : Component
     IEnumerator ScrollToEnd()
     {
         yield return Wait.FrameEnd;
+        // The scroll position is counted from the lower left.
         mScrollRect.Place = Vector2.Zero;
     }
 }

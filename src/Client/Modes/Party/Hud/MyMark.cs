@@ -5,7 +5,10 @@ namespace Client;
 /// <summary>Makes the local player easy to find: draws an arrow over everything else, and fades panels that cover the figure.</summary>
 public sealed class MyMark : Component
 {
-    const float kHalfFigureWidth = 0.45f, kScreenMargin = 36, kSideDistance = 0.6f, kDistanceBelowFeet = 0.55f;
+    const float kHalfFigureWidth = 0.45f, kScreenMargin = 36, kDistanceBelowFeet = 0.55f;
+
+    /// <summary>Distance between the middle of the arrow and the place at which it points from aside, in widths of the arrow.</summary>
+    const float kSideDistance = 0.6f;
     const int kRightSide = 0;
 
     /// <summary>Angles at which the arrow points to the left, right and up. Without a turn, it points down.</summary>
@@ -80,7 +83,7 @@ public sealed class MyMark : Component
         var left = new Vector2(figure.X - away, middle);
         var below = camera.ToScreen(me.Node.WorldPosition - new Vector2(0, kDistanceBelowFeet)) - new Vector2(0, away);
         // The area from the arrow up to the player's feet. If another player stood there, the arrow would seem to point at them.
-        Box underMe = new(figure.X, below.Y - away, figure.Width, figure.Y - below.Y + away);
+        Box underMe = new(figure.X, Y: below.Y - away, figure.Width, Height: figure.Y - below.Y + away);
         (Vector2 At, float Angle, int Hides)[] sides =
         [
             (right, kLeft, Hides(Around(right))),

@@ -95,7 +95,7 @@ public sealed class FLGameManager : Component
         mDevil.UpdatePlayerState(DevilState.Start);
         if (!isComingFromBG) QZ_SoundManager.Instance.PlayAudioClip("Whistle");
         InitWavePattern();
-        Rotating(isComingFromBG ? SecondsSpun() : 0);
+        Rotating(from: isComingFromBG ? SecondsSpun() : 0);
         if (!isComingFromBG) Schedule(() => QZ_SoundManager.Instance.PlayAudioClip("Spin_Start"), kSpinSoundDelay);
         Schedule(() => QZ_SoundManager.Instance.PlayAudioClip("Spin_Fast"), kSpinLoopDelay);
         ShowOrHideJoysticks(true);
@@ -137,7 +137,7 @@ public sealed class FLGameManager : Component
     void Rotating(float from)
     {
         rotationTween?.Stop();
-        rotationTween = Tween.Value(this, from, SpinTime, SpinTime - from, ShowSpinAt).With(Ease.Linear).OnEnd(StopSpin);
+        rotationTween = Tween.Value(this, from, to: SpinTime, time: SpinTime - from, ShowSpinAt).With(Ease.Linear).OnEnd(StopSpin);
 
         void ShowSpinAt(float passed) => TurnTo((float)floorIsLava.AngleAt(passed));
 
@@ -167,7 +167,7 @@ public sealed class FLGameManager : Component
                 textCountWhite.Active = true;
                 mCount.Text = $"{left}";
                 textCountWhite.Scale = new(1.5f);
-                textCountWhite.ScaleTo(1, 1, 0.3f).With(Ease.OutBack);
+                textCountWhite.ScaleTo(x: 1, y: 1, time: 0.3f).With(Ease.OutBack);
                 QZ_SoundManager.Instance.PlayAudioClip("Count_Tick");
             }
             yield return null;

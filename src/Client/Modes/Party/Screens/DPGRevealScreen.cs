@@ -23,7 +23,7 @@ public sealed class DPGRevealScreen : GameStateActorListener
     {
         bool isRules = status == Statuses.DPG_MINIGAME_FTUE, isSquad = status == Statuses.DPG_SQUAD_REVEAL;
         bool isFirst = mShown.Length == 0;
-        // The squad is only ever the first content. When the game gets ready, this screen fades out with its last one.
+        // After the first content, only a new game and its rules are shown. When the game begins, this screen fades out with what it shows.
         bool hasNewContent = isFirst || isRules || status == Statuses.DPG_MINIGAME_REVEAL;
         if (status == mShown || !hasNewContent) return;
         mShown = status;

@@ -83,6 +83,7 @@ public static class PWDemoCharachterSwitcher
     public static void SetWeaponConfigurator(WeaponConfigurator? weaponConfigurator, PWPlayerConfig? playerConfig, int slot, int currentAmmo = -1)
     {
         var config = playerConfig?.WeaponConfig;
+        // A character without a weapon for this slot gets its last one.
         if (playerConfig?.WeaponConfigs is { Count: > 0 } all) config = all[Math.Min(slot, all.Count - 1)];
         if (weaponConfigurator is null || config is null) return;
         weaponConfigurator.SetConfig(config);

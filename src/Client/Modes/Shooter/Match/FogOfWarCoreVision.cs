@@ -26,7 +26,7 @@ public sealed class FogOfWarCoreVision : Component
     /// <summary>Shows what the local player can see now, and hides the rest.</summary>
     public void UpdateAvarat()
     {
-        // At first, the cone only finds characters and power-ups.
+        // By itself, the cone only finds characters and power-ups. Projectiles are added once.
         if (!isAddProjectile) Cone.Targets |= Layers.Of("Projectiles");
         isAddProjectile = true;
         mVisible.Clear();

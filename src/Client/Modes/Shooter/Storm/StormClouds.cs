@@ -24,15 +24,18 @@ public sealed class StormClouds : Graphic
 
     public override void Draw(SKCanvas canvas)
     {
+        // All outlines lie behind all clouds, so that only the bank of clouds as a whole has an outline.
         foreach (var (at, radius) in mPuffs) canvas.DrawCircle(at.X, -at.Y, radius + kOutlineWidth * kPixelsPerUnit, sOutline);
         foreach (var (at, radius) in mPuffs) canvas.DrawCircle(at.X, -at.Y, radius, sCloud);
+        // A light spot at the upper left of each cloud.
         foreach (var (at, radius) in mPuffs) canvas.DrawCircle(at.X - radius / 5, -at.Y - radius / 4, radius / 2, sLight);
     }
 
     protected override void OnLateFrame()
     {
         mPuffs.Clear();
-        if (mZone.Reach.X <= 0 || Camera.Main?.View is not { } view) return;
+        bool isZoneEmpty = mZone.Reach.X <= 0;
+        if (isZoneEmpty || Camera.Main?.View is not { } view) return;
         mView = new(view.X - kViewMargin, view.Y - kViewMargin, view.Width + 2 * kViewMargin, view.Height + 2 * kViewMargin);
         // The clouds lie just outside the zone, so that they hardly cover it.
         var reach = mZone.Reach + new Vector2(kPuffRadius);
@@ -52,13 +55,13 @@ public sealed class StormClouds : Graphic
         }
     }
 
+    /// <summary>Places clouds along a rectangle, around which they drift anticlockwise.</summary>
     void PlaceAlongSquare(Vector2 reach)
     {
-        for (int side = -1; side <= 1; side += 2)
-        {
-            PlaceAlongSide(middle: new(0, side * reach.Y), direction: new(-side, 0), halfLength: reach.X);
-            PlaceAlongSide(middle: new(side * reach.X, 0), direction: new(0, side), halfLength: reach.Y);
-        }
+        PlaceAlongSide(middle: new(0, -reach.Y), direction: new(1, 0), halfLength: reach.X);
+        PlaceAlongSide(middle: new(-reach.X, 0), direction: new(0, -1), halfLength: reach.Y);
+        PlaceAlongSide(middle: new(0, reach.Y), direction: new(-1, 0), halfLength: reach.X);
+        PlaceAlongSide(middle: new(reach.X, 0), direction: new(0, 1), halfLength: reach.Y);
     }
 
     /// <summary>Places clouds along one side of a rectangle: a row that drifts towards one corner, and one cloud in that corner.</summary>

@@ -44,7 +44,7 @@ public sealed class FriendCellViewRow : FriendBaseCellViewRow
         onRowRefresh = rowRefresh;
         mIsSending = false;
         playerGame = friendListRowData.Friend.gameDetails ?? friendListRowData.GameDetails;
-        SetData(friendListRowData, friendListRowData.FriendId);
+        base.SetData(friendListRowData, friendListRowData.FriendId);
         SetRowUI(friendListRowData.IsFriend);
     }
 
@@ -80,6 +80,7 @@ public sealed class FriendCellViewRow : FriendBaseCellViewRow
     {
         ShowMutualFriendContext(mutualFriendCount: 0);
         if (isFriend || rowData?.PlayerDescription is not { } description) return;
+        // The description contains the mutual friends, so the callback runs at once, while the row still shows this player.
         VLRequestManager.Instance.GetMutualFriendsAndGamesPlayedContext(mPlayerId, description, (mutual, _) => ShowMutualFriendContext(mutual?.Count ?? 0));
     }
 
