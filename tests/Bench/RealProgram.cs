@@ -60,20 +60,21 @@ static class RealProgram
     {
         using var game = Start(data, "--headless");
         foreach (var command in (ReadOnlySpan<string>)["wait Home_Screen 60", "match BATTLE_ROYALE", "bot on"]) Ask(game, command);
-        double longest = 0, paused = Paused();
+        double longest = 0, pausedBefore = PausedSoFar();
         for (int i = 0; i < kRoyaleSeconds; i++)
         {
             Ask(game, "run 1");
-            double now = Paused();
-            longest = Math.Max(longest, now - paused);
-            paused = now;
+            double paused = PausedSoFar();
+            longest = Math.Max(longest, paused - pausedBefore);
+            pausedBefore = paused;
         }
         Ask(game, "quit");
         game.WaitForExit();
         return Report.Tell("two minutes of a royale", $"at most {longest:f1} ms of collections in a second",
             longest <= Measure.kLongestPause, $"{Measure.kLongestPause} ms");
 
-        double Paused() => Ask(game, "state").GetProperty("paused").GetDouble();
+        // Milliseconds that all garbage collections have taken since the start.
+        double PausedSoFar() => Ask(game, "state").GetProperty("paused").GetDouble();
     }
 
     static Process Start(string data, params string[] options)

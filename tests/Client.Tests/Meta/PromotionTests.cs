@@ -71,7 +71,7 @@ public sealed class PromotionTests : IDisposable
         var server = new OfferServer();
         VLSDKManager.Instance.SDK.RegisterService(server);
         List<string> offered = [];
-        // Offer C is new on the fifth day. B has ended by then.
+        // Offer C is new on the fifth day. B has ended by then. A crate takes its turn among the server's offers.
         foreach (string offers in (string[])["A B", "A B", "A B", "A B", "A C", "A C", "A C"])
         {
             VLSDKManager.ServerTimestamp = kNoon + offered.Count * kDay;
@@ -184,7 +184,9 @@ public sealed class PromotionTests : IDisposable
     public void A_promotion_that_has_nothing_to_show_asks_the_next(string? first, string? second, string? shown)
     {
         string? answer = "not called";
-        new SinglePromotion(first).SetNext(new SinglePromotion(second)).HandleRequest(promotion => answer = promotion?.Get<string>("id"));
+        var handler = new SinglePromotion(first);
+        handler.SetNext(new SinglePromotion(second));
+        handler.HandleRequest(promotion => answer = promotion?.Get<string>("id"));
         Assert.Equal(shown, answer);
     }
 

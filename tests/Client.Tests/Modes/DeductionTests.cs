@@ -152,6 +152,7 @@ public sealed class DeductionTests
         game.AcsEventsSystem.OnActorCompAdded(new() { ActorId = "g", ActorType = Types.GAME, CompAdded = matchStart });
 
         QZGameAnalyticsDataHandler.SendMatchLeaveAnalyticsEvents(QZPlayerMatchLeaveReason.eLeaveGame);
+        // Closing the game right afterwards calls this again, which must not count.
         QZGameAnalyticsDataHandler.SendMatchLeaveAnalyticsEvents(QZPlayerMatchLeaveReason.eLeaveGame);
 
         Assert.Equal([MatchStatus.Abandoned], ends);
@@ -173,6 +174,7 @@ public sealed class DeductionTests
             eyes.SetOrigin(default);
             eyes.SetFoV(fov);
             eyes.SetAimDirection(Vector2.UnitX);
+            // In its first frame, the field of view takes the player's usual view distance.
             App.Advance(0.1f);
             eyes.SetViewDistance(5, rangeInc: false, rangeDec: false);
             App.Advance(0.1f);

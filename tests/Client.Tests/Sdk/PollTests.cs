@@ -9,7 +9,7 @@ public sealed class PollTests
     {
         using var game = new TestGame();
         var match = new Match();
-        Asker broken = new(10, fails: true), friends = new(30, pausesInMatch: true), status = new(60);
+        Asker broken = new(seconds: 10, fails: true), friends = new(seconds: 30, pausesInMatch: true), status = new(seconds: 60);
         var poll = PollRequestManager.GetInstance();
         PollRequestManager.Init(match);
         // All tests share the manager, and its loop may still wait for the clock of an earlier game.
