@@ -57,6 +57,7 @@ static class Gallery
             }
             for (var i = 0; i < sShapes.Length; i++)
             {
+                // The window already has the first size.
                 if (i > 0)
                 {
                     GameWindow.Resize(sShapes[i].Width, sShapes[i].Height);

@@ -12,7 +12,7 @@ sealed class PictureCache(string folder)
     const string kVersion = "4";
 
     /// <summary>File extension for parts of figures. Unlike pages, they can be deleted while the game runs, since missing ones are rendered again.</summary>
-    internal const string kParts = ".part";
+    internal const string kPartExtension = ".part";
     static readonly TimeSpan sMaxUnusedTime = TimeSpan.FromDays(30);
 
     // Files that couldn't be written because the disk is full or write-protected. The next start renders them again.

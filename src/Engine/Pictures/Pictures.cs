@@ -33,7 +33,7 @@ static class Pictures
     {
         var cache = PictureCache.OfThisMachine();
         var folders = new PictureBuilder(cache).Build(art);
-        Task.Run(() => cache.ForgetUnused("*" + PictureCache.kParts)).Forget();
+        Task.Run(() => cache.ForgetUnused("*" + PictureCache.kPartExtension)).Forget();
         var slices = ReadSlices(Path.Combine(art, "ui", "slices.json"));
         foreach (var page in sPages.Values) page.Forget();
         sPages.Clear();

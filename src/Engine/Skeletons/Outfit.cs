@@ -78,6 +78,7 @@ sealed class Outfit
         if (Resolve(data, part) is not { } source || source.File.IsEmpty(source.Part)) return null;
         if (mDrawn.TryGetValue(source, out var drawn)) return drawn;
         mWanted.Add(source);
+        // The earlier part may belong to an outfit that the figure no longer wears, or may have been released.
         if (before != null && mPages.Contains(before.Page)) return before;
         return Resolve(data, data.Part) is { } usual ? mDrawn.GetValueOrDefault(usual) : null;
     }
@@ -141,6 +142,7 @@ sealed class Outfit
         }
         if (pieces.Count == 0) return result;
 
+        // The tallest parts come first, so that the rows of a page waste little space.
         pieces.Sort((a, b) => b.Bitmap.Height - a.Bitmap.Height);
         int minPageSize = pieces.Max(p => Math.Max(p.Bitmap.Width, p.Bitmap.Height)) + kPageMargin;
         int pageSize = (int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)minPageSize);
@@ -170,10 +172,10 @@ sealed class Outfit
         var text = file.TextOf(part);
         foreach (var (tone, color) in (ReadOnlySpan<(int, Color?)>)[(0, mKey.Base), (1, mKey.Shadow), (2, mKey.Highlight)])
             if (color is { } dye) text = text.Replace(file.Tones[tone], Hex(dye), StringComparison.OrdinalIgnoreCase);
-        var name = PictureCache.KeyOf(string.Create(CultureInfo.InvariantCulture, $"{mKey.Scale} "), text) + PictureCache.kParts;
-        if (sCache.Read(name) is { } kept && TryRead(kept, out var read)) return read;
+        var fileName = PictureCache.KeyOf(string.Create(CultureInfo.InvariantCulture, $"{mKey.Scale} "), text) + PictureCache.kPartExtension;
+        if (sCache.Read(fileName) is { } kept && TryRead(kept, out var read)) return read;
         var drawn = Render(text);
-        sCache.Write(name, ToBytes(drawn));
+        sCache.Write(fileName, ToBytes(drawn));
         return drawn;
     }
 

@@ -19,6 +19,7 @@ public sealed class MapTileDetails
     /// <summary>True for part of a floor or wallpaper, which covers many cells.</summary>
     public bool isTiled;
     public Color editModeColor;
+    /// <summary>True if a prop is placed in this cell. The item id may remain after the prop is removed.</summary>
     public bool isSet;
 
     /// <summary>Number of the slot within its group, from 1; -1 if it has none.</summary>

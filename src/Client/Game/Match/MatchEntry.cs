@@ -82,13 +82,15 @@ public static class MatchEntry
             }
         }
 
-        /// <summary>False if the player already takes part in that classic room. Always true for actor-component rooms.</summary>
+        /// <summary>
+        /// False if the player already takes part in that classic room. Always true for actor-component rooms, for which GameData.Game is null.
+        /// </summary>
         public bool CanJoinRoom(string? roomCode)
         {
             bool isInThatRoom = !string.IsNullOrEmpty(roomCode) && game.InGame && game.GameData.Game?.Code == roomCode;
-            bool isPlaying = game.GameData.GetMyPlayer() is { IsSpectator: false }
-                && game.PlayerCanvasMode is not (PlayerCanvasMode.eNone or PlayerCanvasMode.eGameOptionsMenu);
-            return !isInThatRoom || !isPlaying;
+            bool isInMenus = game.PlayerCanvasMode is PlayerCanvasMode.eNone or PlayerCanvasMode.eGameOptionsMenu;
+            bool isPlaying = game.GameData.GetMyPlayer() is { IsSpectator: false } && !isInMenus;
+            return !(isInThatRoom && isPlaying);
         }
 
         /// <summary>Leaves the running match. Players who are eliminated and already have their rank don't count as quitters.</summary>
@@ -104,7 +106,7 @@ public static class MatchEntry
                 if (goHome) QZGameAnalyticsDataHandler.SendMatchLeaveAnalyticsEvents(QZPlayerMatchLeaveReason.eLeaveGame);
                 bool didQuit = rank is null || me.IsAlive;
                 var stats = new Dictionary<string, object?> { ["win"] = false, ["quit"] = didQuit, ["isPublic"] = isPublic };
-                if (rank is >= 0) stats[MatchStats.PLACE] = stats[MatchStats.SQUAD_PLACE] = rank.Value;
+                if (rank is { } place) stats[MatchStats.PLACE] = stats[MatchStats.SQUAD_PLACE] = place;
                 game.gameMatchHandler.AddRoundStat(stats);
                 if (game.SFS.IsConnectedToGameRoom())
                 {

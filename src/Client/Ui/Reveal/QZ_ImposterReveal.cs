@@ -146,6 +146,7 @@ public sealed class QZ_ImposterReveal : Component
         Assign(imposter);
         mPetFace?.ShowOwnPet(imposter, kPetAngry);
         var devil = mDevilFace!;
+        // The devils beside the first one face the other way.
         devil.ScaleX = imposterIndex == 0 ? 1 : -1;
         // With 0 dances, the devil goes on dancing.
         var (fadeTime, firstClip, danceClip, dances, lastClip) = winVariationType switch

@@ -72,21 +72,25 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
                 escrowPlacementId = $"{CrateManager.ADSPEEDUP_PLACEMENTID}#{slot.SlotIndex}",
                 purpose = "speed_up",
             };
-        service.PurchaseSpeedUp(amount, OnPurchased, data);
+        service.PurchaseSpeedUp(amount, isAd ? OnAdWatched : OnWaitSkipped, data);
 
-        void OnPurchased(SpeedUpResult result)
+        void OnAdWatched(SpeedUpResult result)
         {
-            if (result.isSuccess && isAd) analyticsLogger.LogCrateSpeedup(crate, speedupType, amount, service.ItemId);
+            if (result.isSuccess) analyticsLogger.LogCrateSpeedup(crate, speedupType, amount, service.ItemId);
             callback(slot, result);
-            if (result.isSuccess && !isAd)
-            {
-                analyticsLogger.LogCrateSkip(timeLeft, crate, result.rewardsToClaim, amount, Gem, trackingData: null);
-                // The ads watched for this crate don't count for the next one.
-                crateSlotService.RefreshAdCounter();
-            }
+        }
+
+        void OnWaitSkipped(SpeedUpResult result)
+        {
+            callback(slot, result);
+            if (!result.isSuccess) return;
+            analyticsLogger.LogCrateSkip(timeLeft, crate, result.rewardsToClaim, amount, Gem, trackingData: null);
+            // The ads watched for this crate don't count for the next one.
+            crateSlotService.RefreshAdCounter();
         }
     }
 
+    /// <summary>Opens a crate at once with keys that the player owns. Despite its name, it buys no keys.</summary>
     public void PurchaseCrateKey(IBattleCaseSlot slot, Action<PurchaseResponse>? callback, Dictionary<string, object?>? data, UIInteractionData? via)
     {
         int keys = KeysFor(slot.Data);

@@ -14,16 +14,15 @@ public sealed class RentalPromotionHandler : PromotionHandler
 
     public override void HandleRequest(Action<PopUp.Data?> callback)
     {
-        if (!IsDue())
-            callback(null);
-        else if (Game.GetSkinsToRent() is not [var first, ..] skins)
-            base.HandleRequest(callback); // Asks the next handler.
-        else
+        if (!IsDue() || Game.GetSkinsToRent() is not [var first, ..] skins)
         {
-            callback(OutfitPromotions.GetAvatarPromotionDetails(skins, OutfitPromotions.Buttons("WANT TO TRY NEW SKINS ? TRY RENTING!", first.Id)));
-            promotionManager.UpdateDisplayCounterForPromo(sScreen.name);
-            OnceADay.MarkShown(sScreen.name);
+            // Asks the next handler.
+            base.HandleRequest(callback);
+            return;
         }
+        callback(OutfitPromotions.GetAvatarPromotionDetails(skins, OutfitPromotions.Buttons("WANT TO TRY NEW SKINS ? TRY RENTING!", first.Id)));
+        promotionManager.UpdateDisplayCounterForPromo(sScreen.name);
+        OnceADay.MarkShown(sScreen.name);
     }
 
     bool IsDue()

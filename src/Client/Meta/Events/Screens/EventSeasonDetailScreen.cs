@@ -63,6 +63,7 @@ public sealed class EventSeasonDetailScreen : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>True if the event requires registration, whether or not the player has registered.</summary>
     bool RequiresRegistration => mGameEventEntryDetail?.eventEntry?.Eligibility?.EventEligibilityType == EventEligibilityType.Preregistration;
     string PreRegistrationId => mGameEventEntryDetail?.eventEntry?.Eligibility?.EventEligibilityTypeId ?? "";
 
@@ -93,6 +94,7 @@ public sealed class EventSeasonDetailScreen : PopUp
         if (!data.TryGet(kData, out EventScreenInputData? input) || input == null) input = new();
         previousScreenId = input.PreviousScreenId;
         listPreviousScreenId = input.ListPreviousScreenId;
+        // Open passes only the id of the event, but the data may also contain the event itself.
         mGameEventEntryDetail = input.EventEntryDetails.Find(detail => detail.eventEntry?.Id == input.Id)
             ?? GameEventManager.GetInstance()?.GetEventDetails(input.Id);
         if (mGameEventEntryDetail is not { eventEntry: { } entry } detail)
@@ -135,7 +137,7 @@ public sealed class EventSeasonDetailScreen : PopUp
     void ShowEvent(GameEventEntryDetail detail, EventEntry entry)
     {
         var custom = detail.eventCustomData;
-        // The case has the same colour as the event's card in the list of events.
+        // The case has the same colour as the event's card in the list of events. An event that isn't listed gets the first colour.
         int index = GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId)?.FindIndex(known => known.eventEntry?.Id == entry.Id)
             ?? 0;
         mCase.Color = mCases[Math.Max(0, index) % mCases.Count];
@@ -216,8 +218,8 @@ public sealed class EventSeasonDetailScreen : PopUp
         mCountdown.Active = detail.IsEventYetToStart || detail is { IsEventRunning: true, IsIndefiniteEvent: false };
         m_EventCountDownTimer.SetEventCountDownTimer(mCountdown.Active ? detail : null);
         // The figures on the sofa cheer if the player can enter, and are scared otherwise.
-        mGhost.Play(0, canEnter ? "idle_victory" : "scare3", loop: true);
-        mUsher.Play(0, canEnter ? "robber_win_loop" : "scare2", loop: true);
+        mGhost.Play(track: 0, canEnter ? "idle_victory" : "scare3", loop: true);
+        mUsher.Play(track: 0, canEnter ? "robber_win_loop" : "scare2", loop: true);
     }
 
     /// <param name="hasButton">Whether the player can enter or register now. Then no text is needed.</param>

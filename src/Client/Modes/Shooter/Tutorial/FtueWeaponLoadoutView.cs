@@ -28,6 +28,7 @@ public sealed class FtueWeaponLoadoutView : WeaponLoadoutView
         int held = guns.GetEquippedItemSlot();
         if (guns.HasModifiedChanges)
         {
+            // This also marks the changes as read.
             SetWeaponSlots();
             bool holdsPrimary = held == (int)WeaponSlotType.PRIMARY;
             // Only the weapon that the player doesn't hold can be tapped.

@@ -12,7 +12,9 @@ public sealed class FriendChatListView : Component
     Action? mSelectedFriendLost;
     VLFriend? selectedFriend;
 
-    /// <param name="onSelectedFriendLost">Called when the selected friend is removed from the player's friends.</param>
+    /// <param name="onSelectedFriendLost">
+    /// Called when the selected friend is removed from the player's friends. It has to call Init again, which updates the list.
+    /// </param>
     public void Init(Action<VLFriend> onChatChannelSelected, Action onSelectedFriendLost)
     {
         onFriendChatChannelSelected = onChatChannelSelected;

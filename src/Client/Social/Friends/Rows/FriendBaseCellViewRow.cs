@@ -153,6 +153,7 @@ public abstract class FriendBaseCellViewRow : BaseCellView
 
     protected void SetStats()
     {
+        // The friend list may have newer data than the row.
         VLPlayerGame? game = KnownFriend?.gameDetails ?? (data as FriendListRowData)?.GameDetails ?? playerGame;
         m_lvlTxt.Text = new ProfileStats(game).GetTrophies().ToString(CultureInfo.InvariantCulture);
     }

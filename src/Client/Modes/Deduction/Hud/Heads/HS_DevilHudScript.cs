@@ -28,7 +28,7 @@ public sealed class HS_DevilHudScript : Component
     {
         if (mHasLeft || sDevil is not { LeftReason: LeaveGameReason.NONE } devil) return;
         float left = devil.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0;
-        float total = devil.TimeLeftStartForTimerType(TimerType.KILL_COOLDOWN) ?? 1;
+        float total = devil.TimeLeftStartForTimerType(TimerType.KILL_COOLDOWN) ?? 0;
         bool isWaiting = left > 0 && total > 0;
         img_DevilIcon.Fill = isWaiting ? 1 - left / total : 1;
     }
