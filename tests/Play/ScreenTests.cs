@@ -54,7 +54,7 @@ public sealed class ScreenTests
 
         bool IsInPart(string screen) => string.CompareOrdinal(screen, from) >= 0 && string.CompareOrdinal(screen, to) < 0;
 
-        // Gives the player enough gold and gems for everything, and a crate that a single video ad doesn't open.
+        // Gives the player enough gold and gems for everything, and a crate that opens so many seconds later that a single video ad isn't enough.
         static void MakeRich(JsonNode record)
         {
             record["Wallet"]!["gold"] = 90_000;
@@ -69,7 +69,7 @@ public sealed class ScreenTests
     static async Task OpenAll(string window)
     {
         await using var game = await PlayedGame.StartAsync(speed: 20);
-        await game.Wait("Home_Screen", 120);
+        await game.Wait("Home_Screen", seconds: 120);
         await game.Do($"window {window}");
         var onlooker = new Onlooker(game);
         var faults = new List<string>();

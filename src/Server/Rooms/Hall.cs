@@ -131,8 +131,8 @@ public sealed class Hall
     void SignIn(Visitor visitor, KeyValues login)
     {
         KeyValues data = login.GetObject("data") ?? new KeyValues();
-        if (visitor.IsSigningIn) return;
-        visitor.IsSigningIn = true;
+        if (visitor.HasSentLogin) return;
+        visitor.HasSentLogin = true;
         string zone = login.GetText("zone") ?? "";
         visitor.IsForChat = zone == ChatCommands.ZONE;
         visitor.IsForVoice = zone == VoiceCommands.ZONE;
@@ -488,7 +488,7 @@ public sealed class Hall
                 return;
             }
             UpdateAccount(visitor, account);
-            // Until then, the account counts as being read, so further changes have to wait.
+            // Until Finish is called, the account counts as being read, so further changes have to wait.
             mLater.After(kRefreshInterval, Finish);
         }
 

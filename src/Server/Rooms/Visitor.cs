@@ -27,7 +27,7 @@ public sealed class Visitor(Link link, Bill? bill = null)
     public RoomPlayer? Account { get; set; }
 
     /// <summary>True once the client has sent a login. Another one on the same connection is ignored.</summary>
-    public bool IsSigningIn { get; set; }
+    public bool HasSentLogin { get; set; }
 
     /// <summary>True if the connection is for the text chat, not for the rooms.</summary>
     public bool IsForChat { get; set; }

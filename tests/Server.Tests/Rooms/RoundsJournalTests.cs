@@ -24,7 +24,7 @@ public class RoundsJournalTests
         var (match, time) = PartyPlaysTests.Begin(seed: 2, people: 8, players: 6);
         ActorRoom room = match.Room;
         Guest[] guests = [.. match.Guests];
-        // The first and the fifth guest are bots, so nobody is called Ann or Eve.
+        // Of the eight guests, the first and the fifth are bots, so nobody is called Ann or Eve.
         Guest bot = guests[0], ben = guests[1], cat = guests[2];
         string[] names = [.. guests.Select((guest, i) => guest.Occupant.IsBot ? $"bot {i}" : sNames[i])];
         foreach (Guest guest in guests)

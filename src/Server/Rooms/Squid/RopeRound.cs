@@ -25,7 +25,7 @@ public sealed class RopeRound : Round
     public RopeRound(IRoundHost host, IEnumerable<Contestant> players) : base(host, players, SquidGameType.TUG_OF_WAR)
     {
         // Players are divided first and then the bots, so that both teams are about equally strong.
-        int side = Chance.Next(2);
+        bool goesLeft = Chance.Next(2) == 0;
         foreach (Contestant who in Players.OrderBy(p => p.IsBot).ThenBy(_ => Chance.Next()))
         {
             if (Host.SideOf(who) is { } ownSide)
@@ -34,8 +34,8 @@ public sealed class RopeRound : Round
             }
             else
             {
-                who.Team = side % 2 == 0 ? kLeft : kRight;
-                side++;
+                who.Team = goesLeft ? kLeft : kRight;
+                goesLeft = !goesLeft;
             }
             if (who.IsBot) mBots[who] = (Between(Bots.Taps), Chance.NextDouble() * Math.Tau);
         }
@@ -96,6 +96,7 @@ public sealed class RopeRound : Round
     {
         if (FindWinner() is { } winner)
         {
+            // The other team fails during the cut scene.
             foreach (Contestant who in Team(winner).ToList()) Pass(who);
             return 0;
         }
@@ -157,7 +158,7 @@ public sealed class RopeRound : Round
     {
         if (mBots.TryGetValue(who, out var bot))
         {
-            // Bots tap a little faster and slower in turn.
+            // Bots tap up to a quarter faster and slower in turn, in a cycle of seven seconds.
             double change = 0.25 * Math.Sin(Elapsed * 0.9 + bot.Phase);
             return bot.Rate * (1 + change);
         }

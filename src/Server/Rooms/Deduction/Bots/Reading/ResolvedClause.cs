@@ -17,13 +17,13 @@ sealed class ResolvedClause
         Company = talk.Meant(clause, clause.Company);
         // In "killed him", "him" is the victim.
         bool isHimVictim = clause.Has(Kill, Found, Dead) && clause.Victims.Exists(word => word.Sense == He);
-        Affected = talk.Meant(clause, clause.Victims.Where(word => !isHimVictim || word.Sense != He));
+        Affected = talk.Meant(clause, clause.Victims.Where(word => !(isHimVictim && word.Sense == He)));
         if (isHimVictim && talk.Victim is { } victim) Affected = [.. Affected.Union([victim])];
         Others = [.. talk.Meant(clause, clause.Subjects).Where(who => who != talk.Speaker)];
         // "Ida, the garden" says nothing about Ida if she has asked where the speaker was.
-        bool isPlace = (clause.Rooms.Count > 0 || clause.Has(Alone, Nobody))
+        bool tellsOnlyPlace = (clause.Rooms.Count > 0 || clause.Has(Alone, Nobody))
             && clause.IsOnly(Name, Place, WorkPlace, At, With, And, Plain, Nobody, Alone, No, Is);
-        if (isPlace) Others = [.. Others.Except(talk.WhoAskForPlace)];
+        if (tellsOnlyPlace) Others = [.. Others.Except(talk.WhoAskForPlace)];
         // "She was lying in the garden" is about the victim, "she was standing over the body" isn't.
         bool isOfBody = clause.Has(Dead) && !clause.Has(Found, Kill, Saw) && !clause.HasPair(Near, Dead) && clause.Subjects is [{ Sense: He }];
         if (isOfBody && talk.Victim is { } lying)
@@ -39,8 +39,8 @@ sealed class ResolvedClause
         }
         if (Others.Length > 0 || IsMe) return;
         // Without a subject, a suspicion is about the other persons in the clause: "hiding with Ida". But "came from the garden with Ida" is harmless.
-        bool isOfThem = clause.Has(Odd, Near) || (clause.Has(Fled) && !clause.Has(With));
-        if (isOfThem) Others = [.. Company.Concat(Affected).Where(who => who != talk.Speaker && !who.IsDead)];
+        bool isSuspicion = clause.Has(Odd, Near) || (clause.Has(Fled) && !clause.Has(With));
+        if (isSuspicion) Others = [.. Company.Concat(Affected).Where(who => who != talk.Speaker && !who.IsDead)];
         // "Vented" and "I saw the bar go up", which clears somebody, are about the players named last.
         bool isPlayerLeftOut = !clause.Words.Any(word => word.IsPerson) || (clause.Has(Clean) && !clause.Has(Someone));
         if (Others.Length == 0 && clause.Has(sDeeds) && isPlayerLeftOut) Others = talk.Named;

@@ -16,6 +16,7 @@ public sealed partial class Spelling(Vocabulary vocabulary)
     static readonly string[] sEndings = ["ing", "es", "ed", "s", "e"];
     const int kShortestStem = 4;
 
+    /// <summary>Letters that are replaced by others which sound alike, in this order.</summary>
     static readonly (string Written, string Sound)[] sSounds =
         [("oo", "u"), ("ou", "u"), ("ck", "k"), ("ph", "f"), ("ie", "y"), ("ee", "y"), ("ey", "y"), ("i", "y"), ("c", "k"), ("z", "s"), ("ss", "s")];
 
