@@ -127,8 +127,10 @@ public sealed class LocalServer : IAsyncDisposable
                 return;
             }
             if (!await SendsDataAsync(connection)) return;
+            // The handshake is charged to the connection, and so are its calls until their player is known.
+            var bill = bills.Welcome(connection);
             // The next step does the TLS handshake, and then serves the connection until it closes.
-            await entrance.GreetAsync(bills.Welcome(connection), shakeHands: () => next(connection));
+            await entrance.GreetAsync(bill, shakeHands: () => next(connection));
         });
         listen.UseHttps(certificate, https => https.SslProtocols = SslProtocols.Tls12 | SslProtocols.Tls13);
     }

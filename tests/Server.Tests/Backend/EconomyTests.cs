@@ -183,7 +183,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [InlineData("""{"slot_lb_sofa_1":"IGLP-015"}""", false)] // neither owned nor a sofa
     [InlineData("""{"slot_lb_furni_1":"IGLP-015"}""", false)] // not owned
     [InlineData("""{"slot_lb_tble_1":"IGD-005"}""", false)] // a sofa is no table
-    [InlineData("""{"slot_lb_sofa_1":"IGD-005","slot_lb_sofa_2":"IGD-005"}""", false)] // there is only room for one
+    [InlineData("""{"slot_lb_sofa_1":"IGD-005","slot_lb_sofa_2":"IGD-005"}""", false)] // a lobby has only one place for a sofa
     [InlineData("""{"slot_lb_sofa_1":{"big":"tree"}}""", false)]
     public async Task A_lobby_accepts_only_furniture_that_its_owner_has_and_that_fits_the_slot(string room, bool isAccepted)
     {
@@ -428,6 +428,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         // The crimes of Jailbreak don't count as tasks of Devil Hunt.
         deeds.CountMatch(game, outcome with { Mode = (int)GameMode.COPS_N_ROBBERS }, trophies: 30, now: 1);
         Assert.Equal(0, game.Missions.Single(mission => mission.Goal == "tasks").Value);
+        // Enough matches for the highest targets, with each hero in turn.
         for (int i = 0; i < 200; i++)
         {
             game.Equipped["hero"] = $"IGS-{i % 10 + 1}-1";

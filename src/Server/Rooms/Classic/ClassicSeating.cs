@@ -11,6 +11,7 @@ sealed class ClassicSeating(ClassicRoom room, IReadOnlyList<ClassicSeat> left)
     public static string ChosenColor(RoomPlayer account) => account.Equipped.GetValueOrDefault(Avatar.COLOR_SLOT, "");
 
     /// <summary>The colour that the player has chosen, or a free one if somebody here has it. If no colour is free, players share one.</summary>
+    /// <param name="seat">The player's present seat, whose colour counts as free; null if the player is only joining.</param>
     public int FreeColor(RoomPlayer account, ClassicSeat? seat = null)
     {
         int[] colors = [.. room.World.Content.Config("jsons/zor_custColor").GetProperty("colors")

@@ -40,7 +40,7 @@ static class Whereabouts
     static Saying[]? WithMe(ResolvedClause s)
     {
         if (s.Others.Length == 0 || !s.IsWithMe) return null;
-        // "you were with me in the cellar", said to somebody who has named another room
+        // "You were with me in the cellar" contradicts somebody who has named another room. Seen finds this contradiction.
         if (s.Has(You) && IsElsewhere(s)) return Seen(s);
         if (s.Has(Not)) return s.Say(SayingKind.Contradicts, s.Others, s.Rooms, with: [s.Talk.Speaker]);
         // "Ida and I were together in the garden" tells above all where the speaker was.
@@ -59,16 +59,16 @@ static class Whereabouts
             Saying[] denial = s.Say(SayingKind.Contradicts, s.Others, s.Clause.WrongRooms);
             return s.Rooms.Count > 0 ? [.. denial, .. s.Say(SayingKind.Saw, s.Others, s.Rooms)] : denial;
         }
-        string[] alleged = s.Talk.ToldBy(s.Others[0]);
+        string[] claimedRooms = s.Talk.ToldBy(s.Others[0]);
         // "no sign of Ida"
-        if (s.Has(Absent)) return s.Say(SayingKind.Contradicts, s.Others, s.Rooms.Count > 0 ? s.Rooms : alleged);
+        if (s.Has(Absent)) return s.Say(SayingKind.Contradicts, s.Others, s.Rooms.Count > 0 ? s.Rooms : claimedRooms);
         if (!s.Has(Not)) return null;
         if (s.Rooms.Count > 0) return s.Say(IsDeniedThere(s.Clause) ? SayingKind.Contradicts : SayingKind.Defends, s.Others, s.Rooms);
         // "Ida didn't finish her chores"
         if (s.Has(Work)) return s.Say(SayingKind.Suspects, s.Others);
-        // "I didn't see Ida", "no, she wasn't" and "she wasn't there" are about the room that she has named.
-        bool isOfAlleged = (alleged.Length > 0 && (s.Has(Saw) || s.Clause.Words[^1].Sense == Not)) || s.Has(There);
-        return isOfAlleged ? s.Say(SayingKind.Contradicts, s.Others, alleged) : sNothing;
+        // "I didn't see Ida" and "no, she wasn't" contradict Ida only if she has named a room, but "she wasn't there" always does.
+        bool deniesClaim = claimedRooms.Length > 0 && (s.Has(Saw) || s.Clause.Words[^1].Sense == Not);
+        return deniesClaim || s.Has(There) ? s.Say(SayingKind.Contradicts, s.Others, claimedRooms) : sNothing;
     }
 
     /// <summary>Whether the clause denies that somebody was there: "she wasn't in the garden", but not "she couldn't have, she was in the garden".</summary>
@@ -83,6 +83,7 @@ static class Whereabouts
     /// <summary>An accusation with a mere "did": "Ida didn't do it, Otto did".</summary>
     static Saying[]? DidToo(ResolvedClause s)
     {
+        // After "who was it?", or after "Ida didn't do it" in the same message, "did" means the crime.
         bool isOfCrime = s.Talk.IsAskedForName || s.Talk.Said.Exists(saying => saying.Kind == SayingKind.Defends);
         if (!isOfCrime || s.Clause.Words[^1].Text != "did") return null;
         return s.Others.Length > 0 ? s.Say(SayingKind.Accuses, s.Others) : null;
@@ -171,10 +172,10 @@ static class Whereabouts
         }
         // "somebody is always in the kitchen"
         if (s.Has(Someone) && IsOfTaste(s.Clause)) return sNothing;
-        // "somebody was in the kitchen", "I heard a vent near the kitchen"
+        // "somebody was in the kitchen", "I heard a vent near the kitchen", "it was in the kitchen", where "it was" has the sense Points
         bool isOfOthers = s.Has(Someone, Everyone, Nobody) || (s.Has(Saw, Points) && s.Company.Length == 0);
         if (!isOfOthers || s.IsMe) return null;
-        // "The kitchen was empty" contradicts a player who says that they were there.
+        // "The kitchen was empty" contradicts a player who says that they were there. So does "it was empty" about the room that is being discussed.
         bool wasEmpty = s.Has(Nobody) && s.Has(Place, There, Points);
         if (wasEmpty && s.Talk.Partner is { } teller && s.Talk.Rooms.Intersect(s.Talk.ToldBy(teller)).Any())
             return s.Say(SayingKind.Contradicts, [teller], s.Talk.Rooms);
