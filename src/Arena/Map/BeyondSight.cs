@@ -61,6 +61,7 @@ sealed class BeyondSight
         }
         for (int row = 0; row < kRows; row++)
         {
+            // Each step begins at its inner row, and is passed at the next one, its outer row.
             int stepsPassed = (row + 1) / 2;
             // Each step lets the same share of the light through. After the last one, the full darkness is reached.
             float light = MathF.Pow(1 - darkness, stepsPassed / (float)kSteps);
@@ -99,9 +100,11 @@ sealed class BeyondSight
             var previous = mLine[(i + count - 1) % count];
             var next = mLine[(i + 1) % count];
             float across = MathF.Min(Across(way, at - previous), Across(way, next - at));
-            var aside = way * MathF.Min(halfPixel / MathF.Max(across, 0.01f), kWidestEdge);
-            mPoints[2 * step * count + i] = ToSkia(at - aside);
-            mPoints[(2 * step + 1) * count + i] = ToSkia(at + aside);
+            float halfWidth = MathF.Min(halfPixel / MathF.Max(across, 0.01f), kWidestEdge);
+            var toOuterRow = way * halfWidth;
+            int innerRow = 2 * step, outerRow = innerRow + 1;
+            mPoints[innerRow * count + i] = ToSkia(at - toOuterRow);
+            mPoints[outerRow * count + i] = ToSkia(at + toOuterRow);
         }
     }
 

@@ -53,6 +53,7 @@ public static class Physics
         return hit;
     }
 
+    /// <summary>Fills an array with the hits of a ray, one for each collider and the nearest first, and returns their number. Triggers don't count.</summary>
     public static int RayAll(Vector2 from, Vector2 way, Hit[] found, Layers layers)
     {
         hits = found;
@@ -68,6 +69,7 @@ public static class Physics
         return count;
     }
 
+    /// <summary>Returns the first collider that a moving box hits; null if there is none. Triggers don't count.</summary>
     public static Hit? Sweep(Box box, Vector2 way, Layers layers)
     {
         var half = new Vector2(box.Width, box.Height) / 2;
@@ -135,6 +137,7 @@ public static class Physics
         int place = count;
         while (place > 0 && colliders[place - 1].Serial > collider.Serial) place--;
         if (place == colliders.Length) return;
+        // If the array is full, its last collider drops out.
         if (count < colliders.Length) count++;
         Array.Copy(colliders, place, colliders, place + 1, count - place - 1);
         colliders[place] = collider;
@@ -162,6 +165,7 @@ public static class Physics
         {
             if (hits[i].Collider != hit.Collider) continue;
             if (hits[i].Distance <= hit.Distance) return;
+            // The new hit replaces this one, which is farther away.
             count--;
             Array.Copy(hits, i + 1, hits, i, count - i);
             break;
@@ -169,6 +173,7 @@ public static class Physics
         int place = count;
         while (place > 0 && hits[place - 1].Distance > hit.Distance) place--;
         if (place == hits.Length) return;
+        // If the array is full, its last hit drops out.
         if (count < hits.Length) count++;
         Array.Copy(hits, place, hits, place + 1, count - place - 1);
         hits[place] = hit;
@@ -182,6 +187,7 @@ public static class Physics
         {
             ProxyA = new DistanceProxy(boxShape, index: 0),
             ProxyB = new DistanceProxy(fixture.Shape, index: 0),
+            // C0 and C are the centres before and after the movement, A0 and A the angles. Only the box moves.
             SweepA = new Sweep { C0 = Solid.ToPhysics(from), C = Solid.ToPhysics(from + way) },
             SweepB = new Sweep { C0 = body.Position, C = body.Position, A0 = body.Rotation, A = body.Rotation },
             TMax = 1,
