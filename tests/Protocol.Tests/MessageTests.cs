@@ -65,6 +65,7 @@ public class MessageTests
             Value received = Value.Parser.ParseFrom(sent);
             Assert.Equal(plain, Values.ToPlain(received));
         }
+        // Values of other types can't be sent.
         Assert.Equal(Value.ValueOneofCase.None, Values.ToValue(DateTime.MinValue).ValueCase);
         Assert.Null(Values.ToPlain(new Value()));
     }

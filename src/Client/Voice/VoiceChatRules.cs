@@ -55,6 +55,7 @@ public static class VoiceChatRules
         public bool CanConnectToAudioChannel() => voice.SettingsConfig?.ConnectionType switch
         {
             VoiceChannelConnectionType.AlwaysOn => true,
+            // Despite the name, players who may talk but not listen aren't connected.
             VoiceChannelConnectionType.OnlyOnTalkOrListen => voice.CheckIfCanListen(voice.IsAlive),
             _ => false,
         };

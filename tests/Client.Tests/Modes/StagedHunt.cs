@@ -98,7 +98,7 @@ public abstract class StagedHunt : StagedMatch
         InGameStatus = PlayerInGameStatus.IN_GAME,
         PlayerRole = role,
         Position = new(x, y: -7.8f, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle),
-        Avatar = new() { DisplayName = name, Color = name[0] % 8, Pet = "IGP-002" },
+        Avatar = new() { DisplayName = name, Color = name[0] % 8, Pet = "IGP-002" }, // The colours of the four players differ.
         Timers = [],
     };
 }

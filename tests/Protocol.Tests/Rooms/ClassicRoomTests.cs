@@ -15,7 +15,7 @@ public class ClassicRoomTests
         data.DiffUpdateGame(newGame: false, new KeyValues().PutUtf("code", "lost"), addPlayers: true);
         Assert.Null(data.Game);
 
-        // The devils win ("wnnr"), and the timer of a sabotage runs ("tt").
+        // The player takes part in the match ("igsts"), the devils win ("wnnr"), and the timer of a sabotage runs ("tt").
         data.DiffUpdateGame(newGame: true, new KeyValues()
             .PutObjects("plys", new KeyValues().PutByte("spid", 200).PutUtf("pid", "me").PutByte("igsts", 1))
             .PutObjects("chts", Chat("one")).PutByte("wnnr", 2)

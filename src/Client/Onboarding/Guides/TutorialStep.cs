@@ -45,6 +45,7 @@ public sealed class TutorialStep
     /// <summary>True if the step is shown and may be skipped.</summary>
     internal bool CanSkipStep => canSkip && isStarted;
 
+    /// <param name="whenCompleted">Receives true if the step was skipped.</param>
     public void Start(ITutorialController controller, Action<bool> whenCompleted)
     {
         if (isStarted) return;
@@ -87,7 +88,7 @@ public sealed class TutorialStep
         view.SetText(ScriptLocalization.Get(textToDisplay));
         var pointer = new TutorialPointerDetailsArgs(pointerOffset, handAnimType, textOffset, handRotation.Z);
         view.SetClickTarget(clickItemId, clickItemDeeplink);
-        // Text that belongs to no control is shown in the middle.
+        // The text appears beside the control with the pointer. If there is none, it is shown in the middle of the screen.
         if (!Array.Exists(itemsToHighlight, shown => shown.showPointer)) view.SetTextRect(new(0.5f), isInViewport: true);
         foreach (var shown in itemsToHighlight)
             if (tutorialController.GetTutorialItemWithId(shown.id, screen) is { } item) view.SetHighlightTarget(item, shown, pointer);

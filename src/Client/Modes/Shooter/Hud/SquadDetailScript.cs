@@ -112,7 +112,8 @@ public sealed class SquadDetailScript : ActorCompListener
         if (e.CompRemoved.Type == Types.PLAYER_DOWN)
         {
             SetHealthBarOutterColorAfterRevive();
-            Node.Punch(new(0.08f, 0.08f), 0.35f);
+            Node.Punch(new(0.08f, 0.08f), time: 0.35f);
+            // The player may have been eliminated, or have left, instead of being revived.
             UpdateInfos(sActorId);
         }
         // If the helper walks away, the ring must not go on filling.
@@ -205,7 +206,7 @@ public sealed class SquadDetailScript : ActorCompListener
         imgStatusBg.Node.Active = true;
         imgStatusBg.Sprite = sprDownStatel;
         Outline(sAlarmColor);
-        PlayerImage.Node.Shake(8, 0.4f);
+        PlayerImage.Node.Shake(strength: 8, time: 0.4f);
     }
 
     /// <summary>Removes what shows that the player is down. Called when they were revived, and when they are eliminated or leave.</summary>

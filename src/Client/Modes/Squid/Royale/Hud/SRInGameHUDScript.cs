@@ -34,6 +34,7 @@ public sealed class SRInGameHUDScript : Component
     protected override void OnFrame()
     {
         if (Game.GameData.Game is not { } room) return;
+        // On the island, players who fail stay in the match, so there is nothing to count.
         mPumbleCountBg.Active = Game.GameData.Mode != GameMode.SQUID_ISLAND;
         mWatchers.Active = room.SpectatorCount > 0;
         m_numberOfSpectatorCnt.Text = room.SpectatorCount.ToString(CultureInfo.InvariantCulture);
