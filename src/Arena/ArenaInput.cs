@@ -39,6 +39,7 @@ public class ArenaInput : Component
         mConsumableAim = value;
     }
 
+    /// <summary>Called when the player lets go of the joystick. This throws, or cancels the throw if the joystick is in its middle.</summary>
     public void SetAimInputReleased()
     {
         var wasAiming = mIsAiming;

@@ -128,8 +128,8 @@ public abstract class FormationGroup : TreeTask
             Send(PlaceInCrowd(me, prey));
             return;
         }
-        var first = mPack!.agents[0];
-        Send(prey + SlotOf(index, first.Place - prey, ring, kFormationGap * first.Radius));
+        var packLeader = mPack!.agents[0];
+        Send(prey + SlotOf(index, side: packLeader.Place - prey, ring, apart: kFormationGap * packLeader.Radius));
     }
 
     /// <summary>Whether a member is hidden behind or in the target. It must move on, since nobody could see and fight it there.</summary>
@@ -157,6 +157,7 @@ public abstract class FormationGroup : TreeTask
             if (one.Place == me.Place) return prey + nearest;
             free.Remove(nearest);
         }
+        // The member isn't in the crowd, since the leader of its pack has another target.
         return prey;
 
         // Small rings are half circles, since the target would hide members behind it. They have a place at both ends.

@@ -15,6 +15,9 @@ static class ImageCleanup
     /// <summary>Frames after which all images of an old scene or screen are gone.</summary>
     const int kOldSceneGoneAfter = 150;
 
+    /// <summary>Frames after which free memory is given back to the system, even if the scene or screen stays the same.</summary>
+    const int kGiveBackInterval = 600;
+
     /// <summary>Frames before and after a large screen is left. Images that were last shown in that time belong to the screen.</summary>
     const int kRecentFrames = 3, kFadeOutTime = 20;
 
@@ -66,15 +69,18 @@ static class ImageCleanup
     internal static void EndFrame()
     {
         if (Renderer.Frame % kSweepInterval != 0) return;
-        double passed = Clock.AppNow - sLastSweep;
+        double secondsSinceSweep = Clock.AppNow - sLastSweep;
         // As many frames as are drawn in kLifetimeSeconds at the current frame rate.
-        sLifetime = passed <= 0 ? kMaxLifetime : (int)Math.Clamp(kSweepInterval * kLifetimeSeconds / passed, kMinLifetime, kMaxLifetime);
+        sLifetime = secondsSinceSweep <= 0
+            ? kMaxLifetime
+            : (int)Math.Clamp(kSweepInterval * kLifetimeSeconds / secondsSinceSweep, kMinLifetime, kMaxLifetime);
         sLastSweep = Clock.AppNow;
-        int sinceChange = Renderer.Frame - Math.Max(sSceneBegan, sLeftAt.LastOrDefault());
-        Sweep(unusedFor: sinceChange < kOldSceneGoneAfter ? 0 : kResourceLifetime);
+        int framesSinceChange = Renderer.Frame - Math.Max(sSceneBegan, sLeftAt.LastOrDefault());
+        // Soon after a change, the graphics card keeps nothing that only the old scene or screen has used.
+        Sweep(unusedFor: framesSinceChange < kOldSceneGoneAfter ? 0 : kResourceLifetime);
         // True in a single sweep, some time after the last change.
-        bool hasOldSceneJustGone = sinceChange / kSweepInterval == kOldSceneGoneAfter / kSweepInterval;
-        if (hasOldSceneJustGone || Renderer.Frame % kMaxLifetime == 0) Task.Run(ProcessMemory.GiveBackFreeParts).Forget();
+        bool hasOldSceneJustGone = framesSinceChange / kSweepInterval == kOldSceneGoneAfter / kSweepInterval;
+        if (hasOldSceneJustGone || Renderer.Frame % kGiveBackInterval == 0) Task.Run(ProcessMemory.GiveBackFreeParts).Forget();
     }
 
     /// <param name="unusedFor">Milliseconds for which unused resources stay on the graphics card.</param>

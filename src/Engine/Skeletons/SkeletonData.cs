@@ -5,6 +5,7 @@ namespace Engine;
 /// <summary>The data of a skeleton: bones, slots and clips, shared by all figures that use it.</summary>
 public class SkeletonData
 {
+    /// <param name="Parent">Index of the bone on which this one hangs; -1 for none.</param>
     /// <param name="Stiff">True if the bone isn't scaled with its parent.</param>
     internal sealed record BoneData(string Name, int Parent, float X, float Y, float Angle, bool Stiff);
 
@@ -31,6 +32,12 @@ public class SkeletonData
     internal sealed record PathData(string Name, int[] Bones, int[] Through, float Position, float Spacing, float Rotate, float Translate);
 
     internal sealed record PointData(int Bone, float X, float Y);
+
+    /// <summary>Value of <see cref="Unit"/> for skeletons that don't set it.</summary>
+    const float kUsualUnit = 108;
+
+    /// <summary>Value of <see cref="ReachData.Max"/> for bones that don't set it.</summary>
+    const float kUsualMaxStretch = 9;
 
     // in the order of the numbers in Pose.Bones
     static readonly string[] sChannels = ["rot", "x", "y", "sx", "sy"];
@@ -81,7 +88,7 @@ public class SkeletonData
     internal string Folder { get; }
 
     /// <summary>Number of skeleton units in one world unit.</summary>
-    internal float Unit { get; private set; } = 108;
+    internal float Unit { get; private set; } = kUsualUnit;
     internal bool FacesRight { get; private set; }
 
     /// <summary>True if the origin is the centre of the figure instead of the floor.</summary>
@@ -153,7 +160,7 @@ public class SkeletonData
         FacesRight = Text(root, "faces") == "right";
         IsCentered = root.TryGetProperty("middle", out var middle) && middle.GetBoolean();
         Height = Number(root, "height");
-        Unit = Number(root, "unit", absent: 108);
+        Unit = Number(root, "unit", absent: kUsualUnit);
         var bones = new List<BoneData>();
         foreach (var bone in root.GetProperty("bones").EnumerateArray())
         {
@@ -166,7 +173,7 @@ public class SkeletonData
             .Select(s => new SlotData(Text(s, "name"), FindBone(Text(s, "bone")), Text(s, "part"), Text(s, "with"), Number(s, "alpha", absent: 1)))];
         Reaches = [.. All(root, "reach").Select(r => new ReachData(
             Text(r, "name"), FindBone(Text(r, "bone")), Number(r, "length"), FindBone(Text(r, "target")), OptionalBone(r, "hand"),
-            Number(r, "max", absent: 9), Number(r, "mix")))];
+            Number(r, "max", absent: kUsualMaxStretch), Number(r, "mix")))];
         Aims = [.. All(root, "aims").Select(ReadAim)];
         Paths = [.. All(root, "paths").Select(p => new PathData(
             Text(p, "name"), BonesIn(p, "bones"), BonesIn(p, "through"), Number(p, "position"), Number(p, "spacing"), Number(p, "rotate", absent: 1),

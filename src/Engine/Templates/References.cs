@@ -3,6 +3,7 @@ namespace Engine;
 /// <summary>Finds the nodes to which references such as <c>#Name</c> refer.</summary>
 static class References
 {
+    /// <summary>Whether a field of this type can take a reference. An interface stands for the components that implement it; generic ones are lists.</summary>
     internal static bool CanPointTo(Type type) =>
         type == typeof(Node) || type == typeof(Rect) || typeof(Component).IsAssignableFrom(type) || (type.IsInterface && !type.IsGenericType);
 
@@ -17,6 +18,7 @@ static class References
         {
             if (scope.Name == path) return scope;
             if (scope.Find(path) is { } found) return found;
+            // The path may also begin with the name of the node in which it is searched.
             if (path.StartsWith(scope.Name + "/", StringComparison.Ordinal) && scope.Find(path[(scope.Name.Length + 1)..]) is { } below) return below;
         }
         return null;
