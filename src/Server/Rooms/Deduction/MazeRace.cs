@@ -84,7 +84,7 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
 
     protected abstract KeyValues Describe(ClassicSeat reader, Suspect racer);
 
-    protected bool IsThrough(Suspect who) => HasStarted && Has(who) && who.IsPlaying && Layout!.Finish.Grown(kFinishTolerance).Contains(who.Place);
+    protected bool IsAtFinish(Suspect who) => HasStarted && Has(who) && who.IsPlaying && Layout!.Finish.Grown(kFinishTolerance).Contains(who.Place);
 
     protected void Announce() => Enter(MazeStatus.STARTING, rules.Countdown);
 

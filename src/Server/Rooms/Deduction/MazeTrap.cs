@@ -35,6 +35,7 @@ public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.M
     protected override void Race()
     {
         mArrived.Clear();
+        // The race takes all devils out of the vents. Their countdowns to the next kill start again when they are back.
         mMatch.Vents.Clear();
         foreach (Suspect devil in mMatch.Devils) devil.Timers.Stop(TimerType.KILL_COOLDOWN);
         base.Race();
@@ -53,11 +54,11 @@ public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.M
 
     public override void Finish(Suspect who)
     {
-        if (!IsThrough(who)) return;
+        if (!IsAtFinish(who)) return;
         bool isNew = mArrived.TryAdd(who, mMatch.Now);
         if (!isNew) return;
-        Vector2[] ends = Layout!.Ends;
-        mMatch.Put(who, ends[who.Seat.Spawn % ends.Length]);
+        Vector2[] waitingPlaces = Layout!.Ends;
+        mMatch.Put(who, waitingPlaces[who.Seat.Spawn % waitingPlaces.Length]);
         mMatch.Room.TellEach(RoomHandleCommands.PLAYER_MAZE_COMPLETED_EVENT,
             reader => (ClassicRoom.AboutPlayer(who.Seat), ClassicRoom.PlayerChanges(Describe(reader, who))));
         if (StillRunning.Count() == 1) ThrowOut(StillRunning.First());
@@ -87,6 +88,7 @@ public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.M
 
     protected override void BringBack()
     {
+        // Comes first, since the base class then sends the room's countdowns to all players.
         mMatch.StartCooldowns();
         base.BringBack();
         foreach (Suspect devil in mMatch.Devils) mMatch.Room.TellTimers(devil.Seat);

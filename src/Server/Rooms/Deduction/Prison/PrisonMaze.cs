@@ -49,7 +49,7 @@ public sealed class PrisonMaze(CopsMatch match) : MazeRace(match, match.Rules.Ma
 
     public override void Finish(Suspect who)
     {
-        if (IsThrough(who)) End(who.Id);
+        if (IsAtFinish(who)) End(who.Id);
     }
 
     protected override void RunOut() => End(decidedFor: "");
