@@ -199,8 +199,8 @@ public sealed class QZPlayerProfileScreen : PopUp
         await AvatarManager.Instance.ShowHero(hero, mHero, m_idleAnime, loop: true).For(this);
         mHero.Node.Scale = new(hero.Configuration.HeroScale / defaultScale);
         if (mHero.Data?.Has(m_introAnime) != true) return;
-        mHero.Play(0, m_introAnime, loop: false);
-        mHero.Queue(0, m_idleAnime, loop: true);
+        mHero.Play(track: 0, m_introAnime, loop: false);
+        mHero.Queue(track: 0, m_idleAnime, loop: true);
     }
 
     /// <summary>The hero to show. Other players have the hero that they play in the room or, outside of a room, the one in their data.</summary>

@@ -80,7 +80,7 @@ public sealed class DoubleRewardPopup : PopUp
         if (adWatchResponse.adStatus == AdStatus.SUCCESS)
         {
             int quantity = adWatchResponse.rewards?.FirstOrDefault()?.Quantity ?? 0;
-            GoldRequestHandler.ShowRewardEarned(adWatchResponse.GetRewardType(), quantity, QZ_UI_Screen_Strings.AWESOME, () => { });
+            GoldRequestHandler.ShowRewardEarned(adWatchResponse.GetRewardType(), quantity, QZ_UI_Screen_Strings.AWESOME, onTapped: () => { });
         }
         else if (adWatchResponse.adStatus == AdStatus.FAILED)
             QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);

@@ -97,6 +97,7 @@ public sealed class EventSeasonsScreen : PopUp, IListSource
         }
         GameMapDownloader.LoadMap((GameMap)map, isLoaded =>
         {
+            // Even if no loading screen is open, this keeps the last frame in the window until the next screen has its images.
             UIManager.Instance.PopLoadingScreen();
             if (!this.IsAlive()) return;
             if (isLoaded) EventSeasonDetailScreen.Open(cardId, listLeadsBackTo: previousScreenId);

@@ -61,6 +61,7 @@ public sealed class TutorialSkipPopup : PopUp
 
     void OnLeft()
     {
+        // After the end of an arena, the left button starts it again.
         if (currScreenType == TutorialScreenType.TRY_HERO_COMPLETED) Game.QuorrelTutorialScene(Game.IsTryHeroTutorial, Game.IsRumbleOnboarding);
         UIManager.Instance.CloseScreenById(id.name);
     }

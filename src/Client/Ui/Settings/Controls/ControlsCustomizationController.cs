@@ -80,6 +80,7 @@ public sealed class ControlsCustomizationController : PopUp
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
         foreach (var widget in ControlsWidgets) widget.Reset();
+        // The slider shows the size of the chosen control, which may have changed.
         if (mChosen != null) Choose(mChosen);
         ShowStatus("RESET COMPLETE", sSuccessColor);
     }

@@ -3,6 +3,9 @@ namespace Client;
 /// <summary>Lets a toy bite again and again while the player is near.</summary>
 public sealed class ZombieAttackAnimationHandler : Component
 {
+    /// <summary>Height above the player's feet at which the damage is shown, in units.</summary>
+    const float kNumberHeight = 1.6f;
+
     static readonly Color sDamageColor = new(1, 0.25f, 0.39f);
 
     [Field] ZombieAgentAnimHandler animHandler = null!;
@@ -33,15 +36,15 @@ public sealed class ZombieAttackAnimationHandler : Component
     // Toys in tutorials don't hurt the player.
     protected override void OnCreated() => Enabled = PWTutorialGameManager.IsArena;
 
-    // Not OnTriggerEnter, since the player may already be near when their shield ends and the toy can bite again.
+    // Not OnTriggerEnter: this component is disabled while the player has a shield, and the player may already be near when it is enabled again.
     protected override void OnTriggerStay(Collider other)
     {
-        if (CanBite(other)) inRange = true;
+        if (IsTarget(other)) inRange = true;
     }
 
     protected override void OnTriggerLeave(Collider other)
     {
-        if (CanBite(other)) inRange = false;
+        if (IsTarget(other)) inRange = false;
     }
 
     protected override void OnDisabled() => inRange = false;
@@ -57,10 +60,10 @@ public sealed class ZombieAttackAnimationHandler : Component
         if (PWTutorialGameManager.Instance?.mainPlayer?.InputController is not { PlayerHealth: { } health } me) return;
         if (health.Current <= 0 || health.Immune) return;
         health.Damage((int)GetDamage(), mToy.Node, flicker: 0.1f, invincible: 0.1f);
-        health.HitBar?.Show((int)GetDamage(), me.Node.WorldPosition + new Vector2(0, 1.6f), sDamageColor);
+        health.HitBar?.Show((int)GetDamage(), me.Node.WorldPosition + new Vector2(0, kNumberHeight), sDamageColor);
     }
 
-    bool CanBite(Collider other)
+    bool IsTarget(Collider other)
     {
         if (!other.IsAlive() || other.Trigger) return false;
         return (Layers.Of(other.Node.Layer).Bits & layerMask.Bits) != 0;

@@ -70,7 +70,11 @@ public abstract class SquidRound : Component
     }
 
     /// <summary>Extends the text of a rule by the number of players who can get through, if there is a limit.</summary>
-    public static string WithPlaces(string rule) => PlacesLeft is null ? rule : $"{rule} {ScriptLocalization.Format("FIRST_STAY_IN", PlaceLimit)}";
+    public static string WithPlaces(string rule)
+    {
+        bool isLimited = PlacesLeft is not null;
+        return isLimited ? $"{rule} {ScriptLocalization.Format("FIRST_STAY_IN", PlaceLimit)}" : rule;
+    }
 
     /// <summary>True if the players stand close together, so that names are shown only where they cover nobody.</summary>
     public virtual bool IsCrowded => false;
@@ -150,8 +154,8 @@ public abstract class SquidRound : Component
     public virtual Vector2 CurrentPosition(Player player)
     {
         var start = Spots.GetSpawnPos(player);
-        bool isPositionKnown = Room is { GameStatus: GameStatus.IN_PROGRESS, CurrentSquidGame: not SquidGameType.TUG_OF_WAR };
-        return isPositionKnown && player.Position is { } at ? new(at.GetPosX(), at.GetPosY()) : start;
+        bool usesRoomPosition = Room is { GameStatus: GameStatus.IN_PROGRESS, CurrentSquidGame: not SquidGameType.TUG_OF_WAR };
+        return usesRoomPosition && player.Position is { } at ? new(at.GetPosX(), at.GetPosY()) : start;
     }
 
     /// <summary>Whether the local player can walk freely.</summary>
