@@ -18,7 +18,7 @@ public sealed class TweenTests : IDisposable
         mNode.Position = new(4, 7);
         Assert.Empty(mHeard);
         App.Advance(0.6f);
-        Assert.Equal(7, mNode.Position.X, 0.25f);
+        Assert.Equal(7, mNode.Position.X, 0.25f); // halfway from 4 to 10
         App.Advance(0.6f);
         Assert.Equal(new Vector2(10, 7), mNode.Position);
         Assert.Equal(["start", "end"], mHeard);

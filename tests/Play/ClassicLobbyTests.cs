@@ -42,6 +42,7 @@ public sealed class ClassicLobbyTests
         foreach (string window in new[] { "960 720", "1280 720", "1680 720" })
         {
             await game.Do($"window {window}");
+            // Looks for a second whether anything can't be read, pressed or seen.
             Assert.Empty((await game.Do("look 1"))["findings"]!.AsArray());
         }
     }

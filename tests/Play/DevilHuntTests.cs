@@ -63,7 +63,7 @@ public sealed class DevilHuntTests
         await game.Do("run 0.5");
         await game.Tap("PhrasesBack");
         await game.Tap("SkipVote");
-        await game.Tap("Contents/No");
+        await game.Tap("Contents/No"); // doesn't skip after all
         var seats = (await game.Do("tree Seats"))["nodes"]!.AsArray().Select(node => (string)node!["path"]!);
         string[] voteButtons = [.. seats.Where(path => path.EndsWith("/Vote", StringComparison.Ordinal))];
         // The first vote button is on the player's own plate.
@@ -104,6 +104,7 @@ public sealed class DevilHuntTests
         var player = new Collector(game);
         await player.Until(async () =>
         {
+            // The message stays in the field until the chat is connected again.
             await game.Do("key Enter");
             await game.Do("run 2");
             return await Reads("Bubble/Words", "Beep");

@@ -181,6 +181,7 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
                 Assert.Contains(endingSoon, offer => !offer.Attribute.DataAsJson.Contains("\"bp\"")); // not only the pass
                 foreach (var stall in new[] { "resourceOffer", "dailyCrateOffer", "skinOffer" })
                     Assert.Contains(offers, offer => offer.Attribute.DataAsJson.Contains(stall));
+                // The golden pass is on sale every day. Its offer ends with the season.
                 Assert.InRange(offers.Single(offer => offer.OfferId == "BP-PR").EndTime, now + 1, now + 40 * Seasons.kDay);
             }
             _server.Local.Clock.Advance(TimeSpan.FromDays(1));
