@@ -48,9 +48,10 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     IEnumerable<Guest> Questioners => crew.Alive.Where(bot => !bot.Memory.Caught.Any())
         .OrderByDescending(bot => SecondsSilent(bot.Me)).ThenBy(_ => Match.Chance.Next());
     double RandomPause => Match.Chance.Between(Rules.Every);
+    double AveragePause => (Rules.Every[0] + Rules.Every[1]) / 2;
 
-    /// <summary>Seconds in which two messages are written on average: the shortest and the longest pause together.</summary>
-    double TimeForTwoMessages => Rules.Every[0] + Rules.Every[1];
+    /// <summary>Seconds in which two messages are written on average.</summary>
+    double TimeForTwoMessages => 2 * AveragePause;
 
     public void Begin()
     {
@@ -88,8 +89,9 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     void Recall(Claim words)
     {
         Guest? speaker = crew.Alive.Where(bot => bot.Me != words.Whom && !bot.Me.IsDevil).MinBy(_ => Match.Chance.Next());
-        // By default, a claim with a victim is about the place beside the body. This one is about no place.
-        if (speaker is not null) Say(new Claim(speaker.Me, ClaimKind.Recalls, words.Whom, words.By) { Where = [] });
+        if (speaker is null) return;
+        // "Otto wanted Ida out at the last meeting, and now Otto is dead." Where is cleared, since it would otherwise be the place of Otto's body.
+        Say(new Claim(speaker.Me, ClaimKind.Recalls, Whom: words.Whom, With: words.By) { Where = [] });
     }
 
     /// <summary>Picks the next bot that has something to tell, and lets it speak. Goes on until all have had their turn.</summary>
@@ -110,10 +112,11 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     bool TakeTurn(Guest bot)
     {
         if (!bot.Me.IsPlaying || bot.Me.Vote.Length > 0) return false;
-        if (bot.Stance.Testify() is not { } claim || !Say(claim)) return false;
+        if (bot.Stance.Testify() is not { } claim) return false;
+        bool isSaid = Say(claim);
         // First the bot tells where the body lay, and then, in another turn, what it has seen there.
-        if (claim.Kind == ClaimKind.Found) mTurns.Insert(0, bot);
-        return true;
+        if (isSaid && claim.Kind == ClaimKind.Found) mTurns.Insert(0, bot);
+        return isSaid;
     }
 
     /// <summary>Whether the bot has been silent for long enough to speak again. A bot that has reported the body needn't wait.</summary>
@@ -125,10 +128,15 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         if (!IsTalking || UndecidedPlayer is not { } player) return;
         // There must be time for an answer.
         if (IsVoting && SecondsLeft < Rules.Rest) return;
-        double silent = (Match.Now - mLastLine).TotalSeconds;
-        if (silent >= Rules.Silence) BreakSilence(player);
-        // If a bot has just broken the silence, this checks again too early, and then waits for the rest of the time.
-        After(Math.Max(1, Rules.Silence - silent), AskOn);
+        double secondsToWait = Rules.Silence - (Match.Now - mLastLine).TotalSeconds;
+        if (secondsToWait > 0)
+        {
+            After(Math.Max(1, secondsToWait), AskOn);
+            return;
+        }
+        BreakSilence(player);
+        // If no bot could say anything, this is the next attempt. Otherwise, it waits for the next silence.
+        After(seconds: 1, AskOn);
     }
 
     /// <summary>Lets a bot ask or propose something, and another one answer.</summary>
@@ -138,8 +146,9 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         if (words is null) return;
         bool isSaid = Say(words);
         if (!isSaid || !words.IsQuestion) return;
-        // This is for questions to everybody. Say already makes a bot that is asked by name answer, and the bot doesn't do so twice.
+        // Needed for questions to everybody. A bot that is asked by name already answers because of Say, and doesn't do so twice.
         Answer(words);
+        // "Otto, why Ida?"
         if (words.Kind == ClaimKind.AsksWhy) After(TimeForTwoMessages, () => Conclude(words.By, accused: words.With!));
     }
 
@@ -149,14 +158,17 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     /// </summary>
     Claim? AskForVote(Suspect player)
     {
-        if (mHasAskedForVote || gossip.NamedBy(player) is { IsPlaying: true }) return null;
+        bool hasNamedSomebody = gossip.NamedBy(player) is { IsPlaying: true };
+        if (hasNamedSomebody || mHasAskedForVote) return null;
         mHasAskedForVote = true;
-        List<Guest> voters = [.. Questioners.Where(bot => bot.Me.Vote.Length == 0 && bot.Stance.Vote != player.Id)];
-        Guest? undecided = voters.Find(bot => bot.Stance.Case() is null);
-        Guest? curious = undecided ?? voters.FirstOrDefault();
-        if (curious is null) return null;
-        bool asksEverybody = undecided is not null && gossip.MostBlamed is null;
-        return new Claim(curious.Me, ClaimKind.AsksVote, asksEverybody ? null : player);
+        // A bot that wants the player out asks them nothing.
+        List<Guest> bots = [.. Questioners.Where(bot => bot.Me.Vote.Length == 0 && bot.Stance.Vote != player.Id)];
+        Guest? undecided = bots.Find(bot => bot.Stance.Case() is null);
+        // "Who gets your vote?"
+        if (undecided is not null && gossip.MostBlamed is null) return new Claim(undecided.Me, ClaimKind.AsksVote);
+        // "Ida, who gets your vote?"
+        Guest? curious = undecided ?? bots.FirstOrDefault();
+        return curious is null ? null : new Claim(curious.Me, ClaimKind.AsksVote, player);
     }
 
     /// <summary>A bot's question "why Ida?" to another bot that is against her; null if there is nothing to ask.</summary>
@@ -165,13 +177,15 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         List<Guest> bots = [.. crew.Alive.OrderBy(_ => Match.Chance.Next())];
         foreach (Guest accuser in bots)
         {
-            if (gossip.NamedBy(accuser.Me) is not { IsPlaying: true } named || accuser.Stance.Vote != named.Id) continue;
+            if (gossip.NamedBy(accuser.Me) is not { IsPlaying: true } named) continue;
+            bool isStillAgainstThem = accuser.Stance.Vote == named.Id;
+            if (!isStillAgainstThem) continue;
             // If there is an eyewitness, nobody needs more reasons.
             if (gossip.EyewitnessAgainst(named) is not null) continue;
             Guest? curious = Questioners.Where(bot => bot != accuser && bot.Me != named && !gossip.HasNamed(bot.Me, named))
                 .FirstOrDefault(bot => SecondsSilent(bot.Me) >= Rules.Rest);
             if (curious is null) continue;
-            Claim why = new(curious.Me, ClaimKind.AsksWhy, accuser.Me, named);
+            Claim why = new(curious.Me, ClaimKind.AsksWhy, Whom: accuser.Me, With: named);
             if (!gossip.IsOld(why)) return why;
         }
         return null;
@@ -180,10 +194,12 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     /// <summary>Lets the bot that has asked for a reason say what it thinks of the answer.</summary>
     void Conclude(Suspect curious, Suspect accused)
     {
-        string? vote = crew.LivingBot(curious)?.Stance.Vote;
+        if (crew.LivingBot(curious) is not { } bot) return;
+        string vote = bot.Stance.Vote;
         if (vote == Meeting.kSkip && !gossip.HasWaived(curious)) Waive(curious, accused);
-        if (vote == accused.Id && !gossip.HasNamed(curious, accused) && !gossip.Contradicts(curious, vote))
-            Say(new Claim(curious, ClaimKind.Votes, accused) { Wording = Wording.Joins });
+        bool isConvinced = vote == accused.Id && !gossip.Contradicts(curious, vote);
+        // "Ida for me, too."
+        if (isConvinced && !gossip.HasNamed(curious, accused)) Say(new Claim(curious, ClaimKind.Votes, accused) { Wording = Wording.Joins });
     }
 
     /// <summary>Lets a bot say that it skips, unless there are several witnesses against the accused.</summary>
@@ -199,9 +215,14 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     Claim? Propose()
     {
         List<Guest> bots = [.. crew.Alive.Where(bot => SecondsSilent(bot.Me) >= Rules.Rest).OrderBy(_ => Match.Chance.Next())];
-        if (!gossip.HasProposedToSkip && bots.Find(bot => bot.Stance.Vote == Meeting.kSkip && !gossip.HasWaived(bot.Me)) is { } doubter)
-            return new Claim(doubter.Me, ClaimKind.Skips) { Wording = Wording.Proposes };
+        if (!gossip.HasProposedToSkip)
+        {
+            Guest? doubter = bots.Find(bot => bot.Stance.Vote == Meeting.kSkip && !gossip.HasWaived(bot.Me));
+            // "I'd skip this one."
+            if (doubter is not null) return new Claim(doubter.Me, ClaimKind.Skips) { Wording = Wording.Proposes };
+        }
         if (gossip.Polls >= Rules.Polls) return null;
+        // "Ida, who gets your vote?", to a bot that hasn't said so yet.
         Guest? silent = bots.Find(bot => bot.Me.Vote.Length == 0 && !gossip.HasWaived(bot.Me) && gossip.NamedBy(bot.Me) is null);
         Guest? curious = Questioners.FirstOrDefault(bot => bot != silent && SecondsSilent(bot.Me) >= Rules.Rest);
         if (silent is null || curious is null) return null;
@@ -228,8 +249,9 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         Claim last = mLastClaims[claim.By].Claim.ReasonOrSelf();
         Claim next = claim.ReasonOrSelf();
         // "Yes, Ida" and "no, Ida" answer a new question.
-        if (last.Whom != next.Whom || next.Wording is Wording.Agreed or Wording.Contrary) return false;
-        // "Ida, as I said"
+        if (next.Wording is Wording.Agreed or Wording.Contrary) return false;
+        if (last.Whom != next.Whom) return false;
+        // "Ida did it", and then "Ida, as I said"
         bool namesAgain = last.Names && next.Wording == Wording.Stays;
         bool confirmsAgain = last.Wording == Wording.Confirms && next.Wording == Wording.Confirms;
         return last.Kind == next.Kind || namesAgain || confirmsAgain;
@@ -275,17 +297,18 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     void Ask(ClaimKind question, Suspect whom, double after) => After(after, () =>
     {
         if (!whom.IsPlaying || !gossip.IsAwaited(whom)) return;
+        IEnumerable<Guest> impartial = crew.Alive.Where(bot => bot.Me != whom && !gossip.HasNamed(bot.Me, whom) && !bot.Memory.Caught.Contains(whom));
         // Preferably a bot that hasn't seen the player lately.
-        Guest? curious = crew.Alive
-            .Where(bot => bot.Me != whom && !gossip.HasNamed(bot.Me, whom) && !bot.Memory.Caught.Contains(whom))
+        Guest? curious = impartial
             .OrderBy(bot => bot.Memory.SawLately(whom, crew.Rules.Suspicion.Lately))
             .ThenBy(_ => Match.Chance.Next())
             .FirstOrDefault();
         if (curious is null) return;
         var claim = new Claim(curious.Me, question, whom);
-        bool isSettled = gossip.IsOld(claim) || (question == ClaimKind.AsksWhere && gossip.AlibiOf(whom) is not null);
+        bool hasToldPlace = question == ClaimKind.AsksWhere && gossip.AlibiOf(whom) is not null;
+        bool isSettled = hasToldPlace || gossip.IsOld(claim);
         if (!isSettled) Say(claim, mayRepeat: true);
-        // Instead of the question: "What do you say to that, Ida?"
+        // Instead of the question, but only once: "What do you say to that, Ida?"
         else if (mChallenged.Add(whom)) Say(claim with { Wording = Wording.Challenge }, mayRepeat: true);
     });
 
@@ -304,6 +327,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
             }
             else if (gossip.IsOld(claim)) HearAgain(claim);
             else HearNew(claim);
+            // After "I was with Ida", she says whether that is true.
             if (CompanionIn(claim) is { } companion) SayLater(() => companion.Stance.Confirm(claim), isAsked: false);
         }
         // If the player also asks or blames somebody, that one replies.
@@ -370,14 +394,15 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     /// </summary>
     Claim? AnswerForAll(Claim question)
     {
+        List<Claim> answers = [];
+        foreach (Guest bot in crew.Alive.Where(bot => bot.Me != question.By && bot.Me != question.With).OrderBy(_ => Match.Chance.Next()))
+        {
+            Claim answer = bot.Stance.Answer(question);
+            bool skipsAgain = answer.Kind == ClaimKind.Skips && gossip.HasWaived(answer.By);
+            if (!skipsAgain) answers.Add(answer);
+        }
         // Real answers come first, then "I was there, but earlier", and last those that tell nothing new.
-        List<Claim> answers = [.. crew.Alive
-            .Where(bot => bot.Me != question.By && bot.Me != question.With)
-            .OrderBy(_ => Match.Chance.Next())
-            .Select(bot => bot.Stance.Answer(question))
-            .Where(answer => answer.Kind != ClaimKind.Skips || !gossip.HasWaived(answer.By))
-            .OrderBy(answer => answer.IsBlank || answer.Wording == Wording.Again)
-            .ThenBy(answer => answer.Wording == Wording.Earlier)];
+        answers = [.. answers.OrderBy(answer => answer.IsBlank || answer.Wording == Wording.Again).ThenBy(answer => answer.Wording == Wording.Earlier)];
         // The second bot decides again what to answer, since it has heard the first one by then.
         if (answers.Count > 1 && !answers[1].IsBlank) SayLater(() => crew.LivingBot(answers[1].By)?.Stance.Answer(question));
         return answers.FirstOrDefault();
@@ -407,8 +432,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     /// <summary>A bot's comment on a player's answer; null if there is nothing to say. Prefers a bot that has seen whether the answer is true.</summary>
     Claim? ReplyTo(Claim answer)
     {
-        Guest? judge = crew.Alive
-            .Where(bot => bot.Me != answer.By && bot.Me != answer.Whom && !bot.Me.IsDevil && !gossip.HasNamed(bot.Me, answer.By))
+        Guest? judge = crew.Alive.Where(IsImpartial)
             .OrderByDescending(bot => bot.Memory.Believes(answer) is not null)
             .ThenBy(bot => bot.Memory.Doubt(answer.By))
             .FirstOrDefault();
@@ -421,6 +445,12 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         // Somebody else may have said or asked the same since the player's answer.
         if (opinion is not null && gossip.IsOld(opinion)) return null;
         return opinion;
+
+        bool IsImpartial(Guest bot)
+        {
+            bool isConcerned = bot.Me == answer.By || bot.Me == answer.Whom;
+            return !isConcerned && !bot.Me.IsDevil && !gossip.HasNamed(bot.Me, answer.By);
+        }
     }
 
     /// <summary>The answer to "why me?": the last bot that has blamed the player repeats what it has against them. Null if no living bot has.</summary>
@@ -442,11 +472,13 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     Claim? Second(Claim claim)
     {
         Suspect whom = claim.Whom!;
-        // Preferably one that knows that the accused is lying.
-        Guest? witness = crew.Alive.Where(MayTestify).OrderByDescending(bot => bot.Memory.IsTooFar(whom, claim.Denied)).FirstOrDefault();
+        Guest[] witnesses = [.. crew.Alive.Where(MayTestify)];
+        Guest? witness = Array.Find(witnesses, KnowsOfLie) ?? witnesses.FirstOrDefault();
         if (witness is null) return null;
-        MapShape[] denied = witness.Memory.IsTooFar(whom, claim.Denied) ? claim.Denied : [];
-        return new Claim(witness.Me, ClaimKind.Seconds, whom) { Where = claim.Where, Denied = denied };
+        return new Claim(witness.Me, ClaimKind.Seconds, whom) { Where = claim.Where, Denied = KnowsOfLie(witness) ? claim.Denied : [] };
+
+        // Whether the accused can't have been where they say.
+        bool KnowsOfLie(Guest bot) => bot.Memory.IsTooFar(whom, claim.Denied);
 
         bool MayTestify(Guest bot)
         {
@@ -463,13 +495,13 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         var votes = crew.Alive.Where(bot => bot.Me != whom).OrderBy(_ => Match.Chance.Next()).Select(bot => (Bot: bot, bot.Stance.Vote)).ToList();
         bool areMostConvinced = votes.Count(v => v.Vote == whom.Id) * 2 > votes.Count;
         if (areMostConvinced) return;
-        Guest? sceptic = votes.Find(v => v.Vote == Meeting.kSkip && IsOpen(v.Bot.Me)).Bot;
+        Suspect? sceptic = votes.Where(v => v.Vote == Meeting.kSkip).Select(v => v.Bot.Me).FirstOrDefault(HasNotSaidSo);
         if (sceptic is null) return;
-        if (!gossip.IsSeconded(whom)) Waive(sceptic.Me, whom);
-        // Nobody doubts any more where the accused was seen, but they may have walked there from the room that they name.
-        else if (claim.TellsOtherRoom) Say(new Claim(sceptic.Me, ClaimKind.HadTime, whom));
+        if (!gossip.IsSeconded(whom)) Waive(sceptic, whom);
+        // Nobody doubts any more where Ida was seen, but: "Ida had time to walk there, so I skip."
+        else if (claim.TellsOtherRoom) Say(new Claim(sceptic, ClaimKind.HadTime, whom));
 
-        bool IsOpen(Suspect voter) => voter.Vote.Length == 0 && !gossip.HasNamed(voter, whom) && !gossip.HasWaived(voter);
+        bool HasNotSaidSo(Suspect voter) => voter.Vote.Length == 0 && !gossip.HasNamed(voter, whom) && !gossip.HasWaived(voter);
     }
 
     /// <summary>Notes a new claim, which changes the bots' suspicions, and lets those whom it concerns reply.</summary>
@@ -479,15 +511,20 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         foreach (Guest bot in crew.Alive)
             if (bot.Me != claim.By) bot.Memory.Hear(claim);
         if (claim is { Names: true, Whom: { IsBot: false } player }) Ask(ClaimKind.AsksWhere, player, RandomPause);
-        if (crew.LivingBot(claim.Whom) is { } concerned)
-        {
-            // Players always get an answer. To other bots, a bot replies less and less often.
-            bool replies = !claim.By.IsBot || Match.Chance.NextDouble() * (1 + DefencesOf(concerned.Me)) < Rules.Answers;
-            if (claim.IsQuestion) AnswerLater(concerned, claim);
-            else if (claim.Provokes && replies) DefendLater(concerned, claim);
-        }
-        if (claim is { Kind: ClaimKind.Place, With: null } && Match.Chance.NextDouble() < Rules.Notices) SayLater(() => NoticeOf(claim), isAsked: false);
-        if (claim.Kind == ClaimKind.Place) CompareWithSighting(claim);
+        if (crew.LivingBot(claim.Whom) is { } concerned) LetReply(concerned, claim);
+        if (claim.Kind != ClaimKind.Place) return;
+        // "I saw you there, Ida", or "I was in the kitchen, too, and didn't see Ida".
+        if (claim.With is null && Match.Chance.NextDouble() < Rules.Notices) SayLater(() => NoticeOf(claim), isAsked: false);
+        CompareWithSighting(claim);
+    }
+
+    /// <summary>Lets a bot answer a question to it, or reply to a claim about it.</summary>
+    void LetReply(Guest bot, Claim claim)
+    {
+        // Players always get a reply. Against other bots, the chance falls with each defence: to a half, a third, a quarter.
+        bool defendsItself = !claim.By.IsBot || Match.Chance.NextDouble() * (1 + DefencesOf(bot.Me)) < Rules.Answers;
+        if (claim.IsQuestion) AnswerLater(bot, claim);
+        else if (claim.Provokes && defendsItself) DefendLater(bot, claim);
     }
 
     /// <summary>A bot's comment on where somebody says they were; null if no bot has any.</summary>
@@ -497,9 +534,9 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     /// <summary>Called when somebody says where they were. If a player has reported seeing them in another room, that counts as an accusation now.</summary>
     void CompareWithSighting(Claim alibi)
     {
+        if (gossip.SightingOf(alibi.By) is not { By.IsBot: false } seen || seen.Room == alibi.Room) return;
         // A sighting that denies what the player said was an accusation from the start.
-        if (gossip.SightingOf(alibi.By) is not { By.IsBot: false, Denied.Length: 0 } seen) return;
-        if (seen.Room == alibi.Room) return;
+        if (seen.Denied.Length > 0) return;
         // By naming another room, the speaker has already replied to the accusation. The time lies in the future, so that they don't reply again for a while.
         mAnswers[(alibi.By, ClaimKind.AsksGuilt)] = Match.Now + TimeSpan.FromSeconds(Rules.Rest);
         Argue(seen with { Kind = seen.Blames ? seen.Kind : ClaimKind.Odd, Denied = alibi.Where });
