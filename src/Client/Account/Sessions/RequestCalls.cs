@@ -76,13 +76,14 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
     public Task<VLAPIResponse<bool>> SendPush(string gameId, string playerId, IEnumerable<string> receiverIds, string templateId, string dataAsJson) =>
         messageClient.SendPush(gameId, playerId, receiverIds, templateId, dataAsJson);
 
+    /// <param name="actorId">The player who responds. If a request is accepted at once, that is its receiver, and not the local player.</param>
     async Task<VLAPIResponse<bool>> RespondRequest(string gameId, string signature, VLRequestType requestType, string actorId, string action)
     {
         if (await sdk.GetRefusal<bool>(message: ErrorMessages.TOKEN_INVALID) is { } refusal)
             return refusal;
         var response = await requestClient.RespondRequest(gameId, signature, requestType, actorId, action);
         var isMyAnswer = actorId == sdk.PlayerId;
-        // A server that can be reached reports this error if it no longer knows the invitation.
+        // A server that can be reached reports this error if it no longer knows the invitation, which then counts as rejected.
         var isInvitationOver = requestType == VLRequestType.MATCH && response.Status == ErrorCode.UnknownError && ServerContact.IsThere;
         if (response.IsSuccess)
         {

@@ -82,6 +82,7 @@ public sealed class ServerEventReader(GameManager game)
         if (room is not null)
         {
             bool isReset = data.GetBool(ResponseKeys.RESET_GAME);
+            // A position alone isn't enough to add an unknown player.
             Data.DiffUpdateGame(isReset, room, addPlayers: cmd != RoomHandleCommands.GAME_POSITIONS_UPDATED);
         }
         PublishClassic(cmd, data, lastStatus);
@@ -150,7 +151,7 @@ public sealed class ServerEventReader(GameManager game)
         switch (cmd)
         {
             case RoomHandleCommands.EXTRA_PLAYER_RESPONCE:
-                game.PublishEvent("ExtraPlayer", null);
+                game.PublishEvent("ExtraPlayer", gameEvent: null);
                 return true;
             case RoomHandleCommands.GAME_POSITIONS_UPDATED:
                 // HandleClassic moves the players.
@@ -240,6 +241,7 @@ public sealed class ServerEventReader(GameManager game)
         mPreviousRoom = "";
         // Read first, because ForgetMatch resets it.
         bool isRejoin = game.isRejoiningRoom;
+        // After a rejoin, the saved room is kept for the next one, unless the time for that is over.
         if (!isRejoin || game.IsSFSRoomEnded()) game.ForgetMatch();
         if (!isRejoin) return;
         UIManager.Instance.PushLoadingScreen(isScene: false);

@@ -94,6 +94,7 @@ public sealed class FriendListView : SocialListView
         AddSearchResults();
         CheckAndShowEmptyOrNoResultState(data.Count > 0);
         Reload(shouldResetScrollPos);
+        // Decorations count, too. Friends who are fetched after them don't light up.
         if (mIsOpening && data.Count > 0) LightUp();
     }
 
@@ -102,6 +103,7 @@ public sealed class FriendListView : SocialListView
         if (filteredExistingFriends.Count == 0) return;
         bool isSearching = finalSearchTerm != "";
         long total = FriendChatUtil.GetFriendCount();
+        // Until the next refresh, the total doesn't contain friends who have just been added.
         long count = isSearching ? filteredExistingFriends.Count : Math.Max(total, filteredExistingFriends.Count);
         data.Add(new HeaderData { Header = $"{ScriptLocalization.Get("FRIENDS")} ({count})" });
         VLFriend? best = filteredExistingFriends.Find(FriendBaseCellViewRow.CanJoinAsPlayer);

@@ -28,6 +28,8 @@ public sealed class UIManager : Component
     static readonly PopUp.Id[] sLoadingScreens = [ScreenId.LobbyLoaderPopupId, ScreenId.LoadingAnimUIScreenId, ScreenId.LoadingSceneUIScreenId];
 
     [Field] Canvas rootCanvas = null!;
+
+    /// <summary>True to set the sorting order of all screens each time one opens.</summary>
     [Field] bool inputOrderFixEnabled = true;
     [Field] string? baseScreen;
 
@@ -60,16 +62,18 @@ public sealed class UIManager : Component
     PopUp? CurrentScreen => _stack.Find(screen => !closingScreens.Contains(screen) && screen.IsReplaceable);
 
     /// <summary>True if any replaceable screen is open and isn't closing.</summary>
-    public bool ShowsAnything => _stack.Exists(screen => screen.IsReplaceable && !closingScreens.Contains(screen) && !IsQueuedToClose(screen));
+    public bool ShowsAnything => _stack.Exists(screen => screen.IsReplaceable && !IsClosing(screen));
 
     bool CanExecuteNextQueueItem => _state == State.Ready && _queue.Count > 0;
 
     protected override void OnCreated()
     {
         sorting = new ScreenSorting(rootCanvas.Node, _stack);
+        // A second manager doesn't replace the first.
         if (Instance.IsAlive()) return;
         Instance = this;
         Node.Lasts = true;
+        // Screens that a scene file places here would be missing in the stack.
         foreach (var child in rootCanvas.Node.Children) child.Destroy();
     }
 
@@ -330,6 +334,7 @@ public sealed class UIManager : Component
         // A screen that fails to open must not keep all others from opening.
         bool hasOpened = Guarded(() => screen.OnPush(push.data));
         if (!hasOpened && busyScreen == screen) HandlePushFinished(screen);
+        // While others wait to open or close, no screen gets the focus.
         if (takesFocus && _queue.Count == 0 && GetTopScreen() == screen) Guarded(screen.OnFocus);
         if (push.replacesScreen)
         {
@@ -436,6 +441,7 @@ public sealed class UIManager : Component
 
     void SettleBackground()
     {
+        // In the stack, the background comes last, so that it isn't taken for the top screen. On the screen, its place depends on the sorting.
         SetToBottomScreen(ScreenId.ScreenBgId);
         UpdateSortOrderOverrides();
     }

@@ -22,12 +22,12 @@ public sealed class TabGroup : Component
     protected override void OnFirstFrame()
     {
         // Tabs that register only in their own first frame are still missing here. Their screens select one.
-        if (selectedTab == null) SelectTab();
+        if (selectedTab == null) SelectTab(index: 0);
     }
 
     protected override void OnEnabled()
     {
-        if (selectFirstTabOnEnable && selectedTab != null) SelectTab();
+        if (selectFirstTabOnEnable && selectedTab != null) SelectTab(index: 0);
     }
 
     public void Init(Action<int, Node?> callback) => onTabChanged = callback;
@@ -111,7 +111,7 @@ public sealed class TabGroup : Component
     {
         for (int i = 0; i < tabScreens.Count; i++)
         {
-            // Neighbouring tabs may share a page. Only the first of them hides it.
+            // Neighbouring tabs may share a page. Only the first of them hides it. If another of them is chosen, the page is shown again below.
             bool isSharedPage = i > 0 && tabScreens[i] == tabScreens[i - 1];
             if (i != chosen && !isSharedPage) tabScreens[i].Active = false;
         }

@@ -103,9 +103,9 @@ public class PrisonDoor : Component
     /// <param name="closedShare">0 to open it, 1 to close it.</param>
     protected void OpenCloseDoorVision(float closedShare, float time) => Tween.Value(this, mClosedShare, closedShare, time, SetShut).With(Ease.Linear);
 
-    protected void Play(string clip, string idle, Action? done = null) => mFigure.Play(0, clip, loop: false).Completed += () =>
+    protected void Play(string clip, string idle, Action? done = null) => mFigure.Play(track: 0, clip, loop: false).Completed += () =>
     {
-        mFigure.Play(0, idle, loop: false);
+        mFigure.Play(track: 0, idle, loop: false);
         done?.Invoke();
     };
 }

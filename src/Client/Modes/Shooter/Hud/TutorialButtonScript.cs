@@ -19,6 +19,7 @@ public sealed class TutorialButtonScript : ActorCompListener
     [Field] float fToPos;
     [Field] float fMovingTime = 0.3f;
 
+    /// <summary>Vertical position of the buttons while the minimap is shown.</summary>
     float fFromPos;
 
     static GameManager Game => GameManager.GetInstance();
@@ -81,6 +82,8 @@ public sealed class TutorialButtonScript : ActorCompListener
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
         if (e.CompUpdated.Type is not (Types.PLAYER_STATS or Types.LIVE) || myActor is not { } me || !e.Actor.IsMe()) return;
-        if (me.IsSpectator() || (Game.IsLive && me.GetNumberOfLives() < 1)) pingChatBtn.Node.Active = false;
+        // "IsLive" means that the number of lives is limited.
+        bool canOnlyWatch = me.IsSpectator() || (Game.IsLive && me.GetNumberOfLives() < 1);
+        if (canOnlyWatch) pingChatBtn.Node.Active = false;
     }
 }

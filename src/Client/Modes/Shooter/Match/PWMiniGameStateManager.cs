@@ -41,7 +41,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         yield return AttemptToShowSquadRevealScreen();
         yield return Wait.Until(() => PWGameManager.Instance is { IsInitialised: true });
         yield return Wait.FrameEnd;
-        EnableControls(false);
+        EnableControls(isActive: false);
         yield return Wait.FrameEnd;
         PanTheCamera();
         yield return Wait.Until(() => m_currentStatus is Statuses.PW_MINIGAME_INIT or Statuses.PW_IN_MINIGAME);
@@ -50,7 +50,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         StartPlayerFollowCamera();
         yield return Wait.Until(() => m_currentStatus is Statuses.PW_IN_MINIGAME);
         CloseSquadRevealScreen();
-        EnableControls(true);
+        EnableControls(isActive: true);
         EnableHUD();
         EnableSquadArrows();
         if (PWGameManager.Instance is { } match)
@@ -156,7 +156,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         var status = Room.Game().FindOne<Status>(Types.STATUS, Ids.PUMBLE_WAR_STATUS);
         SetCurrentStatus(status);
         Run(ProcessGameInitSequence());
-        Schedule(UpdateRejoinData, MatchLine.SaveInterval, MatchLine.SaveInterval);
+        Schedule(UpdateRejoinData, after: MatchLine.SaveInterval, every: MatchLine.SaveInterval);
         // The match may already have begun. The sequence saves the same again later, when the fight is on.
         if (m_currentStatus is Statuses.PW_MINIGAME_INIT or Statuses.PW_IN_MINIGAME) SaveRoomStats();
         ShowVictoriScreenForSpectatorGameAllReadyEnded(status);
@@ -195,7 +195,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         string text = QZ_UI_Screen_Strings.MATCH_OVER;
         if (Room.GetWinnerComp()?.WinReason == WinnerReason.SCOREDIFF)
             text = $"{text}\n{QZ_UI_Screen_Strings.SCORE_DIFFERENCE_MORE_THAN} {Room.GetTeamScoreDiffToWin()}.";
-        // Without a text there is nothing to show.
+        // The text is never empty at present. If it ever is, there is nothing to show.
         if (text.Length > 0) GameOverPopup.Open(text);
     }
 

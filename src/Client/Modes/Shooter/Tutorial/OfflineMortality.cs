@@ -12,7 +12,7 @@ static class OfflineMortality
             controls.Character.Condition = CharacterCondition.Dead;
             controls.Walking.Reset();
             EnableColliders(controls, on: false);
-            ShowAround(controls, on: false);
+            ShowBarsNameAndRing(controls, on: false);
             controls.Character.Animator?.Trigger("Death");
             if (controls.PlayerHealth.DeathFeedbacks.IsAlive()) controls.PlayerHealth.DeathFeedbacks.Play(controls.Node.WorldPosition + new Vector2(0, 1));
         }
@@ -25,7 +25,7 @@ static class OfflineMortality
             controls.PlayerHealth.Initial = controls.PlayerHealth.Maximum;
             controls.PlayerHealth.Reset();
             EnableColliders(controls, on: true);
-            ShowAround(controls, on: true);
+            ShowBarsNameAndRing(controls, on: true);
             controls.StopPointCollectAnim();
             controls.Character.Animator?.Play("Spawn");
             controls.PlaySpawnEffect();
@@ -38,7 +38,7 @@ static class OfflineMortality
             if (collider is not null) collider.Enabled = on;
     }
 
-    static void ShowAround(PWInputController controls, bool on)
+    static void ShowBarsNameAndRing(PWInputController controls, bool on)
     {
         controls.HealthBar.Shown = on;
         if (controls.AmmoBar is { } ammo) ammo.Node.Active = on;

@@ -16,12 +16,12 @@ public sealed class NodeLeadTarget : TreeTask
     public override TreeStatus OnUpdate()
     {
         if (target.Value is not { } enemy) return TreeStatus.Failure;
-        var from = Node.WorldPosition;
-        var to = enemy.Node.WorldPosition;
+        var botPosition = Node.WorldPosition;
+        var enemyPosition = enemy.Node.WorldPosition;
         float speed = controller.Value!.GetWeaponConfigurator()?.BulletSpeed ?? 0;
-        var meetingPoint = LeadingAim.GetLeadingAim(to, from, enemy.Walking.Velocity, speed).bulletPredictionAimPoint;
+        var meetingPoint = LeadingAim.GetLeadingAim(enemyPosition, botPosition, enemy.Walking.Velocity, speed).bulletPredictionAimPoint;
         float leadShare = Math.Clamp(1 - aimAngleRange.Value / kNoLeadAngle, 0, 1);
-        sharedTransform.Value!.WorldPosition = Vector2.Lerp(to, meetingPoint, leadShare);
+        sharedTransform.Value!.WorldPosition = Vector2.Lerp(enemyPosition, meetingPoint, leadShare);
         return TreeStatus.Running;
     }
 }
