@@ -50,6 +50,7 @@ static class Folders
 
     static bool IsOwn(string serverFolder, string fingerprint)
     {
+        // Without this folder, the player has never run a server here.
         if (!Directory.Exists(serverFolder)) return false;
         using var certificate = ServerCertificate.LoadOrCreate(serverFolder);
         return ServerTrust.FingerprintOf(certificate) == fingerprint;

@@ -9,7 +9,7 @@ public sealed class Trees : IDisposable
 
     public void Dispose() => mArena.Dispose();
 
-    /// <summary>A task that returns a given status, and records when it starts, ends and is reset.</summary>
+    /// <summary>A task that returns a given status, by default Success, and records when it starts, ends and is reset.</summary>
     sealed class Probe : TreeTask
     {
         public static readonly List<string> Said = [];
@@ -61,8 +61,7 @@ public sealed class Trees : IDisposable
     {
         var tree = Grow("""<Sequence><Probe name="a"/><Probe name="b" answer="$b"/></Sequence>""");
         tree.Set("b", TreeStatus.Success);
-        App.Advance(0.03f);
-        App.Advance(0.03f);
+        App.Advance(0.06f); // enough for two ticks
         Assert.Equal(["a starts", "a ends", "b starts", "b ends", "a resets", "b resets", "a starts"], Probe.Said.Take(7));
     }
 

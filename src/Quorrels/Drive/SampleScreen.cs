@@ -48,6 +48,7 @@ static class SampleScreen
             }
             UIManager.Instance.QueuePush(new PopUp.Id(name), data, callback: screen =>
             {
+                // Some popups of actor-component rooms have a sort order below all other screens.
                 if (sActorRoom is not null && screen.overrideManagedSorting) UIManager.Instance.UpdateSortOrder(screen.id, kFrontSortOrder);
             });
             return;

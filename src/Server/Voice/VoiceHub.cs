@@ -10,6 +10,8 @@ public sealed class VoiceHub(RoomWorld world)
     readonly VoiceChatSettingsConfigManager mRules = world.Content.Config<VoiceChatSettingsConfigManager>(VoiceChatSettingsJSONFields.JSONFileName);
     readonly Dictionary<string, VoiceUser> mUsers = [];
     readonly Dictionary<string, Room> mRoomOf = [];
+
+    /// <summary>Used by <see cref="UpdateHearers"/> for one speaker after the other, so that a new list is only created if something has changed.</summary>
     readonly List<Link> mHearers = [];
 
     /// <summary>Signs a player in to the voice chat. An older connection of theirs is closed.</summary>
@@ -49,6 +51,7 @@ public sealed class VoiceHub(RoomWorld world)
             case VoiceCommands.LEAVE: Leave(user); break;
             case VoiceCommands.MIC:
                 user.IsMicMuted = data.GetBool(VoiceCommands.IS_MIC_MUTED);
+                // Muting works at once. After unmuting, Step finds the hearers.
                 if (user.IsMicMuted) user.Hearers = [];
                 SendToOthers(user, VoiceCommands.MIC, Describe(user).PutUtf(VoiceCommands.CHANNEL, user.Channel));
                 break;
@@ -94,7 +97,7 @@ public sealed class VoiceHub(RoomWorld world)
             return;
         }
         user.Channel = channel;
-        user.Visitor.Send(VoiceCommands.JOINED, new KeyValues(2).PutUtf(VoiceCommands.CHANNEL, channel)
+        user.Visitor.Send(VoiceCommands.JOINED, new KeyValues(capacity: 2).PutUtf(VoiceCommands.CHANNEL, channel)
             .PutObjects(VoiceCommands.PEOPLE, OthersWith(user).Select(Describe)));
         SendToOthers(user, VoiceCommands.PERSON_CAME, Describe(user).PutUtf(VoiceCommands.CHANNEL, channel));
     }
@@ -106,7 +109,8 @@ public sealed class VoiceHub(RoomWorld world)
         user.Hearers = [];
     }
 
-    static void Refuse(VoiceUser user, string channel) => user.Visitor.Send(VoiceCommands.REFUSED, new KeyValues(1).PutUtf(VoiceCommands.CHANNEL, channel));
+    static void Refuse(VoiceUser user, string channel) =>
+        user.Visitor.Send(VoiceCommands.REFUSED, new KeyValues(capacity: 1).PutUtf(VoiceCommands.CHANNEL, channel));
 
     void UpdateHearers()
     {
@@ -135,6 +139,6 @@ public sealed class VoiceHub(RoomWorld world)
         foreach (VoiceUser other in OthersWith(about)) other.Visitor.Send(command, data);
     }
 
-    static KeyValues Describe(VoiceUser user) => new KeyValues(4).PutInt(VoiceCommands.NUMBER, user.Visitor.Number)
+    static KeyValues Describe(VoiceUser user) => new KeyValues(capacity: 4).PutInt(VoiceCommands.NUMBER, user.Visitor.Number)
         .PutUtf(VoiceCommands.PLAYER_ID, user.Id).PutBool(VoiceCommands.IS_MIC_MUTED, user.IsMicMuted);
 }

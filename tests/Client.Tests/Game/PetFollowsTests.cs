@@ -37,14 +37,15 @@ public sealed class PetFollowsTests : IDisposable
         var owner = new Node("Owner").Add<Owner>();
         var pet = PetController.AddPet(owner, size: 0.5f);
         App.Advance(1);
-        var task = pet.Node.WorldPosition;
+        var taskPlace = pet.Node.WorldPosition;
         owner.IsPetDoingTask = true;
+        // Hides the pet for a moment. Without a task, it would then appear beside its owner.
         owner.ShowsPet = false;
         owner.Node.Position = new(9, 0);
         App.Advance(1);
         owner.ShowsPet = true;
         App.Advance(1);
-        Assert.Equal(task, pet.Node.WorldPosition);
+        Assert.Equal(taskPlace, pet.Node.WorldPosition);
     }
 
     [Fact]
@@ -68,6 +69,8 @@ public sealed class PetFollowsTests : IDisposable
         public bool IsMe => false;
         public string? PetId => "IGP-002";
         public bool Lives { get; set; } = true;
+
+        /// <summary>The owner's position, unless the test sets another place.</summary>
         public Vector2 PetPlace { get => field == default ? Node.WorldPosition : field; set; }
         public bool ShowsPet { get; set; } = true;
         public bool IsPetDoingTask { get; set; }

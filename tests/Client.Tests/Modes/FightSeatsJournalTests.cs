@@ -113,6 +113,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         Enter(GeneralSettings.QVBRId, journal: null, Seat.Watching);
         Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.IN_PROGRESS });
         App.Advance(3);
+        // The number of spectators is shown near the button, and must not cover it.
         Assert.Equal("1", Scenes.FindNode("WatchersText")!.Get<Label>()!.Text);
         Assert.DoesNotContain(FindFaults(), finding => finding.Contains("Exit", StringComparison.Ordinal));
     }
@@ -153,6 +154,7 @@ public sealed class FightSeatsJournalTests : StagedFight
     {
         const string kCrate = "crate_rare";
         Enter(GeneralSettings.QVTDMId, journal);
+        // If a slot was free, the new crate is already in the first one. Otherwise, older crates fill all four.
         string otherCrates = hasFreeSlot ? "" : kCrate;
         var record = VLSDKManager.Instance.SDK.CurrPlayerGame!;
         record.BattleCases = [MakeSlot(kCrate), MakeSlot(otherCrates), MakeSlot(otherCrates), MakeSlot(otherCrates)];
@@ -234,6 +236,7 @@ public sealed class FightSeatsJournalTests : StagedFight
             Hold("D");
             Step("it is over", () =>
             {
+                // Without data, the component is removed.
                 foreach (string name in victims) ApplyChanges(Changed(Types.PLAYER, name, (type, id, null)));
             });
         }

@@ -12,12 +12,13 @@ public sealed class PhraseTests : StagedHunt
     public void A_chat_phrase_does_not_name_the_same_hero_twice()
     {
         Enter(GameMode.MURDER_MYSTERY, journal: null, MakePlayer("Mop", PlayerRole.PUMBLE, x: -1.5f),
-            () => Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 30.5f)), GameStatus.MEETING_DISCUSSION);
+            begin: () => Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 30.5f)), GameStatus.MEETING_DISCUSSION);
         ReadHeroes();
         Game.HeroManager!.AddInventory(VLSDKManager.Instance.SDK.CurrPlayerGame!);
         // This is ROCCO.
         Room.FindPlayer("Ann")!.Hero = new() { heroAvatarId = "IGS-1-1" };
         InputQueue.Post(new(InputKind.KeyDown, Text: "Enter"));
+        // The handle opens the drawer with the phrases.
         foreach (string nameOrText in (string[])["Handle", "WHO?", "I saw (A) near (B).", "OptionROCCO"])
         {
             App.Advance(1);

@@ -95,6 +95,7 @@ public class StateTests
             var read = (CompData)Activator.CreateInstance(type, sent)!;
             Assert.Equal(sent.ToString(), read.ToSFS().ToString());
         }
+        // The loop doesn't notice a wrong key, since it writes and reads with the same one.
         Assert.Equal(["hid", "hlt", "spd", "dmg", "rsp_spd", "hlt_rgn", "pcdt", "lvl", "typ"], new Hero().ToSFS().Keys);
     }
 

@@ -75,7 +75,7 @@ public class PetPowerTests
         Assert.Null(first.Started);
         SendPet(match, owner, first);
         Send(match, owner, RoomSendCommands.COMPLETE_TASK, first);
-        Assert.False(first.IsDone); // the pet has had no time to do it
+        Assert.False(first.IsDone); // the pet has had no time to do it, and is free again
 
         foreach (bool isDone in new[] { true, true, false })
         {
@@ -161,6 +161,7 @@ public class PetPowerTests
     {
         var (match, time) = Begin(kShieldAndTasks);
         for (int seconds = 0; seconds < 240 && match.Devils.Sum(devil => devil.Kills) == 0; seconds++) Pass(time, match, 1);
+        // A devil is on a spree while the pet lets them kill without a pause.
         Assert.Contains(match.Devils, match.Pets.IsOnSpree);
     }
 

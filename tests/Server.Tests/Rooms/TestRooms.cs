@@ -37,7 +37,7 @@ sealed class TestRooms : IAsyncDisposable
         world.Lobby = world.Lobby with { Line = world.Lobby.Line.At(1 / world.Clock.Speed) };
     }
 
-    /// <summary>Makes matches of a mode begin with this many players. If as many join, there are no bots among them.</summary>
+    /// <summary>Makes matches of a mode begin with this many players (`Ms`). If as many join, there are no bots among them.</summary>
     /// <param name="mode">Name of the mode in <see cref="LobbyRules.Rooms"/>.</param>
     public static void FillOnlyTo(RoomWorld world, string mode, int players) =>
         world.Lobby.Rooms[mode] = world.Lobby.Rooms[mode] with { Ms = players };

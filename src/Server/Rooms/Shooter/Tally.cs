@@ -29,7 +29,7 @@ public sealed class Tally
     public Dictionary<string, int> TakenPowerUps { get; } = [];
 
     /// <summary>Score that decides who is the best player of the match.</summary>
-    /// <param name="points">Points for each kind of deed.</param>
+    /// <param name="points">Points for each kind of deed. Kinds that are missing don't count.</param>
     public double Worth(IReadOnlyDictionary<string, double> points) =>
         Kills * points.GetValueOrDefault("kill")
         + Assists * points.GetValueOrDefault("assist")
