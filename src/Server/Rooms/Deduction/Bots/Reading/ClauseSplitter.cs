@@ -2,9 +2,13 @@ using static Server.Rooms.Deduction.Bots.Reading.Sense;
 
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>Splits a message into clauses that each say one thing.</summary>
+/// <summary>Splits a message into clauses that each say one thing: first at punctuation marks, then where the punctuation is missing.</summary>
 public static class ClauseSplitter
 {
+    /// <summary>The words between two punctuation marks.</summary>
+    /// <param name="IsAsked">True if a question mark follows.</param>
+    sealed record Part(List<Word> Words, bool IsAsked);
+
     /// <summary>Words that say something about the person before them. So that person can begin a new clause.</summary>
     static readonly HashSet<Sense> sVerbs =
     [
@@ -37,10 +41,10 @@ public static class ClauseSplitter
     {
         List<MessageClause> clauses = [];
         List<Word> simplified = Simplified(Corrected(words));
-        foreach (var (part, isAsked) in Join(Parts(simplified)))
+        foreach (Part part in Join(PartsOf(simplified)))
         {
-            foreach (List<Word> clause in Split(part))
-                if (clause.Count > 0) clauses.Add(new MessageClause(clause, isAsked));
+            foreach (List<Word> clause in Split(part.Words))
+                if (clause.Count > 0) clauses.Add(new MessageClause(clause, part.IsAsked));
         }
         return clauses;
     }
@@ -48,134 +52,167 @@ public static class ClauseSplitter
     /// <summary>Applies a correction: "Ida vented, I mean Otto" says that Otto did; but "not Ida, I mean Otto" stays as it is.</summary>
     static List<Word> Corrected(List<Word> words)
     {
-        int at = words.FindLastIndex(word => word.Text is "i mean" or "i meant");
-        if (at < 0) return words;
-        int slip = words.FindLastIndex(at, word => word.Sense == Name);
+        int iMean = words.FindLastIndex(word => word.Text is "i mean" or "i meant");
+        if (iMean < 0) return words;
+        int slip = words.FindLastIndex(iMean, word => word.Sense == Name);
         if (slip < 0) return words;
         bool isDenied = slip > 0 && words[slip - 1].Sense == Not;
-        List<Word> correction = [.. words[(at + 1)..].TakeWhile(word => !IsStop(word))];
+        List<Word> correction = [.. words[(iMean + 1)..].TakeWhile(word => !IsStop(word))];
         if (isDenied || correction is not [{ Sense: Name } meant]) return words;
-        return [.. words[..slip], meant, .. words[(slip + 1)..at], .. words[(at + 2)..]];
+        // The right name takes the place of the wrong one, and "I mean Otto" is left out.
+        List<Word> corrected = [.. words];
+        corrected[slip] = meant;
+        corrected.RemoveRange(iMean, 2);
+        return corrected;
     }
 
     /// <summary>Simplifies "it was Ida who rang" to "Ida rang".</summary>
     static List<Word> Simplified(List<Word> words)
     {
-        int at = words.FindIndex(word => word.Text is "it was" or "it is" or "that was");
-        if (at < 0) return words;
-        if (words[(at + 1)..] is not [{ Sense: Name } name, { Text: "who" or "that" }, { IsPerson: false, Text: not "else" } deed, ..]) return words;
-        return IsStop(deed) ? words : [.. words[..at], name, .. words[(at + 3)..]];
+        int itWas = words.FindIndex(word => word.Text is "it was" or "it is" or "that was");
+        if (itWas < 0) return words;
+        // "it was Ida who else could it be" stays as it is.
+        if (words[(itWas + 1)..] is not [{ Sense: Name }, { Text: "who" or "that" }, { IsPerson: false, Text: not "else" } deed, ..]) return words;
+        if (IsStop(deed)) return words;
+        List<Word> simplified = [.. words];
+        int who = itWas + 2;
+        simplified.RemoveAt(who);
+        simplified.RemoveAt(itWas);
+        return simplified;
     }
 
     static bool IsStop(Word word) => word.Text is Spelling.kPause or Spelling.kEnd or Spelling.kAsks;
 
     /// <summary>Splits the words at punctuation marks, and drops what the speaker takes back.</summary>
-    static List<(List<Word> Words, bool IsAsked)> Parts(List<Word> words)
+    static List<Part> PartsOf(List<Word> words)
     {
-        List<(List<Word>, bool)> parts = [];
-        List<Word> part = [];
+        List<Part> parts = [];
+        List<Word> current = [];
         foreach (Word word in words)
         {
             if (word.Sense == TakesBack)
             {
-                // "it's Ida. Never mind"
-                if (part.Count == 0 && parts.Count > 0) parts.RemoveAt(parts.Count - 1);
-                part = [];
-                continue;
+                // In "it's Ida. Never mind", the part before the full stop is taken back, in "it's Ida never mind" the current one.
+                if (current.Count == 0 && parts.Count > 0) parts.RemoveAt(parts.Count - 1);
+                current = [];
             }
-            if (!IsStop(word))
+            else if (!IsStop(word))
             {
-                part.Add(word);
-                continue;
+                current.Add(word);
             }
-            if (part.Count > 0) parts.Add((part, word.Text == Spelling.kAsks));
-            part = [];
+            else if (current.Count > 0)
+            {
+                parts.Add(new Part(current, IsAsked: word.Text == Spelling.kAsks));
+                current = [];
+            }
         }
-        if (part.Count == 0) return parts;
+        if (current.Count == 0) return parts;
         // "He was with you right" is a question, "he is usually right" isn't.
-        bool isAsked = part is [.., { Sense: not (Is or Plain) }, { Text: "right" }];
-        parts.Add((part, isAsked));
+        bool isAsked = current is [.., { Sense: not (Is or Plain) }, { Text: "right" }];
+        parts.Add(new Part(current, isAsked));
         return parts;
     }
 
     /// <summary>Joins parts that make sense only together: "saw him. Ida! In the kitchen".</summary>
-    static List<(List<Word> Words, bool IsAsked)> Join(List<(List<Word> Words, bool IsAsked)> parts)
+    static List<Part> Join(List<Part> parts)
     {
-        List<(List<Word> Words, bool IsAsked)> joined = [];
-        foreach (var (at, part) in parts.Index())
+        List<Part> joined = [];
+        for (int at = 0; at < parts.Count; at++)
         {
+            Part part = parts[at];
             // The first word of "right, vote Ida" doubts nothing.
             if (at == 0 && parts.Count > 1 && part is { IsAsked: false, Words: [{ Text: "right" }] }) continue;
-            if (joined.Count == 0 || IsCalled(parts, at)) joined.Add(part);
-            else if (IsTag(joined[^1].Words, part)) joined[^1] = (joined[^1].Words, IsAsked: true);
-            else if (GoesOnWith(joined[^1], part)) joined[^1] = ([.. joined[^1].Words, .. part.Words], part.IsAsked);
+            if (joined.Count == 0 || CallsPartnerOf(parts, at))
+            {
+                joined.Add(part);
+                continue;
+            }
+            Part before = joined[^1];
+            if (IsTag(before, part)) joined[^1] = before with { IsAsked = true };
+            else if (GoesOnWith(before, part)) joined[^1] = new Part([.. before.Words, .. part.Words], part.IsAsked);
             else joined.Add(part);
         }
         return joined;
     }
 
-    /// <summary>Whether the part makes the one before it a question: "you met Otto, didn't you?", "I was with Ida, right Ida?"</summary>
-    static bool IsTag(List<Word> before, (List<Word> Words, bool IsAsked) part)
+    /// <summary>Whether the part only makes the one before it a question.</summary>
+    static bool IsTag(Part before, Part part)
     {
-        bool isTag = part.Words is [{ Sense: Yes or No or Scoffs or Agrees or Or }] or [{ Sense: Yes or No or Scoffs or Agrees or Or }, { Sense: Name }]
-            or [{ Sense: Not }, { Sense: You or He or I or We }];
-        return isTag && part.IsAsked && before.Exists(IsAddressed);
+        if (!part.IsAsked) return false;
+        // "you met Otto, didn't you?"
+        bool isDenial = part.Words is [{ Sense: Not }, { Sense: You or He or I or We }];
+        // "I was with you, right?", "I was with Ida, right Ida?"
+        bool wantsYes = (part.Words[0].Sense is Yes or No or Scoffs or Agrees or Or) && part.Words is [_] or [_, { Sense: Name }];
+        return (isDenial || wantsYes) && before.Words.Exists(IsAddressed);
 
+        // "You", or the name that the tag repeats
         bool IsAddressed(Word word) => word.Sense == You || (word.Sense == Name && part.Words[^1].Whom.Intersect(word.Whom).Any());
     }
 
     /// <summary>Whether the part is only the name of the player whom the next part addresses: "it wasn't me. Ida, did you see anything?"</summary>
-    static bool IsCalled(List<(List<Word> Words, bool IsAsked)> parts, int at) =>
+    static bool CallsPartnerOf(List<Part> parts, int at) =>
         parts[at].Words is [{ Sense: Name }] && at + 1 < parts.Count && parts[at + 1].Words.Exists(word => word.Sense == You);
 
-    /// <summary>Whether a part belongs to the one before it. The examples in the method are of parts that don't.</summary>
-    static bool GoesOnWith((List<Word> Words, bool IsAsked) before, (List<Word> Words, bool IsAsked) part)
+    /// <summary>Whether a part belongs to the one before it: "saw him. Ida!"</summary>
+    static bool GoesOnWith(Part before, Part part)
     {
         // "who was there? Ida!"
         if (before.IsAsked && !part.IsAsked) return false;
-        // "ok boomer. Who was there?", "thank you. And you, Ida?"
-        if (before.Words.TrueForAll(word => word.Sense == Plain) || part.Words is [{ Sense: And }, { Sense: You }, ..]) return false;
+        // "ok boomer. Who was there?"
+        if (before.Words.TrueForAll(word => word.Sense == Plain)) return false;
+        // "thank you. And you, Ida?"
+        if (part.Words is [{ Sense: And }, { Sense: You }, ..]) return false;
         // "poor Nono. Ida, was anybody there?"
         if (before.Words is [{ Sense: Name, Whom: [{ IsDead: true }] }] && part.Words[0].Sense == Name) return false;
         // "In the garden, Ida. Otto was there, too"
         if (before.Words is [.., { Sense: Place }, { Sense: Name }] && part.Words is [{ Sense: Name }, { Sense: Is or With }, ..]) return false;
         // "I say Ida, she only wants me out"
         if (before.Words is [{ Sense: Maybe }, { Sense: Name }] && part.Words is [{ Sense: He }, _, _, ..]) return false;
-        if (IsAnswered(before, part) || IsHandedOn(before.Words, part)) return false;
-        if (GoesOnWithDeed(before.Words, part.Words) || IsFragment(before.Words)) return true;
-        return IsFragment(part.Words) && !IsOfAnother(part.Words, before.Words);
+        if (AsksAfterAnswer(before, part) || AsksAnotherTheSame(before, part)) return false;
+        // "I saw him. Ida. Kill her"
+        if (TellsWhatWasSeen(before.Words, part.Words)) return true;
+        // "Ida. Killed him"
+        if (IsFragment(before.Words)) return true;
+        // "Otto did it. In the garden", but not "Ida is good, Otto I don't know"
+        return IsFragment(part.Words) && !IsAboutAnother(part.Words, before.Words);
     }
 
     /// <summary>Whether the part tells what somebody was seen doing: "I saw him. Ida. Kill her".</summary>
-    static bool GoesOnWithDeed(List<Word> before, List<Word> part) => (part[0].Sense is Kill or Vent or Fled) && before.Exists(word => word.Sense == Saw);
+    static bool TellsWhatWasSeen(List<Word> before, List<Word> part) =>
+        (part[0].Sense is Kill or Vent or Fled) && before.Exists(word => word.Sense == Saw);
 
     /// <summary>
     /// Whether the part asks somebody else the same: "OK, Ida then. Otto?", "I don't know. You?", "I was in the garden. Ida you too?",
     /// "Ida for me. Otto you in?"
     /// </summary>
-    static bool IsHandedOn(List<Word> before, (List<Word> Words, bool IsAsked) part)
+    static bool AsksAnotherTheSame(Part before, Part part)
     {
         if (!part.IsAsked) return false;
-        bool isOfAnother = part.Words is [{ Sense: Name or You }] or [{ Sense: Name }, { Sense: You }] or [{ Sense: Name }, { Sense: You }, { Text: "in" }];
-        bool wasQuestion = before[0].Sense == Is || before[0].Text is "is it" or "was it" || before.Exists(word => sAsksWhom.Contains(word.Sense));
-        return isOfAnother && !wasQuestion;
+        bool onlyCalls = part.Words is [{ Sense: Name or You }] or [{ Sense: Name }, { Sense: You }] or [{ Sense: Name }, { Sense: You }, { Text: "in" }];
+        if (!onlyCalls) return false;
+        // In "were you there. Ida?", the name only tells who should answer.
+        Word first = before.Words[0];
+        bool wasQuestion = first.Sense == Is || first.Text is "is it" or "was it" || before.Words.Exists(word => sAsksWhom.Contains(word.Sense));
+        return !wasQuestion;
     }
 
-    /// <summary>Whether the part asks something new after a short answer: "kitchen! Do you want to know more?", "kitchen. You?", "Ida. You Otto?"</summary>
-    static bool IsAnswered((List<Word> Words, bool IsAsked) before, (List<Word> Words, bool IsAsked) part)
+    /// <summary>Whether the part asks something new after a short answer.</summary>
+    static bool AsksAfterAnswer(Part before, Part part)
     {
-        bool isNewQuestion = !before.IsAsked && part.IsAsked && (part.Words.Count > 1 || part.Words[0].Sense == You);
-        if (!isNewQuestion) return false;
+        if (before.IsAsked || !part.IsAsked) return false;
+        // "kitchen! Do you want to know more?", "kitchen. You?"
         bool wasRoom = before.Words.TrueForAll(word => word.Sense is Place or WorkPlace or At);
+        if (wasRoom) return part.Words.Count > 1 || part.Words[0].Sense == You;
+        // "Ida. You Otto?"
         bool wasName = before.Words is [{ Sense: Name }] or [{ Sense: Name }, { Sense: Plain }];
-        bool asksSomebody = part.Words is [{ Sense: You }, { Sense: Name }] or [{ Sense: Name }, { Sense: You }];
-        return wasRoom || (wasName && asksSomebody);
+        return wasName && part.Words is [{ Sense: You }, { Sense: Name }] or [{ Sense: Name }, { Sense: You }];
     }
 
-    /// <summary>Whether the word says something about the person before it. The "not" of "Ida not Otto" belongs to Otto.</summary>
+    /// <summary>Whether the word says something about the person before it.</summary>
     static bool SaysSomething(List<Word> part, int at) =>
         part[at].Sense switch
         {
+            // The "not" of "Ida not Otto" belongs to Otto.
             Not => at + 1 == part.Count || !part[at + 1].IsPerson,
             // In "I don't believe anything Ida says", she is no new subject.
             Says => !part.Take(at).Any(word => word.Sense == Lies),
@@ -183,24 +220,38 @@ public static class ClauseSplitter
         };
 
     /// <summary>Whether the part is about another player than the one before it: "Ida is good, Otto I don't know".</summary>
-    static bool IsOfAnother(List<Word> part, List<Word> before)
+    static bool IsAboutAnother(List<Word> part, List<Word> before)
     {
         return before.Exists(word => word.Sense == Name) && part.Exists(IsNewName);
 
         bool IsNewName(Word word) => word.Sense == Name && !before.Exists(known => known.Whom.Intersect(word.Whom).Any());
     }
 
-    /// <summary>Whether the part says nothing alone: "in the garden" only tells where something was. But "no way" denies what was said before.</summary>
+    /// <summary>Whether the part says nothing alone: "Ida", "in the garden".</summary>
     static bool IsFragment(List<Word> part)
     {
+        // "in the garden" only tells where something was.
         if (part is [{ Sense: At }, { Sense: Place }]) return true;
-        if (part.Exists(word => sClaims.Contains(word.Sense)) || part is [{ Sense: Not }]) return false;
-        bool deniesPerson = part.Zip(part.Skip(1)).Any(pair => pair.First.Sense == Not && pair.Second.IsPerson);
-        return !deniesPerson && !IsOfSpeaker(part);
+        if (part.Exists(word => sClaims.Contains(word.Sense))) return false;
+        // "no way" denies what was said before, and "not Ida" clears her.
+        if (part is [{ Sense: Not }] || HasBeforePerson(part, Not)) return false;
+        return !IsAboutSpeaker(part);
+    }
+
+    /// <summary>Whether a word with one of these meanings stands right before a person: "it's Ida", "not Ida".</summary>
+    static bool HasBeforePerson(List<Word> words, params Sense[] any)
+    {
+        for (int i = 1; i < words.Count; i++)
+            if (words[i].IsPerson && any.Contains(words[i - 1].Sense)) return true;
+        return false;
     }
 
     /// <summary>Whether the part only tells something about the speaker: "I'm the queen", "and we were late".</summary>
-    static bool IsOfSpeaker(List<Word> part) => part.SkipWhile(word => word.Sense == And).ToList() is [{ Text: "i" or "we" }, { Sense: Is }, _, ..];
+    static bool IsAboutSpeaker(List<Word> part)
+    {
+        List<Word> afterAnd = [.. part.SkipWhile(word => word.Sense == And)];
+        return afterAnd is [{ Text: "i" or "we" }, { Sense: Is }, _, ..];
+    }
 
     /// <summary>Splits a part into clauses where punctuation is missing: "Ida didn't do it Otto did".</summary>
     static IEnumerable<List<Word>> Split(List<Word> part)
@@ -208,28 +259,28 @@ public static class ClauseSplitter
         List<Word> clause = [];
         for (int at = 0; at < part.Count; at++)
         {
-            Sense sense = part[at].Sense;
-            Word? next = at + 1 < part.Count ? part[at + 1] : null;
-            // "when you found him", but not "when in the kitchen"
-            bool isAside = sense == When && next is not null && next.Sense is not (Place or WorkPlace or At);
-            if (sense == And && next is not null && SharedSubject(clause, part[at], next) is { } same)
+            Word word = part[at];
+            Word? next = part.ElementAtOrDefault(at + 1);
+            if (word.Sense == And && next is not null && SharedSubject(clause, word, next) is { } subject)
             {
                 yield return clause;
                 // In "I was in the garden then in the cellar", "I was" also belongs to the cellar.
                 Word? was = next.Sense is Place or At ? clause.Find(said => said.Sense == Is) : null;
-                clause = was is null ? [same] : [same, was];
+                clause = was is null ? [subject] : [subject, was];
                 continue;
             }
-            if (sense is But or Because || isAside || IsNewClause(clause, part, at))
+            // "when you found him", but not "when in the kitchen"
+            bool isAside = word.Sense == When && next is not null && next.Sense is not (Place or WorkPlace or At);
+            if (word.Sense is But or Because || isAside || IsNewClause(clause, part, at))
             {
                 // Words such as "only", "maybe" and "and" at the end already belong to the next clause.
-                int ends = clause.FindLastIndex(said => said.Sense is not (Only or Maybe or And or No)) + 1;
-                yield return clause[..ends];
-                clause = clause[ends..];
+                int length = 1 + clause.FindLastIndex(said => said.Sense is not (Only or Maybe or And or No));
+                yield return clause[..length];
+                clause = clause[length..];
             }
             // Words that only connect two clauses are left out.
-            bool isLink = sense is But or So || (sense == When && !isAside);
-            if (!isLink) clause.Add(part[at]);
+            bool onlyConnects = word.Sense is But or So || (word.Sense == When && !isAside);
+            if (!onlyConnects) clause.Add(word);
         }
         yield return clause;
     }
@@ -244,9 +295,11 @@ public static class ClauseSplitter
     /// </summary>
     static Word? SharedSubject(List<Word> clause, Word and, Word next)
     {
+        // "and killed"
         bool isNextDeed = sDeeds.Contains(next.Sense);
-        bool isNextStop = and.Text == "then" && (next.Sense is Place or At) && clause.Exists(said => said.Sense == Place);
-        if (!isNextDeed && !isNextStop) return null;
+        // "then in the cellar"
+        bool isNextRoom = and.Text == "then" && (next.Sense is Place or At) && clause.Exists(said => said.Sense == Place);
+        if (!isNextDeed && !isNextRoom) return null;
         if (!clause.Exists(said => sVerbs.Contains(said.Sense))) return null;
         // In "Ida I was in the garden then in the cellar", it is the speaker and not Ida.
         Word? first = clause is [{ Sense: Name }, { Text: "i" } speaker, ..] ? speaker : clause.Find(said => said.IsPerson);
@@ -257,28 +310,34 @@ public static class ClauseSplitter
     /// <summary>Whether the next clause begins with this person, because the current one already says something.</summary>
     static bool HasNewSubject(List<Word> clause, List<Word> part, int at)
     {
-        bool isSubject = part[at].IsPerson && !part[at].IsObject && at + 1 < part.Count && SaysSomething(part, at + 1);
-        if (!isSubject || IsBound(part, at) || EndsLate(clause, part, at)) return false;
+        if (!part[at].IsPerson || part[at].IsObject) return false;
+        bool hasOwnVerb = at + 1 < part.Count && SaysSomething(part, at + 1);
+        if (!hasOwnVerb || IsBound(part, at) || IsAfterQuality(clause, part, at)) return false;
         // "Saw" doesn't count as the verb: in "saw Ida and Otto run", Otto belongs to the same clause.
         bool hasVerb = clause.Exists(said => sVerbs.Contains(said.Sense) && said.Sense != Saw);
         return (hasVerb || IsWhole(clause)) && !IsCondition(clause);
     }
 
-    /// <summary>Whether the last person still belongs to the clause: "I don't like how quiet Ida is".</summary>
-    static bool EndsLate(List<Word> clause, List<Word> part, int at) =>
-        at + 2 == part.Count && part[at + 1].Sense == Is && clause.Exists(said => said.Sense == Odd) && !clause.Exists(said => said.Sense is Name or He);
+    /// <summary>Whether the part ends with a person whom the clause already describes: "I don't like how quiet Ida is".</summary>
+    static bool IsAfterQuality(List<Word> clause, List<Word> part, int at)
+    {
+        bool endsWithIs = at + 2 == part.Count && part[at + 1].Sense == Is;
+        return endsWithIs && clause.Exists(said => said.Sense == Odd) && !clause.Exists(said => said.Sense is Name or He);
+    }
 
     /// <summary>Whether the clause is an unfinished condition: "if it was Ida" goes on until "I would be dead".</summary>
     static bool IsCondition(List<Word> clause) => clause.Exists(said => said.Sense == If) && !clause.Exists(said => said.Sense == Would);
 
-    /// <summary>Whether the person belongs to the word before: "vote Ida", but not "Ida is innocent we were together".</summary>
+    /// <summary>Whether the person belongs to the word before: "vote Ida".</summary>
     static bool IsBound(List<Word> part, int at)
     {
         if (at == 0) return false;
         // In "it's odd that Ida knows", she is a part of what is odd.
         if (at > 1 && part[at - 1].Text == "that" && part[at - 2].Sense == Odd) return true;
+        // "Ida is innocent we were together"
         bool isSubject = part[at].Text is "i" or "we" or "he" or "she" or "they";
-        return sBinds.Contains(part[at - 1].Sense) && !(isSubject && part[at - 1].Sense is Vote or Clean);
+        if (isSubject && part[at - 1].Sense is Vote or Clean) return false;
+        return sBinds.Contains(part[at - 1].Sense);
     }
 
     /// <summary>Whether the clause is already complete with a single name: "why Ida", "ask Ida".</summary>
@@ -289,12 +348,13 @@ public static class ClauseSplitter
     {
         bool asks = (part[at].Sense is What or Where or How) && at + 1 < part.Count && part[at + 1].Sense is Is or Dead;
         if (!asks || clause.Count < 2) return false;
-        return (clause[^1].Sense is Plain or Place or WorkPlace or Work) && clause.Exists(said => said.Sense == Is);
+        bool isComplete = clause[^1].Sense is Plain or Place or WorkPlace or Work;
+        return isComplete && clause.Exists(said => said.Sense == Is);
     }
 
     /// <summary>Whether a rebuke begins here: "it's you liar".</summary>
     static bool IsRebuke(List<Word> clause, List<Word> part, int at) =>
-        part[at] is { Sense: Lies } && clause.Zip(clause.Skip(1)).Any(pair => pair.First.Sense == Points && pair.Second.IsPerson);
+        part[at].Sense == Lies && HasBeforePerson(clause, Points);
 
     /// <summary>Whether another accusation or denial begins here: "it's Ida not Otto", "it isn't Ida it's Otto".</summary>
     static bool HasNewClaim(List<Word> clause, List<Word> part, int at)
@@ -303,7 +363,7 @@ public static class ClauseSplitter
         if (part[at].Sense == Absent) return true;
         if (at == 0 || part[at - 1].Sense == Or || clause.Exists(said => said.Sense == If)) return false;
         bool isClaim = (part[at].Sense is Points or Not) && at + 1 < part.Count && part[at + 1].IsPerson;
-        return isClaim && clause.Zip(clause.Skip(1)).Any(pair => (pair.First.Sense is Points or Not) && pair.Second.IsPerson);
+        return isClaim && HasBeforePerson(clause, Points, Not);
     }
 
     /// <summary>Whether a conclusion begins here: "so it's Ida", "so why would she?", but not "it's so obvious".</summary>

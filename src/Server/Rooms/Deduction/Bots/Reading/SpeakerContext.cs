@@ -41,8 +41,14 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     public TablePlayer[] Named { get; private set; } = [];
 
     /// <summary>The living players who were named last. Only living players can be voted for or believed.</summary>
-    TablePlayer[] mLiving =
-        [.. before.Where(saying => saying.By != speaker).SelectMany(saying => saying.Whom).Where(who => !who.IsDead && who != speaker).TakeLast(1)];
+    TablePlayer[] mLiving = LastLivingIn(before, speaker) is { } living ? [living] : [];
+
+    /// <summary>The last living player, other than the speaker, about whom another player has said something; null if there is none.</summary>
+    static TablePlayer? LastLivingIn(IReadOnlyList<Saying> before, TablePlayer speaker)
+    {
+        IEnumerable<Saying> saidByOthers = before.Where(saying => saying.By != speaker);
+        return saidByOthers.SelectMany(saying => saying.Whom).LastOrDefault(who => !who.IsDead && who != speaker);
+    }
 
     /// <summary>Keys of the rooms that are being discussed.</summary>
     public string[] Rooms { get; set; } = before.LastOrDefault(saying => saying.Rooms.Length > 0)?.Rooms ?? [];
@@ -62,9 +68,12 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     static TablePlayer? AnswererOf(TablePlayer speaker, IReadOnlyList<Saying> before)
     {
         Saying? own = before.LastOrDefault(saying => saying.By == speaker);
-        TablePlayer? asked = own?.Asked ?? own?.Whom.FirstOrDefault(who => who != speaker);
-        return before.Reverse().TakeWhile(saying => saying.By != speaker).Take(kAnswerSpan)
-            .FirstOrDefault(saying => saying.By == asked || saying.Asked == speaker || Mentions(saying, speaker))?.By;
+        // The player whom the speaker has asked, or else talked about.
+        TablePlayer? expected = own?.Asked ?? own?.Whom.FirstOrDefault(who => who != speaker);
+        IEnumerable<Saying> latestFirst = before.Reverse().TakeWhile(saying => saying.By != speaker).Take(kAnswerSpan);
+        return latestFirst.FirstOrDefault(IsReply)?.By;
+
+        bool IsReply(Saying saying) => saying.By == expected || saying.Asked == speaker || Mentions(saying, speaker);
     }
 
     /// <summary>
@@ -74,24 +83,44 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     public TablePlayer[] TopicWith(Word called)
     {
         TablePlayer other = called.Whom[0];
-        Saying[] between = [.. before.TakeLast(kAnswerSpan).Where(saying => saying.By == Speaker || saying.By == other)];
-        bool isSpokenTo = called.IsHailed || Array.Exists(between, saying => saying.By == other);
-        if (!isSpokenTo || Array.Exists(between, IsOfOther)) return [];
-        // The last group counts. So players about whom something was said take precedence over those who were only said to be with them.
-        IEnumerable<TablePlayer[]> mentioned = between.SelectMany(saying => new[] { saying.With, [.. saying.Whom, .. saying.Named] }).Append(Named);
-        return mentioned.Select(OnlyThird).LastOrDefault(third => third.Length > 0) ?? [];
+        List<Saying> between = [.. before.TakeLast(kAnswerSpan).Where(saying => saying.By == Speaker || saying.By == other)];
+        bool isSpokenTo = called.IsHailed || between.Exists(saying => saying.By == other);
+        if (!isSpokenTo || between.Exists(IsAboutOther)) return [];
+        TablePlayer[] namedNow = OnlyThird(Named);
+        if (namedNow.Length > 0) return namedNow;
+        // The latest mention counts.
+        for (int i = between.Count - 1; i >= 0; i--)
+        {
+            // "Otto was with Zoe" is above all about Otto.
+            TablePlayer[] about = OnlyThird([.. between[i].Whom, .. between[i].Named]);
+            if (about.Length > 0) return about;
+            TablePlayer[] company = OnlyThird(between[i].With);
+            if (company.Length > 0) return company;
+        }
+        return [];
 
         TablePlayer[] OnlyThird(TablePlayer[] whom) => [.. whom.Where(who => who != Speaker && who != other && !who.IsDead)];
 
         // What the speaker asks the other one, or says in their defence, is said to them and not about them.
-        bool IsOfOther(Saying saying) =>
+        bool IsAboutOther(Saying saying) =>
             saying.By == Speaker && saying.Kind is not (SayingKind.Asks or SayingKind.Defends) && saying.Whom.Contains(other);
     }
 
     static bool Mentions(Saying saying, TablePlayer who) => saying.Whom.Concat(saying.With).Concat(saying.Named).Contains(who);
 
-    /// <summary>True if the last question names nobody, like "who?", or asks the speaker for a culprit: "Ida, who was it?"</summary>
-    public bool IsAskedForName => Last is { Kind: SayingKind.Asks } && (Last.Whom.Length == 0 || (Last.Query == Query.View && IsAskedFor(Speaker)));
+    /// <summary>True if the last speaker has asked for a name.</summary>
+    public bool IsAskedForName
+    {
+        get
+        {
+            if (Last is not { Kind: SayingKind.Asks } question) return false;
+            // "who?"
+            bool namesNobody = question.Whom.Length == 0;
+            // "Ida, who was it?", if she speaks now
+            bool asksSpeaker = question.Query == Query.View && question.Whom.Contains(Speaker);
+            return namesNobody || asksSpeaker;
+        }
+    }
 
     /// <summary>True if the last speaker blames the one who speaks now, or wants them out.</summary>
     public bool IsAccused => Last is { } blame && IsBlame(blame) && blame.Whom.Contains(Speaker);
@@ -108,17 +137,26 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
         }
     }
 
-    /// <summary>True if the speaker has found the body, and was just asked where it lies. Such a question has the victim in With.</summary>
-    public bool IsAskedForBody => Speaker == Caller && Victim is not null && Last is { Kind: SayingKind.Asks, Whom.Length: 0 } && Last.With.Contains(Victim);
+    /// <summary>True if the speaker has found the body, and was just asked where it lies.</summary>
+    public bool IsAskedForBody
+    {
+        get
+        {
+            if (Speaker != Caller || Victim is not { } victim) return false;
+            // "Where is the body?" names nobody, and has the victim in With.
+            return Last is { Kind: SayingKind.Asks, Whom: [] } question && question.With.Contains(victim);
+        }
+    }
 
     /// <summary>The last question to the speaker; null if there is none, or if the speaker has already answered it.</summary>
-    public Saying? Pending { get; } = OpenFor(speaker, before);
+    public Saying? Pending { get; } = PendingFor(speaker, before);
 
-    static Saying? OpenFor(TablePlayer asked, IReadOnlyList<Saying> before)
+    static Saying? PendingFor(TablePlayer asked, IReadOnlyList<Saying> before)
     {
         Saying? question = before.LastOrDefault(saying => IsQuestionTo(asked, saying));
         if (question is null) return null;
-        bool isAnswered = before.Reverse().TakeWhile(saying => saying != question).Any(saying => saying.By == asked && Answers(saying, question));
+        IEnumerable<Saying> saidSince = before.Reverse().TakeWhile(saying => saying != question);
+        bool isAnswered = saidSince.Any(saying => saying.By == asked && Answers(saying, question));
         return isAnswered ? null : question;
     }
 
@@ -134,11 +172,14 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
         question.Query == Query.Place ? said.Kind == SayingKind.Answers : said.Kind is not (SayingKind.Talk or SayingKind.Asks);
 
     /// <summary>The subject of the conversation, as a question. "And you?" asks the same.</summary>
-    public Query? Matter => before.Concat(Said).Select(MatterOf).LastOrDefault(matter => matter is not null);
+    public Query? Matter => LastMatterOf(before.Concat(Said));
 
     /// <summary>What the speaker's own last message was about; null if there is none. If the speaker goes on with "you too?", they ask for the same.</summary>
-    public Query? OwnMatter => before.Concat(Said).Where(saying => saying.By == Speaker).Select(MatterOf).LastOrDefault(matter => matter is not null);
+    public Query? OwnMatter => LastMatterOf(before.Concat(Said).Where(saying => saying.By == Speaker));
 
+    static Query? LastMatterOf(IEnumerable<Saying> sayings) => sayings.Select(MatterOf).LastOrDefault(matter => matter is not null);
+
+    /// <summary>What a saying is about, as a question; null if it has no subject to which "and you?" could refer.</summary>
     static Query? MatterOf(Saying saying) => saying.Kind switch
     {
         SayingKind.Asks when saying.Query is Query.None or Query.Other => null,
@@ -159,8 +200,12 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     /// <summary>What the player has last said for or against somebody, or about the vote; null if there is nothing.</summary>
     public Saying? OpinionOf(TablePlayer who) => before.LastOrDefault(saying => saying.By == who && sOpinions.Contains(saying.Kind));
 
-    public TablePlayer? WhoElseWasIn(IEnumerable<string> rooms) =>
-        before.LastOrDefault(saying => saying.By != Speaker && saying.Kind == SayingKind.Answers && saying.Rooms.Intersect(rooms).Any())?.By;
+    /// <summary>The last other player who has said that they were in one of these rooms; null if there is none.</summary>
+    public TablePlayer? WhoElseWasIn(IEnumerable<string> rooms)
+    {
+        IEnumerable<Saying> whereOthersWere = before.Where(saying => saying.By != Speaker && saying.Kind == SayingKind.Answers);
+        return whereOthersWere.LastOrDefault(saying => saying.Rooms.Intersect(rooms).Any())?.By;
+    }
 
     public void Mention(TablePlayer[] whom)
     {
@@ -192,8 +237,9 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
         Word? name = clause.Words.TakeWhile(word => word != he).FirstOrDefault(word => word.Sense == Name && word != clause.Called);
         if (name is not null) return Meant(clause, name);
         TablePlayer[] spokenOf = SpokenOf();
-        bool mustLive = clause.Has(sOfLiving) && mLiving.Length > 0;
-        return mustLive && spokenOf.All(who => who.IsDead) ? mLiving : spokenOf;
+        // "Vote him" can't mean Otto, who is dead. So it means the last living player.
+        bool mustLive = clause.Has(sOfLiving);
+        return mustLive && mLiving.Length > 0 && spokenOf.All(who => who.IsDead) ? mLiving : spokenOf;
     }
 
     /// <summary>The player for whom a second "her" stands, as in "Ida stood over her": the victim, or somebody who was mentioned before.</summary>
@@ -211,12 +257,16 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     {
         if (Named.Length > 0) return Named;
         if (Last is null) return [];
-        TablePlayer[]? others = before.Where(saying => saying.By != Speaker).Select(OthersIn).LastOrDefault(whom => whom.Length > 0);
-        if (others is not null) return others;
-        // Said to the last speaker, "they both lie" is about those who blame the player who says it.
-        TablePlayer[] accusers = [.. before.Where(saying => IsBlame(saying) && saying.Whom.Contains(Speaker)).Select(saying => saying.By).Distinct()];
-        return Last.By == SpokenTo && accusers.Length > 0 ? accusers : [Last.By];
+        IEnumerable<Saying> saidByOthers = before.Where(saying => saying.By != Speaker);
+        TablePlayer[]? lastMentioned = saidByOthers.Select(ThirdIn).LastOrDefault(third => third.Length > 0);
+        if (lastMentioned is not null) return lastMentioned;
+        if (Last.By != SpokenTo) return [Last.By];
+        // Ida and Otto blame the speaker, who says: "Ida, they both lie". This means all who blame the speaker.
+        IEnumerable<Saying> blames = before.Where(saying => IsBlame(saying) && saying.Whom.Contains(Speaker));
+        TablePlayer[] accusers = [.. blames.Select(saying => saying.By).Distinct()];
+        return accusers.Length > 0 ? accusers : [Last.By];
 
-        TablePlayer[] OthersIn(Saying saying) => [.. saying.Whom.Concat(saying.Named).Where(who => who != Speaker && who != SpokenTo)];
+        // Players whom a saying mentions besides the speaker and the one who is addressed.
+        TablePlayer[] ThirdIn(Saying saying) => [.. saying.Whom.Concat(saying.Named).Where(who => who != Speaker && who != SpokenTo)];
     }
 }
