@@ -75,6 +75,7 @@ public sealed class FirstLessonTests
         await game.Wait("Scene_Lobby", 90);
     }
 
+    // The popup that asks whether to skip a tutorial also announces the end of the short one.
     [Theory]
     [InlineData("rumble", "R_HOLD_DRAG_GRENADE_BUTTON", "OnboardingRumbleCompletedPopup")]
     [InlineData("short", "TAP_ON_POWERUP_BUTTON", "TutorialSkipPopup")]

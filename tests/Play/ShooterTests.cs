@@ -65,6 +65,7 @@ public sealed class ShooterTests(ITestOutputHelper output)
             await using var game = await PlayedGame.StartAsync(options: $"--seed {seed}");
             for (int match = 1; match <= 2; match++)
             {
+                // A new start leads from the results of the first match back to the home screen.
                 if (match > 1) await game.KillAndStartAgain();
                 await game.Wait("Home_Screen", 120);
                 await game.Do("match QVTDM");

@@ -35,7 +35,7 @@ public sealed class WardrobeTests
     {
         await using var host = await PlayedGame.StartAsync(speed: 4, data: data);
         await OpenTab(host, "Hats");
-        // The hat may be further down.
+        // The hat may be further down. The list is dragged upwards then.
         for (int pull = 0; pull < 2; pull++)
         {
             string inventory = (await host.Do("tree InventoryScreen")).ToJsonString();
@@ -154,6 +154,7 @@ public sealed class WardrobeTests
                     await game.WaitForState(state => IsWallet(state, gold: 100, gems));
                 }
                 await game.Do("run 0.2");
+                // The currency display shows the price that was paid.
                 Assert.Contains("\"-10\"", (await game.Do("texts")).ToJsonString());
                 await game.Do("run 1");
                 await game.Tap("InventoryScreen/Stage/Action");

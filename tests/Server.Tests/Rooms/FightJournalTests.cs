@@ -58,7 +58,7 @@ public sealed partial class FightJournalTests
         See("throws a grenade", () =>
         {
             Use(ann, Powerup.GRENADE);
-            TakeOut(ann, Powerup.GRENADE, cat);
+            UseHeld(ann, Powerup.GRENADE, cat);
         });
         string paceBarefoot = Pace(ann, after: 8);
         Use(ann, Powerup.SPEED);
@@ -228,18 +228,19 @@ public sealed partial class FightJournalTests
         // No power-up works longer than this, its cooldown included.
         const double kEffectSeconds = 18;
         Fighter ann = null!, foe = null!;
-        Begin();
+        // The journal looks at the two fighters as soon as it is created.
+        BeginFight();
         mJournal = new Journal(journal, LookAtAll);
         foreach (string gift in Match.Rules.PowerUps.Keys)
         {
-            See($"she begins a fight with {sGifts[gift]}", Begin);
+            See($"she begins a fight with {sGifts[gift]}", BeginFight);
             for (int time = 1; time <= 2; time++)
             {
                 See("half dead she uses it", () =>
                 {
                     Hurt(ann, by: foe, ann.Health / 2);
                     Use(ann, gift);
-                    TakeOut(ann, gift, foe);
+                    UseHeld(ann, gift, foe);
                 });
                 See("a moment later", () => mStaged.Run(1.5));
                 if (time == 1) See("much later", () => mStaged.Run(kEffectSeconds));
@@ -260,7 +261,7 @@ public sealed partial class FightJournalTests
             yield return ("who stands far away", string.Join(' ', Match.Fighters.Except([ann, foe]).Select(other => other.Health)));
         }
 
-        void Begin()
+        void BeginFight()
         {
             mStaged = new StagedFight(eventId, people: 4);
             ann = Match.Fighters[0];
@@ -272,7 +273,7 @@ public sealed partial class FightJournalTests
     /// Uses a health or speed power-up that went into a slot. For a grenade, moves the foe to the fighter and lets the grenade explode there.
     /// <see cref="Use"/> has already started all other power-ups.
     /// </summary>
-    void TakeOut(Fighter fighter, string gift, Fighter foe)
+    void UseHeld(Fighter fighter, string gift, Fighter foe)
     {
         if (gift == Powerup.HEALTH) Match.PowerUps.HealFromSlot(fighter, isHealing: true);
         if (gift == Powerup.SPEED) Match.PowerUps.UseSpeedPowerUp(fighter);
@@ -372,6 +373,7 @@ public sealed partial class FightJournalTests
                 yield return ($"{actor.Id} {sTypes[comp.Type]}{id}", TimeLeft().Replace(comp.Data!.ToSFS().ToString(), "{"));
             }
         }
+        // Earlier shots are listed again each time. Otherwise the journal would record that they are gone.
         foreach (Frame frame in mOther?.Take() ?? [])
             if (frame.Name is AcsContract.BULLET_FIRE or AcsContract.RELAY_GRENADE_THROW) mSeenShots.Add($"{frame.Name} {frame.Data}");
         foreach (string shot in mSeenShots) yield return ("others see", shot);
