@@ -54,7 +54,7 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
     {
         string baseId = currentUpgrade.BaseId;
         int level = currentUpgrade.Configuration.Level;
-        // At the highest level there is no next one, so the hero keeps its level.
+        // At the highest level there is no next one. The hero then keeps its level, which is the next one after the level below.
         var preview = GetNextUpgrade(baseId, level) ?? GetNextUpgrade(baseId, level - 1);
         if (preview is null) return null;
         if (mHeroes.PlayerStatsBuilder is not { } builder) return preview;
@@ -114,7 +114,7 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
         foreach (var element in tree.Values)
         {
             if (MakeNode(element) is not { } node) continue;
-            bool isBought = IsOwned(element.Id);
+            bool isBought = OwnsItem(element.Id);
             if (isBought && element.NextElements is not null) current = element;
             node.IsUnLocked = IsUnlocked(node, current, level);
             // An unlocked upgrade that doesn't follow the current one has already been passed.
@@ -138,12 +138,12 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
 
     /// <summary>
     /// Marks the upgrades from the hero's level on as owned, up to the next required one that the player really owns. Does nothing if the player owns the
-    /// item of that level, or a required upgrade before it. So for a locked hero, the whole path counts as owned.
+    /// item of that level, or a required upgrade before it. So for a locked hero, the whole path counts as owned, and there is no next step.
     /// </summary>
     void MarkOwnedFromLevel(List<GraphNode<UpgradeTreeNodeData>> steps, string levelId)
     {
-        if (IsOwned(levelId)) return;
-        var beforeFirstBought = steps.TakeWhile(step => !(step.Value.ConfigElement.IsRequired && IsOwned(step.Value.Id)));
+        if (OwnsItem(levelId)) return;
+        var beforeFirstBought = steps.TakeWhile(step => !(step.Value.ConfigElement.IsRequired && OwnsItem(step.Value.Id)));
         var fromLevelOn = beforeFirstBought.SkipWhile(step => step.Value.Id != levelId);
         foreach (var step in fromLevelOn)
         {
@@ -157,27 +157,29 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
     {
         if (GetCurrentUpgradeLevel(baseHeroId) is not { } hero || Inventory?.IsHeroUnlocked(hero.Configuration) != true) return false;
         if (config.IsMajor) return hero.Configuration.Level >= config.TreeElement.HeroLevel || config.IsUnLocked;
-        return config.IsUnLocked || IsOwned(config.Id);
+        return config.IsUnLocked || OwnsItem(config.Id);
     }
 
     public bool IsUpgradeClaimed(UpgradeTreeNodeData config, IHeroConfig heroConfig)
     {
-        int level = config.TreeElement.HeroLevel;
-        if (config.IsMajor && level == heroConfig.Level) return true;
-        if (config.ConfigElement.IsRequired && level > 0 && level < heroConfig.Level) return true;
-        return IsOwned(config.Id) || config.IsOwned;
+        if (config.IsMajor && config.TreeElement.HeroLevel == heroConfig.Level) return true;
+        if (config.ConfigElement.IsRequired && IsOfEarlierLevel(config.TreeElement, heroConfig.Level)) return true;
+        return OwnsItem(config.Id) || config.IsOwned;
     }
 
     bool IsUnlocked(UpgradeTreeNodeData node, UpgradeTreeElement current, int level)
     {
         var element = node.TreeElement;
         bool isCurrentLevel = element.HeroLevel == level && node.IsMajor;
-        bool isOfEarlierLevel = element.HeroLevel >= 1 && element.HeroLevel < level;
         bool followsCurrent = current.NextElements?.Contains(element.NodeId) == true;
-        return isCurrentLevel || isOfEarlierLevel || followsCurrent || IsOwned(element.Id);
+        return isCurrentLevel || IsOfEarlierLevel(element, level) || followsCurrent || OwnsItem(element.Id);
     }
 
-    bool IsOwned(string itemId) => mHeroes.ItemInventory?.IsItemOwned(itemId) ?? false;
+    /// <summary>Whether an upgrade belongs to a level before this one. An upgrade for which the file names no level has level 0, and doesn't count.</summary>
+    static bool IsOfEarlierLevel(UpgradeTreeElement element, int level) => element.HeroLevel >= 1 && element.HeroLevel < level;
+
+    /// <summary>Whether the player has the item of an upgrade. Some upgrades count as owned without it: see <see cref="MarkOwnedFromLevel"/>.</summary>
+    bool OwnsItem(string itemId) => mHeroes.ItemInventory?.IsItemOwned(itemId) ?? false;
 
     UpgradeTreeNodeData? MakeNode(UpgradeTreeElement? element)
     {
