@@ -30,6 +30,7 @@ static class ContentFiles
                     files = new(StringComparer.OrdinalIgnoreCase);
                     folders.Add(top, files);
                 }
+                // If several files have the same name, the first one counts. The sorting makes that the same one on every computer.
                 files.TryAdd(Path.GetFileNameWithoutExtension(file), file);
             }
         }
@@ -71,7 +72,7 @@ static class ContentFiles
         // "mm_bg[eject screen bg]" is the image "eject screen bg".
         var bracket = name.IndexOf('[');
         if (bracket >= 0 && name.EndsWith(']')) return name[(bracket + 1)..^1];
-        // An extension has only letters. The ".2" of "v1.2" belongs to the name.
+        // An extension has only letters, or signs such as "_" that lie between "Z" and "a". The ".2" of "v1.2" belongs to the name.
         var dot = name.LastIndexOf('.');
         bool hasExtension = dot > 0 && dot < name.Length - 1 && name.AsSpan(dot + 1).IndexOfAnyExceptInRange('A', 'z') < 0;
         return hasExtension ? name[..dot] : name;

@@ -4,6 +4,8 @@ namespace Engine;
 sealed class Clip
 {
     internal required string Name { get; init; }
+
+    /// <summary>Duration in seconds.</summary>
     internal float Length { get; init; }
 
     /// <summary>Time to which a loop returns, in seconds.</summary>
@@ -25,6 +27,8 @@ sealed class Clip
     /// <summary>Opacities of the slots. Slot -1 stands for the whole figure.</summary>
     internal required (int Slot, KeyTrack Keys)[] Alphas { get; init; }
     internal required (int Slot, StepTrack<Color> Keys)[] Tints { get; init; }
+
+    /// <summary>How far bones follow their targets, such as a leg its shoe, by the index of their value in <see cref="Pose.Reaches"/>.</summary>
     internal required (int Reach, KeyTrack Keys)[] Reaches { get; init; }
     internal required (float Time, string Name)[] Events { get; init; }
 

@@ -113,6 +113,7 @@ public sealed class WireWriter
             case WireType.Short:
             case WireType.Int:
             case WireType.Long: WriteWhole(entry.Bits); break;
+            // An entry keeps a float as a double, too.
             case WireType.Float: WriteFloat((float)BitConverter.Int64BitsToDouble(entry.Bits)); break;
             case WireType.Double: WriteDouble(BitConverter.Int64BitsToDouble(entry.Bits)); break;
             case WireType.Utf:

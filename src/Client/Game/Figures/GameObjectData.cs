@@ -3,12 +3,15 @@ namespace Client;
 /// <summary>The figures of the running scene by player id, and the data that they are dressed with. Each scene begins with new lists.</summary>
 public sealed class GameObjectData
 {
+    /// <summary>Figures in a lobby.</summary>
     public Dictionary<string, AcsLobbyPlayerController> PlayersDict { get; private set; } = [];
     /// <summary>Figures in the mansion or the prison.</summary>
     public Dictionary<string, ClassicFigure> ClassicFigures { get; private set; } = [];
     /// <summary>Figures in the Playground or on its island.</summary>
     public Dictionary<string, ClassicFigure> SRPlayersDict { get; private set; } = [];
+    /// <summary>Figures at a Pool Party.</summary>
     public Dictionary<string, Component> DPGPlayersDict { get; private set; } = [];
+    /// <summary>Characters in a shooter match.</summary>
     public Dictionary<string, Component> PWPlayerDict { get; private set; } = [];
     public Dictionary<string, Component> PetDict { get; private set; } = [];
     public Dictionary<string, Component> DeadbodyDict { get; private set; } = [];
@@ -60,7 +63,7 @@ public sealed class GameObjectData
 
     public void LoadCustomizationData(string? jsonString) => CustomizationData = ConfigFile.Parse<CustomizatonInfo>(jsonString) ?? CustomizationData;
 
-    /// <summary>Removes the bodies for which the room no longer has a place of death, except those of living players.</summary>
+    /// <summary>Removes the bodies for which the room no longer has a place of death. The figure of a living player removes its own.</summary>
     public void ClearupNeededDeadBodies()
     {
         var game = GameManager.GetInstance();

@@ -30,6 +30,7 @@ public static class Presence
             Tarsel.Analytics.QZGameAnalyticsDataHandler.SetCurrentVoiceChannelSetting(channelType.ToString());
         }
 
+        /// <summary>The players in the selected voice channel; null without a channel or a room.</summary>
         public List<IPlayer>? GetPlayersInVoiceChannel()
         {
             var everybody = game.GameData.GetAllGamePlayersInclGameEnd();
@@ -89,6 +90,7 @@ public static class Presence
             ChatManager.Instance?.SetOnlineStatus(status, VLDeeplinkData.ToJSONString(game.GetMatchRequestDeeplinkData()), saveState: true);
     }
 
+    /// <summary>The tag that all players in the same squad or team channel share. The channel for all players ignores it.</summary>
     static string TagOf(IPlayer? player, VoiceChannelType channel)
     {
         string? tag = channel == VoiceChannelType.SQUAD ? player?.SquadVoiceTag : player?.TeamVoiceTag;

@@ -13,6 +13,8 @@ public sealed class DeductionReveal : RoleReveal
     static bool IsPrisonBreak => Mode == GameMode.COPS_N_ROBBERS;
 
     public override string Address => IsPrisonBreak ? crRoleRevealAddress : mmRoleRevealAddress;
+
+    // Despite its name, "Cops_Reveal" also plays before hide-and-seek.
     public override string Clip => Mode == GameMode.MURDER_MYSTERY ? "Reveal_Secret" : "Cops_Reveal";
     public override (float Time, float After) Closing => (0.8f, 0.2f);
 

@@ -54,6 +54,7 @@ public sealed class QZPlayerProfileFavInfoColumn : Component
             case PlayerProfileInfoType.eFavColor:
                 m_playerColor.Color = QZPlayerProfileInfoManager.GetLastSelectedColor(info)?.Color ?? Color.White;
                 break;
+            // The last mode and map of other players aren't known. Those of the current lobby, or the usual ones, are shown for them.
             case PlayerProfileInfoType.eFavMode:
                 int mode = (int)QZPlayerProfileInfoManager.GetLastPlayedMode(info.IsMyPlayer);
                 m_modeIcon.Sprite = m_modeSprites.ElementAtOrDefault(mode - 1) ?? m_modeSprites[0];

@@ -5,11 +5,14 @@ namespace Protocol.Rooms.Classic;
 /// <summary>Name and outfit of a player.</summary>
 public sealed class Avatar : IAvatar
 {
+    // Slots in which the player's data keeps the items.
     public const string SKIN_SLOT = "skin";
     public const string HAT_SLOT = "hat";
     public const string COLOR_SLOT = "color";
     public const string PET_SLOT = "pet";
     public const string HERO_SLOT = "hero";
+
+    // Keys in the messages of a room.
     public const string DISPLAY_NAME = "name";
     public const string COLOR = "clr";
     public const string SKIN = "skin";
@@ -74,6 +77,7 @@ public sealed class Avatar : IAvatar
         string Item(string slot)
         {
             if (!items.TryGetValue(slot, out object? id)) return EquippedItem.None;
+            // An empty id also stands for no item.
             return id as string ?? "";
         }
     }

@@ -237,7 +237,8 @@ public sealed class AdManager : IAProviderEvents
     {
         long today = VLSDKManager.ServerTimestamp / kSecondsPerDay;
         mUsedUp.Value[placement] = (today + 1) * kSecondsPerDay;
-        AdEventCallbacks.OnAdAvailable?.Invoke(AdFormatType.Video, kAllProviders, false);
+        bool isAvailable = false;
+        AdEventCallbacks.OnAdAvailable?.Invoke(AdFormatType.Video, kAllProviders, isAvailable);
     }
 
     void OnAdSettingsChanged()

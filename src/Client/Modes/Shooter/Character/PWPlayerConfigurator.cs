@@ -200,6 +200,7 @@ public sealed class PWPlayerConfigurator : Component
 
     static void OnWeaponSlotCompleted(MMProjectileWeaponConfig config, int slot, Job<Template> job)
     {
+        // The template is loaded by now. This also compiles its classes, so that the first copy is made faster.
         if (job.Succeeded) Content.ReadAhead(config.weaponAddress);
         else Log.Once($"The weapon {config.weaponAddress} of slot {slot} can't be loaded");
     }

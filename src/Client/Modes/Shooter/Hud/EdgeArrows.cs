@@ -17,6 +17,7 @@ public abstract class EdgeArrows<TArrow> : Component where TArrow : Component
 
     protected override void OnLateFrame()
     {
+        // IsAlive only tells that the character still exists. The player's lives are checked below.
         if (dicArrow.Count == 0 || PWGameManager.Instance?.mainPlayer is not { } player || !player.IsAlive()) return;
         UpdateArrowDirection(player.Node.WorldPosition);
         isMyDead = GameManager.GetInstance().GameData.State.MyPlayer().GetNumberOfLives() < 1;

@@ -32,7 +32,7 @@ public sealed class PetSuggestionScript : PopUp
         mNewPet.Show(newPetData);
         mCurrentPet.PlayPetAnimation("sad", loop: true);
         mNewPet.PlayPetAnimation("happy_long", loop: true);
-        // The popup is still drawn in front, but the screen below counts as the topmost one again.
+        // The popup is still drawn in front, but the screen below counts as the topmost one again, so that its hints can go on.
         UIManager.Instance.SetToBottomScreen(id);
     }
 
