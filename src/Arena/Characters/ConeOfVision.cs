@@ -55,7 +55,8 @@ public class ConeOfVision : Component
         mVisible.Clear();
         var at = Node.WorldPosition;
         var radius = MathF.Abs(Radius);
-        var minCosine = MathF.Cos(Math.Clamp(Angle, 0, 360) / 2 * MathF.PI / 180);
+        var halfAngle = Math.Clamp(Angle, 0, 360) / 2;
+        var minCosine = MathF.Cos(halfAngle * MathF.PI / 180);
         var forward = Direction == Vector2.Zero ? Vector2.UnitX : Vector2.Normalize(Direction);
         foreach (var found in Physics.Find(at, MathF.Max(AllRadius, radius), sFound, Targets))
         {

@@ -73,7 +73,7 @@ static unsafe class GameWindow
         SDL_Event sdlEvent;
         while (sWindow != null && SDL_PollEvent(&sdlEvent)) HandleEvent(sdlEvent);
         if (sWindow == null) return;
-        WindowMemory.Look(sWindow);
+        WindowMemory.SaveWhenSteady(sWindow);
         UpdateMouseGrab();
     }
 

@@ -56,7 +56,7 @@ static unsafe class WindowMemory
     }
 
     /// <summary>Saves the state of the window once it has been the same for a while. Called in every frame.</summary>
-    internal static void Look(SDL_Window* window)
+    internal static void SaveWhenSteady(SDL_Window* window)
     {
         int x, y, width, height;
         SDL_GetWindowPosition(window, &x, &y);

@@ -2,13 +2,16 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>A low-pass, band-pass or high-pass filter (state-variable filter).</summary>
+/// <summary>A low-pass, band-pass or high-pass filter (state-variable filter with trapezoidal integration).</summary>
 struct SoundFilter
 {
     enum Kind { Low, Band, High }
 
     /// <summary>Highest cutoff frequency in Hz. The filter only works below half the sample rate.</summary>
     const double MaxCutoff = 20000;
+
+    /// <summary>Resonance at which the filter amplifies no frequency.</summary>
+    const double DefaultResonance = 0.7;
 
     readonly Kind kind;
     readonly SoundCurve cut;
@@ -26,7 +29,7 @@ struct SoundFilter
     {
         kind = Enum.Parse<Kind>(json[0].GetString()!, ignoreCase: true);
         cut = new(json[1], geometric: true);
-        double resonance = json.GetArrayLength() > 2 ? json[2].GetDouble() : 0.7;
+        double resonance = json.GetArrayLength() > 2 ? json[2].GetDouble() : DefaultResonance;
         damping = 1 / resonance;
     }
 
@@ -36,10 +39,10 @@ struct SoundFilter
         if (tuned && cut.IsConstant) return;
         tuned = true;
         double cutoff = Math.Min(cut.At(time), MaxCutoff);
-        double gain = Math.Tan(Math.PI * cutoff / SoundClip.Rate);
-        a1 = 1 / (1 + gain * (gain + damping));
-        a2 = gain * a1;
-        a3 = gain * a2;
+        double integratorGain = Math.Tan(Math.PI * cutoff / SoundClip.Rate);
+        a1 = 1 / (1 + integratorGain * (integratorGain + damping));
+        a2 = integratorGain * a1;
+        a3 = integratorGain * a2;
     }
 
     /// <summary>Filters the next sample.</summary>
