@@ -21,6 +21,7 @@ static class RewardItems
             string id = transactionType == kRent ? reward.AppliedTo : reward.ItemId;
             string? elementType = GameElementManager.GetGameElementById(id)?.Type;
             bool isCurrency = IsCurrency(id) || IsCurrency(elementType);
+            // Currencies, and items that the game doesn't know, have their id as the type.
             string type = isCurrency || elementType is null ? id : elementType;
             if (type == GameElementType.Feature) continue;
             // Pass points are logged as a single item, however many they are.

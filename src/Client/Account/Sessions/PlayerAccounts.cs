@@ -128,6 +128,7 @@ public sealed class PlayerAccounts(VLSDK sdk)
         if (response is not { IsSuccess: true, profile: { } profile })
             return response;
         SetProfile(profile);
+        // The response goes to VLClientManagedDataManager, so nobody has to wait for it here. A new player has no such data yet.
         if (!response.didCreate)
             sdk.Social.GetClientManagedData(VLConstants.ClientGameId, profile.playerId).Forget();
         OnPlayerLoggedIn(response.didCreate);

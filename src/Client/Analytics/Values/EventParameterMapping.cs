@@ -11,6 +11,7 @@ namespace Tarsel.Analytics;
 /// </summary>
 public static class EventParameterMapping
 {
+    /// <param name="appCode">Not used. Analytics events pass it to all methods that find their values.</param>
     public static object? GetParameterValue(string appCode, string? parameterName) => parameterName switch
     {
         "age" or "age_lifetime" => PlayerAge,
@@ -22,6 +23,7 @@ public static class EventParameterMapping
         "upropInstallDays" => DaysSinceInstall,
         "upropPlayerInstallDate" => int.Parse(InstalledDate.ToString("yyyyMMdd", CultureInfo.InvariantCulture), CultureInfo.InvariantCulture),
         "totalMatchPlayed" => TotalMatchesEnded,
+        // Unlike "totalMatchPlayed", this also counts abandoned matches.
         "upropTotalMatchEnded" => TotalMatchesCompletedOrAbandoned,
         "upropTotalMatchStarted" or "total_rounds_lifetime" => TotalMatchesStarted,
         "upropTotalMatchWon" => getTotalMatchesForStatus(MatchStatus.Won),

@@ -8,6 +8,7 @@ public static class RoomCommands
 {
     const string kSpectator = "suid";
 
+    /// <summary>Data of the current room: <c>State</c> is set in actor-component rooms, <c>Game</c> in classic ones.</summary>
     static GameData Room => GameManager.GetInstance().GameData;
 
     public static void SendChat(this SFSManager sfs, string message)
@@ -43,6 +44,9 @@ public static class RoomCommands
         }
     }
 
+    /// <summary>Asks the room to give a spectator a seat.</summary>
+    /// <param name="spectatorSFSUserId">The spectator's id in a classic room.</param>
+    /// <param name="sSpectId">The spectator's id in an actor-component room.</param>
     public static void JoinASpectatorAsPlayer(this SFSManager sfs, int spectatorSFSUserId, string sSpectId)
     {
         if (Room.State is { } state) state.MyPlayer().JoinASpectatorAsPlayer(sSpectId);

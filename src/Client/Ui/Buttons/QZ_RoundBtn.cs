@@ -59,7 +59,7 @@ public sealed class QZ_RoundBtn : Component
     IEnumerator StartAfter(Skeleton skeleton, float delay)
     {
         if (delay > 0) yield return Wait.Seconds(delay);
-        skeleton.Play(0, mNormalStateAnimKey, mShouldLoopActiveState);
+        skeleton.Play(track: 0, mNormalStateAnimKey, mShouldLoopActiveState);
     }
 
     void OnTapped()

@@ -174,6 +174,7 @@ public sealed class VoiceChatUIManager : Component
     {
         bool isMatchScreenOpen = mMatchScreen is { Node.IsActive: true } screen && screen.IsAlive();
         int? matchScreenOrder = isMatchScreenOpen ? mMatchScreen!.Node.Get<Canvas>()?.Order : null;
+        // With the same order as the screen, the buttons lie above it, since they come later in the tree.
         m_UICanvas.Order = mIsBehind ? kBackOrder : matchScreenOrder ?? kFrontOrder;
     }
 

@@ -4,7 +4,10 @@ namespace VelMora.Voice;
 public sealed class VLAudioDucker : IDisposable
 {
     const string audioMixGroup = "MixerVolume";
-    const float kCallVolume = -20, kFullVolume = 0, kMinSpeechEnergy = 0.4f;
+    const float kMinSpeechEnergy = 0.4f;
+
+    /// <summary>Lowered and full volume of the game's sounds, in decibels.</summary>
+    const float kCallVolume = -20, kFullVolume = 0;
 
     readonly string playerId;
     readonly SoundSource[] _excludeSources;

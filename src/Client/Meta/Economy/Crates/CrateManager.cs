@@ -69,6 +69,7 @@ public sealed class CrateManager : IDisposable
         var crates = GetStoreCratesToDisplay()
             .Where(crate => crate.DefaultCurrencyType == GameElementCurrencyType.Gem)
             .Where(crate => rarities is null || rarities.Contains(crate.Rarity))
+            // The player's discount is the same for all crates, so it doesn't change their order.
             .OrderByDescending(crate => crate.CurrentPrice)
             .ToList();
         return crates.Find(crate => crate.DiscountedPrice <= amountRequired) ?? crates.LastOrDefault();
@@ -82,7 +83,7 @@ public sealed class CrateManager : IDisposable
     /// <summary>The first crate that is unlocking or can be opened.</summary>
     public IBattleCaseSlot? GetCrateSlotToTrack() => GetCachedCrateSlots().FirstOrDefault(slot => slot.CanClaim || slot.TimeRemaining > 0);
 
-    /// <summary>A crate that the player could start to unlock; null while another one is unlocking or can be opened.</summary>
+    /// <summary>The last of the crates that the player could start to unlock; null while another one is unlocking or can be opened.</summary>
     public IBattleCaseSlot? GetCrateSlotToUnlock() => GetCrateSlotToTrack() != null ? null : GetCachedCrateSlots().LastOrDefault(slot => slot.Data != null);
 
     public bool IsCrateSlotsFull() => GetCachedCrateSlots().All(slot => slot.ItemId.Length > 0);

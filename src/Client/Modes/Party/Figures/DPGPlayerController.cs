@@ -106,10 +106,10 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         else
         {
             var way = targetPos - Node.WorldPosition;
-            // Eliminated players don't walk on the screens of others, but jump from position to position.
-            bool isOutOfPlay = IsOut && !IsCarried;
+            // Players who wait aside after their elimination don't walk on the screens of others, but jump from position to position.
+            bool isWaitingAside = IsOut && !IsCarried;
             bool isLandingAside = State == DPGPlayerState.DevilPlayGroundAfterShockIn;
-            if (Following.IsTooFar(way) || isOutOfPlay || isLandingAside) Node.WorldPosition = targetPos;
+            if (Following.IsTooFar(way) || isWaitingAside || isLandingAside) Node.WorldPosition = targetPos;
             pMoveDirection = IsOut ? default : Following.Walk(way);
         }
         rb.Velocity = pMoveDirection * Game.PlayerWalkSpeed(isGhost: false, IsDevil: false, petSpeedPower: false);
@@ -187,6 +187,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         PutAt(position);
         UpdatePlayerState(withAnimation ? DPGPlayerState.Spawn : DPGPlayerState.Idle, force: true);
         UpdateDirection(position.X < 0 ? Direction.RIGHT : Direction.LEFT);
+        // In Floor is Lava, players walk by themselves. In Pass the Bomb, only those who wait aside after their elimination do.
         IsCarried = Game.IsGoForGold || (IsBombGame && !IsOut);
         UpdateSize();
     }

@@ -53,7 +53,7 @@ public sealed class FLDevilScript : Component
             _ => ("guitar_idle", DevilState.None),
         };
         if (mMap.All("HumanAnim").FirstOrDefault()?.GetBelow<Skeleton>(includeInactive: true) is not { } body) return;
-        var played = body.Play(0, clip, loop: inState is DevilState.Idle or DevilState.Loop);
+        var played = body.Play(track: 0, clip, loop: inState is DevilState.Idle or DevilState.Loop);
         if (next == DevilState.None) return;
         played.Completed += () =>
         {
