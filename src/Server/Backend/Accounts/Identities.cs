@@ -24,7 +24,7 @@ public static class Identities
     public static bool MayLink(StoreTransaction store, string playerId) =>
         Of(store, playerId).Count(identity => IsPlatform(identity.Type)) < MostLinked;
 
-    /// <summary>Removes the links to devices that can no longer open the player's account.</summary>
+    /// <summary>Removes the links to devices that can no longer open the player's account. All devices are stored as Android devices.</summary>
     public static void ForgetDevices(StoreTransaction store, string playerId) =>
         store.Execute("DELETE FROM identities WHERE account = $1 AND type = $2 AND profile_id NOT IN (SELECT device FROM devices WHERE account = $1)",
             playerId, (int)ProfileType.AndroidDevice);
