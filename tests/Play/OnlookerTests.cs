@@ -12,6 +12,8 @@ public sealed class OnlookerTests
     /// <summary>Days after the first start on which the events EVT-PILLOW and EVT-MARCH are open.</summary>
     const int kPillowNight = 10, kMarch = 9;
 
+    const int kSecondsPerDay = 86400;
+
     static readonly string[] sModes =
     [
         "MURDER_MYSTERY", "HIDE_N_SEEK", "COPS_N_ROBBERS", "SQUID_ROYALE", "SQUID_ISLAND", "DEVIL_PLAYGROUND", "QVTDM", "EVT-PILLOW", "BATTLE_ROYALE", "ZOMD",
@@ -39,7 +41,7 @@ public sealed class OnlookerTests
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);
         await game.Wait("Home_Screen", 60);
-        await game.Do($"clock +{kMarch * 86400}");
+        await game.Do($"clock +{kMarch * kSecondsPerDay}");
         await game.Do("link quorrels://play?event=EVT-MARCH");
         await game.Wait("EventSeasonDetailScreen");
         await game.Do("run 2");
@@ -56,7 +58,7 @@ public sealed class OnlookerTests
         await game.Do("window 960 720");
         var onlooker = new Onlooker(game);
         await onlooker.Look("home");
-        await game.Do($"clock +{kPillowNight * 86400}");
+        await game.Do($"clock +{kPillowNight * kSecondsPerDay}");
         await game.Do($"match {mode}");
         var state = await game.State();
         // Zombie Mode is played alone, without a room.
@@ -69,6 +71,7 @@ public sealed class OnlookerTests
     static async Task<DirectoryInfo> GrownPlayer()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
+        // The first start creates the record.
         await using (var game = await PlayedGame.StartAsync(data: data)) await game.Wait("Home_Screen", 120);
         StoredRecord.Change(data, record =>
         {

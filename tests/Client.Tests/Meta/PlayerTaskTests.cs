@@ -39,6 +39,7 @@ public sealed class PlayerTaskTests : IDisposable
         PlayerTaskManager.OnItemTaskRefreshed += Note;
         try
         {
+            mServer.Type = TaskType.Rewardable;
             mServer.Ends = kNow + kRoundTime;
             TestGame.Wait(mTasks.FetchTasks(TaskType.Alltasks, clearTasks: true));
             Assert.Equal("IGS-001", mTasks.GetTaskForTaskId("clips", TaskType.Alltasks, shouldRefresh: false)?.Reward.ItemId);

@@ -137,6 +137,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         }
         if (mode == GameMode.COPS_N_ROBBERS)
         {
+            // Ann's second capture must be shown like her first.
             foreach (string name in (string[])["Ann", "Mop", "Ann"])
             {
                 if (Room.FindPlayer(name)!.IsDevil) continue;
@@ -175,7 +176,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         foreach (float voice in (float[])[0.8f, 0])
             Step(voice > 0 ? "Ann is heard" : "she is silent",
                 () => VoiceChatManager.GetInstance()?.OnVoiceChannelAudioEnergyChanged?.Invoke("", "Ann", voice));
-        if (journal == "prison_news_cop")
+        if (mode == GameMode.COPS_N_ROBBERS && mine == PlayerRole.DEVIL)
         {
             Step("catches Dan, and two are free", () =>
             {
@@ -207,6 +208,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         {
             foreach (Player player in Room.Players) player.InGameStatus = PlayerInGameStatus.IN_GAME_END;
             Room.GameStatus = GameStatus.GAME_END;
+            // The local player loses only in Hide & Seek.
             Room.Winner = mode == GameMode.HIDE_N_SEEK ? PlayerRole.DEVIL : mine;
             PublishEvent(new GameStatusUpdatedEvent());
         }, seconds: 3);
@@ -214,7 +216,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Close();
     }
 
-    /// <summary>Waits until routes can be found on the map. Until then, arrows point straight at their targets.</summary>
+    /// <summary>Waits until routes can be found on the map. Until then, arrows point straight at their targets, as they always do in Devil Hunt.</summary>
     static void WaitForRoutes() => WayGuide.PreparedMap(MapThings.Layout!).GetAwaiter().GetResult();
 
     /// <summary>Runs at the main gate twice: while it is shut, and when half of the crimes are done, which opens it.</summary>

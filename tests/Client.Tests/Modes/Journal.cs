@@ -99,6 +99,7 @@ sealed class Journal : IDisposable
                 if (before.ContainsKey(Above(path))) mLines.Add($"{path} is back");
             }
             else if (changes.Length > 0) mLines.Add($"{path} {string.Join(", ", changes)}");
+            // Of the nodes without recorded looks, only new screens are worth a line.
             else if (isScreen) mLines.Add($"{path} opens");
         }
         mLines.AddRange(mSounds.Select(sound => $"heard {sound}"));
@@ -213,6 +214,7 @@ sealed class Journal : IDisposable
         // Pets move at random.
         if (node.GetAbove<PetController>() is not null) return node.Get<Graphic>() is null ? [] : ["is there"];
         var facts = Appearance.Of(node);
+        // A style is recorded only for buttons, where it shows for example which of two is chosen.
         if (node.Get<Button>() is null) facts.Remove("style");
         // The power glow pulses.
         if (node.Name == "PowerGlow") facts.Remove("alpha");
@@ -229,7 +231,7 @@ sealed class Journal : IDisposable
         }
         // Lasting effects on a player of a shooter match.
         if (node.Get<Particles>() is { IsEmitting: true } && node.GetAbove<PWPlayerController>() is not null) facts["flies"] = "on and on";
-        // A mark on a map.
+        // A mark on a map. Its angle is recorded even if it is 0, since it may differ a little in the next run.
         if (node.Parent?.Name is "MapPicture" or "Plan")
         {
             facts["angle"] ??= 0;
