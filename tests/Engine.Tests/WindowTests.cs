@@ -29,7 +29,7 @@ public sealed unsafe class WindowTests : IDisposable
     {
         var window = SDL_CreateWindow("", 640, 400, 0);
         SDL_SetWindowFullscreen(window, true);
-        for (int frame = 0; frame < kFrames; frame++) WindowMemory.Look(window);
+        for (int frame = 0; frame < kFrames; frame++) WindowMemory.SaveWhenSteady(window);
         SDL_DestroyWindow(window);
 
         window = SDL_CreateWindow("", 640, 400, 0);
