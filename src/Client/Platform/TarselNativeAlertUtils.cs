@@ -21,6 +21,7 @@ public static class TarselNativeAlertUtils
     {
         // Some desktops report only a moment later that they have no browser.
         bool isOpening = Web.Open(url, refused: CopyAddress);
+        // Web.Open also refuses unknown kinds of addresses, which would be of no use in the clipboard.
         if (!isOpening && IconManager.IsOnTheWeb(url)) CopyAddress();
 
         void CopyAddress()

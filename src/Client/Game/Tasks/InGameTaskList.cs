@@ -23,7 +23,12 @@ public sealed class InGameTaskList : Component
 
     readonly List<InGameTaskHolder> TaskDetailList = [];
     float mUnfoldedX, mMapY;
-    bool isCollapsed, mIsFolded;
+
+    /// <summary>True while the list shows only one task besides repairs.</summary>
+    bool isCollapsed;
+
+    /// <summary>True while the list is slid out of the screen, except for the buttons at its side.</summary>
+    bool mIsFolded;
 
     /// <summary>True if the tasks are shown on the map. Kept outside the list, for players who rejoin the match.</summary>
     static bool isShowMapObjective
@@ -77,13 +82,14 @@ public sealed class InGameTaskList : Component
         if (Shown == this) Shown = null;
     }
 
+    /// <param name="fixes">Repairs. They are listed above the tasks.</param>
     /// <param name="header">The title. "{0}" is replaced by the numbers of completed and of all tasks.</param>
     /// <param name="hasHorns">Whether the list of a hunter has horns. False in modes whose hunters aren't devils.</param>
     /// <param name="advice">Text for players without tasks.</param>
     public void Show(List<RoomTask> tasks, List<RoomTask> fixes, bool isImposter, string header, bool hasHorns = true, string advice = "")
     {
         mAdvice.Text = advice;
-        RemoveOldTask([.. tasks, .. fixes]);
+        RemoveOldTask(kept: [.. tasks, .. fixes]);
         foreach (var task in tasks) InitializeTask(task);
         foreach (var fix in fixes) InitializeSabotage(fix);
         InitColor(isImposter, hasHorns);
@@ -126,11 +132,11 @@ public sealed class InGameTaskList : Component
         return row;
     }
 
-    public void RemoveAllTask() => RemoveOldTask([]);
+    public void RemoveAllTask() => RemoveOldTask(kept: []);
 
-    void RemoveOldTask(List<RoomTask> tasks)
+    void RemoveOldTask(List<RoomTask> kept)
     {
-        var outdated = TaskDetailList.FindAll(row => !tasks.Exists(task => task.Id == row.id));
+        var outdated = TaskDetailList.FindAll(row => !kept.Exists(task => task.Id == row.id));
         foreach (var row in outdated)
         {
             TaskDetailList.Remove(row);

@@ -42,12 +42,12 @@ public sealed class SocialView : BaseLobbyView
     public void SetView(LobbyRole role, LobbyViewState state)
     {
         bool hasBegun = state is LobbyViewState.Started or LobbyViewState.RoleReveal;
-        bool takesPart = !hasBegun && role != LobbyRole.Spectator;
+        bool isWaitingToPlay = !hasBegun && role != LobbyRole.Spectator;
         bool isPrivate = sessionManager?.PlayerSetGameSettingValues is { isPublic: false };
-        ShowChatBtn(takesPart);
-        ShowInviteFriendBtn(takesPart);
-        ShowHeroBtn(takesPart && isPrivate);
-        ShowEmoteBtn(takesPart);
+        ShowChatBtn(isWaitingToPlay);
+        ShowInviteFriendBtn(isWaitingToPlay);
+        ShowHeroBtn(isWaitingToPlay && isPrivate);
+        ShowEmoteBtn(isWaitingToPlay);
     }
 
     public void ShowInviteFriendBtn(bool value) => inviteFriendBtn.Node.Active = value && shouldShowInviteBtn;

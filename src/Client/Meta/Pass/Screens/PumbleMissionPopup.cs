@@ -35,7 +35,8 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
         bool isBeginner = !GameManager.GetInstance().ShowMissionAutoClaim();
         if (isBeginner) return false;
         await Passes.FetchCurrentBattlePass(fetchCached: false).For(results);
-        if (Passes.Current is not { HasEnded: false } || UIManager.Instance.GetTopScreen() != results) return false;
+        bool isPassRunning = Passes.Current is { HasEnded: false };
+        if (!isPassRunning || UIManager.Instance.GetTopScreen() != results) return false;
         // The order matters: every match counts, but only an offer that opens uses up the one of the day.
         bool isOfferDue = CountToThird(ScreenId.PumblePassPopupId) && !Passes.IsGoldPassUser && OfferPopupManager.TakePassOffer();
         if (isOfferDue) PumblePassPopup.Open("BattlePass_Popup").Forget();

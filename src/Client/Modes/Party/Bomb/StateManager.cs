@@ -88,8 +88,9 @@ public sealed class StateManager : PartyStage
     protected override void Show(string stage, bool isLive)
     {
         mBombs.SetBombState(stage);
-        // If the client missed the end of the last fuse, its sound is still playing.
-        if ((mBombs.BombState is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE) && m_ptbAudioScource.Loop) m_ptbAudioScource.Stop();
+        bool isQuietStage = mBombs.BombState is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE;
+        // If the client missed the end of the last fuse, its looped sound is still playing. The explosion isn't looped, and may end by itself.
+        if (isQuietStage && m_ptbAudioScource.Loop) m_ptbAudioScource.Stop();
         if (!isLive) PlaceAll();
         double shortestLastStage = Rules.Last[0];
         mMinBurnTime = BurntAt(Statuses.PB_HOTTER_STATE) + shortestLastStage;

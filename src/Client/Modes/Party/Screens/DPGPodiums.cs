@@ -3,6 +3,7 @@ namespace Client;
 /// <summary>The podiums of all squads, the best on the left.</summary>
 public sealed class DPGPodiums : Component
 {
+    /// <summary>Heights of the podiums by place, relative to the winner's.</summary>
     static readonly float[] sHeights = [0, -70, -140, -210];
     const float kFirstX = -660, kSpacing = 440;
 
@@ -21,7 +22,7 @@ public sealed class DPGPodiums : Component
             podium.Rect.Position = new(kFirstX + kSpacing * i, 0);
             int place = PartyRules.PlaceOf(squadId, ranking, PartyRoom.ScoreOf);
             float height = sHeights[Math.Min(place, sHeights.Length) - 1];
-            string clip = winnersCheer && i == 0 ? "idle_victory" : "idle";
+            string clip = winnersCheer && place == 1 ? "idle_victory" : "idle";
             podium.InitializePodium(squadId, place, height, shouldAnimatePodium: true, clip);
         }
     }

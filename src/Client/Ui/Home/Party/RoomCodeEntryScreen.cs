@@ -55,7 +55,7 @@ public sealed class RoomCodeEntryScreen : PopUp
         isBackButtonTapped = true;
         RoomCode.SetJoinedViaCodeFlag(false);
         UIManager.Instance.CloseScreen(ScreenId.RoomCodeEntryScreenId);
-        UIManager.Instance.PlayScreenAnimation(ScreenId.GameOptionScreenId, ScreenId.RoomCodeEntryScreenId, "POPOUT");
+        UIManager.Instance.PlayScreenAnimation(ScreenId.GameOptionScreenId, preId: ScreenId.RoomCodeEntryScreenId, animationState: "POPOUT");
     }
 
     void OnEventRaised(string eventName, CoreEvent? gameEvent)

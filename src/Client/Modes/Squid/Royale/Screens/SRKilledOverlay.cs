@@ -23,7 +23,7 @@ public class SRKilledOverlay : PopUp
 
     protected static GameManager Game => GameManager.GetInstance();
 
-    /// <param name="time">Seconds until the overlay closes by itself.</param>
+    /// <param name="time">Seconds until the overlay closes by itself; 0 if it stays open.</param>
     /// <param name="reason">The reason, for rounds with more than one way to be eliminated.</param>
     public static void Open(PopUp.Id id, Player player, float time, LostReason reason) =>
         UIManager.Instance.QueuePush(id, new() { ["ply"] = player, ["time"] = time, ["resn"] = (int)reason });
@@ -50,7 +50,7 @@ public class SRKilledOverlay : PopUp
         Schedule(KillOverlaySoundPlay, mSoundAfter);
         if (mCutScene != null)
         {
-            mCutScene.InitCutSceneCharacter(PlayerGraphic.Data!, inPlayer, inPlayer.IsMe, "player");
+            mCutScene.InitCutSceneCharacter(PlayerGraphic.Data!, inPlayer, inPlayer.IsMe, characterCode: "player");
             mCutScene.ResetCutScene();
         }
         else PlayerGraphic.ShowPlain(inPlayer, mClip, loop: false);

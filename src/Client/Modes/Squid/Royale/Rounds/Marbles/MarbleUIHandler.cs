@@ -72,8 +72,8 @@ public sealed class MarbleUIHandler : Component
         foreach (var (index, round) in team.Rounds.Index())
         {
             if (round.WonBy.Length == 0) continue;
-            Player1Grid.SetRoundStatus(index + 1, round.WonBy == mMyId);
-            Player2Grid.SetRoundStatus(index + 1, round.WonBy != mMyId);
+            Player1Grid.SetRoundStatus(index + 1, isRoundWinner: round.WonBy == mMyId);
+            Player2Grid.SetRoundStatus(index + 1, isRoundWinner: round.WonBy != mMyId);
         }
     }
 }
