@@ -28,6 +28,7 @@ public static class Mail
         }
         catch (System.ComponentModel.Win32Exception)
         {
+            // Only Linux desktops have this program, and not all of them.
             return false;
         }
     }
@@ -36,9 +37,12 @@ public static class Mail
     static IEnumerable<string> HandlerFiles()
     {
         var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
-        yield return Path.Combine(Setting("XDG_CONFIG_HOME", Path.Combine(home, ".config")), "mimeapps.list");
-        var folders = $"{Setting("XDG_DATA_HOME", Path.Combine(home, ".local", "share"))}:{Setting("XDG_DATA_DIRS", "/usr/local/share:/usr/share")}";
-        foreach (var folder in folders.Split(':', StringSplitOptions.RemoveEmptyEntries)) yield return Path.Combine(folder, "applications", "mimeinfo.cache");
+        var settingsFolder = Setting("XDG_CONFIG_HOME", Path.Combine(home, ".config"));
+        yield return Path.Combine(settingsFolder, "mimeapps.list");
+        var ownDataFolder = Setting("XDG_DATA_HOME", Path.Combine(home, ".local", "share"));
+        var sharedDataFolders = Setting("XDG_DATA_DIRS", "/usr/local/share:/usr/share");
+        var folders = $"{ownDataFolder}:{sharedDataFolders}".Split(':', StringSplitOptions.RemoveEmptyEntries);
+        foreach (var folder in folders) yield return Path.Combine(folder, "applications", "mimeinfo.cache");
     }
 
     static bool NamesMailProgram(string file)

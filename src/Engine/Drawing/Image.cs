@@ -133,7 +133,8 @@ public class Image : Graphic
     {
         float width = sprite.Full.Width;
         float height = sprite.Full.Height;
-        if (frame.Width / width * (frame.Height / height) > kMaxTiles) return;
+        float tiles = frame.Width / width * (frame.Height / height);
+        if (tiles > kMaxTiles) return;
         // A gap as narrow as this comes from rounding and gets no tile.
         const float rounding = .01f;
         for (float y = frame.Top; y < frame.Bottom - rounding; y += height)
@@ -215,9 +216,9 @@ public class Image : Graphic
     {
         var seen = SKRect.Intersect(from, sprite.Box);
         if (seen.Width <= 0 || seen.Height <= 0) return;
-        var a = ToTexture(sprite, seen.Left, seen.Top);
-        var b = ToTexture(sprite, seen.Right, seen.Bottom);
-        var area = new SKRect(a.X, a.Y, b.X, b.Y);
+        var upperLeft = ToTexture(sprite, seen.Left, seen.Top);
+        var lowerRight = ToTexture(sprite, seen.Right, seen.Bottom);
+        var area = new SKRect(upperLeft.X, upperLeft.Y, lowerRight.X, lowerRight.Y);
         var box = Map(seen, from, to);
         // With a colour for each corner, the painter doesn't look for empty areas.
         if (isChanging) painter.Quad(sprite.Texture, area, box, Color, Color, Color, Color);
@@ -244,19 +245,20 @@ public class Image : Graphic
     {
         if (inInterface) return FrameInRect(sprite, size);
         if (DrawSize == default) return sprite.Full;
-        float x = DrawSize.X * kUnit / sprite.Full.Width;
-        float y = DrawSize.Y * kUnit / sprite.Full.Height;
-        return new(sprite.Full.Left * x, sprite.Full.Top * y, sprite.Full.Right * x, sprite.Full.Bottom * y);
+        float scaleX = DrawSize.X * kUnit / sprite.Full.Width;
+        float scaleY = DrawSize.Y * kUnit / sprite.Full.Height;
+        return new(sprite.Full.Left * scaleX, sprite.Full.Top * scaleY, sprite.Full.Right * scaleX, sprite.Full.Bottom * scaleY);
     }
 
     /// <summary>Returns where a part of one rectangle lies when the rectangle is scaled and moved to fill another.</summary>
     static SKRect Map(SKRect part, SKRect from, SKRect to)
     {
-        float x = to.Width / from.Width, y = to.Height / from.Height;
-        return new(to.Left + (part.Left - from.Left) * x, to.Top + (part.Top - from.Top) * y,
-            to.Left + (part.Right - from.Left) * x, to.Top + (part.Bottom - from.Top) * y);
+        float scaleX = to.Width / from.Width, scaleY = to.Height / from.Height;
+        return new(to.Left + (part.Left - from.Left) * scaleX, to.Top + (part.Top - from.Top) * scaleY,
+            to.Left + (part.Right - from.Left) * scaleX, to.Top + (part.Bottom - from.Top) * scaleY);
     }
 
+    /// <summary>Returns where a point of the sprite lies in its texture.</summary>
     static Vector2 ToTexture(Sprite sprite, float x, float y) => new(
         sprite.Area.Left + (x - sprite.Box.Left) / sprite.Box.Width * sprite.Area.Width,
         sprite.Area.Top + (y - sprite.Box.Top) / sprite.Box.Height * sprite.Area.Height);

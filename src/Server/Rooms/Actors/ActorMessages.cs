@@ -24,7 +24,7 @@ sealed class ActorMessages(ActorRoom room, Lobby lobby, ActorMoves moves)
             case RoomSendCommands.GO_TO_EVENT: lobby.HostStarts(sender, data.GetText(RequestKeys.EVENT_ID)); break;
             case RoomSendCommands.VOTE_KICK: Kick(sender, data.GetText(RequestKeys.PLAYER_ID) ?? ""); break;
             // The list is empty, since clients know the spectators from the state of an actor room.
-            case RoomSendCommands.LIST_SPECTATORS: visitor.Send(RoomHandleCommands.SPECTATOR_LIST, new KeyValues(1).PutObjects("specs")); break;
+            case RoomSendCommands.LIST_SPECTATORS: visitor.Send(RoomHandleCommands.SPECTATOR_LIST, new KeyValues(capacity: 1).PutObjects("specs")); break;
             default: room.Talk.Receive(sender, command, data); break;
         }
     }

@@ -41,6 +41,7 @@ public sealed record GameEvent(
         var prefix = TournamentId[..^kRun.Length];
         if (!board.StartsWith(prefix, StringComparison.Ordinal))
             return null;
+        // Runs are also counted back from the first one, so a number may be 0 or negative.
         return int.TryParse(board[prefix.Length..], NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var run) ? run : null;
     }
 }

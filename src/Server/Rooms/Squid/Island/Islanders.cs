@@ -6,6 +6,7 @@ namespace Server.Rooms.Squid.Island;
 /// <summary>All bots on the island. They divide the work of their squads, and make way for players who come to do it.</summary>
 sealed class Islanders(IslandMatch match, Roaming roaming)
 {
+    /// <summary>Steps of the room from one thought of a bot to the next.</summary>
     const int kStepsPerThought = 5;
 
     /// <summary>Greatest number of seconds that bots walk in one step, so that they don't leap after a pause.</summary>
@@ -47,7 +48,8 @@ sealed class Islanders(IslandMatch match, Roaming roaming)
         foreach (var (index, bot) in mBots.Index())
         {
             if (bot.Me.HasLeft) continue;
-            if ((mStep + index) % kStepsPerThought == 0) bot.Think();
+            bool isTurnToThink = (mStep + index) % kStepsPerThought == 0;
+            if (isTurnToThink) bot.Think();
             // The bot may just have pressed the buzzer.
             if (!match.IsRoaming) return;
             bot.Legs.Step(seconds, match.WalkSpeed, mPositions);
@@ -63,8 +65,8 @@ sealed class Islanders(IslandMatch match, Roaming roaming)
         {
             bool isConnected = member.Seat.Visitor is not null;
             if (member.IsBot || !isConnected) return false;
-            bool hasActed = (Now - member.Seat.LastSign).TotalSeconds < Rules.Idle;
-            return hasActed || squad.Tasks.Exists(task => !task.IsDone && IsAt(member, task));
+            bool hasActedLately = (Now - member.Seat.LastSign).TotalSeconds < Rules.Idle;
+            return hasActedLately || squad.Tasks.Exists(task => !task.IsDone && IsAt(member, task));
         }
     }
 
