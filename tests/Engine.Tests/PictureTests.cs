@@ -91,6 +91,7 @@ public sealed class PictureTests : IDisposable
 
         Texture.Page Read(float fineness)
         {
+            // The window grows while the page is read at half its size.
             needed = 1;
             return PageOf(fineness);
         }
@@ -160,7 +161,7 @@ public sealed class PictureTests : IDisposable
         Assert.InRange(seen.Pixels.Count(pixel => pixel.Red > 100), 1000, 1199);
     }
 
-    static Texture.Page PageOf(float fineness) => new(SKImage.Create(new((int)(80 * fineness), (int)(40 * fineness))), 80, 40);
+    static Texture.Page PageOf(float fineness) => new(SKImage.Create(new((int)(80 * fineness), (int)(40 * fineness))), Width: 80, Height: 40);
 
     Dictionary<string, List<PictureEntry>> Build() =>
         new PictureBuilder(mCache).Build(Path.Combine(mFolder.FullName, "art")).ToDictionary(f => f.Folder, f => f.Pictures);

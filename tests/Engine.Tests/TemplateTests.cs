@@ -91,6 +91,7 @@ public sealed class TemplateTests : IDisposable
         Assert.Equal(["Epic", "Rare"], sample.looks.Select(look => look.Rarity));
         Assert.Same(gate.Find("Star"), sample.looks[0].Crest);
         Assert.Equal(("World", new Vector2(3, 2), new Vector2(-1, 1)), (gate.Tag, gate.Position, gate.Scale));
+        // A node that a field takes as a template isn't a part of the gate itself.
         Assert.Null(gate.Find("Row"));
         Assert.NotNull(sample.mRow!.Make(gate).Get<Recorder>());
     }

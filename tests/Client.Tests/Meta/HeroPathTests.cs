@@ -84,6 +84,7 @@ public sealed class HeroPathTests : IDisposable
     public void A_step_of_the_upgrade_path_needs_its_whole_price(string level, string taken, string next, int spare, bool isEnough)
     {
         mItems.Owned = [level, .. taken.Split(' ')];
+        // Reading the hero also refreshes the inventory, so that the path is that of the new level.
         Assert.Equal(level, Hero.Configuration.Id);
         var step = mProgression.GetProgressionPath(kHero)!.Nodes.First(node => node!.Value.Id == next)!.Value;
         mItems.Tokens = (int)step.CurrentPrice + spare;

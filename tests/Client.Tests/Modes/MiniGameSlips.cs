@@ -23,10 +23,10 @@ static class MiniGameSlips
     public static readonly Dictionary<string, Action<Node>> All = new()
     {
         // The match has to be struck first.
-        ["candles"] = panel => Drag(panel.Find("MatchStick")!, panel.Find("candle_2")!.WorldPosition + new Vector2(0, 20), rest: 0.5f),
+        ["candles"] = panel => Drag(panel.Find("MatchStick")!, panel.Find("candle_2")!.WorldPosition + new Vector2(0, 20), holdTime: 0.5f),
         ["fireplace"] = panel => Drag(panel.Find("Log_0")!, panel.WorldPosition + sAside),
-        ["hells_gate"] = panel => Hold(panel.Find("stone")!, 0.5f),
-        ["lockdown"] = panel => Hold(panel.Find("HandImage")!, 0.5f),
+        ["hells_gate"] = panel => LetGoTooEarly(panel.Find("stone")!, after: 0.5f),
+        ["lockdown"] = panel => LetGoTooEarly(panel.Find("HandImage")!, after: 0.5f),
         ["monster_circle"] = TapDarkCircle,
         ["ghost_bribe"] = PutIntoWrongBag,
         ["marbles"] = PutIntoWrongBag,
@@ -42,14 +42,14 @@ static class MiniGameSlips
         ["cookie_sort"] = PutIntoWrongSlot,
         ["tv_remote"] = TypeWrongChannel,
         ["missing_letter"] = PutWrongLetter,
-        ["watering_can"] = panel => Hold(panel, 1),
-        ["watering_plants"] = panel => Hold(panel, 1),
+        ["watering_can"] = panel => LetGoTooEarly(panel, after: 1),
+        ["watering_plants"] = panel => LetGoTooEarly(panel, after: 1),
         ["lock"] = PushTooFar,
         ["alarm"] = PressTooEarly,
         ["cash"] = TakeTheTrap,
         ["cell"] = TypeWrongCode,
         ["vending"] = WantWrongSnack,
-        ["fingerprint"] = panel => Hold(panel.Find("Scanner")!, 1),
+        ["fingerprint"] = panel => LetGoTooEarly(panel.Find("Scanner")!, after: 1),
         ["mugshot"] = WearWrongHat,
         ["find_object"] = TapWrongObject,
         ["bomb"] = CutWrongWire,
@@ -57,18 +57,18 @@ static class MiniGameSlips
         ["blackout"] = panel => Drag(panel.Find("Switch0")!, panel.Find("Switch0")!.WorldPosition - new Vector2(0, 100)),
     };
 
-    static void Drag(Node thing, Vector2 to, float rest = 0)
+    static void Drag(Node thing, Vector2 to, float holdTime = 0)
     {
         Hand.Press(thing.WorldPosition);
         Hand.Move(to, steps: 10);
-        App.Advance(rest);
+        App.Advance(holdTime);
         Hand.Release();
     }
 
-    static void Hold(Node thing, float seconds)
+    static void LetGoTooEarly(Node thing, float after)
     {
         Hand.Press(Hand.MiddleOf(thing));
-        App.Advance(seconds);
+        App.Advance(after);
         Hand.Release();
     }
 
@@ -101,8 +101,9 @@ static class MiniGameSlips
 
     static void WindALittle(Node crank)
     {
-        Hand.Press(crank.WorldPosition + new Vector2(0, 120));
-        for (float angle = 0; angle < 720; angle += 30) Hand.Move(Hand.PointOnCircle(crank.WorldPosition, 120, angle), steps: 1);
+        const float kRadius = 120, kTwoTurns = 720;
+        Hand.Press(crank.WorldPosition + new Vector2(0, kRadius));
+        for (float angle = 0; angle < kTwoTurns; angle += 30) Hand.Move(Hand.PointOnCircle(crank.WorldPosition, kRadius, angle), steps: 1);
         Hand.Release();
     }
 

@@ -47,7 +47,7 @@ class StagedBackend : IDisposable
 
     ServiceProvider Start()
     {
-        // While the clock is held, nobody has to wait because their calls have cost the server too much.
+        // Players whose calls have cost the server too much have to wait, but not while the clock is held.
         var clock = new ServerClock(speed: 1, mMachine);
         clock.Hold();
         var parts = new ServiceCollection();

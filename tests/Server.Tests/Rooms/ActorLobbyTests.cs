@@ -92,6 +92,7 @@ public class ActorLobbyTests
         Assert.Equal(cat.Squad, cat.SquadOf(bob.Id));
     }
 
+    /// <param name="isAmongStrangers">Whether Bob disconnects from a public room. Otherwise, he leaves a private one.</param>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -277,6 +278,7 @@ public class ActorLobbyTests
         }
         if (end != RoomEnds.NewServer) await rooms.UntilEmpty();
 
+        // The restarted server. Only the case NewServer uses it.
         await using var next = new TestRooms(speed: 10, prepare: world => ((TestAccounts)world.Accounts).Learn(rooms.Accounts));
         if (end == RoomEnds.NewServer)
         {
@@ -359,6 +361,7 @@ public class ActorLobbyTests
             return (players[0], players[1], players[2], players[3]);
         }
 
+        // The code may be that of an earlier room, but must lead to the one in which the host is now.
         static async Task Join(ScriptedPlayer host, string code, params ScriptedPlayer[] friends)
         {
             foreach (ScriptedPlayer friend in friends)
@@ -866,6 +869,7 @@ public class ActorLobbyTests
         var left = bob.Game.FindOne<Protocol.Rooms.Acs.Timer>(Types.TIMER, timer)!;
         Assert.InRange(left.TimeLeft, 1, left.TimeFull - 30_000);
         List<Actor> players = bob.State.FindAll(Types.PLAYER);
+        // At most two of the eight players may have the same hero.
         Assert.True(players.Select(HeroOf).Distinct().Count() >= 7);
         Assert.Contains(players, player => TrophiesOf(player) > 0);
 
