@@ -124,6 +124,7 @@ public sealed class MiniMapScreen : PopUp
         MapSignKind.Buzzer or MapSignKind.Alarm => spt_buzzeriCon,
         MapSignKind.Marble => spt_marblesiCon,
         MapSignKind.Cookie => spt_cookiesiCon,
+        // The template already shows the icon of a task.
         _ => null,
     };
 
@@ -137,6 +138,7 @@ public sealed class MiniMapScreen : PopUp
     {
         if (mIsShrinking) return;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
+        // The flag is set once the map has been closed in this match.
         if (InGameTaskList.Shown is { } pad && !Game.ProfileManager.isShowTwoOptionsButton) Run(ShowMinimizeOrMazimizeAnim(pad));
         else UIManager.Instance.CloseScreen(ScreenId.MiniMapnPopupId);
     }

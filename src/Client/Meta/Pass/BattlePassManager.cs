@@ -195,17 +195,17 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
 
     public void PurchaseBattlePass(string passId, Action<PurchaseResponse>? callback, string currencyTypeUsed = "")
     {
-        if (IsOpenForPurchase(passId, callback)) purchaseHandler.PurchaseBattlePass(passId, callback, currencyTypeUsed);
+        if (IsOpenOrReportFailure(passId, callback)) purchaseHandler.PurchaseBattlePass(passId, callback, currencyTypeUsed);
     }
 
     public void PurchaseBattlePass(string passId, OfferPack offerPack, Action<PurchaseResponse>? callback, string currencyTypeUsed, UIInteractionData via)
     {
-        if (IsOpenForPurchase(passId, callback)) purchaseHandler.PurchaseBattlePassItem(passId, offerPack, callback, currencyTypeUsed, via);
+        if (IsOpenOrReportFailure(passId, callback)) purchaseHandler.PurchaseBattlePassItem(passId, offerPack, callback, currencyTypeUsed, via);
     }
 
     public void PurchaseBattlePassTierSkip(string passId, Action<PurchaseResponse>? callback)
     {
-        if (IsOpenForPurchase(passId, callback)) purchaseHandler.PurchaseBattlePassTierSkip(passId, callback);
+        if (IsOpenOrReportFailure(passId, callback)) purchaseHandler.PurchaseBattlePassTierSkip(passId, callback);
     }
 
     public async Task<GameElement?> FetchPremierPassItem(bool shouldRefresh)
@@ -219,7 +219,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
     public OfferPack GetPremierPassOffer(string offerId) => GameManager.GetInstance().GameOfferManager?.GetOfferPack(offerId) ?? default;
 
     /// <summary>Whether the season is still running. If not, reports a failed purchase.</summary>
-    bool IsOpenForPurchase(string passId, Action<PurchaseResponse>? callback)
+    bool IsOpenOrReportFailure(string passId, Action<PurchaseResponse>? callback)
     {
         bool isOpen = battlePassCache.GetValueOrDefault(passId) is { HasEnded: false };
         if (!isOpen) callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable, passId));
@@ -304,6 +304,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
 
     void SetupBattlePassExpiryTimer()
     {
+        // This runs after each refresh, but the timer ignores a callback that it already has.
         if (currentPass is { HasStarted: true, HasEnded: false } pass) TimerFor(pass.Id + kEndTimer, pass.EndTime).SubscribeToTimerEndEvent(OnTimerExpired);
     }
 

@@ -40,7 +40,8 @@ public sealed class PingSystemScreen : PopUp
     void SelectChat(PingItemScript button, PingChatItem item)
     {
         if (mIsClosing) return;
-        GameManager.GetInstance().SFS.SendPingChat(item, Vector2.Zero);
+        // Some pings mark a place. Without a position, it is one next to the player.
+        GameManager.GetInstance().SFS.SendPingChat(item, pos: Vector2.Zero);
         button.SetColorOfBG();
         Hide();
     }

@@ -10,6 +10,7 @@ public sealed class QZInfinteScrollingBG : Component
     Node mMainCam = null!;
     float mBgLength, mStartPos;
 
+    // The parent should be the camera. Without one, the background can't scroll properly, but nothing fails.
     protected override void OnCreated() => mMainCam = Node.Parent?.Get<Camera>()?.Node ?? Node;
 
     protected override void OnFirstFrame()

@@ -12,6 +12,7 @@ static class AfterMatchOffer
     /// <summary>Opens the offer. If there is none, shows the progress of the season pass instead.</summary>
     public static void Show(bool didWin)
     {
+        // Offers would interrupt a script that plays the game.
         if (OfferPopupManager.IsSilent) QZ_GameEventHandler.Instance().ShowMissionHUD?.Invoke();
         else GamePromotionsManager.Instance.GetPromotionToDisplay(didWin, GameViewState.GameStats, Game.IsPublic(), Open);
     }
@@ -31,8 +32,10 @@ static class AfterMatchOffer
     {
         var stats = Game.GetGameEndDisplayStats();
         int gold = stats.GetTotalGold();
-        if (gold > 0 && stats.GetEscrow().Length > 0 && AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DoubleGameEnd))
-            DoubleRewardPopup.Open(stats.GetEscrow(), gold);
+        string escrowId = stats.GetEscrow();
+        bool canBeDoubled = gold > 0 && escrowId.Length > 0;
+        if (canBeDoubled && AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DoubleGameEnd))
+            DoubleRewardPopup.Open(escrowId, gold);
         else QZ_GameEventHandler.Instance().ShowMissionHUD?.Invoke();
     }
 }

@@ -27,7 +27,7 @@ public sealed class StarItemScrollView : Component, IListSource
             mviewData.Add(new StarRowData([hero], section: 0));
         GameActionManager.StarScreen.SetIndex?.Invoke(mviewData.FindIndex(row => row.ItemDetail[0].BaseId == heroName));
         mHighlighted = mviewData.FindIndex(row => IsReady(row.ItemDetail[0]));
-        // The first heroes are loaded before OnFirstFrame.
+        // OnFirstFrame sets it too, but the first heroes are loaded before that.
         m_scroller.Source = this;
         // The player's scroll position is kept unless the sort order has changed.
         if (isSameOrder)

@@ -30,6 +30,7 @@ public static class PickRules
     public static bool HasRoomFor(PWInputController controls, string type) => type switch
     {
         Powerup.SUPERWEAPON => CanCharge(controls.PlayerController.loadout),
+        // Outside battle royale, players hold one power-up at a time, which IsHandFull checks.
         _ when !Game.IsBRGameMode() => true,
         Powerup.AMMO => !controls.IsPrimaryAmmoFull(),
         _ => controls.SlotOf(type) is not { IsSlotFull: true },
@@ -38,6 +39,7 @@ public static class PickRules
     /// <summary>Asks the room for a power-up. It stays visible until the room reports that it is gone.</summary>
     public static void RequestPowerUp(PWInputController controls, string spawnId)
     {
+        // An object that isn't set up yet has no id.
         if (spawnId.Length == 0) return;
         bool isBot = controls.Player.IsBot();
         if (isBot && controls.Node.GetBelow<BotDifficultyConfigurator>(includeInactive: true)?.AIData is { CanUsePowerUp: false }) return;
@@ -72,7 +74,9 @@ public static class PickRules
     static bool CanCharge(IGunLoadout? guns)
     {
         if (guns?.GetHeroWeapon(kSuperSlot) is null || guns.IsEquipped(kSuperSlot)) return false;
-        return guns.GetWeaponPowerProgress(kSuperSlot) is not { PowerFillPercent: >= 1 };
+        // Despite its name, PowerFillPercent is a share.
+        bool isCharged = guns.GetWeaponPowerProgress(kSuperSlot) is { PowerFillPercent: >= 1 };
+        return !isCharged;
     }
 
     static void Tell(Actor? player, string text)

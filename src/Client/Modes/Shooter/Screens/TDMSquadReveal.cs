@@ -25,15 +25,15 @@ public sealed class TDMSquadReveal : RevealScreen
         var squads = Room.Game().FindOne<PumbleWarComp>(Types.PUMBLE_WAR)?.SquadIds ?? [];
         // If there were more than two squads, their players would be dealt to the two rows in turn.
         bool many = squads.Count > 2;
-        int size = many ? squads.Sum(SizeOf) / 2 : SizeOf(TeamSides.kRed);
-        txt4v4.Text = txt4V4Fade.Text = $"{size}V{size}";
+        int playersPerTeam = many ? squads.Sum(SizeOf) / 2 : SizeOf(TeamSides.kRed);
+        txt4v4.Text = txt4V4Fade.Text = $"{playersPerTeam}V{playersPerTeam}";
         Echo(txt4V4Fade);
         string points = $"<color=#FFE58A><size=52>{Room.GetWinScoreThreshold()}</size></color>";
         txtObjective.Text = Game.IsLive
             ? QZ_UI_Screen_Strings.ELIMINATE_LIVES_ENEMIES
             : string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.OBJECTIVE_SCORE_POINTS_TO_WIN, points);
 
-        var (blue, red) = many ? (EverySecond(1), EverySecond(0)) : (TeamSides.PlayersOf(Ids.SQUADB), TeamSides.PlayersOf(TeamSides.kRed));
+        var (blue, red) = many ? (EverySecond(first: 1), EverySecond(first: 0)) : (TeamSides.PlayersOf(Ids.SQUADB), TeamSides.PlayersOf(TeamSides.kRed));
         if (Game.isSwitchTeamColor) (blue, red) = (red, blue);
         NameTheTeams(blue.Exists(player => player.IsMe()), red.Exists(player => player.IsMe()));
         // The local player's card stands next to the centre.

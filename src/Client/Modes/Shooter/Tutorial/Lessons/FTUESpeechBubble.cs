@@ -23,7 +23,7 @@ public sealed class FTUESpeechBubble : CoachBubble
         actionAfterReachTargetId = afterReachTargetId;
         actionPlayAnim = playAnim;
         actionPlayAnimId = playAnimId;
-        // Messages without this callback don't end the counting of toys.
+        // The base class counts the toys that are knocked out. Messages without this callback don't end the counting.
         if (zombiesTarget is not null)
         {
             actionZombiesTarget = zombiesTarget;
@@ -59,7 +59,7 @@ public sealed class FTUESpeechBubble : CoachBubble
 
     protected override void OnReached()
     {
-        // Read first, because the next step may change them.
+        // Read first, because actionPlayAnim may show the next message, which replaces them.
         var afterReach = actionAfterReachTarget;
         var id = actionAfterReachTargetId;
         actionPlayAnim?.Invoke(actionPlayAnimId);
