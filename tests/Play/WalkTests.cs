@@ -39,8 +39,9 @@ public sealed class WalkTests
         record["Unlocked"] = new JsonArray("IGS-1");
         record["Equipped"]!["hero"] = "IGS-1-1";
         record["Pass"]!["Points"] = 30;
-        // One crate, and three free slots.
-        foreach (int slot in (int[])[1, 2]) record["Slots"]![slot] = record["Slots"]![3]!.DeepClone();
+        // One crate, and three free slots. The last one is free already.
+        JsonNode freeSlot = record["Slots"]![3]!;
+        foreach (int slot in (int[])[1, 2]) record["Slots"]![slot] = freeSlot.DeepClone();
     }
 
     /// <summary>Changes the record to that of a regular player: the first upgrade of the second hero, and the last day of the calendar's first week.</summary>

@@ -42,9 +42,10 @@ public sealed class PlansTests : StagedHunt
         {
             foreach (var (player, room) in Room.Players.Zip(rooms))
             {
-                player.Position = new(room.Icons.X, room.Icons.Y, ventId: null, hiddenAtId: null, Direction.LEFT, animationState: 1);
+                player.Position = new(room.Icons.X, room.Icons.Y, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle);
                 Game.GetClassicFigure(player.Id)!.SpawnAt(room.Icons, withAnimation: false);
             }
+            // The map is updated once a second.
             App.Advance(1.1f);
             faults.AddRange(FindFaults());
         }

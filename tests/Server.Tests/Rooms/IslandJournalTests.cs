@@ -132,7 +132,8 @@ public sealed class IslandJournalTests
     void StandBefore(string name, string taskId)
     {
         MapBox box = sIsland.Usables.First(usable => usable.TaskId == taskId).Box;
-        The(name).Stand(new Vector2(box.Middle.X, box.Y - 0.6f), Pose.Stands);
+        float justBelow = box.Y - 0.6f;
+        The(name).Stand(new Vector2(box.Middle.X, justBelow), Pose.Stands);
     }
 
     /// <summary>Plays a game to its end. The winner's squad plays well, and the other one badly. On the glass bridge, neither gets anywhere.</summary>
@@ -150,7 +151,7 @@ public sealed class IslandJournalTests
             Send(name, RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA, new KeyValues(1).PutDouble(PlayerBattleRoyaleData.TAP_RATE, tapsPerSecond));
             return;
         }
-        // These reports are those of the biscuit game. The glass bridge ignores them.
+        // These reports are those of the honeycomb game. The glass bridge ignores them.
         string result = isGood ? RoomSendCommands.COMPLETE_TASK : RoomSendCommands.FAIL_TASK;
         Send(name, result, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, "sr.hc"));
     }

@@ -46,7 +46,7 @@ static class MatchMessages
             .PutBool("isPublic", room.IsPublic);
         SendOnlyTo(room, player, isBack ? Ids.CUSTOM_DATA_MATCH_REJOIN : Ids.MATCH_START, match);
         if (!isBack) player.Deeds = null;
-        else if (player.Deeds is { } deeds) SendOnlyTo(room, player, Ids.MATCH_END, deeds);
+        else if (player.Deeds is { } result) SendOnlyTo(room, player, Ids.MATCH_END, result);
     }
 
     /// <summary>A player's result, by the names that missions and clients know.</summary>
@@ -62,10 +62,10 @@ static class MatchMessages
         [MatchStats.IS_PUBLIC] = room.IsPublic ? 1 : 0,
     };
 
-    public static void SendResult(ActorRoom room, Occupant player, string messageId, KeyValues deeds)
+    public static void SendResult(ActorRoom room, Occupant player, string messageId, KeyValues result)
     {
-        player.Deeds = deeds;
-        SendOnlyTo(room, player, messageId, deeds);
+        player.Deeds = result;
+        SendOnlyTo(room, player, messageId, result);
     }
 
     static void SendOnlyTo(ActorRoom room, Occupant player, string id, KeyValues data)
