@@ -112,6 +112,7 @@ public sealed class LookTests
     /// <summary>
     /// Draws a picture and returns what is wrong with it. The engine runs on a thread of its own, since it replaces the synchronisation context there.
     /// </summary>
+    /// <param name="seconds">Time after which a fault must still be there to count; 0 to count all.</param>
     static string Find(Action<Node> draw, float seconds = 0)
     {
         var findings = new List<Finding>();

@@ -23,6 +23,7 @@ public sealed class ObjectPoolTests : IDisposable
         var parent = new Node("parent");
         var other = ObjectPool.Spawn(round);
         ObjectPool.GetPooled(square)[0].Destroy();
+        // The destroyed copy stays in the list until the next spawn.
         var second = ObjectPool.GetPooled(square)[1];
         var shown = ObjectPool.Spawn(square, parent);
         Assert.Equal((second, parent, true), (shown, shown.Parent, shown.IsActive));

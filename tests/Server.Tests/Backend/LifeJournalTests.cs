@@ -47,6 +47,7 @@ public sealed class LifeJournalTests : IDisposable
         Turn(SpinnerType.Dailyspin, times: 3);
         Turn(SpinnerType.Store, times: 2);
         for (int day = 1; day <= 3; day++) LiveThroughDay();
+        // Only the first reading brings the reward in a letter.
         foreach (string action in (string[])["read", "read", "delete"])
             See($"would {action} all his letters", (_, game) =>
             {
@@ -93,6 +94,7 @@ public sealed class LifeJournalTests : IDisposable
         See("the pass brings a hat that he has", (_, game) =>
             game.Held.Add(new HeldReward { Id = "hat", For = HeldFor.Pass, Goods = [new Goods("IGH-004", 1)] }));
         Get("would take it", (game, grant) => mLife.Answer = The<HeldRewards>().Claim(game, "hat", Now, grant));
+        // The second trade must be refused.
         for (int time = 1; time <= 2; time++)
             Get("takes what there is instead", (game, grant) => mLife.Answer = The<HeldRewards>().Trade(game, "IGH-004", Now, grant));
         See("walks with a pet", (_, game) =>

@@ -181,6 +181,7 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
     async Task GoHome(ScriptedPlayer who)
     {
         who.LeaveRoom();
+        // To the chat, players who are still at the results are in a match.
         ChatUser chat = await ChatUser.SignInAsync(mRooms, who.Name, kInMatch);
         chat.Client.SendToZone(ChatCommands.STATUS, new KeyValues().PutInt(ChatCommands.STATUS_CODE, kOnHomeScreen));
     }
@@ -237,6 +238,7 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
         GameSettings wanted = known.Clone();
         change(wanted);
         host.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, wanted.ToSFS());
+        // The next change starts from the settings that the room sends back.
         await Pass();
     }
 
@@ -310,7 +312,7 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
     {
         public override void Begin()
         {
-            Room.SetStatus(GameStatus.IN_PROGRESS, GameStatus.GAME_END, kSeconds);
+            Room.SetStatus(GameStatus.IN_PROGRESS, next: GameStatus.GAME_END, kSeconds);
             Room.Later.After(kSeconds, () => Room.SetStatus(GameStatus.GAME_END));
             Room.Later.After(2 * kSeconds, Finish);
         }

@@ -60,7 +60,7 @@ public class PlaygroundPlaysTests
                 return new PlaygroundMatch(room) { Bots = bots with { Hurry = hurry ?? bots.Hurry } };
             });
             Contestant me = staged.Match.Players[0];
-            staged.Person(me.Seat);
+            staged.Person(me.Seat); // All others are bots.
             List<string> deeds = [];
             string lastState = "";
             while (me.IsIn && !me.HasPassed && staged.Room.Status != GameStatus.IN_PROGRESS_CUTSCENE)
