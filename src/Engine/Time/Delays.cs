@@ -43,6 +43,7 @@ static class Delays
         ListPool<Waiting>.Return(due);
     }
 
+    /// <summary>Forgets all delays at the end of the game. Their tasks are never completed.</summary>
     internal static void Clear()
     {
         lock (sWaiting) sWaiting.Clear();

@@ -18,6 +18,7 @@ static class Companions
             List<Occupant>? common = divided.Find(squad => squad.Count + friends.Count() <= perSquad);
             foreach (Occupant friend in friends)
             {
+                // Null if all squads are full. The player then gets none.
                 List<Occupant>? own = common ?? divided.Find(squad => squad.Count < perSquad);
                 own?.Add(friend);
             }
@@ -29,7 +30,7 @@ static class Companions
     static Occupant FirstOf(Occupant player, IReadOnlyList<Occupant> players)
     {
         Occupant first = player;
-        // Friends may have followed each other in a circle, so the number of steps is limited.
+        // Friends may have followed each other in a circle, so the number of steps is limited. They aren't grouped then.
         for (int steps = 0; steps < players.Count; steps++)
         {
             if (players.FirstOrDefault(other => other.Account.Id == first.Follows) is not { } friend) break;

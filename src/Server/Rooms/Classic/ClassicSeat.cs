@@ -67,6 +67,8 @@ public sealed class ClassicSeat : IRoomGuest
 
     /// <summary>Number of players whom this player may still kick as the host of a private room.</summary>
     public int KicksLeft { get; set; }
+
+    /// <summary>Time from which the player's inactivity is counted.</summary>
     public DateTimeOffset LastSign { get; set; }
     public DateTimeOffset? SlowSince { get; set; }
 
@@ -120,6 +122,7 @@ public sealed class ClassicSeat : IRoomGuest
     /// <summary>Creates a record about the player that contains only their number. Callers add what has changed.</summary>
     public KeyValues BeginRecord() => new KeyValues(capacity: 16).PutByte(Player.SFS_PLAYER_ID, Number);
 
+    /// <param name="place">The player's position, as far as the receiver may know it; null to leave it out.</param>
     public KeyValues Describe(HeroBook heroes, Position? place)
     {
         KeyValues player = BeginRecord()
