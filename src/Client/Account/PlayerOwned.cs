@@ -27,6 +27,7 @@ public sealed class PlayerOwned<T>(Func<T> make) : IPlayerObject
         {
             if (mIsHeld && !ReferenceEquals(mValue, value)) Release();
             mValue = value;
+            // As long as make returns null, it is called again for each request.
             if (mIsHeld || value is null) return;
             mIsHeld = true;
             PlayerObjects.Add(this);

@@ -18,6 +18,7 @@ public sealed class SquidFamily : MatchFamily
         [GameMode.SQUID_ISLAND] = new() { AreRolesOpen = true, PaysAtOnce = true, SharesWins = true },
     };
 
+    // Only the island has objects that players can use.
     public override ReachRules Reach => MatchRules.Of<IslandRules>().Reach;
 
     public override WalkRules Walk => Game.Mode == GameMode.SQUID_ROYALE ? MatchRules.Of<PlaygroundRules>().Walk : MatchRules.Of<IslandRules>().Walk;

@@ -191,6 +191,7 @@ public sealed class ChatManager : Component, IChatListener
         if (countryCode.Length > 0) JoinGroupChannel(countryCode);
     }
 
+    /// <summary>Asks to join all these channels with one request. Sends nothing if there are none.</summary>
     void JoinChannels(IEnumerable<string> channels)
     {
         // The channels may be those of mToJoin, so they have to be sent before it is cleared.

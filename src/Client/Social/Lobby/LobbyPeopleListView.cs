@@ -49,7 +49,7 @@ public class LobbyPeopleListView : SocialListView
     protected override Cell? MakeRow(Data row)
     {
         if (row is not PlayerRowData player) return null;
-        var cell = Take<LobbyPersonCellView>(player.IsSpectator ? mSpectatorRow : mPlayerRow, "Here" + player.DisplayName);
+        var cell = Take<LobbyPersonCellView>(player.IsSpectator ? mSpectatorRow : mPlayerRow, name: "Here" + player.DisplayName);
         cell.SetData(player);
         return cell;
     }

@@ -25,7 +25,7 @@ public sealed class ReferralSetting
     /// <summary>Message about the reward for a friend who has joined; empty if there is no reward.</summary>
     public string GetNotificationRewardMessage() => QZ_UtilityClass.GetRewardEarnedMessage(RewardId, RewardQuantity);
 
-    /// <summary>The reward as text, such as "15 Gems"; empty if there is none.</summary>
+    /// <summary>The reward as text, such as "15 Gems"; empty if the settings lack the item or its quantity.</summary>
     public string GetRewardMessage() => RewardDict?.GetValueOrDefault("item") is string item && RewardDict.GetValueOrDefault("qty") is long quantity
         ? $"{quantity} {QZ_UtilityClass.GetCoinsOrGems(item, (int)quantity)}"
         : "";

@@ -91,7 +91,10 @@ public sealed class GameModeScreen : PopUp, IListSource
     public static List<string> NewlyUnlockedModes(bool isPublic) =>
         QZ_UtilityClass.IsAnyFeatureUnlocked(Game.configData?.featureData.GetAllGameModeFeatures(isPublic) ?? [], GameOptionsScreen.kNewUnlockKey);
 
-    /// <summary>Returns why a mode is locked; the default value if it isn't. Modes that no tier unlocks are coming soon.</summary>
+    /// <summary>
+    /// Returns why a mode is locked; the default value if it isn't. Modes that no tier unlocks are coming soon. A mode that isn't listed for both public and
+    /// private rooms counts as unlocked.
+    /// </summary>
     public static LockedStateInfo CheckIsModeAvaiable(GameConfigData config, GameMode mode, Feature feature, bool shouldCheckForPublic)
     {
         if (config.featureData.GetFeatureDataForMode(mode, isPublic: false) is not { } inPrivate) return default;

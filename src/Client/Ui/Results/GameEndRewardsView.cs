@@ -135,7 +135,7 @@ public class GameEndRewardsView : Component
         m_profileDataHolder.Active = false;
         mTotalTitle.Text = total;
         mTotalValue.Text = "0";
-        yield return m_rewardRow.ShowRewardInfo(header, isGold ? mGoldPile : icon, rows, icon);
+        yield return m_rewardRow.ShowRewardInfo(header, headerIcon: isGold ? mGoldPile : icon, rows, icon);
         int sum = rows.Sum(row => row.earned);
         QZ_SoundManager.Instance.PlayAudioClip("Cash_Bag");
         float countTime = mIsSkipped ? 0 : kCountTime;

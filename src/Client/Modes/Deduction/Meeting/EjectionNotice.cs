@@ -16,6 +16,7 @@ static class EjectionNotice
         return first is null || first.ToPlayerId == Player.SKIP || IsTie(votes);
     }
 
+    /// <param name="caller">The player who called the meeting.</param>
     /// <param name="reveals">True to add the role of the ejected player and the number of devils left.</param>
     public static string Of(bool tie, Player? ejected, Player? caller, int devilsLeft, bool reveals)
     {
@@ -33,7 +34,7 @@ static class EjectionNotice
     /// <summary>Tells how many devils are left. The texts begin with a space, since they follow another sentence.</summary>
     static string GetImpostersLeftText(int count) => count switch
     {
-        < 0 => "",
+        < 0 => "", // never sent by the server
         0 => QZ_UI_Screen_Strings.NO_DEVIL,
         1 => QZ_UI_Screen_Strings.ONE_DEVIL,
         // Despite its name, this is the text for two or more.

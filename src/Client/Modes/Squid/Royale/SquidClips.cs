@@ -3,6 +3,7 @@ namespace Client;
 /// <summary>The animations for the states of a figure in the rounds and on the island.</summary>
 static class SquidClips
 {
+    // The clip squid_walk is the run, and squid_walk1 the walk.
     public const string IdleAnimKey = "squid_idle", WalkAnimKey = "squid_walk1", RunAnimKey = "squid_walk", GbIdleAnimKey = "gb_jump_idle",
         TWIdleAnimKey = "rope_idle", SILIdleAnimKey = "idle", SILWalkAnimKey = "walk", SILRunAnimKey = "run",
         SILEliminatedIdleAnimKey = "captured_idle", SILEliminatedWalkAnimKey = "captured_walk";

@@ -78,6 +78,7 @@ public sealed class SelectableFriendCellView : BaseCellView
         m_onlineState.SetOnlineStatusInUI(shouldShow: true, friend.CurrOnlineStatus, friend.LastSeenTimeStamp);
     }
 
+    /// <summary>Shows the friend's trophies.</summary>
     void SetLevelInfo(FriendListRowData friend) =>
         trophyTxt?.Text = new ProfileStats(friend.Friend.gameDetails).GetTrophies().ToString(CultureInfo.InvariantCulture);
 
@@ -101,6 +102,7 @@ public sealed class SelectableFriendCellView : BaseCellView
     void OnFriendUpdated(VLFriend friend)
     {
         if (rowData is not { } row || friend.playerId != row.FriendId) return;
+        // The row shows no avatar, but passes it on to the friend's profile.
         row.SetAvatar(friend.gameDetails);
         ShowName(row);
     }

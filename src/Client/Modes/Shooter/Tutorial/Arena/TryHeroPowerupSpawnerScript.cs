@@ -37,6 +37,7 @@ public sealed class TryHeroPowerupSpawnerScript : Component
 
     public void RespawnPowerup()
     {
+        // If this is called before the countdown ends, the scheduled call is no longer needed.
         Unschedule(RespawnPowerup);
         tryHeroPowerupScript?.InitPowerUp(TryHeroPowerupManagerScript.GetPowerType());
     }

@@ -26,6 +26,7 @@ public sealed class HeaderCrownInfo : Component
     /// <summary>Index of the slot for a squad's newest crown.</summary>
     public static int NewestSlotOf(PlayerRole squad) => SlotOf(squad, Island.GetWinCountForTeam(squad));
 
+    /// <summary>Whether a squad has won the match with its newest crown.</summary>
     public static bool IsDeciding(PlayerRole squad) => Island.GetWinCountForTeam(squad) >= Island.CrownsToWin;
 
     public void UpdateCrownInforFor(int crownIndex, PlayerRole gameWonBy)

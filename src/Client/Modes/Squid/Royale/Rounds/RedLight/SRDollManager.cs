@@ -40,7 +40,10 @@ public sealed class SRDollManager : SquidRound
     Skeleton mDoll = null!;
     long lCurrStatusKey = kNotBegun;
     double mStartTime = double.MaxValue;
-    float fkillDelay, fLastvolume = -1;
+    float fLastvolume = -1;
+
+    /// <summary>Additional seconds before the latest shot, so that shots that come together are played one after the other.</summary>
+    float fkillDelay;
 
     /// <summary>The local player's position when the scan began or, on the island, after they were thrown back.</summary>
     Vector2 v3LockPlayerPos;
