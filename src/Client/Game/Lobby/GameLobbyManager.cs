@@ -199,6 +199,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
             case PlayerAvatarUpdatedEvent avatar when VLSDKManager.IsMe(avatar.Id): OnPlayerAvatarUpdated?.Invoke(); break;
             case DisconnectedEvent disconnected: OnDisconnected?.Invoke(disconnected.Reason); break;
             case SpectatorCountUpdatedEvent: OnSpectatorCountUpdated?.Invoke(); break;
+            // The server never starts this timer.
             case GameTimerUpdatedEvent { TimerType: TimerType.GAP_MATCH_TIMER }: m_lobbyViewController.ShowLoading(true); break;
             case null when eventName == "ExtraPlayer": OnExtraPlayer?.Invoke(); break;
         }
@@ -374,6 +375,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
             Manager.SFS.StartGame();
             return;
         }
+        // Analytics don't count it as switched if there are enough players, since the host then wanted a public match.
         if (!hasEnoughPlayers) mReport.currPrivacyChange = GamePrivacyChange.Switched;
         GoToPublicLobby();
     }

@@ -20,6 +20,7 @@ public static class MatchHelpers
         public static Status? GetGameStatus() => Room.State.Game().FindOne<Status>(Types.STATUS);
 
         /// <summary>Keeps the numbers on a figure readable when the figure is mirrored.</summary>
+        /// <param name="skeletonAnimation">The figure, if the first skeleton is null. No caller needs this at present.</param>
         /// <param name="fScaleX">-1 for a mirrored figure, else 1.</param>
         public static void FlipBoneForSkeleton(Skeleton? skeletonGraphic, Skeleton? skeletonAnimation, float fScaleX)
         {

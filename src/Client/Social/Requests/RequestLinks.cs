@@ -18,6 +18,7 @@ public static class RequestLinks
 
         public static VLDeeplinkData? GetMatchRequestDataForNotification(VLRequest? request, Dictionary<string, object?> additionalData)
         {
+            // An invitation to a match always has data.
             if (request is null || request.data.dataAsJson == "")
                 return null;
             return new VLDeeplinkData

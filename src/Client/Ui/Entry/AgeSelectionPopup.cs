@@ -66,6 +66,7 @@ public sealed class AgeSelectionPopup : PopUp
     {
         if (!isSelected)
         {
+            // A row is also deselected when the player selects another one.
             bool isAnotherSelected = id != currentId || mToggleGroup.Chosen != null;
             if (isAnotherSelected) return;
             // Tapping the selected row again confirms the choice instead of clearing it.

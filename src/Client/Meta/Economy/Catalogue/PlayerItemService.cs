@@ -37,6 +37,7 @@ public sealed class PlayerItemService : RecordKeepingClient, IPlayerService, IPl
         return Send(playerClient.UnlockItemAsync, request, reply =>
         {
             Update(reply.Status, reply.PlayerGame, reply.PlayerGameEncrypted, reply.DataAsJson);
+            // If the item was unlocked, this is now the record from the reply.
             return VLSDKManager.CurrentPlayerGame;
         });
     }

@@ -15,6 +15,7 @@ public sealed class AnalyticsLogger
     public void LogCrateUnlock(CrateData? crateData, Dictionary<string, object?>? trackingData)
     {
         if (crateData is null) return;
+        // The crate itself is logged as spent, though the player keeps it until it is opened.
         var unlocked = TransactionItem.GetTransactionItem(crateData.Name, crateData.ItemType, amount: 1);
         Log("crateUnlock", crateData, unlocked, rewards: null, trackingData);
     }

@@ -109,6 +109,7 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
         AddIfSet("uiAction", via?.uiAction);
         AddIfSet("uiName", via?.uiName);
         AddIfSet("itemRarity", item.Rarity);
+        // Our server sends no CustomInfo with a purchase.
         foreach (var (key, value) in claimResponse.CustomInfo ?? [])
             if (key != "itemId" && value != null) parameters[key] = value;
         var received = item.ItemType == StoreItemType.Offer

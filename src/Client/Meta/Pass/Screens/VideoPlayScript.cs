@@ -52,10 +52,12 @@ public sealed class VideoPlayScript : Component
 
     async Task Play()
     {
+        // Waits until the player closes the video.
         await MilestoneScripts.Open(m_url).For(this);
         videoParent.ScaleTo(0, 0, animeTime).OnEnd(OnCloseTap);
     }
 
+    /// <summary>Hides the offer and completes the step, whether or not the player has watched the video.</summary>
     void OnCloseTap()
     {
         mIsPlaying = videoParent.Active = false;

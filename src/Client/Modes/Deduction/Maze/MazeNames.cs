@@ -27,6 +27,7 @@ public sealed class MazeNames : Component
     static bool DoesNameCoverFace(PlayerController figure)
     {
         var name = figure.NameLabel.Bounds;
+        // Players who can't be seen have no visible name, and no face that could be covered.
         foreach (var other in MatchPeople.All)
             if (other != figure && other.IsNameVisible && other.FaceBox.Overlaps(name)) return true;
         return false;

@@ -81,6 +81,7 @@ public sealed class MiniGameStateManager : GameStateActorListener
 
     static void PushReveal()
     {
+        // If the reveal is open already, it follows the status by itself. An open alert must stay in front.
         if (UIManager.Instance.IsOpen(ScreenId.RoleRevealScreenId) || UIManager.Instance.IsOpen(ScreenId.DefaultAlertDialogId)) return;
         UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId);
     }
@@ -115,6 +116,7 @@ public sealed class MiniGameStateManager : GameStateActorListener
         FLTeamScoreManager.Instance?.SetScoreMultiplierInfo();
     }
 
+    // A GameStatus exists only in classic rooms, so there is none to pass on.
     static void HideRoleRevealScreen() => UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.CloseUI(GameStatus.NONE);
 
     static void LogScreen(string location) => QZGameAnalyticsDataHandler.LogUIScreenEvent(PartyRoom.GameId, location);

@@ -16,6 +16,7 @@ public static class LeadingAim
         float b = 2 * Vector2.Dot(velocity, offset);
         float c = offset.LengthSquared();
         float discriminant = b * b - 4 * a * c;
+        // If bullet and target are equally fast, a is 0, and the formula below would divide by it.
         if (speed <= 0 || a == 0 || discriminant < 0) return (offset, 0, target);
         float root = MathF.Sqrt(discriminant);
         // The other solution, with + root, is later or in the past.

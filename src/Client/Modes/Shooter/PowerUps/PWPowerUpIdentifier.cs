@@ -5,7 +5,10 @@ namespace Client;
 /// <summary>Identifies a spawn point for power-ups by the ids that the room uses.</summary>
 public sealed class PWPowerUpIdentifier : Component
 {
+    /// <summary>Id of the spawner that the room has at this spawn point.</summary>
     public string PowerUpId { get; set; } = "1";
+
+    /// <summary>Name of the spawn point on the map; empty if it has none.</summary>
     public string PowerUpNode { get; set; } = "1";
 
     /// <summary>Creates a node below a spawner for each spawn point of its map.</summary>

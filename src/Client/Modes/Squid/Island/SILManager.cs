@@ -83,6 +83,7 @@ public sealed class SILManager : Component
         if (Room is not { } room) return;
         if (room.GameStatus == gsLastStatus && Crowns == mCrowns) return;
         if (NeedsOpenStage(room.GameStatus) && mStage != room.CurrentSquidGame) CallMatchInitEvent();
+        // During MATCH_INIT, the screen that revealed the roles introduces the round, so it stays open.
         if (room.GameStatus != GameStatus.MATCH_INIT) Screens.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.CloseUI(room.GameStatus);
         ClosedVottingScreens();
         Enter(room.GameStatus);

@@ -18,6 +18,7 @@ public sealed class RoomCodeEntryViewConfig : Component
         m_joinRoomBtn.Tapped += OnJoinRoomBtnClicked;
     }
 
+    /// <summary>Clears the field. Its button does nothing until the next <see cref="Init"/>.</summary>
     public void Reset()
     {
         m_joinRoomBtn.Tapped -= OnJoinRoomBtnClicked;

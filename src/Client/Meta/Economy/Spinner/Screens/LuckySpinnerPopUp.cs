@@ -145,6 +145,7 @@ public sealed class LuckySpinnerPopUp : PopUp
         m_freeSpinBtn.Interactable = m_videoAdBtn.Interactable = false;
         QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickPositive, ClaimSpin);
 
+        // Shows an ad first, if the spin needs one.
         void ClaimSpin() => Game.GetSpinnerManager().ClaimSpinnerRewards(spinner, response => OnSpinnerCallback(spinner, response), kUiLocation);
     }
 
@@ -188,9 +189,9 @@ public sealed class LuckySpinnerPopUp : PopUp
         Game.GetSpinner(force: true);
     }
 
-    void SpinnerCallBack(bool isThere)
+    void SpinnerCallBack(bool isFetched)
     {
-        if (isThere && !mIsSpinning) Show();
+        if (isFetched && !mIsSpinning) Show();
     }
 
     void OnAdAvailable(AdFormatType format, string provider, bool isAvailable) => SetWatchAdButtonState();

@@ -67,8 +67,8 @@ public sealed class NodeAimOnTransform : TreeTask
         return Me.Walking.Movement.X == 0 ? mAim : new(MathF.Sign(Me.Walking.Movement.X), 0);
     }
 
-    /// <summary>Tilts an aim that points straight up or down, since the bot has to face one side or the other.</summary>
-    static Vector2 ToOneSide(Vector2 offset) => offset.X == 0 ? new(offset.Y, offset.Y) : offset;
+    /// <summary>Tilts an aim that points straight up or down by 45 degrees, since the bot has to face one side or the other.</summary>
+    static Vector2 ToOneSide(Vector2 aim) => aim.X == 0 ? new(aim.Y, aim.Y) : aim;
 
     void ChooseMiss()
     {
