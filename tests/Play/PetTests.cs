@@ -85,7 +85,7 @@ public sealed class PetTests
     [Fact]
     public async Task A_guest_sees_the_hosts_pet_and_furniture_and_an_open_shop_does_not_delay_the_match()
     {
-        const string pet = "IGP-008", globe = "IGLP-017";
+        const string pet = "IGP-008", globe = "IGLP-017", globeNode = "globe1";
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         try
         {
@@ -123,7 +123,7 @@ public sealed class PetTests
             Assert.Null((await host.State())["astray"]);
             await host.Tap("Trial/KeepIt");
             await host.Do("run 2");
-            await guest.WaitToSee("globe1");
+            await guest.WaitToSee(globeNode);
 
             await guest.Tap("Me/Pet");
             await guest.WaitForState(state => state["screens"]!.AsArray().Count > 0);

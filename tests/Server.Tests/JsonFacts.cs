@@ -10,7 +10,7 @@ namespace Server.Tests;
 /// <param name="omitted">Properties to leave out, because they repeat others or differ in each run.</param>
 sealed partial class JsonFacts(long began, IReadOnlyCollection<string> names, IReadOnlyCollection<string> omitted)
 {
-    /// <summary>Paths of lists whose items are identified by their position.</summary>
+    /// <summary>Paths of lists whose items are identified by their position. The properties that would identify them elsewhere aren't written.</summary>
     public IReadOnlyCollection<string> Rows { get; init; } = [];
 
     /// <summary>Names to write instead of IDs that are different in each run.</summary>

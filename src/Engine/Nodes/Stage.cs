@@ -7,6 +7,7 @@ static class Stage
     internal static readonly List<Node> Scene = [];
 
     // Loops over these lists call only the components that were there at the start. Those that are removed meanwhile leave an empty entry.
+    // A component stores its index in each list under the list's number.
     static readonly CallList sFrame = new(listNumber: 0);
     static readonly CallList sLateFrame = new(listNumber: 1);
     static readonly CallList sStep = new(listNumber: 2);
@@ -120,7 +121,7 @@ static class Stage
         foreach (var root in Scene.ToArray())
         {
             foreach (var node in root.Below)
-                if (node.Lasts && node.Parent is not null) node.SetParent(null, stay: true);
+                if (node.Lasts) node.SetParent(null, stay: true);
             if (!root.Lasts) root.Destroy();
         }
     }

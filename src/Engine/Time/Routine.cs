@@ -85,6 +85,7 @@ public class Routine
     void WaitFor(object? what)
     {
         mWaitsFor = what;
+        // The end of the current frame may still be ahead.
         mFirstFrame = what == Wait.FrameEnd ? Routines.NextFrameEnd : Clock.Frame + 1;
         mDue = what switch
         {

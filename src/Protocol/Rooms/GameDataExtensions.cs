@@ -12,6 +12,7 @@ public static class GameDataExtensions
         return data.GetAllGamePlayersInclGameEnd();
     }
 
+    /// <summary>Number of seats in the room; 0 if it is not known.</summary>
     public static int GetMaxNeeded(this GameData data) => data.Game?.GameSettings?.MaxPlayers ?? Settings(data)?.maxPlayers ?? 0;
 
     /// <summary>Whether the room has no seat left for another player.</summary>

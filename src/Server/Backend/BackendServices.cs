@@ -35,6 +35,7 @@ public static class BackendServices
         services.AddSingleton<Entrance>();
 
         var known = services.Select(service => service.ServiceType).ToHashSet();
+        // Of the classes registered above, only this one needs more than those.
         services.AddDependenciesOf(typeof(RoomAccounts), known);
         foreach (Type service in sServices) services.AddWithDependencies(service, known);
     }
@@ -53,7 +54,8 @@ public static class BackendServices
         var store = services.GetRequiredService<AccountStore>();
         var matches = services.GetRequiredService<Matches>();
         var clock = services.GetRequiredService<ServerClock>();
-        // If the disk is too full, this work is skipped, so that the server can still start.
+        // Erases the accounts that are due, and ends the matches that still ran when the server stopped. If the disk is too full, this is skipped, so that the
+        // server can still start.
         store.RunIfThereIsRoom(services.GetRequiredService<Registration>().EraseDue);
         store.RunIfThereIsRoom(open => matches.BreakOff(open, clock.UtcSeconds));
         // Reads the files that clients download.

@@ -56,6 +56,7 @@ public sealed class GameHubTests : IDisposable
         mHub.SaveAvatarToFile(user);
         var file = Directory.GetFiles(Path.Combine(Files.Data, "social_images")).Single();
         File.SetLastWriteTimeUtc(file, Clock.Utc.AddSeconds(-age));
+        // Replaces the user's image with the saved one or, if that is too old, with null.
         mHub.LoadAvatarFromFile(user);
         Assert.Equal(isUsed ? 3 : null, user.image?.Width);
     }
