@@ -6,7 +6,7 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 static class Questions
 {
     static readonly Saying[] sNothing = [];
-    static readonly Sense[] sAsks = [Who, What, Where, Why, How];
+    static readonly Sense[] sQuestionWords = [Who, What, Where, Why, How];
 
     /// <summary>What a question asks, with the condition for it. The first one that fits counts.</summary>
     static readonly (Query Query, Func<ResolvedClause, bool> Fits)[] sQueries =
@@ -48,7 +48,7 @@ static class Questions
         // "you were with me, right?"
         (Query.Company, s => s.Has(Saw, With, Near, Together) && !s.Has(Who) && IsAboutAsker(s)),
         // "who was in the kitchen?", but not "did you see anybody in the kitchen?" or "who saw Ida in the kitchen?"
-        (Query.Room, s => s.Rooms.Count > 0 && s.Has(Who, Anyone, Someone) && !s.Has(You) && !(s.Has(Saw) && s.Others.Length > 0)),
+        (Query.Room, s => s.Rooms.Count > 0 && s.Has(Who, Anyone, Someone) && !s.Has(You) && !IsAboutSightOfOthers(s)),
         // "who did you see?", but not "what did you see?"
         (Query.Sight, s => s.Has(Saw, Near, With) && !s.Has(Where, What)),
         // "was anybody there?"
@@ -71,8 +71,11 @@ static class Questions
         (Query.Other, s => s.Has(You) || s.Others.Length > 0),
     ];
 
+    /// <summary>Whether the question is who has seen a player: "who saw Ida in the kitchen?"</summary>
+    static bool IsAboutSightOfOthers(ResolvedClause s) => s.Has(Saw) && s.Others.Length > 0;
+
     /// <summary>Whether the clause is a question, with or without a question mark.</summary>
-    public static bool IsOne(MessageClause clause)
+    public static bool IsQuestion(MessageClause clause)
     {
         if (IsPlea(clause)) return true;
         // "Ida, explain"
@@ -83,13 +86,16 @@ static class Questions
         if (clause.Has(Hints) && clause.Has(Odd, Distrusts)) return false;
         // "no I wasn't??"
         if (IsReply(clause) && clause.Has(I) && clause.Has(Not)) return false;
-        if (clause.IsAsked || (clause.Has(Where) && clause.Has(You))) return true;
+        if (clause.IsAsked) return true;
+        // "and where were you"
+        if (clause.Has(Where) && clause.Has(You)) return true;
         // "Ida, anybody there"
         if (clause.Words.FirstOrDefault(word => word.Sense != Name)?.Sense == Anyone) return true;
+        // What is said to the players named at the beginning.
         List<Word> words = [.. clause.Words.SkipWhile(word => word.Sense is Name or And)];
         if (words.Count == 0) return false;
         // "who was it", "Ida where"
-        if (sAsks.Contains(words[0].Sense) || words[^1].Sense is Why or Where) return true;
+        if (sQuestionWords.Contains(words[0].Sense) || words[^1].Sense is Why or Where) return true;
         if (words.Count == 1) return false;
         if (AsksWhatWasSeen(clause)) return true;
         // "could it be Ida"
@@ -120,15 +126,19 @@ static class Questions
     static bool IsRequest(MessageClause clause) => clause.HasPair(word => word.Text is "can" or "could", word => word.Sense is You or Everyone)
         && clause.IsOnly(Name, Is, Would, Maybe, You, Everyone, I, We, Plain, Moves, SmallTalk, At);
 
-    /// <summary>Questions that really doubt or defend somebody: "how did you see that?", "why me?", "why would she?"</summary>
+    /// <summary>Questions that really doubt or defend somebody. Null if the question is meant as one.</summary>
     static Saying[]? Irony(ResolvedClause s)
     {
-        if (s.Has(How) && s.Has(Saw) && s.Talk.Partner is { } witness) return s.Say(SayingKind.Doubts, [witness], s.Rooms);
-        // "didn't you say kitchen before?"
-        if (s.Has(Says) && s.Has(Not) && s.Talk.Partner is { } teller && s.Rooms.Except(s.Talk.ToldBy(teller)).Any())
-            return s.Say(SayingKind.Doubts, [teller]);
-        // "are we supposed to believe that?", but not "who do we believe?"
-        if (s.Has(Lies) && s.Has(We) && !s.Has(You, Who) && s.Talk.Partner is { } liar) return s.Say(SayingKind.Doubts, [liar]);
+        if (s.Talk.Partner is { } partner)
+        {
+            // "how did you see that?"
+            if (s.Has(How) && s.Has(Saw)) return s.Say(SayingKind.Doubts, [partner], s.Rooms);
+            // "didn't you say kitchen before?", if the partner has last named another room
+            bool isOtherRoom = s.Rooms.Except(s.Talk.ToldBy(partner)).Any();
+            if (s.Has(Says) && s.Has(Not) && isOtherRoom) return s.Say(SayingKind.Doubts, [partner]);
+            // "are we supposed to believe that?", but not "who do we believe?"
+            if (s.Has(Lies) && s.Has(We) && !s.Has(You, Who)) return s.Say(SayingKind.Doubts, [partner]);
+        }
         if (!s.Has(Why)) return null;
         // "why me?"
         if (s.Has(I) && !s.Has(You) && s.Others.Length == 0) return s.SayOfMe(SayingKind.Defends);
@@ -138,7 +148,7 @@ static class Questions
         return s.Has(Would) && !s.Has(You) ? s.Say(SayingKind.Defends, s.Others) : null;
     }
 
-    /// <summary>"Maybe Ida?" as the answer to somebody who wants a name.</summary>
+    /// <summary>"Maybe Ida?" as the answer to somebody who wants a name; null if the question is no such answer.</summary>
     static Saying[]? Guess(ResolvedClause s)
     {
         if (!s.Talk.IsAskedForName || s.Others.Length == 0) return null;
@@ -146,21 +156,30 @@ static class Questions
         return isGuess ? s.Say(SayingKind.Suspects, s.Others) : null;
     }
 
-    /// <summary>Questions that propose a vote: "skip?", "all on Ida?"</summary>
+    /// <summary>Questions that propose a vote: "skip?", "all on Ida?" Null if the question proposes nothing.</summary>
     static Saying[]? Proposal(ResolvedClause s)
     {
-        if (IsOpen(s)) return null;
+        if (AsksForInformation(s)) return null;
         if (s.Has(Skip)) return s.Say(SayingKind.Skip, whom: []);
         bool proposesVote = s.Has(Vote) && (s.Others.Length > 0 || s.Has(We));
         return proposesVote ? s.Say(SayingKind.Vote, s.Others) : null;
     }
 
-    /// <summary>Whether the question asks for information, and so proposes nothing: "who do we vote?", "should we vote her or not?"</summary>
-    static bool IsOpen(ResolvedClause s) => s.Has(sAsks) || s.Has(Anyone, Someone, Everyone, Nobody) || s.Clause.HasPair(Or, Not) || AsksWhatWasSeen(s.Clause);
+    /// <summary>Whether the speaker really wants to know something, and so proposes nothing.</summary>
+    static bool AsksForInformation(ResolvedClause s)
+    {
+        // "who do we vote?", "does anybody skip?"
+        if (s.Has(sQuestionWords) || s.Has(Anyone, Someone, Everyone, Nobody)) return true;
+        // "should we vote her or not?"
+        return s.Clause.HasPair(Or, Not) || AsksWhatWasSeen(s.Clause);
+    }
 
     /// <summary>Whether the clause asks what somebody saw, but leaves out "did you": "see anybody", "saw anything".</summary>
-    static bool AsksWhatWasSeen(MessageClause clause) =>
-        clause.Words.SkipWhile(word => word.Sense == Name).ToList() is [{ Sense: Saw }, { Sense: Anyone } or { Text: "anything" }, ..];
+    static bool AsksWhatWasSeen(MessageClause clause)
+    {
+        List<Word> afterNames = [.. clause.Words.SkipWhile(word => word.Sense == Name)];
+        return afterNames is [{ Sense: Saw }, { Sense: Anyone } or { Text: "anything" }, ..];
+    }
 
     static Saying[] Question(ResolvedClause s)
     {
@@ -172,20 +191,28 @@ static class Questions
         if (isAside && s.Talk.Said.LastOrDefault() is { Kind: SayingKind.Asks, Asked: not null }) return sNothing;
         TablePlayer[] about = isAside ? [] : About(s);
         // "can I go afk?"
-        if (about.Length + s.Affected.Length + s.Rooms.Count == 0 && !IsOpen(s)) return sNothing;
-        Saying asks = s.Say(SayingKind.Asks, about, s.Rooms, AlsoMentioned(s, isAside).Except(about)).Single();
-        bool isYesOrNo = !s.Has(sAsks);
-        asks = asks with
+        bool isAboutNothing = about.Length == 0 && s.Affected.Length == 0 && s.Rooms.Count == 0;
+        if (isAboutNothing && !AsksForInformation(s)) return sNothing;
+        bool isYesOrNo = !s.Has(sQuestionWords);
+        Saying asks = s.Say(SayingKind.Asks, about, s.Rooms, with: AlsoMentioned(s, isAside).Except(about)).Single() with
         {
+            // "Was Ida in the kitchen?" holds the claim that she was, in case somebody says "yes".
             IfSo = isYesOrNo && !isAside ? Statements.Read(s) : [],
             Asked = AskedIn(s),
             Query = QueryOf(s),
             IsOfBody = IsNearBody(s.Clause),
             IsOffer = IsForSupport(s.Clause) || (isYesOrNo && !IsChoice(s.Clause)),
         };
-        // "Ida. Otto you too?" also votes for Ida, if nothing else was said before.
-        bool isForNamed = IsToo(s.Clause) && s.Talk.Said.Count == 0 && s.Talk.Named.Length > 0 && !s.Talk.Named.Intersect(s.Others).Any();
-        return isForNamed ? [.. s.Say(SayingKind.Vote, s.Talk.Named), asks with { Query = Query.Vote }] : [asks];
+        if (!InvitesToVote(s)) return [asks];
+        // "Ida. Otto you too?" also votes for Ida.
+        return [.. s.Say(SayingKind.Vote, s.Talk.Named), asks with { Query = Query.Vote }];
+    }
+
+    /// <summary>Whether the speaker has only named a player so far, and now asks another one to join: "Ida. Otto you too?"</summary>
+    static bool InvitesToVote(ResolvedClause s)
+    {
+        bool hasOnlyNamed = s.Talk.Said.Count == 0 && s.Talk.Named.Length > 0;
+        return IsToo(s.Clause) && hasOnlyNamed && !s.Talk.Named.Intersect(s.Others).Any();
     }
 
     /// <summary>Players who occur in the question besides those whom it is about: the victim, and those who were there too.</summary>
@@ -208,11 +235,13 @@ static class Questions
         // "I was in the garden. Ida, you too?"
         if (IsToo(s.Clause) && s.Talk.OwnMatter is { } own) return own;
         // "really, Ida?" to what she has just said
-        bool isOfTeller = s.Talk.Last is { Kind: not SayingKind.Asks } last && s.Others is [var teller] && teller == last.By;
-        if (isOfTeller && s.Talk.ClausesRead == 0 && s.Clause.IsOnly(Name)) return Query.Certainty;
+        bool isToLastSpeaker = s.Talk.Last is { Kind: not SayingKind.Asks } last && s.Others is [var named] && named == last.By;
+        if (isToLastSpeaker && s.Talk.ClausesRead == 0 && s.Clause.IsOnly(Name)) return Query.Certainty;
+        // "and you?"
         if (IsEcho(s.Clause)) return s.Talk.Matter ?? Query.View;
-        // If no condition fits, this is Query.None.
-        return Array.Find(sQueries, query => query.Fits(s)).Query;
+        foreach (var (query, fits) in sQueries)
+            if (fits(s)) return query;
+        return Query.None;
     }
 
     /// <summary>Whether the clause asks somebody else the same: "and you?", "what about you, Ida?", "Ida?"</summary>
@@ -223,7 +252,8 @@ static class Questions
     static bool IsForSupport(MessageClause clause)
     {
         bool isForSomebody = clause.HasPair(word => word.Text == "for", word => word.IsPerson);
-        return isForSomebody ? clause.Has(Who, Anyone, You) : clause.Words is [.., { Sense: You }, { Text: "in" }];
+        if (isForSomebody) return clause.Has(Who, Anyone, You);
+        return clause.Words is [.., { Sense: You }, { Text: "in" }];
     }
 
     /// <summary>Whether the clause asks to choose between players: "so Ida or Otto?"</summary>
@@ -247,10 +277,12 @@ static class Questions
         return s.Has(Lies, You, Anyone, Who) || s.Others.Length > 0 || IsAboutAsker(s);
     }
 
-    /// <summary>The player who is asked by name: "Ida, who was near the body?", "Ida, say something", "where is the body, Ida?" Otherwise null.</summary>
+    /// <summary>The player whom the clause asks by name; null if there is none.</summary>
     public static TablePlayer? CalledIn(MessageClause clause)
     {
+        // "Ida, who was near the body?", "Ida, say something"
         if (clause.Words is [{ Sense: Name, Whom: [var first] }, { Sense: Who or What or Where or Why or How or Speak }, ..]) return first;
+        // "Ida, was anybody there?"
         if (IsAskedAboutOthers(clause)) return clause.Words[0].Whom[0];
         // "Ida, do you believe him?" Here, "do you believe" is a single phrase, with the sense Lies.
         if (clause.IsAsked && clause.Words is [{ Sense: Name, Whom: [var doubter] }, { Sense: Lies }, ..]) return doubter;
@@ -289,15 +321,18 @@ static class Questions
         if (IsAskedAboutOthers(s.Clause)) return [];
         // "where did you find him?" is about the finder
         if (s.Has(Found) && s.Has(You) && (s.Talk.SpokenTo ?? s.Talk.Caller) is { } finder) return [finder];
+        // "Ida, where was Otto?" is about him, "Ida, where were you?" about her.
         TablePlayer[] third = [.. s.Others.Where(who => who != s.Talk.Partner)];
         if (third.Length > 0) return third;
         if (s.Others.Length > 0) return s.Others;
-        // "proof?", "alone?", "with who?"
-        bool isOfLast = s.Has(Proof, Sure) || s.Clause.IsOnly(Alone) || s.Clause.IsOnly(Why) || s.Clause.IsOnly(With, Who);
-        if (isOfLast && s.Talk.Partner is { } partner) return [partner];
+        // "proof?", "alone?", "why?", "with who?"
+        bool isAboutPartner = s.Has(Proof, Sure) || s.Clause.IsOnly(Alone) || s.Clause.IsOnly(Why) || s.Clause.IsOnly(With, Who);
+        if (isAboutPartner && s.Talk.Partner is { } partner) return [partner];
         // "who was the last one to see Ida?"
         if (s.Affected.Length > 0 && !s.Has(Found)) return s.Affected;
+        // "did you do any tasks?"
         if (s.Has(You) && s.Talk.Partner is { } asked) return [asked];
+        // "who was with Ida?"
         return [.. s.Company.Where(who => who != s.Talk.Speaker)];
     }
 
@@ -309,10 +344,13 @@ static class Questions
     /// <summary>Returns what the speaker claims by answering a question with "yes" or "no".</summary>
     public static Saying[] Reply(Saying asked, ResolvedClause s)
     {
-        // "Why Ida? Never."
-        if (s.Has(No, Not) && asked.By == s.Talk.Speaker && asked.IfSo.Length == 0) return s.Say(SayingKind.Defends, asked.Whom);
-        Func<Saying, TablePlayer, Saying?> answer = s.Has(No, Not) ? Deny : Affirm;
-        return [.. asked.IfSo.Select(claim => answer(claim, s.Talk.Speaker)).OfType<Saying>()];
+        TablePlayer speaker = s.Talk.Speaker;
+        bool isNo = s.Has(No, Not);
+        if (!isNo) return [.. asked.IfSo.Select(claim => Affirm(claim, speaker))];
+        // "Why Ida? Never." clears her, although the speaker's own question holds no claim that could be denied.
+        bool isOwnQuestion = asked.By == speaker;
+        if (isOwnQuestion && asked.IfSo.Length == 0) return s.Say(SayingKind.Defends, asked.Whom);
+        return [.. asked.IfSo.Select(claim => Deny(claim, speaker)).OfType<Saying>()];
     }
 
     /// <summary>What "yes" claims. A speaker who was with the others defends them. A speaker who was seen in a room admits having been there.</summary>

@@ -59,7 +59,7 @@ sealed class Reader(SpeakerContext talk)
         // "She came in" means the room that is being discussed.
         bool isThere = clause.Has(There) || clause.HasPair(word => word.Text is "came" or "walked", word => word.Text == "in");
         // A question is about that room only if the same message names it: "she was in the cellar, who else was there?"
-        bool isSameRoom = !Questions.IsOne(clause) || talk.Said.Exists(saying => saying.Rooms.Length > 0);
+        bool isSameRoom = !Questions.IsQuestion(clause) || talk.Said.Exists(saying => saying.Rooms.Length > 0);
         if (isThere && clause.Rooms.Count == 0 && isSameRoom) clause.Rooms.AddRange(talk.Rooms);
         if (clause.Rooms.Count > 0) talk.Rooms = [.. clause.Rooms];
     }
@@ -100,7 +100,7 @@ sealed class Reader(SpeakerContext talk)
         bool isPlace = talk.IsAskedFor(talk.Speaker) && s.Rooms.Count > 0 && s.Clause.IsOnly(Place, WorkPlace, At, Maybe, I, Is, And);
         // "how dare you?"
         bool isProtest = s.Has(Protests);
-        if (Questions.IsOne(s.Clause) && !isPlace && !isProtest) return Topic.IsQuestionOfMatch(s.Clause) ? Questions.Read(s) : [];
+        if (Questions.IsQuestion(s.Clause) && !isPlace && !isProtest) return Topic.IsQuestionOfMatch(s.Clause) ? Questions.Read(s) : [];
         // Players answer the last speaker, or a question that they have just asked themselves.
         Saying? question = talk.Said.LastOrDefault() is { Kind: SayingKind.Asks } own ? own : talk.Last;
         if (question is { Kind: SayingKind.Asks } && Questions.IsReply(s.Clause)) return Questions.Reply(question, s);

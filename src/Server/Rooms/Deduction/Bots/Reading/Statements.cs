@@ -17,13 +17,24 @@ static class Statements
         .. Whereabouts.Readings, Naming,
     ];
 
-    public static Saying[] Read(ResolvedClause s) => sReadings.Select(reading => reading(s)).FirstOrDefault(said => said is not null) ?? sNothing;
+    public static Saying[] Read(ResolvedClause s)
+    {
+        foreach (var reading in sReadings)
+            if (reading(s) is { } said) return said;
+        return sNothing;
+    }
 
-    /// <summary>A vote by name alone: "Ida, not Otto", "Ida for me".</summary>
+    /// <summary>A vote by name alone.</summary>
     static Saying[]? Choice(ResolvedClause s)
     {
+        // "Ida, not Otto", "vote Ida not Otto"
         if (s.Clause.IsOnly(Name, Vote, Not) && s.Clause.Words is [.., { Sense: Name } wanted, { Text: "not" }, { Sense: Name } spared])
-            return [.. s.Say(SayingKind.Vote, s.Talk.Meant(s.Clause, [wanted])), .. s.Say(SayingKind.Defends, s.Talk.Meant(s.Clause, [spared]))];
+        {
+            Saying[] vote = s.Say(SayingKind.Vote, s.Talk.Meant(s.Clause, [wanted]));
+            Saying[] defence = s.Say(SayingKind.Defends, s.Talk.Meant(s.Clause, [spared]));
+            return [.. vote, .. defence];
+        }
+        // "Ida for me"
         bool endsAsVote = s.Clause.Words is [{ Sense: Name }, var ending] && sVoteEndings.Contains(ending.Text);
         return endsAsVote ? s.Say(SayingKind.Vote, s.Others) : null;
     }
@@ -65,19 +76,24 @@ static class Statements
         // "I vote for pizza"
         if (!s.Has(Vote) || s.Clause.HasPair(Vote, SmallTalk)) return null;
         // "Ida voted Otto" tells of her vote, not of the speaker's.
-        if (s.Clause.Words.SkipWhile(word => word.Sense is not (Name or He)).Any(word => word.Text is "votes" or "voted")) return sNothing;
+        IEnumerable<Word> fromFirstPlayer = s.Clause.Words.SkipWhile(word => word.Sense is not (Name or He));
+        if (fromFirstPlayer.Any(word => word.Text is "votes" or "voted")) return sNothing;
         // "vote me out and you lose"
         if (s.Clause.Subjects is [{ IsObject: true, Sense: I }, ..]) return s.SayOfMe(SayingKind.Defends);
         if (!IsAgainstVote(s)) return s.Say(SayingKind.Vote, s.Others);
-        // "don't vote Ida", "don't vote"
-        return s.Others.Length > 0 ? s.Say(SayingKind.Defends, s.Others) : s.Say(SayingKind.Skip, whom: []);
+        // "don't vote"
+        if (s.Others.Length == 0) return s.Say(SayingKind.Skip, whom: []);
+        // "don't vote Ida"
+        return s.Say(SayingKind.Defends, s.Others);
     }
 
-    /// <summary>Whether the speaker is against a vote: "don't vote Ida", "if we vote Ida we lose", but not "if we don't vote Ida we lose".</summary>
+    /// <summary>Whether the speaker is against a vote.</summary>
     static bool IsAgainstVote(ResolvedClause s)
     {
         bool isDenied = s.Denies(Vote);
+        // "don't vote Ida"
         if (!s.Has(If)) return isDenied;
+        // "if we vote Ida we lose", but not "if we don't vote Ida we lose"
         return !isDenied && s.Clause.Words.Any(word => word.Text == "lose");
     }
 
@@ -98,12 +114,16 @@ static class Statements
     static Saying[]? Proposal(ResolvedClause s) => s.Has(Plan) && !s.Has(Distrusts) ? sNothing : null;
 
     /// <summary>Whether the speaker says that the addressed player can't have seen something: "you can't have seen Ida".</summary>
-    static bool IsBlind(ResolvedClause s) => s.Has(Saw) && s.Clause.Sources is [{ Sense: You }] && s.Clause.Words.Any(word => word.Text is "cant" or "couldnt");
+    static bool DeniesSight(ResolvedClause s)
+    {
+        bool isAboutYourSight = s.Has(Saw) && s.Clause.Sources is [{ Sense: You }];
+        return isAboutYourSight && s.Clause.Words.Any(word => word.Text is "cant" or "couldnt");
+    }
 
     /// <summary>A statement that somebody lies: "Ida lies", "that's a lie", "you can't have seen Ida".</summary>
     static Saying[]? Doubting(ResolvedClause s)
     {
-        if (IsBlind(s) && s.Talk.Partner is { } witness) return s.Say(SayingKind.Doubts, [witness]);
+        if (DeniesSight(s) && s.Talk.Partner is { } witness) return s.Say(SayingKind.Doubts, [witness]);
         if (!s.Has(Lies)) return null;
         TablePlayer[] liars = s.Others.Length > 0 ? s.Others : s.Sources;
         if (liars.Length > 0) return s.Say(SayingKind.Doubts, liars, s.Rooms);
@@ -111,10 +131,12 @@ static class Statements
         bool isOfMe = s.IsMe && !s.Clause.Words.Any(IsDisbelief);
         // "Somebody tried to frame me" defends the speaker. "I never lie" does so only after an accusation, which Reader checks.
         if (isOfMe) return s.Has(Not) ? sNothing : s.SayOfMe(SayingKind.Defends);
-        // "That's a lie" is about the last speaker, "the clock lies" about nobody.
+        // "the clock lies"
         IEnumerable<Word> beforeLie = s.Clause.Words.TakeWhile(word => word.Sense != Lies);
-        bool isOfLast = beforeLie.All(word => word.Sense != Plain || word.Text is "that" or "this" or "it");
-        return isOfLast && s.Talk.Partner is { } partner ? s.Say(SayingKind.Doubts, [partner], s.Rooms) : sNothing;
+        bool isAboutThing = beforeLie.Any(word => word.Sense == Plain && word.Text is not ("that" or "this" or "it"));
+        if (isAboutThing || s.Talk.Partner is not { } partner) return sNothing;
+        // "that's a lie"
+        return s.Say(SayingKind.Doubts, [partner], s.Rooms);
     }
 
     /// <summary>Whether the word expresses disbelief, such as "can't believe".</summary>
@@ -164,23 +186,40 @@ static class Statements
     {
         if (s.Has(SelfReport)) return SelfReported(s);
         if (!IsOfCrime(s.Clause)) return null;
-        // "Otto thinks it's Ida" is only his opinion. HasPair can't find this, since it skips "think" as a word that only tells how sure somebody is.
-        bool isOpinion = s.Clause.Words.Zip(s.Clause.Words.Skip(1)).Any(pair => pair is { First.Text: "think", Second.Sense: Points });
-        if (isOpinion && s.Clause.Sources is [{ Sense: Name or You }]) return sNothing;
+        if (RepeatsOpinion(s.Clause)) return sNothing;
         // "they think it's me"
-        bool isOfMe = s.Clause.HasPair(Points, I);
-        if (isOfMe && s.Others.Length > 0) return s.Talk.IsBlamed(s.Talk.Speaker) ? s.SayOfMe(SayingKind.Defends) : sNothing;
-        bool isDenied = IsDenied(s);
-        // "I did it" is never a confession: a speaker who is blamed means it ironically, and anybody else is joking.
-        if (s.Others.Length == 0 && s.IsMe)
-        {
-            bool isDefence = isDenied || s.Talk.IsBlamed(s.Talk.Speaker);
-            return isDefence ? s.SayOfMe(SayingKind.Defends, s.Rooms, s.Victims) : sNothing;
-        }
+        bool isAboutMe = s.Clause.HasPair(Points, I);
+        if (isAboutMe && s.Others.Length > 0) return s.Talk.IsBlamed(s.Talk.Speaker) ? s.SayOfMe(SayingKind.Defends) : sNothing;
+        if (s.Others.Length > 0) return AccusationOfOthers(s);
+        if (s.IsMe) return Confession(s);
         // "he was killed in the kitchen"
-        if (s.Others.Length == 0) return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, whom: [], s.Rooms, s.Victims) : sNothing;
+        return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, whom: [], s.Rooms, s.Victims) : sNothing;
+    }
+
+    /// <summary>Whether the clause tells what somebody else thinks, which isn't the speaker's claim: "Otto thinks it's Ida".</summary>
+    static bool RepeatsOpinion(MessageClause clause)
+    {
+        if (clause.Sources is not [{ Sense: Name or You }]) return false;
+        // HasPair can't find this, since it skips "think" as a word that only tells how sure somebody is.
+        return clause.Words.Zip(clause.Words.Skip(1)).Any(pair => pair is { First.Text: "think", Second.Sense: Points });
+    }
+
+    /// <summary>
+    /// What the speaker says about their own guilt. "I did it" is never a confession: a speaker who is blamed means it ironically, and anybody else is
+    /// joking.
+    /// </summary>
+    static Saying[] Confession(ResolvedClause s)
+    {
+        bool isDefence = IsDenied(s) || s.Talk.IsBlamed(s.Talk.Speaker);
+        return isDefence ? s.SayOfMe(SayingKind.Defends, s.Rooms, s.Victims) : sNothing;
+    }
+
+    /// <summary>A statement that other players did it, or didn't: "it was Ida", "Ida would never kill".</summary>
+    static Saying[] AccusationOfOthers(ResolvedClause s)
+    {
         // "could be Ida, could be anyone"
         if (s.Has(Maybe) && s.Has(Anyone, Everyone)) return sNothing;
+        bool isDenied = IsDenied(s);
         if (s.Has(If)) return Supposition(s, isDenied);
         // "Ida, don't kill me"
         if (s.Has(Kill) && s.Clause.Words.Any(word => word.Text == "dont")) return sNothing;
@@ -190,28 +229,46 @@ static class Statements
         return s.Say(IsGuess(s) ? SayingKind.Suspects : SayingKind.Accuses, s.Others, s.Rooms, s.Victims);
     }
 
-    /// <summary>Whether the clause denies a crime: "it isn't Ida", "not Ida", "Ida would never kill".</summary>
-    static bool IsDenied(ResolvedClause s) => s.Denies(Kill, Vent, Devil, DidIt, Points) || s.Clause.HasPair(Clean, Kill)
-        || s.Clause.HasPair(word => word.Sense == Not, word => word.IsPerson);
-
-    /// <summary>Whether the speaker isn't sure: "I believe it was Ida", "Ida or Otto", "Otto says it was Ida".</summary>
-    static bool IsGuess(ResolvedClause s)
+    /// <summary>Whether the clause denies a crime.</summary>
+    static bool IsDenied(ResolvedClause s)
     {
-        if (s.Has(Maybe, Would)) return true;
-        bool believesIt = s.Clause.HasPair(word => word.Text == "i believe", word => word.Sense == Points);
-        bool leavesChoice = s.Clause.HasPair(word => word.Sense == Or, word => word.Sense is Name or Points);
-        bool isHearsay = s.Clause.Sources.Exists(word => word.Sense is Name or He);
-        return believesIt || leavesChoice || isHearsay;
+        // "it isn't Ida", "Ida would never kill"
+        if (s.Denies(Kill, Vent, Devil, DidIt, Points) || s.Clause.HasPair(Clean, Kill)) return true;
+        // "not Ida"
+        return s.Clause.HasPair(word => word.Sense == Not, word => word.IsPerson);
     }
 
-    /// <summary>Whether the clause is about who did it: "Ida killed him", "it was Ida" or, if Otto is dead, "Ida got Otto".</summary>
-    public static bool IsOfCrime(MessageClause clause) =>
-        clause.Has(Kill, Vent, Devil, DidIt) || clause.HasPair(IsNaming, word => word.IsSomebody && word.Text != "i")
-        || clause.HasPair(word => word.Text == "got", word => word.Whom is [{ IsDead: true }]);
+    /// <summary>Whether the speaker isn't sure.</summary>
+    static bool IsGuess(ResolvedClause s)
+    {
+        // "maybe it's Ida"
+        if (s.Has(Maybe, Would)) return true;
+        // "I believe it was Ida"
+        if (s.Clause.HasPair(word => word.Text == "i believe", word => word.Sense == Points)) return true;
+        // "it was Ida or Otto"
+        if (s.Clause.HasPair(word => word.Sense == Or, word => word.Sense is Name or Points)) return true;
+        // "Otto says it was Ida"
+        return s.Clause.Sources.Exists(word => word.Sense is Name or He);
+    }
 
-    /// <summary>Whether the word calls the person after it the culprit, or innocent. "It is" and "not" do, but "don't" doesn't.</summary>
-    static bool IsNaming(Word word) =>
-        word.Sense == Points || (word.Sense == Not && word.Text is not ("dont" or "doesnt" or "didnt" or "wont" or "havent" or "hasnt"));
+    /// <summary>Whether the clause is about who did it.</summary>
+    public static bool IsOfCrime(MessageClause clause)
+    {
+        // "Ida killed him"
+        if (clause.Has(Kill, Vent, Devil, DidIt)) return true;
+        // "it was Ida", "not Ida"
+        if (clause.HasPair(IsNaming, word => word.IsSomebody && word.Text != "i")) return true;
+        // "Ida got Otto", if he is dead
+        return clause.HasPair(word => word.Text == "got", word => word.Whom is [{ IsDead: true }]);
+    }
+
+    /// <summary>Whether the word calls the person after it the culprit, or innocent: "it is", "not".</summary>
+    static bool IsNaming(Word word)
+    {
+        if (word.Sense == Points) return true;
+        // "don't Ida" says neither.
+        return word.Sense == Not && word.Text is not ("dont" or "doesnt" or "didnt" or "wont" or "havent" or "hasnt");
+    }
 
     /// <summary>A claim that the killer has reported the body: "Ida self reported". A mere "self report" means the player who has called the meeting.</summary>
     static Saying[] SelfReported(ResolvedClause s)
@@ -220,21 +277,24 @@ static class Statements
         return s.Talk.Caller is { } caller && caller != s.Talk.Speaker ? s.Say(SayingKind.Accuses, [caller]) : sNothing;
     }
 
-    /// <summary>
-    /// Statements with "if": "if it isn't Ida it's Otto" suspects both, "if it was Ida I would be dead" defends her, "if it isn't Ida we lose" says
-    /// nothing.
-    /// </summary>
+    /// <summary>A statement with "if" about who did it.</summary>
     static Saying[] Supposition(ResolvedClause s, bool isDenied)
     {
-        if (isDenied) return s.Others.Length > 1 ? s.Say(SayingKind.Suspects, s.Others, s.Rooms) : sNothing;
-        return s.Has(Would) ? s.Say(SayingKind.Defends, s.Others, s.Rooms) : sNothing;
+        // "if it isn't Ida it's Otto" suspects both.
+        if (isDenied && s.Others.Length > 1) return s.Say(SayingKind.Suspects, s.Others, s.Rooms);
+        // "if it was Ida I would be dead" defends her.
+        if (!isDenied && s.Has(Would)) return s.Say(SayingKind.Defends, s.Others, s.Rooms);
+        // "if it isn't Ida we lose"
+        return sNothing;
     }
 
-    /// <summary>A statement that somebody can be a witness: "I can vouch for her", "she can vouch for me".</summary>
+    /// <summary>A statement that somebody can be a witness.</summary>
     static Saying[]? Vouching(ResolvedClause s)
     {
         if (!s.Has(Vouch)) return null;
+        // "I can vouch for her"
         if (s.Others.Length > 0) return s.Say(SayingKind.Defends, s.Others, s.Rooms, s.Company);
+        // "she can vouch for me"
         TablePlayer[] witnesses = [.. s.Sources, .. s.Company.Where(who => who != s.Talk.Speaker)];
         if (witnesses.Length == 0) return sNothing;
         return s.SayOfMe(s.Rooms.Count > 0 ? SayingKind.Answers : SayingKind.Defends, s.Rooms, witnesses);
