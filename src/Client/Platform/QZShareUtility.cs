@@ -5,6 +5,9 @@ namespace Client;
 /// <summary>Creates links that players share.</summary>
 public static class QZShareUtility
 {
+    /// <param name="additionalData">
+    /// More parameters for the link itself; null for none. They stand beside <see cref="DeeplinkConstants.AdditionalDataKey"/>, not in it.
+    /// </param>
     public static void GetRoomShareLink(string roomCode, string linkId, int serverRegion, SocialMediaShareSource shareSource,
         IReadOnlyDictionary<string, object?>? additionalData, Action<bool, string> onShareLinkGenerated)
     {

@@ -28,6 +28,7 @@ public sealed class DeltaDNAProvider : IAnalyticsProvider
         // Unlike the method of the same name for lists, this changes the event's own parameters.
         eventParameters.Append(userParameters);
         var merged = eventParameters ?? userParameters;
+        // The manager gets a copy, since it may keep the parameters until a player has signed in.
         DeltaDNAManager.LogEvent(eventName, merged is null ? null : new(merged));
     }
 

@@ -19,6 +19,7 @@ public abstract class QZMiniTaskBaseDetails : Component
             feedbackObj.Shake(strength: 10, time: 0.5f, swings: 100).OnEnd(() => OnAnimComplete?.Invoke());
             return;
         }
+        // Only one item pulses at a time.
         if (mActiveTween is { IsPlaying: true } || feedbackObj.Get<Graphic>() is not { } graphic) return;
         mActiveTween = graphic.TintTo(sGrey, kPulseTime).Loop(times: -1, LoopKind.Back);
     }
@@ -27,7 +28,7 @@ public abstract class QZMiniTaskBaseDetails : Component
     /// <param name="OnAnimComplete">Called for each graphic at the end of a single pulse.</param>
     public void ShowTaskHintAnim(IEnumerable<Graphic> feedbackObj, bool shouldLoop, Action? OnAnimComplete = null)
     {
-        // A single pulse takes two rounds: to grey and back.
+        // A single pulse takes two rounds: to grey and back. -1 repeats them without end.
         int rounds = shouldLoop ? -1 : 2;
         foreach (var graphic in feedbackObj) graphic.TintTo(sGrey, kPulseTime).Loop(rounds, LoopKind.Back).OnEnd(() => OnAnimComplete?.Invoke());
     }

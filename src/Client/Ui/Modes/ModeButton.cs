@@ -32,15 +32,15 @@ public sealed class ModeButton : Component
     public void Init(int index, string eventId, int map, string modeName, string? modeInfo, string? playerInfo, string? mapName,
         string? bgUrl, string? iconUrl, Action<int, string, int> callback, bool isAvailable)
     {
-        button.Init("", () => OnTapped(index, eventId, map, callback));
+        button.Init(text: "", () => OnTapped(index, eventId, map, callback));
         UpdateImage(bgUrl, Bg);
         UpdateImage(iconUrl, Icon);
-        Show(Mode, modeName.ToUpperInvariant());
-        Show(Map, mapName);
+        SetUnlessEmpty(Mode, modeName.ToUpperInvariant());
+        SetUnlessEmpty(Map, mapName);
         // The name of the map is hidden if the mode has the same name.
         Map.Node.Parent!.Active = !string.Equals(mapName, modeName, StringComparison.OrdinalIgnoreCase);
-        Show(ModeInfo, modeInfo);
-        Show(PlayerCount, playerInfo?.ToUpperInvariant());
+        SetUnlessEmpty(ModeInfo, modeInfo);
+        SetUnlessEmpty(PlayerCount, playerInfo?.ToUpperInvariant());
         mFace.Interactable = isAvailable;
         SetAvailability(show: !isAvailable);
         PlayerCount.Node.Parent!.Active = isAvailable;
@@ -70,7 +70,7 @@ public sealed class ModeButton : Component
     {
         tapToReveal.Active = eventId.Length > 0 && isAvailable && !GameManager.IsModeUnlocked(eventId);
         if (!tapToReveal.Active) return;
-        tapToRevealBtn.Init("", () => OnTapToReval(eventId));
+        tapToRevealBtn.Init(text: "", () => OnTapToReval(eventId));
         Run(Shimmer());
     }
 
@@ -105,7 +105,7 @@ public sealed class ModeButton : Component
     static bool IsSinglePlayer(string eventId) =>
         GameEventManager.GetInstance()?.GetEventDetails(eventId)?.eventCustomData is { } custom && MatchTraits.Of((GameMode)custom.Mode).IsSinglePlayer;
 
-    static void Show(Label label, string? text)
+    static void SetUnlessEmpty(Label label, string? text)
     {
         if (!string.IsNullOrEmpty(text)) label.Text = text;
     }

@@ -9,7 +9,7 @@ public sealed class RewardPiles : Component
     const float kPileDistance = 158, kNarrowPileDistance = 116, kPileInterval = 0.2f, kMoveTime = 0.25f;
 
     /// <summary>The currencies that are shown as piles, each with the sprite of a disc and the amount that one disc stands for.</summary>
-    static readonly (string Item, string Disc, int Worth)[] sDiscs =
+    static readonly (string Item, string Sprite, int Worth)[] sDiscs =
         [(MatchRewards.kCoinKey, "coin_disc", 5), (MatchRewards.kSpKey, "point_disc", 3), (GameEndDisplayStats.GEM_KEY, "gem_disc", 1)];
 
     [Field] Node mGridRewards = null!;
@@ -18,6 +18,8 @@ public sealed class RewardPiles : Component
     [Field] CoinFlight mCoins = null!;
 
     readonly List<TDMRewardsRow> mGold = [];
+
+    /// <summary>ID of the reward that the server holds until the player has watched the video ad; empty if there is none.</summary>
     string mEscrow = "";
 
     protected override void OnCreated() => m_doubleBtn.Tapped += DoubleRewards;
@@ -43,7 +45,7 @@ public sealed class RewardPiles : Component
             var row = tDMRewardsRowPrefab.Make(mGridRewards).Get<TDMRewardsRow>()!;
             float pilesFromCentre = i - (paid.Count - 1) / 2f;
             row.Rect.Position = new(distance * pilesFromCentre, row.Rect.Position.Y);
-            row.SetRow(MatchRewards.GetHeaderTxtFor(reward, disc.Item, result, kills), earned, Content.Get<Sprite>(disc.Disc), disc.Worth);
+            row.SetRow(MatchRewards.GetHeaderTxtFor(reward, disc.Item, result, kills), earned, Content.Get<Sprite>(disc.Sprite), disc.Worth);
             yield return row.Drop();
             yield return Wait.Seconds(kPileInterval);
             if (disc.Item != MatchRewards.kCoinKey) continue;
@@ -51,7 +53,8 @@ public sealed class RewardPiles : Component
             mCoins.ShowRewardCreditAnimation(row.Top, earned);
         }
         mEscrow = stats.GetEscrow();
-        if (gold == 0 || mEscrow.Length == 0 || !AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DoubleGameEnd)) yield break;
+        bool canDouble = gold != 0 && mEscrow.Length > 0 && AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DoubleGameEnd);
+        if (!canDouble) yield break;
         m_doubleBtn.Node.Scale = Vector2.Zero;
         m_doubleBtn.Node.Active = true;
         m_doubleBtn.Node.ScaleTo(1, 1, kMoveTime).With(Ease.OutBack);

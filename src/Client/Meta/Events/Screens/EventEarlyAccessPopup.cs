@@ -38,13 +38,13 @@ public sealed class EventEarlyAccessPopup : PopUp
     void InitializeEarlyAccessPopup(EventPopupSetting setting)
     {
         eventPopupSetting = setting;
-        if (setting.mainDisplaySetting is not { } texts) return;
-        m_ReadyText.Text = ScriptLocalization.Get(texts.header);
-        m_earlyAccessBtnText.Text = ScriptLocalization.Get(texts.button);
+        if (setting.mainDisplaySetting is not { } display) return;
+        m_ReadyText.Text = ScriptLocalization.Get(display.header);
+        m_earlyAccessBtnText.Text = ScriptLocalization.Get(display.button);
         m_seasonName.Text = ScriptLocalization.Get("SEASON 1");
-        if (Store.GetCustomizeStoreItems().Find(item => item.Id == texts.characterId) is { } item) m_avatarHolder.InitializeAvatarWithBase(item, loop: true);
+        if (Store.GetCustomizeStoreItems().Find(item => item.Id == display.characterId) is { } item) m_avatarHolder.InitializeAvatarWithBase(item, loop: true);
         sTimesShown.Value++;
-        if (texts.CanAutoMoveToNextScreen(sTimesShown.Value)) OnEarlyAccessBtnTap();
+        if (display.CanAutoMoveToNextScreen(sTimesShown.Value)) OnEarlyAccessBtnTap();
     }
 
     void OnEarlyAccessBtnTap() => ChecklistPopupScreen.Open(eventPopupSetting);

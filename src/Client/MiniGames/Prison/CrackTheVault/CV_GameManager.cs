@@ -52,7 +52,7 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
         MakeDial(size: 1, deadZone: 40);
         Dials.Reverse();
         Dials[0].Initialize();
-        VaultSkeleton.Play(0, VaultClosedIdle, loop: false);
+        VaultSkeleton.Play(track: 0, VaultClosedIdle, loop: false);
         Cash.Node.Active = DropBag.Node.Active = false;
         StartTutorialTimer();
     }
@@ -65,6 +65,7 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
     }
 
     /// <param name="size">Number of the dial's sprite; 1 is the smallest.</param>
+    /// <param name="deadZone">Distance from the centre within which turning doesn't count, in canvas units.</param>
     void MakeDial(int size, float deadZone)
     {
         var dial = DialPrefab.Make(ParentVault).Get<CV_RotatingDail>()!;
@@ -84,6 +85,7 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
             Sounds.PlayAudioClip(RotateSound, shouldUseSecondAudioSource: false, shouldLoop: true);
             return;
         }
+        // RotateSound plays on this source.
         Sounds.StopAudioClip(QZ_AudioSourceFor.eAudioSource_1);
         StartTutorialTimer();
     }
@@ -109,14 +111,14 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
         foreach (var lamp in Lights) lamp.FadeTo(0, 0.1f);
         CancelTuorial();
         Sounds.PlayAudioClip(UnlockSound, shouldUseSecondAudioSource: true);
-        VaultSkeleton.Play(0, VaultOpen, loop: false);
+        VaultSkeleton.Play(track: 0, VaultOpen, loop: false);
         yield return Wait.Seconds(0.5f);
         Sounds.PlayAudioClip(GlitterSound);
         yield return Wait.Seconds(1.5f);
-        VaultSkeleton.Play(0, VaultOpenIdle, loop: false);
+        VaultSkeleton.Play(track: 0, VaultOpenIdle, loop: false);
         yield return Wait.Seconds(0.1f);
         // The loot of the animation is replaced by the one that the player can drag.
-        VaultSkeleton.Play(0, VaultOpenEmptyIdle, loop: false);
+        VaultSkeleton.Play(track: 0, VaultOpenEmptyIdle, loop: false);
         Cash.Node.Active = DropBag.Node.Active = true;
         CanDragCash = true;
         Host.Help = "HELP_LOOT";
@@ -130,7 +132,7 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
         Cash.Node.Active = DropBag.Node.Active = false;
         CallingCard.FadeTo(1, time: 1);
         Sounds.PlayAudioClip(LootedSound, shouldUseSecondAudioSource: true);
-        VaultSkeleton.Play(0, VaultOpenEmpty, loop: false);
+        VaultSkeleton.Play(track: 0, VaultOpenEmpty, loop: false);
         Host.EndMiniTask(delay: 2);
     }
 

@@ -64,7 +64,7 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
         GameHolder.Active = false;
         Lock.Node.Active = true;
         Lock.Alpha = 1;
-        Lock.Play(0, UnlockingStartAnimation, loop: false);
+        Lock.Play(track: 0, UnlockingStartAnimation, loop: false);
         yield return Wait.Seconds(0.5f);
         Sounds.PlayAudioClip(BarAligned, shouldUseSecondAudioSource: true);
         yield return Wait.Seconds(0.75f);
@@ -145,10 +145,10 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
         Host.EndMiniTask(delay: 2);
         GameHolder.Active = false;
         Lock.Node.Active = true;
-        Lock.Play(0, UnlockingStartAnimation, loop: false);
+        Lock.Play(track: 0, UnlockingStartAnimation, loop: false);
         Lock.FadeTo(1, 0.5f);
         yield return Wait.Seconds(1);
         Sounds.PlayAudioClip(FinalBarAligned, shouldUseSecondAudioSource: true);
-        Lock.Play(0, UnlockAnimation, loop: false);
+        Lock.Play(track: 0, UnlockAnimation, loop: false);
     }
 }

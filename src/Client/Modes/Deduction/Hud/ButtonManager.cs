@@ -324,7 +324,7 @@ public sealed class ButtonManager : Component
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
         UIManager.Instance.QueuePush(ScreenId.MiniMapnPopupId);
-        QZ_GameEventHandler.Instance().TriggerOnMiniMapOpened(true);
+        QZ_GameEventHandler.Instance().TriggerOnMiniMapOpened(isOpen: true);
     }
 
     public static void onEmoteBtnTapped() => QZPopUpManager.Instance?.ShowEmoteWheel();

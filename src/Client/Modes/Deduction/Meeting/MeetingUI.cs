@@ -14,8 +14,8 @@ public sealed class MeetingUI : PopUp
 
     const string kSecondsFormat = "<size=68><color=#FFE58A>{0}</color></size>";
     const int kLastSeconds = 5;
-    const float kChatMoveTime = 0.25f, kChatScale = 0.68f, kPanelXWithChat = -325;
-    const float kTimerShiftWithChat = -90, kTitleXWithVoice = -140, kPanelYWithChat = -60, kScaleWithChat = 0.85f;
+    const float kChatMoveTime = 0.25f, kTableScaleWithChat = 0.68f, kPanelXWithChat = -325;
+    const float kTimerShiftWithChat = -90, kTitleXWithVoice = -140, kPanelYWithChat = -60, kOtherScaleWithChat = 0.85f;
     const float kRibbonWidth = 760, kWideRibbonWidth = 1180, kStampScale = 1.3f, kStampTime = 0.25f;
     const float kDesignHeight = 1080, kSpeechShare = 0.3f, kMaxGap = 80;
     const float kVoteInterval = 0.5f, kPopUpInterval = 0.04f, kCandleLength = 672, kCandleEnd = 362, kBowlWidth = 272, kSkipVoteSize = 64;
@@ -173,15 +173,16 @@ public sealed class MeetingUI : PopUp
         else if (hadTimeLeft && CurrState == MeetingState.Voting) EndVoting();
         // The bowl for skipped votes takes the place of the skip button.
         mBowl.Active = !SkipVoteBtn.Node.Active && !SkipVoteConfirmPanel.Active;
-        if (mIsChatOpen != ChatScreen.NeedsSpace) MakeRoomForChat(isChatOpen: !mIsChatOpen);
+        bool isChatOpen = ChatScreen.NeedsSpace;
+        if (isChatOpen != mIsChatOpen) MakeRoomForChat(isChatOpen);
     }
 
     /// <summary>Makes the table smaller and moves it aside while the chat covers the right side of the screen.</summary>
     void MakeRoomForChat(bool isChatOpen)
     {
         mIsChatOpen = isChatOpen;
-        float tableScale = isChatOpen ? kChatScale : 1;
-        float otherScale = isChatOpen ? kScaleWithChat : 1;
+        float tableScale = isChatOpen ? kTableScaleWithChat : 1;
+        float otherScale = isChatOpen ? kOtherScaleWithChat : 1;
         PlayersPanel.ScaleTo(tableScale, tableScale, kChatMoveTime);
         PlayersPanel.Rect!.SlideTo(isChatOpen ? kPanelXWithChat : 0, isChatOpen ? kPanelYWithChat : 0, kChatMoveTime);
         // With voice chat, the title moves less far aside, since the voice buttons are in the upper left corner.
@@ -189,6 +190,7 @@ public sealed class MeetingUI : PopUp
         mRibbon.Rect!.SlideTo(isChatOpen ? titleX : 0, y: null, kChatMoveTime);
         mMeetingUIBg.Rect.SlideTo(isChatOpen ? kPanelXWithChat : 0, y: null, kChatMoveTime);
         mTimer.Rect!.SlideTo(mTimerX + (isChatOpen ? kTimerShiftWithChat : 0), y: null, kChatMoveTime);
+        // MatchChat decides whether the chat button is active, so it is hidden by its scale.
         mChat.Scale = isChatOpen ? Vector2.Zero : Vector2.One;
         foreach (var part in new[] { mRibbon, mSkip, mTimer }) part.ScaleTo(otherScale, otherScale, kChatMoveTime);
         foreach (var seat in PlayerCardsGOList) seat.SetSmall(isChatOpen);
@@ -259,7 +261,7 @@ public sealed class MeetingUI : PopUp
         DisableAllVotingButtons(disable: true);
     }
 
-    /// <summary>Marks all living players as having voted.</summary>
+    /// <summary>Marks all living players as having voted, despite the method's name.</summary>
     void DisableAllPlayerVoted()
     {
         foreach (var seat in PlayerCardsList) seat.EnableVotedIcon(seat.IsAlive);
@@ -344,8 +346,8 @@ public sealed class MeetingUI : PopUp
         foreach (var result in playerWhoGotVotes ?? [])
         {
             bool areVotersShown = !isSecret && result.ByPlayers.Count > 0;
-            var colors = areVotersShown ? result.ByPlayers.Select(ColorOf) : Enumerable.Repeat(Color.White, result.Count);
-            foreach (var color in colors.ToList())
+            List<Color> colors = areVotersShown ? [.. result.ByPlayers.Select(ColorOf)] : [.. Enumerable.Repeat(Color.White, result.Count)];
+            foreach (var color in colors)
             {
                 if (result.ToPlayerId == Player.SKIP) AddSkipVote(color);
                 else AddVotetoPlayer(color, result.ToPlayerId);
@@ -372,10 +374,15 @@ public sealed class MeetingUI : PopUp
             Sounds.PlayBeside("Card_Tap");
             yield return Wait.Seconds(timeDelay);
         }
-        if (!nobodyLeaves) yield break;
+        if (nobodyLeaves) AnnounceThatNobodyLeaves();
+    }
+
+    /// <summary>Writes on the ribbon that nobody is ejected.</summary>
+    void AnnounceThatNobodyLeaves()
+    {
         ScreenInfoTxt.Text = ScriptLocalization.Get("NOBODY_LEAVES");
         mRibbon.Scale = new(kStampScale);
-        float scale = mIsChatOpen ? kScaleWithChat : 1;
+        float scale = mIsChatOpen ? kOtherScaleWithChat : 1;
         mRibbon.ScaleTo(scale, scale, kStampTime).With(Ease.OutBack);
         Sounds.PlayBeside("Vote_Cast");
     }

@@ -18,7 +18,7 @@ static class SpawnPositionScript
         };
     }
 
-    /// <summary>The player's spawn point around the table.</summary>
+    /// <summary>Returns the player's spawn point around the table. Despite the method's name, nobody is moved.</summary>
     public static Vector2 ResetPlayerPositions(Player player) => Spot(listPlayerSpawn, player);
 
     /// <summary>The position of a captured robber, in the cell that the room has chosen.</summary>

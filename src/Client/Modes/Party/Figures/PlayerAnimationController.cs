@@ -67,18 +67,18 @@ public sealed class PlayerAnimationController : Component
         pCurrPlayerState = inState;
         if (ActOf(inState) is not { } act) return;
         HumanAnim.Speed = act.Speed;
-        var played = HumanAnim.Play(0, act.Clip, act.Loop);
+        var played = HumanAnim.Play(track: 0, act.Clip, act.Loop);
         string[] then = act.Then ?? [];
         for (int i = 0; i < then.Length; i++)
         {
             bool isLast = i == then.Length - 1;
-            HumanAnim.Queue(0, then[i], loop: isLast && act.LastLoops);
+            HumanAnim.Queue(track: 0, then[i], loop: isLast && act.LastLoops);
         }
         if (act.NextState != None) played.Completed += () =>
         {
             if (pCurrPlayerState == inState) UpdatePlayerState(act.NextState);
         };
-        if (inState == Spawn) CommonAnim?.Play(0, "spwan_fx", loop: false);
+        if (inState == Spawn) CommonAnim?.Play(track: 0, "spwan_fx", loop: false);
     }
 
     /// <summary>Plays the current animation again, after other code has played a clip on the figure.</summary>

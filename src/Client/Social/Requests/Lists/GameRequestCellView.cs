@@ -118,8 +118,13 @@ public sealed class GameRequestCellView : BaseCellView
         VLSDKManager.Instance.RejectRequest(VLConstants.ClientGameId, request.RequestSignature, request.RequestType, VLSDKManager.PlayerId, answer =>
         {
             mIsAnswering = false;
-            if (!answer.IsSuccess) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
-            if (!answer.IsSuccess || !this.IsAlive() || request != mRequest) return;
+            if (!answer.IsSuccess)
+            {
+                QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+                return;
+            }
+            // By now, the row may be gone or show another invitation.
+            if (!this.IsAlive() || request != mRequest) return;
             QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
             mStub.TurnTo(kTearAngle, kTearTime);
             mStub.Rect!.SlideTo(x: null, -kFallDistance, kTearTime).With(Ease.InQuad).OnEnd(() => mResponse?.Invoke(false));

@@ -56,7 +56,7 @@ public sealed class ZombieModeManager : Component
         WeaponSlotHolderGameObject.Active = LoadoutHandlerComponent.Node.Active = true;
         weaponSlots = LoadoutHandlerComponent.GetSlotsView();
         int health = Math.Max(1, (int)(hero?.CharacterStats.GetStat(StatId.HEALTH).Value ?? kHealthWithoutHero));
-        PWTutorialGameManager.Instance.InitHealthBy(health, health, showHealthBar: true);
+        PWTutorialGameManager.Instance.InitHealthBy(curr: health, max: health, showHealthBar: true);
         // Health that a bush gives per second, as in a match.
         Game.iHealth = Math.Max(1, (int)MathF.Round(hero?.CharacterStats.GetStat(StatId.HEALTHREGEN).Value ?? 0));
         OnPlayerSpawnEvent?.Invoke();

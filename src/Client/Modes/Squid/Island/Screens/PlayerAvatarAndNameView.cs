@@ -34,9 +34,9 @@ public sealed class PlayerAvatarAndNameView : PoolableGridCellView
 
     public IEnumerator SetAnimState(string animationName, bool loop, string endAnimationName, bool loopEnd, float delay)
     {
-        m_playerAvatar.Play(0, animationName, loop);
+        m_playerAvatar.Play(track: 0, animationName, loop);
         yield return Wait.Seconds(delay);
-        m_playerAvatar.Queue(0, endAnimationName, loopEnd);
+        m_playerAvatar.Queue(track: 0, endAnimationName, loopEnd);
     }
 
     void Arrange(bool flip, float scale, bool showName, bool showArrowHead, string arrowHeadColor)
