@@ -73,6 +73,7 @@ public class Node
         set
         {
             if (mLasts == value) return;
+            // Only roots have to change their list.
             if (mParent is not null || IsDestroyed)
             {
                 mLasts = value;
@@ -225,7 +226,8 @@ public class Node
         get => World.Translation;
         set
         {
-            Position = mParent is null || StandsOnCanvas ? value : mParent.ToLocal(value);
+            bool ignoresParent = mParent is null || StandsOnCanvas;
+            Position = ignoresParent ? value : mParent!.ToLocal(value);
         }
     }
 
@@ -443,6 +445,7 @@ public class Node
         var group = copy.Get<FadeGroup>() ?? copy.Add<FadeGroup>();
         group.Touchable = false;
         if (copy.Rect is not { } rect) return copy;
+        // With both anchors at one point, the copy doesn't stretch with its parent.
         rect.AnchorMin = rect.AnchorMax = Vector2.Zero;
         rect.Size = Rect!.Size;
         return copy;

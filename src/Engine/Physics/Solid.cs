@@ -12,10 +12,16 @@ sealed class Solid
 
     readonly Body? body;
     readonly nkast.Aether.Physics2D.Dynamics.Body inner;
-    Vector2 seenPlace, positionBefore, positionNow;
-    float seenAngle, angleBefore, angleNow;
-    int seenVersion = -1;
     Sidestep? sidestep;
+
+    // Where the physics has last seen or put the node. If it is elsewhere now, the game has moved it. The version is -1 before the first check.
+    Vector2 seenPlace;
+    float seenAngle;
+    int seenVersion = -1;
+
+    // Where the last two steps have left the object.
+    Vector2 positionBefore, positionNow;
+    float angleBefore, angleNow;
 
     public Solid(TouchSpace space, Node node, Body? body)
     {

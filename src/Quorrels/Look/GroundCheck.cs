@@ -34,6 +34,7 @@ sealed class GroundCheck(FrameParts frame, SKBitmap sheet, SKCanvas canvas)
 
     static bool HasPlate(List<FramePart> parts, int signIndex, SKRect box)
     {
+        // A plate is drawn before what lies on it.
         for (int i = signIndex - 1; i >= 0; i--)
         {
             if (parts[i] is not { InWorld: false, Strength: > kMinPlateOpacity, Graphic: not Label }) continue;

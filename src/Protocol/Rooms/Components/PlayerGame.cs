@@ -28,7 +28,7 @@ public sealed class PlayerGame : CompData, IPlayerGame
     public int GetXPPoints() => Stat(XP_IN_STATS);
     public int GetIQPoints() => Stat(IQ_IN_STATS);
 
-    public KeyValues ToSFS() => new KeyValues(2)
+    public KeyValues ToSFS() => new KeyValues(capacity: 2)
         .PutObject("st", NumberMap.Write(stats ?? []))
         .PutObject("wlt", NumberMap.Write(wallet ?? []));
 

@@ -11,6 +11,9 @@ abstract class BotGroup<T>(DeductionMatch match) where T : Bot
     /// <summary>Greatest number of seconds that bots walk in one step, so that they don't leap after a pause.</summary>
     const double kMaxStepTime = 0.2;
 
+    /// <summary>Longest random pause before a bot sets out, in seconds.</summary>
+    const double kMaxPause = 2.5;
+
     readonly List<Vector2> mPlaces = [];
     DateTimeOffset mLastStep;
     int mStep;
@@ -85,7 +88,7 @@ abstract class BotGroup<T>(DeductionMatch match) where T : Bot
         foreach (T bot in Bots.Where(b => !b.Me.HasLeft))
         {
             bot.Restart();
-            bot.Do(Pause(HeldFor(bot.Me) + match.Chance.NextDouble() * 2.5));
+            bot.Do(Pause(HeldFor(bot.Me) + match.Chance.NextDouble() * kMaxPause));
         }
         mLastStep = match.Now;
 
