@@ -89,7 +89,7 @@ public sealed class RectTests : IDisposable
     }
 
     [Theory]
-    [InlineData(Align.TopLeft, 0, false, "0,150 100,150 200,150")]
+    [InlineData(Align.TopLeft, 0, false, "0,150 100,150 200,150")] // as many columns as fit
     [InlineData(Align.TopLeft, 2, false, "0,150 100,150 0,100")]
     [InlineData(Align.BottomRight, 2, true, "300,0 300,50 200,0")]
     public void A_grid_begins_in_the_corner_of_its_alignment(Align align, int columns, bool downFirst, string corners)

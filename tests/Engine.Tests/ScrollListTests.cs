@@ -78,6 +78,7 @@ public sealed class ScrollListTests : IDisposable, IListSource
         Assert.Equal(Enumerable.Range(5, mList.Last - 4), mAsked);
         mAsked.Clear();
         mList.JumpTo(900);
+        // The view begins in the gap above row 900, which belongs to row 899.
         Assert.True(mAsked.Count < 10 && mAsked[0] >= 899);
     }
 
@@ -98,7 +99,7 @@ public sealed class ScrollListTests : IDisposable, IListSource
     public void A_jump_ends_when_the_player_drags_the_list()
     {
         var ends = 0;
-        mList.Node.Add<Image>();
+        mList.Node.Add<Image>(); // Without an image, the list couldn't be touched.
         mList.JumpTo(100, time: 9, done: () => ends++);
         var middle = mList.Node.WorldPosition;
         InputQueue.Post(new(InputKind.PointerDown, middle));

@@ -103,7 +103,7 @@ public sealed class WrongDateTests : IDisposable
         SetDate(daysAhead: 0, startsAgain: false);
         Assert.False(Rentals.IsRented(mLife.Record, kOutfit));
         Assert.True(mLife.Record.Pass.IsGolden);
-        // Each of the two boosters works for a day.
+        // Each of the two boosters works for a day. The calls since then have taken some seconds.
         Assert.True(mLife.Record.Mods.Single(mod => mod.Item == kBooster).Expires > Now + 2 * Seasons.kDay - 60);
         // By tomorrow, a rental would have ended, and the outfit would have been taken back.
         mLife.Wait(days: 1);
@@ -171,6 +171,7 @@ public sealed class WrongDateTests : IDisposable
         });
         SetDate(daysAhead: 400, startsAgain: false);
         mLife.Do(TakeFreeRewards);
+        // Without a name, any crate in the slot will do.
         mLife.Do((_, game) => The<Crates>().StartUnlock(game, index: 0, crate: "", Now));
         SetDate(daysAhead: 0, startsAgain: false);
         mLife.Wait(days: 1);
