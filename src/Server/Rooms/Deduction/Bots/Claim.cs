@@ -34,7 +34,7 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
     /// <summary>The reason, if the claim announces a vote and gives one; otherwise the claim itself.</summary>
     public Claim ReasonOrSelf() => Because ?? this;
 
-    /// <summary>Area that the claim is about: a room, or the place beside a body; empty if there is none.</summary>
+    /// <summary>Area that the claim is about: a room, or else the place beside the body of <see cref="With"/>; empty if there is neither.</summary>
     public MapShape[] Where { get; init; } = Around(With);
 
     /// <summary>Area where the other player claims to have been, if the speaker denies it; otherwise empty.</summary>
@@ -77,8 +77,11 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
     /// <summary>Whether the speaker can vote like this without contradicting the claim.</summary>
     public bool GoesWith(string vote) => Kind switch
     {
+        // "Ida did it", "I vote for Ida"
         ClaimKind.Did or ClaimKind.Near or ClaimKind.Odd or ClaimKind.Turns or ClaimKind.Votes => vote == Whom!.Id,
+        // "It wasn't Ida", "I believe you, Ida"
         ClaimKind.Clean or ClaimKind.Believes => vote != Whom!.Id,
+        // "Nobody else saw it, so I skip"
         ClaimKind.OneWord or ClaimKind.HadTime or ClaimKind.Skips => vote == Meeting.kSkip,
         _ => true,
     };

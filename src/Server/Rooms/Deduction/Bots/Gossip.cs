@@ -39,10 +39,15 @@ sealed class Gossip
     public Suspect? Victim { get; private set; }
 
     /// <summary>The living player against whom most has been said; null if nobody is blamed. "Ida did it" counts twice as much as a suspicion.</summary>
-    public Suspect? MostBlamed => mClaims
-        .Where(claim => claim.Blames && claim.Whom is { IsPlaying: true } && !IsTakenBack(claim))
-        .GroupBy(claim => claim.Whom)
-        .MaxBy(accusations => accusations.Sum(claim => claim.Kind == ClaimKind.Did ? 2 : 1))?.Key;
+    public Suspect? MostBlamed
+    {
+        get
+        {
+            var accusations = mClaims.Where(claim => claim.Blames && claim.Whom is { IsPlaying: true } && !IsTakenBack(claim));
+            var byAccused = accusations.GroupBy(claim => claim.Whom);
+            return byAccused.MaxBy(against => against.Sum(claim => claim.Kind == ClaimKind.Did ? 2 : 1))?.Key;
+        }
+    }
 
     /// <summary>Whether the speaker has cleared the blamed player since.</summary>
     bool IsTakenBack(Claim blame)
@@ -73,9 +78,10 @@ sealed class Gossip
 
     public void Begin(Suspect? victim)
     {
-        // The claims and votes are still those of the last meeting. If several players have died, the one who was found comes first.
-        LastWords = mMatch.Suspects.Where(s => s.Body is not null).OrderByDescending(s => s == victim)
-            .Select(LastWordsOf).FirstOrDefault(words => words is not null);
+        // If several players have died, the one who was found comes first.
+        var dead = mMatch.Suspects.Where(s => s.Body is not null).OrderByDescending(s => s == victim);
+        // The claims and votes are still those of the last meeting.
+        LastWords = dead.Select(LastWordsOf).FirstOrDefault(words => words is not null);
         mVotes.Clear();
         mClaims.Clear();
         Victim = victim;
@@ -91,11 +97,15 @@ sealed class Gossip
     /// </summary>
     Claim? LastWordsOf(Suspect dead)
     {
-        bool isVoteKnown = mVotes.TryGetValue(dead, out string? vote);
-        Suspect? named = isVoteKnown ? mMatch.Find(vote!) : NamedBy(dead);
-        if (named is not { IsPlaying: true }) return null;
-        if (!isVoteKnown && Contradicts(dead, named.Id)) return null;
-        return new Claim(dead, ClaimKind.Votes, named);
+        Suspect? target;
+        if (mVotes.TryGetValue(dead, out string? vote)) target = mMatch.Find(vote);
+        else
+        {
+            target = NamedBy(dead);
+            bool isTakenBack = target is not null && Contradicts(dead, target.Id);
+            if (isTakenBack) return null;
+        }
+        return target is { IsPlaying: true } ? new Claim(dead, ClaimKind.Votes, target) : null;
     }
 
     public void VotesAreKnown()
@@ -144,12 +154,13 @@ sealed class Gossip
     /// <summary>Whether the claim only repeats an earlier one. It doesn't if it is the first to deny that a player was where they say.</summary>
     public bool IsOld(Claim claim)
     {
-        // For these kinds of claims one speaker is enough. All others are new from each speaker.
+        // Nobody repeats what another player has asked, or "Ida was in the kitchen". But "Ida did it" is new from each speaker.
         bool isEnoughFromOne = claim.IsQuestion || claim.Kind is ClaimKind.Near or ClaimKind.Seen or ClaimKind.OneWord or ClaimKind.HadTime;
         return mClaims.Exists(SaysTheSame);
 
         bool SaysTheSame(Claim known)
         {
+            // "Ida did it. That's my vote." has already said "Ida did it".
             bool isSameKind = known.Kind == claim.Kind || known.Because?.Kind == claim.Kind;
             if (!isSameKind || known.Whom != claim.Whom) return false;
             if (!isEnoughFromOne && known.By != claim.By) return false;
@@ -239,11 +250,12 @@ sealed class Gossip
         mClaims.Count(claim => claim.Whom == who && claim.ReasonOrSelf().Wording is Wording.Told or Wording.Joins or Wording.Neither);
 
     /// <summary>The last thing that the speaker has said against a player, preferably something that they have seen; null if there is none.</summary>
-    public Claim? BlameOf(Suspect speaker, Suspect who) => mClaims.Select(claim => claim.ReasonOrSelf())
-        .Where(claim => claim.Blames && claim.By == speaker && claim.Whom == who)
-        // What the speaker has seen comes last.
-        .OrderBy(claim => claim.HasSeen)
-        .LastOrDefault();
+    public Claim? BlameOf(Suspect speaker, Suspect who)
+    {
+        var reasons = mClaims.Select(claim => claim.ReasonOrSelf());
+        Claim[] accusations = [.. reasons.Where(claim => claim.Blames && claim.By == speaker && claim.Whom == who)];
+        return Array.FindLast(accusations, claim => claim.HasSeen) ?? accusations.LastOrDefault();
+    }
 
     /// <summary>The speaker's last claim that tells whether they have seen a player; null if there is none.</summary>
     public Claim? SightBy(Suspect speaker, Suspect who) =>
@@ -268,17 +280,20 @@ sealed class Gossip
     /// <summary>Whether at least half of the others blame the player or want them out.</summary>
     public bool IsLost(Suspect who)
     {
-        int opponents = mClaims.Where(claim => claim.Names && claim.Whom == who && claim.By.IsPlaying).Select(claim => claim.By).Distinct().Count();
+        int opponents = CountLivingSpeakers(claim => claim.Names && claim.Whom == who);
         int others = mMatch.Living.Count() - 1;
         return opponents * 2 >= others;
     }
 
     /// <summary>Number of living players who blame the suspect for something that they claim to have seen, such as the murder.</summary>
-    public int WitnessesAgainst(Suspect who) => mClaims
-        .Where(claim => claim.Whom == who && claim.By.IsPlaying && claim.ReasonOrSelf() is { Blames: true, HasSeen: true })
-        .Select(claim => claim.By)
-        .Distinct()
-        .Count();
+    public int WitnessesAgainst(Suspect who) => CountLivingSpeakers(claim => claim.Whom == who && claim.ReasonOrSelf() is { Blames: true, HasSeen: true });
+
+    /// <summary>Number of living players who have made a claim of a certain sort.</summary>
+    int CountLivingSpeakers(Predicate<Claim> isOfSort)
+    {
+        HashSet<Suspect> speakers = [.. mClaims.FindAll(isOfSort).Select(claim => claim.By)];
+        return speakers.Count(speaker => speaker.IsPlaying);
+    }
 
     /// <summary>
     /// The living player for whom <paramref name="who"/> must vote to keep their word: they have announced that vote, or told that they saw this player near
@@ -297,14 +312,22 @@ sealed class Gossip
     /// <summary>Living players of whom this one has said "Ida was with me", "Ida was in the kitchen" or "it wasn't Ida".</summary>
     public IEnumerable<Suspect> MetBy(Suspect who)
     {
-        return mClaims
-            .Where(claim => claim.By == who && claim.Kind is ClaimKind.Clean or ClaimKind.Place or ClaimKind.Seen)
-            .Select(claim => claim.Whom ?? claim.With)
-            .OfType<Suspect>()
-            .Where(other => other.IsPlaying && !WasMissed(other))
-            .Distinct();
+        List<Suspect> met = [];
+        foreach (Claim claim in mClaims.Where(claim => claim.By == who))
+        {
+            Suspect? other = claim.Kind switch
+            {
+                // "Ida was with me", "it wasn't Ida", "Ida was in the kitchen"
+                ClaimKind.Clean or ClaimKind.Seen => claim.Whom,
+                // "I was in the kitchen with Otto"
+                ClaimKind.Place => claim.With,
+                _ => null,
+            };
+            if (other is { IsPlaying: true } && !met.Contains(other) && !WasMissed(other)) met.Add(other);
+        }
+        return met;
 
-        // The last word on whether they saw the player counts.
+        // Whether the last word on the other player was that they weren't seen.
         bool WasMissed(Suspect other) => SightBy(who, other) is { HasSeen: false };
     }
 

@@ -54,6 +54,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         List<Suspect> seen = [.. mOthers.Keys.Where(other => match.Eyes.Sees(me, other))];
         foreach (var (other, impression) in mOthers)
         {
+            // The lowest bit stands for the current second.
             if (isNewSecond) impression.Seen <<= 1;
             if (!seen.Contains(other)) continue;
             impression.Seen |= 1;
@@ -154,27 +155,55 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     {
         if (claim.Kind is ClaimKind.Place or ClaimKind.Alibi or ClaimKind.Before) HearAnswer(claim);
         if (claim.Whom is not { } whom || whom == claim.By) return;
+        // False if the speaker has already blamed the same player.
         bool isNew = true;
         if (claim.Blames) isNew = mOthers[claim.By].Blamed.Add(whom);
-        // Whether the other player was where they say, which the speaker denies. Null if the bot can't tell, or if nothing is denied.
-        bool? wasWhereTheySay = WasThere(whom, claim.Denied);
-        if (wasWhereTheySay is null && IsTooFar(whom, claim.Denied)) wasWhereTheySay = false;
-        // The accused may have passed through the other room earlier.
-        if (whom != me && wasWhereTheySay == true && claim.TellsOtherRoom) return;
-        if (claim.Blames && IsKnownToBeWrong(claim, whom, wasWhereTheySay))
+        if (whom == me)
         {
-            mOthers[claim.By].Add(hearsay.Mistaken);
-            mOthers[claim.By].Trust *= rules.Wrong;
+            if (claim.Blames) LoseTrustIn(claim.By);
             return;
         }
-        if (whom == me) return;
+        bool? wasWhereTheySay = WasWhereTheySay(whom, claim.Denied);
+        // "Ida wasn't in the garden but in the cellar." If the bot saw her in the garden, she may still have passed through the cellar earlier.
+        if (wasWhereTheySay == true && claim.TellsOtherRoom) return;
+        // "Ida wasn't in the garden", but the bot saw her there.
+        bool isFalseDenial = wasWhereTheySay == true;
+        // "I saw Ida near Otto", but the bot saw her elsewhere.
+        bool isFalseSighting = !claim.TellsOtherRoom && WasThere(whom, claim.Where) == false;
+        if (claim.Blames && (isFalseDenial || isFalseSighting))
+        {
+            LoseTrustIn(claim.By);
+            return;
+        }
         // A player who ran up to the body wanted to help.
         if (claim is { Kind: ClaimKind.Near, With: { } dead } && CameTo(whom, dead)) return;
         double weight = wasWhereTheySay == false ? hearsay.CaughtLying : WeightOf(claim, isNew);
+        mOthers[whom].Hear(TrustIn(claim.By) * weight, CanStillAnswer(claim, wasWhereTheySay));
+    }
+
+    /// <summary>Called when a speaker has blamed the bot itself, or somebody of whom it knows better.</summary>
+    void LoseTrustIn(Suspect speaker)
+    {
+        mOthers[speaker].Add(hearsay.Mistaken);
+        mOthers[speaker].Trust *= rules.Wrong;
+    }
+
+    /// <summary>Whether a player was where they say, which somebody denies. Null if the bot can't tell, or if nothing is denied.</summary>
+    bool? WasWhereTheySay(Suspect who, MapShape[] denied)
+    {
+        if (WasThere(who, denied) is { } wasThere) return wasThere;
+        return IsTooFar(who, denied) ? false : null;
+    }
+
+    /// <summary>Whether the accused can remove the suspicion by telling where they were.</summary>
+    static bool CanStillAnswer(Claim claim, bool? wasWhereTheySay)
+    {
         bool isMereSuspicion = claim.Kind is ClaimKind.Near or ClaimKind.Odd;
-        bool mayHaveBeenInBothRooms = claim.TellsOtherRoom && wasWhereTheySay is null;
-        bool canAnswer = isMereSuspicion && (claim.Denied.Length == 0 || mayHaveBeenInBothRooms);
-        mOthers[whom].Hear(TrustIn(claim.By) * weight, canAnswer);
+        if (!isMereSuspicion) return false;
+        // "Ida wasn't in the garden" is about an answer that she has already given.
+        if (claim.Denied.Length == 0) return true;
+        // "Ida was in the cellar", too. She may have been in both rooms.
+        return claim.TellsOtherRoom && wasWhereTheySay is null;
     }
 
     /// <summary>
@@ -188,31 +217,28 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         else mOthers[claim.By].Excuse(wasThere == true ? 1 : rules.Answered);
     }
 
-    /// <summary>Whether the bot rejects the blame, because it is blamed itself, or because it has seen the player elsewhere.</summary>
-    bool IsKnownToBeWrong(Claim claim, Suspect whom, bool? wasWhereTheySay)
-    {
-        if (whom == me || wasWhereTheySay == true) return true;
-        return !claim.TellsOtherRoom && WasThere(whom, claim.Where) == false;
-    }
-
     /// <summary>Weight of a claim if the bot has seen nothing that contradicts it.</summary>
     double WeightOf(Claim claim, bool isNew)
     {
-        // The bot has seen the speaker in the room in question, and so believes that the other player wasn't there.
+        // "Ida wasn't in the kitchen": the bot has seen the speaker there, and so believes that.
         if (!claim.TellsOtherRoom && WasThere(claim.By, claim.Denied) == true) return hearsay.MissedThere;
         bool hasSeenToo = claim.Blames && !claim.TellsOtherRoom && WasThere(claim.Whom!, claim.Where) == true;
         double weight = claim.Kind switch
         {
+            // "Ida did it"
             ClaimKind.Did when hasSeenToo || MayHaveSeenMurder(claim.By) => rules.Accused,
             ClaimKind.Did => rules.Accused * rules.Bare,
-            // A speaker who merely agrees has seen nothing.
+            // "Otto is right about Ida": a speaker who merely agrees has seen nothing.
             ClaimKind.Odd when claim.Wording == Wording.Told => 0,
+            // "I haven't seen Ida", "nobody saw Ida in the kitchen"
             ClaimKind.Odd when claim.Wording is Wording.Unseen or Wording.Unproven => isNew ? hearsay.Unseen : 0,
             // A speaker who has already blamed the player adds nothing by denying their alibi.
             ClaimKind.Near or ClaimKind.Odd when isNew || claim.Denied.Length == 0 => hearsay.Blamed,
-            // The speaker knows that the other player can't have been where they say.
+            // "I saw Ida there, too", from a bot that knows that she can't have been where she says.
             ClaimKind.Seconds when claim.Denied.Length > 0 => hearsay.CaughtLying,
+            // "It wasn't Ida"
             ClaimKind.Clean => -rules.Cleared,
+            // "Nobody else saw it, so I skip"
             ClaimKind.OneWord => -hearsay.Hesitation,
             _ => 0,
         };
@@ -239,6 +265,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         float away = place.Min(piece => piece.DistanceTo(mOthers[who].Where));
         // Somebody just outside the area counts as being in it, too.
         if (away < rules.Near / 2) return true;
+        // The player may have come from there since the bot last saw them, unless it is too far.
         return away > ReachOf(who) ? false : null;
     }
 

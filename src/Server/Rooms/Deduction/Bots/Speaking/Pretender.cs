@@ -21,8 +21,8 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
         string Room(Vector2 place) => Gossip.Locate(Me, ClaimKind.Place, place).Room;
         string[] roomsWithBodies = [.. Match.Suspects.Where(s => s.Body is not null).Select(s => Room(WalkCheck.PlaceOf(s.Body!)))];
         if (Match.Meeting.CalledBy == Me || !roomsWithBodies.Contains(Room(Me.Place))) return Me.Place;
-        Vector2[] harmlessPlaces = [.. Me.Chores.SelectMany(chore => Match.Tasks.PlacesOf(chore.Id)).Select(thing => thing.Box.Middle)
-            .Where(place => !roomsWithBodies.Contains(Room(place)))];
+        var placesOfTasks = Me.Chores.SelectMany(chore => Match.Tasks.PlacesOf(chore.Id)).Select(thing => thing.Box.Middle);
+        Vector2[] harmlessPlaces = [.. placesOfTasks.Where(place => !roomsWithBodies.Contains(Room(place)))];
         return harmlessPlaces.Length == 0 ? Me.Place : harmlessPlaces[Chance.Next(harmlessPlaces.Length)];
     }
 
@@ -51,8 +51,9 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
         if (Gossip.BlamedBy(Me) is { IsPlaying: true } own) return own;
         Suspect? most = Gossip.MostBlamed;
         if (most is { IsDevil: false }) return Chance.NextDouble() < Rules.Devil.Joins ? most : null;
-        // As long as the others are divided, another devil may still be saved.
-        if (most is not null && most != Me && Gossip.IsLost(most) && Chance.NextDouble() < Rules.Devil.Betrays) return most;
+        // If another devil is blamed, that one may still be saved as long as the others are divided.
+        bool isOtherDevilLost = most is not null && most != Me && Gossip.IsLost(most);
+        if (isOtherDevilLost && Chance.NextDouble() < Rules.Devil.Betrays) return most;
         return Chance.NextDouble() < Rules.Devil.Picks ? Scapegoat() : null;
     }
 
@@ -61,6 +62,7 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
         // Devils say nothing against each other, unless the other one is blamed most anyway.
         if (who.IsDevil && Gossip.MostBlamed != who) return null;
         var blame = new Claim(Me, ClaimKind.Odd, who);
+        // "Otto is right about Ida"
         if (Gossip.AccusersOf(who).FirstOrDefault(by => by != Me) is { } accuser) return blame with { With = accuser, Wording = Wording.Told };
         // The devil can't say that it hasn't seen the player whom it claims to have been with.
         return Place.With == who ? blame : Unseen(who);
@@ -126,11 +128,8 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
     {
         if (Gossip.MostBlamed is { IsPlaying: true, IsDevil: false } blamed) return blamed;
         // A devil can't say that it lost sight of those with whom it claims to have been.
-        return Others
-            .Where(o => !o.IsDevil && !Gossip.MetBy(Me).Contains(o))
-            .OrderByDescending(o => Memory[o].LastSeen)
-            .Take(3)
-            .OrderBy(_ => Chance.Next())
-            .FirstOrDefault();
+        var candidates = Others.Where(other => !other.IsDevil && !Gossip.MetBy(Me).Contains(other));
+        var lastSeen = candidates.OrderByDescending(other => Memory[other].LastSeen).Take(3);
+        return lastSeen.OrderBy(_ => Chance.Next()).FirstOrDefault();
     }
 }

@@ -22,8 +22,8 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         get
         {
             mPlace ??= InCompany(Gossip.Locate(Me, ClaimKind.Place, AllegedPlace()));
-            if (mPlace.With is { } friend && !IsWitness(friend, mPlace.Room)) return mPlace with { With = null };
-            return mPlace;
+            bool namesFriend = mPlace.With is { } friend && IsWitness(friend, mPlace.Room);
+            return namesFriend ? mPlace : mPlace with { With = null };
         }
         set => mPlace = InCompany(value);
     }
@@ -50,25 +50,30 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         // To name a companion clears two players at once.
         if (Gossip.RoomOf(Me) is null && Place.With is not null && Chance.NextDouble() < Rules.Talk.TellsWhere) return Place;
         bool mayAskSomebody = Gossip.Questions < Rules.Talk.Questions;
-        Suspect? stranger = mayAskSomebody ? Stranger : null;
-        if (stranger is null)
+        if (mayAskSomebody && Stranger is { } stranger)
         {
-            bool isSomebodyBlamed = Gossip.MostBlamed is not null;
-            // "Did nobody see anything?"
-            return isSomebodyBlamed ? null : new Claim(Me, ClaimKind.AsksWhat) { Wording = Wording.Wonders };
+            // "You're so quiet, Ida. Who did you see?"
+            if (Gossip.IsSilent(stranger)) return new Claim(Me, ClaimKind.AsksSight, stranger) { Wording = Wording.Nudges };
+            // "Ida, where were you?"
+            return new Claim(Me, ClaimKind.AsksWhere, stranger);
         }
-        // "You're so quiet, Ida. Who did you see?"
-        if (Gossip.IsSilent(stranger)) return new Claim(Me, ClaimKind.AsksSight, stranger) { Wording = Wording.Nudges };
-        // "Ida, where were you?"
-        return new Claim(Me, ClaimKind.AsksWhere, stranger);
+        bool isSomebodyBlamed = Gossip.MostBlamed is not null;
+        // "Did nobody see anything?"
+        return isSomebodyBlamed ? null : new Claim(Me, ClaimKind.AsksWhat) { Wording = Wording.Wonders };
     }
 
     /// <summary>
     /// The most suspect of the players of whom nothing is known yet: the bot hasn't seen them lately, and nobody has asked or blamed them or said where
     /// they were. Null if there is none.
     /// </summary>
-    Suspect? Stranger => Others.Where(other => Gossip.RoomOf(other) is null && !Gossip.IsAsked(other) && !Memory.SawLately(other, Rules.Suspicion.Lately))
-        .MaxBy(other => Memory.Doubt(other));
+    Suspect? Stranger
+    {
+        get
+        {
+            var unmentioned = Others.Where(other => Gossip.RoomOf(other) is null && !Gossip.IsAsked(other));
+            return unmentioned.Where(other => !Memory.SawLately(other, Rules.Suspicion.Lately)).MaxBy(other => Memory.Doubt(other));
+        }
+    }
 
     protected virtual Vector2 AllegedPlace() => Me.Place;
 
@@ -260,18 +265,19 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     /// <summary>What the bot says to a player who claims to have been with it.</summary>
     public virtual Claim Confirm(Claim question)
     {
-        if (HasFallenOutWith(question.By)) return Parted(question.By);
-        // The bot doesn't speak for somebody whom it blames.
-        if (Gossip.HasNamed(Me, question.By))
-        {
-            if (Gossip.BlameOf(Me, question.By) is { HasSeen: true } blame) return blame;
-            return new Claim(Me, ClaimKind.Missed, question.By);
-        }
-        if (Saw(question.By)) return new Claim(Me, ClaimKind.Clean, question.By) { Wording = Wording.Confirms };
-        if (Memory.HasMet(question.By)) return new Claim(Me, ClaimKind.Before, question.By);
-        if (Gossip.SightBy(Me, question.By) is null) return new Claim(Me, ClaimKind.Missed, question.By);
-        // The bot has already said that it hasn't seen the player. Instead of repeating that, it admits that it may be wrong.
-        return new Claim(Me, ClaimKind.Unsure, question.By) { Wording = Wording.Concedes };
+        Suspect friend = question.By;
+        // "Ida was with me at first, but then she left."
+        if (HasFallenOutWith(friend)) return Parted(friend);
+        // The bot doesn't speak for somebody whom it blames. It repeats what it has seen, or says "I didn't see Ida".
+        if (Gossip.HasNamed(Me, friend))
+            return Gossip.BlameOf(Me, friend) is { HasSeen: true } blame ? blame : new Claim(Me, ClaimKind.Missed, friend);
+        // "Yes, I saw Ida."
+        if (Saw(friend)) return new Claim(Me, ClaimKind.Clean, friend) { Wording = Wording.Confirms };
+        // "I was there, but earlier."
+        if (Memory.HasMet(friend)) return new Claim(Me, ClaimKind.Before, friend);
+        // "I didn't see Ida." If the bot has already said that, it admits that it may be wrong: "Then I missed you, Ida."
+        bool hasSaidSo = Gossip.SightBy(Me, friend) is not null;
+        return hasSaidSo ? new Claim(Me, ClaimKind.Unsure, friend) { Wording = Wording.Concedes } : new Claim(Me, ClaimKind.Missed, friend);
     }
 
     /// <summary>What the bot says if a player claims to have been in the same room; null if there is nothing.</summary>
@@ -280,9 +286,11 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         if (Place.Room != alibi.Room) return null;
         bool isAgainstPlayer = Gossip.NamedBy(Me) == alibi.By;
         if (isAgainstPlayer) return null;
+        // "Yes, I saw Ida."
         if (Saw(alibi.By)) return new Claim(Me, ClaimKind.Seen, alibi.By) { Wording = Wording.Confirms };
         // A player who came in and found the body wasn't there before.
         if (alibi.By == Match.Meeting.CalledBy) return null;
+        // "I was in the kitchen, too, and didn't see Ida."
         return new Claim(Me, ClaimKind.Missed, alibi.By) { Wording = Wording.Absent, Room = alibi.Room, Where = alibi.Where };
     }
 
@@ -358,8 +366,11 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     Claim SightOf(Suspect who)
     {
         if (who.Body is not null) return SightOfVictim(who);
+        // "Ida did it", "I saw Ida near Otto"
         if (Against(who) is { Kind: ClaimKind.Did or ClaimKind.Near } seen) return seen;
+        // "I didn't see Ida"
         if (!Saw(who)) return new Claim(Me, ClaimKind.Missed, who);
+        // What the bot has already said about her, or else "Ida was in the kitchen"
         return Gossip.SightBy(Me, who) ?? Gossip.Locate(Me, ClaimKind.Seen, Memory[who].Where) with { Whom = who };
     }
 
@@ -367,18 +378,21 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     Claim SightOfVictim(Suspect dead)
     {
         if (Encounter is { } encounter) return encounter;
-        // The player who reported the body was beside it, as everybody knows.
-        Suspect? near = Others.FirstOrDefault(other => other != Match.Meeting.CalledBy && MayExpose(other) && Memory.WasNear(other, dead));
+        // "I saw Ida near Otto"
+        Suspect? near = Others.Where(MayExpose).FirstOrDefault(other => SawNear(other, dead));
         if (near is not null) return new Claim(Me, ClaimKind.Near, near, dead);
         return RoomOfBody(dead) == Place.Room ? Company() : new Claim(Me, ClaimKind.SawNothing);
     }
+
+    /// <summary>Whether the bot has seen a player near a dead one. This doesn't count for the player who reported the body: they had to go there.</summary>
+    protected bool SawNear(Suspect who, Suspect dead) => who != Match.Meeting.CalledBy && Memory.WasNear(who, dead);
 
     /// <summary>Where the bot has last seen the victim alive. The room where the body lies doesn't count.</summary>
     Claim LastSightOf(Suspect dead)
     {
         Claim seen = Gossip.Locate(Me, ClaimKind.Seen, Memory[dead].Where) with { Whom = dead };
-        string roomOfBody = RoomOfBody(dead);
-        return Memory.HasMet(dead) && seen.Room != roomOfBody ? seen : new Claim(Me, ClaimKind.Missed, dead);
+        bool wasSeenAlive = Memory.HasMet(dead) && seen.Room != RoomOfBody(dead);
+        return wasSeenAlive ? seen : new Claim(Me, ClaimKind.Missed, dead);
     }
 
     /// <summary>Name of the room in which a victim lies.</summary>
@@ -390,8 +404,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         // The bot has only asked the player where they were. "In the garden, why?" then doesn't ask for the reason of an accusation.
         if (question.With is null && Gossip.HasAsked(Me, question.By) && !Gossip.HasNamed(Me, question.By))
             return new Claim(Me, ClaimKind.Spares, question.By) { Wording = Wording.Asked };
-        // A player whom the bot has blamed means "why me?" Otherwise, the question is about the one whom it has blamed last, or would vote for.
-        Suspect? whom = question.With ?? Gossip.BlameOf(Me, question.By)?.Whom ?? Gossip.BlamedBy(Me) ?? Case()?.Whom;
+        Suspect? whom = AccusedIn(question);
         // "Why so quiet?"
         if (whom is null || whom == Me) return new Claim(Me, ClaimKind.Undecided) { Wording = Wording.Listens };
         if (Gossip.BlameOf(Me, whom) is { } blame) return blame;
@@ -400,25 +413,40 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         return new Claim(Me, ClaimKind.Spares, whom) { Wording = Gossip.HasAsked(Me, whom) ? Wording.Asked : null };
     }
 
+    /// <summary>The player about whom somebody asks "why?"; null if the bot is against nobody.</summary>
+    Suspect? AccusedIn(Claim question)
+    {
+        // "Why Ida?"
+        if (question.With is { } named) return named;
+        // "Why me?"
+        if (Gossip.BlameOf(Me, question.By) is not null) return question.By;
+        // "Why?" is about the player whom the bot has blamed last, or would vote for.
+        return Gossip.BlamedBy(Me) ?? Case()?.Whom;
+    }
+
     /// <summary>The answer to "who gets your vote?"</summary>
     Claim Intention(Claim question)
     {
-        string vote = Vote;
-        if (Match.Find(vote) is { } whom)
-        {
-            Wording? yesOrNo = ReplyToOffer(question, whom);
-            // "Ida, as I said"
-            if (Gossip.HasNamed(Me, whom)) return new Claim(Me, ClaimKind.Votes, whom) { Wording = yesOrNo ?? Wording.Stays };
-            bool changesItsMind = Me.Vote.Length == 0 && Gossip.Contradicts(Me, vote);
-            if (changesItsMind && Case() is { } reason) return new Claim(Me, ClaimKind.Turns, whom) { Because = reason };
-            return new Claim(Me, ClaimKind.Votes, whom) { Wording = yesOrNo ?? Wording.Names };
-        }
+        if (Match.Find(Vote) is { } whom) return IntentionAgainst(whom, question);
         bool hasVotedToSkip = Me.Vote.Length > 0;
         if (hasVotedToSkip) return new Claim(Me, ClaimKind.Skips);
         // The bot doesn't propose to skip while somebody is blamed.
         if (Gossip.MostBlamed is not null) return new Claim(Me, ClaimKind.Undecided);
         // "I'd skip this one", or "skip, then" if somebody has already proposed it
         return new Claim(Me, ClaimKind.Skips) { Wording = Gossip.HasProposedToSkip ? Wording.Assents : Wording.Proposes };
+    }
+
+    /// <summary>The answer to "who gets your vote?" if it is a player.</summary>
+    Claim IntentionAgainst(Suspect whom, Claim question)
+    {
+        Wording? yesOrNo = ReplyToOffer(question, whom);
+        // "Ida, as I said"
+        if (Gossip.HasNamed(Me, whom)) return new Claim(Me, ClaimKind.Votes, whom) { Wording = yesOrNo ?? Wording.Stays };
+        // "I've changed my mind: it was Ida"
+        bool changesItsMind = Me.Vote.Length == 0 && Gossip.Contradicts(Me, whom.Id);
+        if (changesItsMind && Case() is { } reason) return new Claim(Me, ClaimKind.Turns, whom) { Because = reason };
+        // "Ida"
+        return new Claim(Me, ClaimKind.Votes, whom) { Wording = yesOrNo ?? Wording.Names };
     }
 
     /// <summary>How the bot begins its answer to "Ida for me, you too?": with yes or no. Null if the question offers nobody.</summary>
@@ -432,14 +460,18 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     /// <summary>The answer to "were you in the garden?"</summary>
     Claim Confess(Claim question)
     {
+        // "Yes, I was there."
         if (Place.Room == question.Room) return Place with { Wording = Wording.Admits };
+        // "I was there, but earlier", or "no, I was in the kitchen"
         return Memory.Remembers(Me, question.Where) ? new Claim(Me, ClaimKind.Before) : Place with { Wording = Wording.NotMe };
     }
 
     /// <summary>The answer to "was anybody in the garden?"</summary>
     Claim WasIn(Claim question)
     {
+        // "I was."
         if (Place.Room == question.Room) return Place with { Wording = Wording.Present };
+        // "I was, but earlier", or "I saw nothing"
         return Memory.Remembers(Me, question.Where) ? new Claim(Me, ClaimKind.Before) { Wording = Wording.Earlier } : new Claim(Me, ClaimKind.SawNothing);
     }
 }

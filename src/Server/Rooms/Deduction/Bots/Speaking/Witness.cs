@@ -11,12 +11,16 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
 
     public override Claim? Case()
     {
-        Suspect? worst = Others.MaxBy(other => Memory.Doubt(other));
-        // The bot stays with the player whom it has blamed, unless another one is much more suspect.
-        if (worst is not null && Gossip.BlamedBy(Me) is { IsPlaying: true } blamed && Memory.Doubt(worst) < Rules.Suspicion.Holds * Memory.Doubt(blamed))
-            worst = blamed;
         // Nobody changes their mind twice, unless they have seen a devil.
-        if (Gossip.HasTurned(Me) && Gossip.NamedBy(Me) is { IsPlaying: true } chosen && !Memory.Caught.Any()) return Against(chosen);
+        bool isDecided = Gossip.HasTurned(Me) && !Memory.Caught.Any();
+        if (isDecided && Gossip.NamedBy(Me) is { IsPlaying: true } chosen) return Against(chosen);
+        Suspect? worst = Others.MaxBy(other => Memory.Doubt(other));
+        if (worst is not null && Gossip.BlamedBy(Me) is { IsPlaying: true } blamed)
+        {
+            // The bot stays with the player whom it has blamed, unless another one is much more suspect.
+            bool isMuchWorse = Memory.Doubt(worst) >= Rules.Suspicion.Holds * Memory.Doubt(blamed);
+            if (!isMuchWorse) worst = blamed;
+        }
         // If the match is lost after one wrong vote and the next kill, a guess is better than nothing.
         int livingAfterMistake = Match.Living.Count() - 2;
         bool isLastChance = 2 * Match.DevilsAsKnown >= livingAfterMistake;
@@ -36,13 +40,13 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
             return new Claim(Me, ClaimKind.Did, who, With: Gossip.FoundBy(Me));
         }
         // "I saw Ida near Otto"
-        if (Gossip.Victim is { } victim && who != Match.Meeting.CalledBy && Memory.WasNear(who, victim)) return new Claim(Me, ClaimKind.Near, who, victim);
+        if (Gossip.Victim is { } victim && SawNear(who, victim)) return new Claim(Me, ClaimKind.Near, who, victim);
         // "Ida wasn't in the kitchen"
         if (Gossip.AlibiOf(who) is { } alibi && Memory.Believes(alibi) == false) return Liar(alibi);
         var blame = new Claim(Me, ClaimKind.Odd, who);
         // "Otto is right about Ida"
-        if (Gossip.AccusersOf(who).FirstOrDefault(by => by != Me && Memory.Doubt(by) < Memory.Doubt(who)) is { } accuser)
-            return blame with { With = accuser, Wording = Wording.Told };
+        Suspect? accuser = Gossip.AccusersOf(who).FirstOrDefault(by => by != Me && Memory.Doubt(by) < Memory.Doubt(who));
+        if (accuser is not null) return blame with { With = accuser, Wording = Wording.Told };
         // "Ida finds every body"
         if (who == Match.Meeting.CalledBy && Memory[who].Finds > 1) return blame with { Wording = Wording.Finds };
         // "I haven't seen Ida", or just "Ida behaves oddly"
@@ -54,16 +58,23 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
         if (Memory.Caught.FirstOrDefault() is { } devil) return Against(devil);
         List<Suspect> others = [.. Others];
         if (others.Count == 0) return null;
-        // The player who reported the body had to go there.
-        if (Gossip.Victim is { } victim && others.Find(o => o != Match.Meeting.CalledBy && Memory.WasNear(o, victim)) is { } near)
-            return new Claim(Me, ClaimKind.Near, near, victim);
-        // A player who ran up to the body may have seen more.
-        if (Gossip.Victim is { } found && others.Find(o => !o.IsBot && Gossip.IsAwaited(o) && Memory.CameTo(o, found)) is { } comer)
-            return new Claim(Me, ClaimKind.AsksWhat, comer);
-        if (others.Select(Gossip.AlibiOf).FirstOrDefault(alibi => alibi is not null && Memory.Believes(alibi) == false) is { } lie) return Liar(lie);
-        if (Gossip.Victim is { Body: { } body } && PasserBy(Classic.WalkCheck.PlaceOf(body)) is { } passer) return passer;
+        if (Gossip.Victim is { } victim)
+        {
+            // "I saw Ida near Otto"
+            Suspect? near = others.Find(other => SawNear(other, victim));
+            if (near is not null) return new Claim(Me, ClaimKind.Near, near, victim);
+            // A player who ran up to the body may have seen more: "Ida, what did you see?"
+            Suspect? comer = others.Find(other => !other.IsBot && Gossip.IsAwaited(other) && Memory.CameTo(other, victim));
+            if (comer is not null) return new Claim(Me, ClaimKind.AsksWhat, comer);
+        }
+        // "Ida wasn't in the kitchen"
+        Claim? lie = others.Select(Gossip.AlibiOf).FirstOrDefault(alibi => alibi is not null && Memory.Believes(alibi) == false);
+        if (lie is not null) return Liar(lie);
+        // "Ida was in the kitchen", where the body lies
+        if (Gossip.Victim?.Body is { } body && PasserBy(Classic.WalkCheck.PlaceOf(body)) is { } passer) return passer;
         // Somebody has blamed the bot, and everybody waits for its reply.
         if (Gossip.IsBlamed(Me) && Gossip.IsAwaited(Me)) return Deny(friend: Place.With);
+        // "It wasn't Ida"
         if (Vouch(others) is { } vouches) return vouches;
         // Only what the bot has seen itself counts here, so that it doesn't pass off as its own what others have said.
         Suspect worst = others.MaxBy(o => Memory.Doubt(o, byOwnEyes: true))!;
@@ -80,7 +91,9 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
         Suspect friend = others.MaxBy(o => Memory.ShareSeen(o, kCompanySpan))!;
         bool hasNamedThem = Gossip.AlibiOf(Me)?.With == friend || Gossip.NamedBy(Me) == friend;
         bool wasWithThem = Memory.ShareSeen(friend, kCompanySpan) > Rules.Talk.Friend;
-        if (hasNamedThem || !wasWithThem || Chance.NextDouble() >= Rules.Talk.Vouches) return null;
+        if (hasNamedThem || !wasWithThem) return null;
+        if (Chance.NextDouble() >= Rules.Talk.Vouches) return null;
+        // "Yes, I saw Ida" if she has already named the bot as her companion
         Wording? confirms = Gossip.AlibiOf(friend)?.With == Me ? Wording.Confirms : null;
         var vouches = new Claim(Me, ClaimKind.Clean, friend) { Wording = confirms };
         return Place.With == friend ? vouches with { Room = Place.Room, Where = Place.Where } : vouches;
@@ -94,10 +107,8 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
     {
         if (Gossip.Sightings >= Rules.Talk.Sightings) return null;
         Claim there = Gossip.Locate(Me, ClaimKind.Seen, body);
-        return Others
-            .Where(other => other != Match.Meeting.CalledBy && other != Place.With && Memory.Remembers(other, there.Where))
-            .Select(other => there with { Whom = other })
-            .FirstOrDefault(seen => !Gossip.IsOld(seen));
+        var passers = Others.Where(other => other != Match.Meeting.CalledBy && other != Place.With && Memory.Remembers(other, there.Where));
+        return passers.Select(other => there with { Whom = other }).FirstOrDefault(seen => !Gossip.IsOld(seen));
     }
 
     /// <summary>The accusation against a player whom the bot has seen do it. They get no other reply from the bot. Null for all other players.</summary>
