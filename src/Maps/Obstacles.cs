@@ -17,6 +17,7 @@ public sealed class Obstacles
     internal Obstacles(MapLayout layout)
     {
         mBounds = layout.Bounds;
+        // Solids at the edge of a map may stick out of its bounds.
         mGrid = mBounds.Grown(kCellSize);
         mColumns = (int)MathF.Ceiling(mGrid.Width / kCellSize);
         mRows = (int)MathF.Ceiling(mGrid.Height / kCellSize);

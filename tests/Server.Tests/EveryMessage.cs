@@ -47,6 +47,7 @@ static class EveryMessage
     static KeyValues Anything(bool isOther)
     {
         var data = new KeyValues();
+        // Most values are numbers. Those of other types are replaced below.
         foreach (string key in WordsOf(typeof(RequestKeys))) data.PutInt(key, isOther ? 2 : 1);
         string eventId = isOther ? "QVTDM" : "QVBR";
         data.PutUtf(RequestKeys.EVENT_ID, eventId).PutUtf(RequestKeys.MESSAGE, "hello")

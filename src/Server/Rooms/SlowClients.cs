@@ -6,6 +6,7 @@ namespace Server.Rooms;
 /// </summary>
 public sealed class SlowClients(ServerClock clock)
 {
+    /// <summary>Greatest number of remembered households. If there are more, all are forgotten to save memory, and have their full time again.</summary>
     const int kMaxHouseholds = 10_000;
 
     /// <summary>Seconds for which others wait at most for the slow clients of a household, that is of one internet connection.</summary>

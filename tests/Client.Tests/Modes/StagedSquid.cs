@@ -85,7 +85,7 @@ public abstract class StagedSquid : StagedMatch
         PlayerRole = role,
         Team = role == PlayerRole.PUMBLE ? "1" : "2",
         Position = new(x, 1.5f, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle),
-        Avatar = new() { DisplayName = name, Color = name[0] % 8 },
+        Avatar = new() { DisplayName = name, Color = name[0] % 8 }, // a different colour for each of the four
         PlayerCustomData = new(),
         Timers = [],
     };

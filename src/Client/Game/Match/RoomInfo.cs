@@ -68,6 +68,6 @@ public static class RoomInfo
     {
         if (!actor.Comps.TryGetValue(Types.TIMER, out var timers)) return;
         foreach (Comp timer in timers.Values)
-            if (timer.Data is Acs.Timer { TimeLeft: >= 1 } running) running.TimeLeft = Math.Max(0, running.TimeLeft - milliseconds);
+            if (timer.Data is Acs.Timer { TimeLeft: > 0 } running) running.TimeLeft = Math.Max(0, running.TimeLeft - milliseconds);
     }
 }

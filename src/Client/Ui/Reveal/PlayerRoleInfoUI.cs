@@ -154,7 +154,7 @@ public sealed class PlayerRoleInfoUI : PopUp
         }
         ReleaseScreen();
         mCurrentActivateScreenGo = panel;
-        panel.Index = 0;
+        panel.Index = 0; // drawn first, and so behind anything else in the group
         callback(panel);
         Schedule(App.Tidy, kTidyDelay);
     }

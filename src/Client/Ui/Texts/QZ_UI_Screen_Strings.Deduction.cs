@@ -73,7 +73,10 @@ public static partial class QZ_UI_Screen_Strings
     public static string REPORT_HDR => Term();
     public static string BODY_REPORTED_DESC => Term();
     public static string CAPTURE_HDR => ScriptLocalization.Get("CAPTURED");
+
+    // The term is the English text itself.
     public static string CAPTURE_DESC => ScriptLocalization.Get("Cop <b>{0}</b> has captured you");
+
     public static string CAMERA => Term();
     public static string ADMIN => Term();
     public static string LOCATE => Term();

@@ -31,6 +31,8 @@ public static partial class QZ_UI_Screen_Strings
     public static string LEADERBOARD => Term();
     public static string GLOBAL_RANK => TermWithSpaces();
     public static string NO_STATS_AVAILABLE => TermWithSpaces();
+
+    // The terms are the English texts themselves.
     public static string LEVEL_UP_INFO => ScriptLocalization.Get("LEVEL {0}! \n +NEW REWARDS");
     public static string NEXT_LEVEL_XP => ScriptLocalization.Get("{0} XP \n REQUIRED");
 }

@@ -29,5 +29,5 @@ public sealed class TurnData
     }
 
     /// <summary>Writes only what a client sends with a throw.</summary>
-    public KeyValues ToSFS() => new KeyValues(3).PutDouble(FORCE, Force).PutDouble(ANGLE, Angle).PutDouble(THROWN_DISTANCE, ThrownDistance);
+    public KeyValues ToSFS() => new KeyValues(capacity: 3).PutDouble(FORCE, Force).PutDouble(ANGLE, Angle).PutDouble(THROWN_DISTANCE, ThrownDistance);
 }

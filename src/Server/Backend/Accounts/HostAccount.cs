@@ -52,11 +52,12 @@ public sealed class HostAccount(LocalServerOptions options)
     /// </summary>
     string? FindFirst(StoreTransaction store)
     {
-        var start = ServerCertificate.MadeAt(options.DataFolder).ToUnixTimeSeconds();
+        // The server makes its certificate when it starts for the first time.
+        var firstStart = ServerCertificate.MadeAt(options.DataFolder).ToUnixTimeSeconds();
         return store.Query($"""
             SELECT id FROM accounts WHERE json_extract({StoreTransaction.kData}, '$.RegisteredAt') BETWEEN $1 AND $2
                 AND id IN (SELECT account FROM identities WHERE type = $3)
             ORDER BY json_extract({StoreTransaction.kData}, '$.RegisteredAt')
-            """, row => row.GetString(0), start, start + kMaxSecondsToSignIn, (int)ProfileType.AndroidDevice).FirstOrDefault();
+            """, row => row.GetString(0), firstStart, firstStart + kMaxSecondsToSignIn, (int)ProfileType.AndroidDevice).FirstOrDefault();
     }
 }

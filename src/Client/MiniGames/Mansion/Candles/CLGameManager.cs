@@ -5,6 +5,8 @@ public sealed class CLGameManager : QZMiniTaskBaseDetails
 {
     const float kDarkAlpha = 0.02f, kLitAlpha = 0.06f, kGrowTime = 0.5f;
     static readonly Vector2 sDarkBeamSize = new(510, 1500);
+
+    /// <summary>Width of the beam of light, by the number of burning candles.</summary>
     static readonly float[] sBeamWidths = [510, 1100, 1100, 1550, 1550, 1550];
 
     [Field] CLCandleManager CandleManager = null!;
@@ -12,6 +14,8 @@ public sealed class CLGameManager : QZMiniTaskBaseDetails
     [Field] CLMatchStickManager mStriker = null!;
     [Field] Image BGImage = null!, mCandleMaskImage = null!;
     [Field] List<Color> BGColors = [];
+
+    /// <summary>Seconds for which the burning match must touch a candle to light it.</summary>
     [Field] public float CandleHoldDuration = 2;
 
     int mCandleLitCount;

@@ -127,9 +127,9 @@ public sealed class PlayerRange : Component
             // Adjusts the glow of the object to the distance.
             thing.ActionOnObject(offer.Reach);
             // From a vent or a hiding place the player can only get out.
-            bool isFree = (!isVenting || thing.buttonType == ButtonType.VENT) && (hiddenAt is null || hidesMe);
+            bool isAllowed = (!isVenting || thing.buttonType == ButtonType.VENT) && (hiddenAt is null || hidesMe);
             bool isBest = offer.CompareTo(best) <= 0;
-            if (isFree && isBest && thing.IsInReach(offer.Reach))
+            if (isAllowed && isBest && thing.IsInReach(offer.Reach))
             {
                 nearest = thing;
                 best = offer;
@@ -144,13 +144,10 @@ public sealed class PlayerRange : Component
     static void CheckAndShowReportBodyButton(Player me, Vector2 feet)
     {
         if (Game.Mode != GameMode.MURDER_MYSTERY) return;
-        foreach (var body in Game.GameObjectData.DeadbodyDict.Values.OfType<DeadbodyScript>())
-        {
-            if (me.IsDead || !body.IsAlive() || !IsAtHand(feet, body.Node.WorldPosition, reportBodyRange)) continue;
-            Buttons!.ReportButtonEnable(body.PlayerId);
-            return;
-        }
-        Buttons!.ReportButtonDisable();
+        var bodies = Game.GameObjectData.DeadbodyDict.Values.OfType<DeadbodyScript>();
+        var bodyInReach = me.IsDead ? null : bodies.FirstOrDefault(body => body.IsAlive() && IsAtHand(feet, body.Node.WorldPosition, reportBodyRange));
+        if (bodyInReach != null) Buttons!.ReportButtonEnable(bodyInReach.PlayerId);
+        else Buttons!.ReportButtonDisable();
     }
 
     /// <summary>Lets a cop catch a robber whom they touch, or a robber free a captured one.</summary>
@@ -218,7 +215,7 @@ public sealed class PlayerRange : Component
         if (victim is null)
         {
             Buttons!.KillButtonDisable();
-            ShowTarget(null, isReady: false);
+            ShowTarget(victim: null, isReady: false);
             return;
         }
         bool isReady = Buttons!.KillButtonEnable(victim.Player!);

@@ -88,6 +88,7 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
         for (int tries = 0; tries < 6; tries++)
         {
             DisplayRoomNameScript room = Round.Map.Rooms[Chance.Next(Round.Map.Rooms.Length)];
+            // Near the middle of the room, where map screens show its icons.
             if (Legs.Map.Walk.Find(Me.Place, room.Icons, mWay) == PathKind.None) continue;
             float worth = RateWay();
             if (worth <= bestWorth) continue;
@@ -119,6 +120,8 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
         // Without this limit, a way of no length would count as endlessly far from the hunter.
         float safety = Math.Min(nearest, distanceNow + 1);
         float distanceAtEnd = Vector2.Distance(mWay[^1], Danger);
-        return 4 * safety + Math.Min(length, 30) * 0.5f + distanceAtEnd * 0.3f;
+        // Beyond this length, a longer way is no better.
+        float countedLength = Math.Min(length, 30);
+        return 4 * safety + countedLength * 0.5f + distanceAtEnd * 0.3f;
     }
 }

@@ -31,6 +31,7 @@ public sealed class ShowOnboardingStepsScript : CoachBubble
         actionAfterReachTarget = afterReachTarget;
         actionPlayAnim = playAnim;
         SetTargets(fromTarget, toTarget, targetDistance);
+        // Other messages don't end the wait for the toys.
         if (zombiesTarget)
         {
             actionZombiesTarget = true;
@@ -89,6 +90,7 @@ public sealed class ShowOnboardingStepsScript : CoachBubble
 
     protected override void OnToyDown(int count)
     {
+        // Called in every physics step, also for toys that are already counted.
         if (DeathZombiesCount >= count) return;
         if (!CanSkipZombieDead) OnBoardingAction.OnZombiDeath?.Invoke();
         // The call above may have started a step that resets the count, but this toy has been reported.

@@ -58,7 +58,8 @@ public sealed class BezierSpline : Component
             var from = corners[i];
             var to = corners[(i + 1) % corners.Count];
             var after = corners[(i + 2) % corners.Count];
-            // As in a Catmull-Rom spline, the path runs through each corner in the direction from the previous corner to the next one.
+            // As in a Catmull-Rom spline, the tangent at each corner is half the way from the previous corner to the next one.
+            // The control points of a Bezier curve lie a third of the tangents away from its ends.
             points.AddRange([from + (to - before) / 6, to - (after - from) / 6, to]);
         }
     }
