@@ -17,6 +17,7 @@ public readonly record struct ScreenItem(Graphic Graphic, bool IsFace, Box Box)
     {
         var parts = sFrame.Take();
         List<ScreenItem> found = [];
+        // From front to back, up to the first dark overlay.
         for (int i = parts.Count - 1; i >= 0 && !parts[i].IsDarkOverlay; i--)
         {
             var part = parts[i];

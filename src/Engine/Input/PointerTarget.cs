@@ -41,6 +41,7 @@ static class PointerTarget
     internal static void Tell(Node? node, Callbacks callback, Pointer pointer)
     {
         if (!node.IsAlive()) return;
+        // Goes through a copy, since a callback may add or remove components.
         var components = ListPool<Component>.Take();
         components.AddRange(node.ComponentList);
         foreach (var component in components)
@@ -113,7 +114,7 @@ static class PointerTarget
     static bool IsTouched(Node node, Rect rect, Vector2 point)
     {
         if (GetLive<Touch>(node) is { } touch) return IsShown(node) && touch.Covers(point);
-        return HasTouchableGraphic(node) && IsInside(node, rect, point, default);
+        return HasTouchableGraphic(node) && IsInside(node, rect, point, padding: default);
     }
 
     static bool HasTouchableGraphic(Node node)
