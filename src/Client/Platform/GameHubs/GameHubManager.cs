@@ -7,6 +7,7 @@ public delegate void SocialLoginDel(bool success, GameHubType gameHubType);
 /// <summary>Manages the platforms to which the player can sign in. While the server can't be reached, each operation fails at once.</summary>
 public sealed class GameHubManager
 {
+    /// <summary>Seconds after which a saved avatar is out of date.</summary>
     const double AVATAR_REFRESH_TIME = 60;
 
     static GameHubManager? instance;

@@ -43,6 +43,7 @@ public sealed class InternetSpeedManager : MonoBehaviourSingletonPersistentOnAwa
         return mayGoOn;
     }
 
+    /// <summary>Starts the wait for the next measurement.</summary>
     public void ResetCounter()
     {
         currentTime = 0;

@@ -132,6 +132,7 @@ public sealed class OfferPopupManager
     public static Task ShowMileStone()
     {
         if (Game.BattlePassManager.Current?.Levels[0] is not { WebMilestoneUrl.Length: > 0 } first) return Task.CompletedTask;
+        // The level is only stored. Nothing reads it.
         Game.ProfileManager.MileStoneCount = first.Level;
         return MilestoneScripts.Open(first.WebMilestoneUrl);
     }

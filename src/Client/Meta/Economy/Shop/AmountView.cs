@@ -6,7 +6,9 @@ namespace Client;
 /// <summary>An icon with a number or text beside it, centred together.</summary>
 public sealed class AmountView : Component
 {
-    const float kLetterWidth = 0.57f, kMargin = 10, kGap = 6;
+    /// <summary>Average width of a letter, as a share of the font size.</summary>
+    const float kLetterWidth = 0.57f;
+    const float kMargin = 10, kGap = 6;
 
     [Field] Image mIcon = null!;
     [Field] Label mAmount = null!;
@@ -25,13 +27,13 @@ public sealed class AmountView : Component
         mIcon.Node.Active = icon != null;
         mIcon.Sprite = icon;
         mAmount.Text = text;
-        float iconSize = icon is null ? 0 : mIcon.Rect.Size.X + kGap;
-        float fullTextSize = text.Length * mAmount.Size * kLetterWidth + kMargin;
-        float textSize = Math.Min(fullTextSize, Rect.Size.X - iconSize);
-        mAmount.Rect.Size = new(textSize, mAmount.Rect.Size.Y);
+        float iconWidth = icon is null ? 0 : mIcon.Rect.Size.X + kGap;
+        float fullTextWidth = text.Length * mAmount.Size * kLetterWidth + kMargin;
+        float textWidth = Math.Min(fullTextWidth, Rect.Size.X - iconWidth);
+        mAmount.Rect.Size = new(textWidth, mAmount.Rect.Size.Y);
         // Both are placed by their middles, so that icon and text are centred together.
-        mIcon.Rect.Position = new(-textSize / 2, mIcon.Rect.Position.Y);
-        mAmount.Rect.Position = new(iconSize / 2, mAmount.Rect.Position.Y);
+        mIcon.Rect.Position = new(-textWidth / 2, mIcon.Rect.Position.Y);
+        mAmount.Rect.Position = new(iconWidth / 2, mAmount.Rect.Position.Y);
     }
 
     /// <summary>Shows the price of an item. Without a price, hides the view and returns false.</summary>

@@ -92,6 +92,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     public override void OnPush(Data data)
     {
         PushFinished();
+        // The first level is 0, but shown as 1.
         m_leftMyLevelBtn.Text = m_rightMyLevelBtn.Text = $"{PlayerLevel + 1}";
         m_rewardDisplay.SoughtItemId = data.TryGet(kWanted, out string? wanted) ? wanted : null;
         m_scroller.Source = this;
@@ -142,7 +143,8 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
         m_scroller.JumpTo(PointingLevel + mDummyItemsAtStart, viewShare: 0.5f, cellShare: 0.5f, time: time);
         m_scroller.RefreshCells();
         DisplayRewardForLevel(PointingLevel);
-        ShowOrHideLevelBtn(shouldForceHide: time > 0);
+        bool isMoving = time > 0;
+        ShowOrHideLevelBtn(shouldForceHide: isMoving);
     }
 
     void DisplayRewardForLevel(int level)

@@ -34,6 +34,7 @@ public sealed class PumblePassRewardItem : Component
     {
         mScreen = screen;
         rewardDetails = level.GetRewardDetails(tier);
+        // Without a reward, these are hidden. The images are in the panel with the rarity.
         foreach (var part in new[] { mRarity.Node, m_quantityTxt.Node, m_itemTxt.Node }) part.Active = rewardDetails != null;
         bool canClaim = level.CanClaimReward(tier), isClaimed = level.IsRewardClaimed(tier);
         m_rewardInfoBtn.Interactable = rewardDetails != null;

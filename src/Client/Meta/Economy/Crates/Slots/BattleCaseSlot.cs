@@ -17,6 +17,8 @@ public sealed class BattleCaseSlot(int slotIndex, ISpeedUpInfoService? speedUpIn
     public Dictionary<string, object?>? CustomData { get; private set; }
     public int SlotIndex { get; } = slotIndex;
     public string ItemId => battlecaseItem?.ItemId ?? "";
+
+    /// <summary>True until the server's data has arrived. A free slot isn't empty, but has no <see cref="ItemId"/>.</summary>
     public bool IsEmpty => battlecaseItem is null;
     public long TimeRemaining => Math.Max(0, claimTimer?.TimeRemaining ?? 0);
     public long Duration => battlecaseItem?.Duration ?? long.MaxValue;
@@ -37,7 +39,7 @@ public sealed class BattleCaseSlot(int slotIndex, ISpeedUpInfoService? speedUpIn
 
     public void UpdateSlot(object item, CrateData? data)
     {
-        battlecaseItem = item as BattlecaseItem ?? battlecaseItem;
+        if (item is BattlecaseItem sent) battlecaseItem = sent;
         Data = data;
         CustomData = Json.ReadObject(battlecaseItem?.DataAsJson ?? "");
         SetupTimer();
@@ -63,6 +65,7 @@ public sealed class BattleCaseSlot(int slotIndex, ISpeedUpInfoService? speedUpIn
         });
         // If the slot already had a timer, AddTimer has returned that one, with its old end.
         SyncTimer();
+        // A timer ignores callbacks that it already has.
         claimTimer.SubscribeToTimerTickEvent(SyncTimer);
         claimTimer.SubscribeToTimerEndEvent(OnTimerEnded);
     }
