@@ -108,10 +108,11 @@ public sealed class PartyOfFriends
     /// </summary>
     public PartyOfFriends SplitOff(string code)
     {
-        // The new party doesn't know when it last met its members: those who aren't in its room now were with the others last.
+        // LastThere starts empty: members who aren't in this room now were last with the other party.
         KeptParty kept = Keep() with { Leader = LeaderAt(code), AlsoAt = [], LastThere = [] };
         var own = new PartyOfFriends(code, kept) { HasNews = true };
         mCodes.Remove(code);
+        // Keep has marked this party as saved, but only the new one has used the result.
         HasNews = true;
         return own;
     }

@@ -45,7 +45,8 @@ public sealed class Meeting(MysteryMatch match)
     {
         if (!MayCall(sender) || found?.Body is not { } body) return false;
         Vector2 place = WalkCheck.PlaceOf(body);
-        if (Vector2.Distance(sender.Place, place) > Reach.Report + match.ReachTolerance || !match.Map.Obstacles.CanSee(sender.Place, place)) return false;
+        bool isTooFar = Vector2.Distance(sender.Place, place) > Reach.Report + match.ReachTolerance;
+        if (isTooFar || !match.Map.Obstacles.CanSee(sender.Place, place)) return false;
         Call(sender, found, RoomHandleCommands.PLAYER_REPORT_BODY, new KeyValues(capacity: 4).PutUtf(ResponseKeys.BODY_ID, found.Id));
         return true;
     }
@@ -75,7 +76,7 @@ public sealed class Meeting(MysteryMatch match)
         match.Sabotages.End(by: null);
         double overlay = match.Rules.Meeting.Overlay;
         Room.Tell(command, about.PutUtf(ResponseKeys.PLAYER_ID, by.Id).PutLong(ResponseKeys.TIME_OUT, (long)(overlay * 1000)),
-            new KeyValues(1).PutUtf(Game.MEETING_BY, by.Id));
+            new KeyValues(capacity: 1).PutUtf(Game.MEETING_BY, by.Id));
         mNext = Room.Later.MoveOnAfter(overlay, Gather);
     }
 
@@ -173,7 +174,7 @@ public sealed class Meeting(MysteryMatch match)
         KeyValues ResultOf(IGrouping<string, Suspect> voters)
         {
             string[] names = Room.Settings.AnonymousVotes ? [] : [.. voters.Select(s => s.Id)];
-            return new KeyValues(3).PutUtf(PlayerVotingResult.TO_PLAYER_ID, voters.Key).PutInt(PlayerVotingResult.COUNT, voters.Count())
+            return new KeyValues(capacity: 3).PutUtf(PlayerVotingResult.TO_PLAYER_ID, voters.Key).PutInt(PlayerVotingResult.COUNT, voters.Count())
                 .PutTexts(PlayerVotingResult.BY_PLAYERS, names);
         }
     }

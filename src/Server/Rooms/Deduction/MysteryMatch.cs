@@ -123,7 +123,7 @@ public sealed class MysteryMatch : DeductionMatch
             .PutObject(Player.DEAD_AT, victim.Body!.ToSFS());
         KeyValues by = killer.Seat.BeginRecord().PutByte(Player.ROLE, (byte)PlayerRole.DEVIL);
         if (reader == killer.Seat) by.PutObjects(Player.TIMERS, killer.Timers.Describe(Now));
-        KeyValues about = new KeyValues(4).PutUtf(ResponseKeys.PLAYER_ID, knows ? killer.Id : "").PutUtf(ResponseKeys.VICTIM_ID, victim.Id)
+        KeyValues about = new KeyValues(capacity: 4).PutUtf(ResponseKeys.PLAYER_ID, knows ? killer.Id : "").PutUtf(ResponseKeys.VICTIM_ID, victim.Id)
             .PutLong(ResponseKeys.TIME_OUT, (long)(Rules.Kill.Animation * 1000)).PutByte(ResponseKeys.KILL_REASON, (byte)KillReason.BYDEVIL);
         return (about, knows ? ClassicRoom.PlayerChanges(dead, by) : ClassicRoom.PlayerChanges(dead));
     }
@@ -138,8 +138,9 @@ public sealed class MysteryMatch : DeductionMatch
         if (isOutsideVents) return base.LetsMove(sender, to);
         if (!Vents.Lets(suspect, to)) return false;
         Position before = sender.Position ?? to;
+        // Nobody walks through the vents, so the check of the walking speed starts anew.
         sender.Walker.WasPut();
-        // Vents.Moved needs the new position, too.
+        // The room would move the player after this method, but Vents.Moved already needs the new position.
         sender.MoveTo(to);
         Vents.Moved(suspect, before);
         return true;
@@ -197,7 +198,8 @@ public sealed class MysteryMatch : DeductionMatch
         int devils = Devils.Count();
         if (devils == 0) return PlayerRole.PUMBLE;
         if (devils >= Pumbles.Count()) return PlayerRole.DEVIL;
-        return Tasks.All > 0 && Tasks.Done == Tasks.All ? PlayerRole.PUMBLE : null;
+        bool areTasksDone = Tasks.All > 0 && Tasks.Done == Tasks.All;
+        return areTasksDone ? PlayerRole.PUMBLE : null;
     }
 
     /// <summary>Ends the match if it is decided. An ejection at a meeting or in the maze is first shown to the end.</summary>
