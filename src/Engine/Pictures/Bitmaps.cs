@@ -66,7 +66,7 @@ static class Bitmaps
         using var bitmap = new SKBitmap();
         if (!bitmap.TryAllocPixels(new(size.Width, size.Height, whole.ColorType, alpha))) return null;
         if (codec.GetPixels(bitmap.Info, bitmap.GetPixels()) != SKCodecResult.Success) return null;
-        // SKImage would copy a bitmap that may still change.
+        // SKImage copies a bitmap that may still change. It shares the pixels of an immutable one, and keeps them when the bitmap is disposed.
         bitmap.SetImmutable();
         return new(SKImage.FromBitmap(bitmap), whole.Width, whole.Height);
     }

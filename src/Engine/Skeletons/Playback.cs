@@ -70,7 +70,7 @@ public class Playback
             float loopStart = Source!.LoopFrom;
             Time = loopStart;
             if (loopStart >= Length) return;
-            // If the frame was longer than the loop, whole rounds are left out.
+            // If the frame was longer than the loop, whole rounds are left out. Rounding may still bring the time to the end, so it is checked again.
             Time += rest % (Length - loopStart);
             before = loopStart;
         }
@@ -79,7 +79,7 @@ public class Playback
 
     void PlayBackwards(float before)
     {
-        while (Time < 0)
+        if (Time < 0)
         {
             RaiseEvents(0, before, includesEnd: false);
             float rest = -Time;
