@@ -28,6 +28,7 @@ static class PlaySessions
     public static bool TriggerGameLaunch()
     {
         long now = Util.CurrentUTCTimestamp;
+        // InstallTimeStamp and FirstLaunchTimeStamp are both set at the first launch.
         bool isFirstLaunch = InstallTimeStamp == 0;
         if (FirstLaunchTimeStamp == 0) FirstLaunchTimeStamp = now;
         if (getGameStartTimeStamp() > 0) LogApplicationQuit();

@@ -165,6 +165,8 @@ public static class DeltaDNAManager
     {
         public readonly string Id = Guid.NewGuid().ToString();
         public readonly string PlayerId;
+
+        /// <summary>Id of the player who had the previous session; empty if none was stored.</summary>
         public readonly string ddnaUserId;
 
         /// <param name="previousPlayerId">Stored id of the player who had the last session; empty if there was none or the account has changed since.</param>

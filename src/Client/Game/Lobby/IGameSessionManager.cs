@@ -30,14 +30,20 @@ public interface IGameSessionManager
     void SwitchToEvent(string eventId);
     void SavePlayerAvatar();
     void JoinAsPlayer();
+
+    /// <summary>Takes the ids of the friends who were invited from this lobby, for analytics. Those who join are then set to true.</summary>
     void ProcessFriendRequestDict(Dictionary<string, bool> friends);
+
     OnLobbyPlayerJoinedDel? OnPlayerJoined { get; set; }
     OnLobbyPlayerLeftDel? OnPlayerLeft { get; set; }
     OnLobbyStateUpdatedDel? OnGameStatusUpdated { get; set; }
     OnLobbyStateUpdatedDel? OnGameSettingsUpdated { get; set; }
     OnLatencyUpdatedDel? OnLatencyUpdated { get; set; }
     OnLobbyStateUpdatedDel? OnSpectatorCountUpdated { get; set; }
+
+    /// <summary>Called when the room has refused a request, usually for lack of seats.</summary>
     OnLobbyStateUpdatedDel? OnExtraPlayer { get; set; }
+
     OnDisconnectedDel? OnDisconnected { get; set; }
     OnLobbyStateUpdatedDel? OnPlayerAvatarUpdated { get; set; }
     OnAnimationChangedDel? OnAnimationChanged { get; set; }

@@ -13,7 +13,7 @@ public static class SkinOffers
         public bool IsPaidSkinsOwned() => game.GetPaidSkinsToBuy() is null or [];
 
         public List<StoreItem>? GetPaidSkinsToBuy() =>
-            NotOwned(Store.GetCustomizeStorePaidItems(StoreItemType.Skin).OrderBy(skin => skin.Rarity != kFirstRarity));
+            NotOwned(Store.GetCustomizeStorePaidItems(StoreItemType.Skin).OrderByDescending(skin => skin.Rarity == kFirstRarity));
         public List<StoreItem>? GetSkinsToRent() => game.GetRentalItems(StoreItemType.Skin);
 
         /// <summary>The skins of this type that the player can rent, in random order.</summary>

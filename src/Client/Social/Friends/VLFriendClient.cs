@@ -75,6 +75,7 @@ public sealed class VLFriendClient(ChannelBase channel) : GRPCClientBase
                 Count = request.count,
                 Page = request.pageNum,
             }, Read, failed: default, stop.Token);
+        // A forced fetch may have taken the place of this one.
         if (mFetch == stop)
             mFetch = null;
         return response;

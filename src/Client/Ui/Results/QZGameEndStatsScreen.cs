@@ -239,7 +239,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         if (Game.BattlePassManager.Current is not { HasEnded: false } pass) return;
         PumblePassHUD.SetPreLevelProgressBar(pass);
         PumblePassHUD.FillByMatch().Forget();
-        Schedule(UpdatePassProgress, kPassCheckInterval, kPassCheckInterval);
+        Schedule(UpdatePassProgress, after: kPassCheckInterval, every: kPassCheckInterval);
     }
 
     /// <summary>Updates the progress of the pass: rewards may arrive late, and missions can be claimed on the pass screen meanwhile.</summary>
@@ -273,7 +273,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         yield return m_bannerImage.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
     }
 
-    /// <summary>Leaves the new rewards out of the displayed totals until they are listed.</summary>
+    /// <summary>Leaves the new rewards out of the displayed totals until they are listed. Called again in case they have only now arrived.</summary>
     void HoldBackRewards()
     {
         if (mAreRewardsHidden || Game.LastGameEndResponse is not { IsSuccess: true }) return;
@@ -399,7 +399,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         if (isLeaving) return;
         isLeaving = true;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickBack);
-        ReplayOffer.LogNextScreen("match_end_quit", "Home", "Home_Screen");
+        ReplayOffer.LogNextScreen(tap: "match_end_quit", action: "Home", target: "Home_Screen");
         Game.RestGameEndResponse();
         Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
         UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId);

@@ -125,7 +125,7 @@ public sealed class VoiceChatUI : QZAbstractGameScreen
     VoiceChatRowUI? Find(string playerId) => rowObjectList.Find(row => row.Node.Active && row.GetPlayerId() == playerId);
 
     void OnUserMuted(string channelId, string playerId, bool isMuted, bool isLocalMuted) => Find(playerId)?.ShowPlayerRemoteMuteStatus(isMuted);
-    // Whether somebody can talk only matters in the local player's own row, so their state is enough.
+    // Whether somebody can talk only matters in the local player's own row, so the local player's state is enough.
     void OnUserJoined(string channelId, IVoiceChannelParticipant participant) =>
         Find(participant.GetPlayerId())?.UpdateUI(participant, Voice.CheckIfCanTalk(Voice.IsAlive, Voice.IsSpectator));
     void OnUserLeft(string channelId, string playerId) => Find(playerId)?.DisableRow();

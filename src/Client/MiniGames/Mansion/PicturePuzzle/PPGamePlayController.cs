@@ -38,6 +38,7 @@ public sealed class PPGamePlayController : QZMiniTaskBaseDetails
     static List<int> GenerateRandomPuzzlePiece() =>
         QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, kNumberOfPuzzlePiece), kNumberOfPuzzlePiece);
 
+    /// <summary>Clears the puzzle when the mini-game closes. The next start makes a new one.</summary>
     void ResetOrRestartGame()
     {
         foreach (var piece in mSpawnedPuzzlePieces) piece.Destroy();
@@ -53,6 +54,7 @@ public sealed class PPGamePlayController : QZMiniTaskBaseDetails
         if (mPPPuzzleSolveArea.IsPuzzlePieceOverSolveArea(finger)) mPPPuzzleSolveArea.ShowHighLight(pieceId);
     }
 
+    /// <summary>Called once for each piece that is put in its place. Counts them, and ends the mini-game after the last one.</summary>
     void CheckForPuzzleCompletion()
     {
         mNumberOfPiecesFittedInPlace++;

@@ -132,6 +132,7 @@ public sealed class KillCamePopUpScreen : PopUp
 
     static Sound? GetAudioClip(string key) => PumbleWarSoundManager.Instance?.GetAudioByKey(key);
 
+    /// <summary>Lets the camera follow a player: the opponent while this screen is open, then the local player again.</summary>
     static void FollowMyCameraToKillerPlayer(string? killerId)
     {
         if (Game.GetPWPlayerController(killerId)?.Character is { } character) PWGameManager.Instance?.Follow(character);

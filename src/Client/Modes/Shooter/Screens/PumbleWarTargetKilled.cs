@@ -30,6 +30,7 @@ public sealed class PumbleWarTargetKilled : PopUp
     public void InitializeUI(Data data)
     {
         bool isAssist = data.Get<bool>("assist");
+        // The two labels read "KILL ASSIST" or "TARGET KILLED".
         txtTarget.Text = isAssist ? QZ_UI_Screen_Strings.KILL : QZ_UI_Screen_Strings.TARGET;
         txtKilled.Text = isAssist ? QZ_UI_Screen_Strings.ASSIST : QZ_UI_Screen_Strings.KILLED;
         imgiCon.Sprite = isAssist ? sprAssist : sprKill;

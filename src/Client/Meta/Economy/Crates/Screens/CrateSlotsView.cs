@@ -138,6 +138,7 @@ public sealed class CrateSlotsView : Component
         ShowReminderBadge();
     }
 
+    /// <summary>Shows the number of locked crates, unless one is being unlocked or ready, or the tutorial points at them.</summary>
     void ShowReminderBadge()
     {
         if (crateUnlockReminder is null || crateUnlockReminderText is null) return;
@@ -150,7 +151,7 @@ public sealed class CrateSlotsView : Component
     {
         if (rowItem.Crate is not { } crate || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
-        // A crate from the server's list (PlayerCrateSlot) can be both claimed and unlocked. Its details are shown first.
+        // PlayerCrateSlot has no waiting time, so an available crate reports both. Its details are shown first.
         if (crate is { CanClaim: true, CanUnlock: false })
         {
             ClaimCrate(crate).Forget();
