@@ -10,7 +10,7 @@ namespace Bench;
 /// <summary>Measures a server with a hundred matches of four modes. One or two players are in each, and the others are bots.</summary>
 static class HundredRooms
 {
-    const int kRooms = 100, kMaxDelay = 100, kTickMilliseconds = 100;
+    const int kRooms = 100, kMaxDelayMilliseconds = 100, kTickMilliseconds = 100;
     const double kMaxCores = 0.5, kWarmUpSeconds = 40, kMeasuredSeconds = 20;
 
     static readonly Action<ScriptedPlayer>[] sModes =
@@ -75,7 +75,7 @@ static class HundredRooms
         idle.Kill();
         return Report.Tell("a hundred rooms",
             $"{matches} matches of four modes: {cores:f2} cores, {megabytes:f0} MB, steps up to {late} ms late (an idle server's {noise})",
-            cores <= kMaxCores && late <= kMaxDelay + noise, $"{kMaxCores}, {kMaxDelay} ms");
+            isGood: cores <= kMaxCores && late <= kMaxDelayMilliseconds + noise, budget: $"{kMaxCores}, {kMaxDelayMilliseconds} ms");
 
         ScriptedPlayer Enter(string name)
         {
@@ -104,6 +104,7 @@ static class HundredRooms
         float step = tick % 2 == 0 ? 0.4f : -0.4f;
         if (player.Classic is { } room)
         {
+            // Reports that the scene of the match is open, for which the room waits. Once a second is enough.
             if (room.GameStatus == GameStatus.MATCH_INIT && tick % 10 == 0) player.Send(RoomSendCommands.GAME_INIT, new KeyValues());
             if (room.FindPlayer(TestAccounts.IdOf(player.Name))?.Position is { } at)
             {

@@ -59,6 +59,7 @@ public sealed class PressTests
         ("home > Home_Screen/Pets > PetInventoryTab > Things/IGP-008 > Stage/Action", "Equipped.pet", "IGP-008"),
         ("Stage/Sell > PetSellPopup/Card/Cancel", "Wallet.IGP-008", "5"),
         ("Tabs/PodShopTab > Things/IGPD-001 > Stage/Action", "Wallet.IGPD-001", "2"),
+        // The pod is already hatched. This only cracks its shell.
         ("EggButton > :run 5", "Wallet.IGPD-001", "2"),
     ];
 
@@ -147,9 +148,9 @@ public sealed class PressTests
             (string Item, int Amount)[] wallet =
                 [("gold", 20_000), ("gem", 500), ("IGB-BCUK", 5), ("IGB-RCT", 3), ("IGT-2", 40), ("IGP-008", 5), ("IGPD-001", 3)];
             foreach (var (item, amount) in wallet) record["Wallet"]![item] = amount;
-            record["Statistics"]!["gms"] = 6;
+            record["Statistics"]!["gms"] = 6; // matches played, so that no button on the home screen is locked
             record["Statistics"]!["lvl"] = 13;
-            record["Statistics"]!["trp"] = 300;
+            record["Statistics"]!["trp"] = 300; // trophies, enough for a crate of the league
             // With these upgrades, the next level of the hero IGS-2 brings an outfit.
             string[] owned = ["IGP-008", "IGS-2", "IGS-2-4", "WPN-2-1", "WPN-2-2", .. Enumerable.Range(1, 12).Select(step => $"IGS-2-MIN-{step}")];
             foreach (string item in owned) record["Owned"]!.AsArray().Add(item);
@@ -226,7 +227,7 @@ public sealed class PressTests
         {
             record["Wallet"]!["gem"] = 500;
             record["Wallet"]!["IGP-008"] = 5;
-            record["Statistics"]!["gms"] = 6;
+            record["Statistics"]!["gms"] = 6; // matches played, so that no button on the home screen is locked
             record["Owned"]!.AsArray().Add("IGP-008");
         });
         await using (var game = await PlayedGame.StartAsync(speed: 8, data: data))
@@ -300,7 +301,7 @@ public sealed class PressTests
         StoredRecord.Change(data, record =>
         {
             record["Wallet"]!["IGP-002"] = 8;
-            record["Statistics"]!["gms"] = 6;
+            record["Statistics"]!["gms"] = 6; // matches played, so that no button on the home screen is locked
             record["Owned"]!.AsArray().Add("IGP-002");
         });
         await using (var game = await PlayedGame.StartAsync(speed: 4, data: data))
@@ -309,6 +310,7 @@ public sealed class PressTests
             await game.Wait("Home_Screen", 120);
             await player.GoHome();
             await Go(game, "Home_Screen/Pets > PetInventoryTab > Things/IGP-002");
+            // The slider begins at two of the eight pets, the price of a pod. They are sold by the first press, although its response gets lost.
             foreach (var (connection, says) in new[] { ("net lose 100 replies", kSilent), ("net on", "Bye-bye, 2x") })
             {
                 await game.Do(connection);
@@ -376,7 +378,7 @@ public sealed class PressTests
         var everybody = await Others();
         foreach (var (starts, answers, button) in new[] { (host, guest, "Cancel"), (guest, host, "Confirm") })
         {
-            await Go(starts, ":key Enter > KickTab");
+            await Go(starts, ":key Enter > KickTab"); // Enter opens the chat
             var player = new Collector(starts);
             string suspect = "";
             await player.Until(async () =>

@@ -41,6 +41,7 @@ sealed class TestAccounts(GameContent content) : IAccounts
 
     public static string IdOf(string name) => "id" + name.ToLowerInvariant();
 
+    /// <summary>Reverses <see cref="IdOf"/>: "idann" becomes "Ann".</summary>
     static string NameOf(string id) => id[2..3].ToUpperInvariant() + id[3..];
 
     public Task<RoomPlayer?> SignInAsync(string sessionToken) =>
@@ -52,7 +53,7 @@ sealed class TestAccounts(GameContent content) : IAccounts
     {
         Finds++;
         if (IsBusy) return Task.FromException<RoomPlayer?>(new IOException("busy"));
-        return SignInAsync(HasRecords ? NameOf(playerId) : "");
+        return HasRecords ? SignInAsync(NameOf(playerId)) : Task.FromResult<RoomPlayer?>(null);
     }
 
     public Task<IReadOnlyList<RoomPlayer>> GetBotsAsync()
@@ -166,7 +167,7 @@ sealed class TestAccounts(GameContent content) : IAccounts
         // The hero has level 2.
         Equipped = new Dictionary<string, string> { ["hero"] = hero + "-2", ["color"] = "3" },
         Statistics = new Dictionary<string, int>(Statistics),
-        // The super weapon is the hero's second one.
+        // The super weapon is the hero's second one: WPN-1-2 for the hero IGS-1.
         Owned = new HashSet<string>(Owned) { "WPN-" + hero[4..] + "-2" },
     };
 }
