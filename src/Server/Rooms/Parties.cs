@@ -35,6 +35,7 @@ sealed class Parties
     public PartyOfFriends? At(string code)
     {
         if (RoomWith(code) is { } room) return room.Party;
+        // If there is none, this is the default pair, whose party is null.
         return mClosed.FindLast(closed => closed.Party.HasCode(code) && !IsForgotten(closed)).Party;
     }
 
@@ -86,6 +87,7 @@ sealed class Parties
     /// </summary>
     Room? WhereLeaderIs(PartyOfFriends party, string code, RoomPlayer player)
     {
+        // A kick counts only where the leader who has decided it leads. So the leader at this code matters here, not the one of the first room.
         if (party.HasKicked(player, party.LeaderAt(code))) return null;
         string? leaderId = party.LeaderAt(party.FirstCode);
         return mRooms.Find(room => IsOfFriends(room) && IsIn(room, leaderId) && !room.HasKicked(player));

@@ -140,7 +140,8 @@ public sealed class RoomLoop(RoomWorld world)
             TimeSpan wait = world.Clock.Until(next);
             if (wait != TimeSpan.Zero)
             {
-                // Messages are handled until the next step is due. A wait of less than a millisecond would return at once, and the thread would spin.
+                // Waits for the next message and handles it, but only until a step is due.
+                // A wait of less than a millisecond would return at once, and the thread would spin.
                 mQueue.Run(TimeSpan.FromMilliseconds(Math.Ceiling(wait.TotalMilliseconds)));
                 continue;
             }

@@ -18,7 +18,8 @@ public sealed class PushConnections
             if (_open.TryGetValue(playerId, out var queue))
                 queue.Writer.TryWrite(push);
         };
-        // An open connection belongs to the session that has ended, since the player hasn't had time to open a new one.
+        // A sign-in on another device, or the erasure of the account, has ended the player's session. An open connection belongs to that session, since the
+        // player hasn't had time to open a new one.
         store.SignedInOnlyOn += (playerId, _) =>
         {
             if (_open.TryRemove(playerId, out var queue))
@@ -38,5 +39,6 @@ public sealed class PushConnections
         return queue;
     }
 
+    /// <summary>Removes a queue, unless a newer one of the same player has already replaced it.</summary>
     public void Close(string playerId, Channel<Push> queue) => _open.TryRemove(KeyValuePair.Create(playerId, queue));
 }

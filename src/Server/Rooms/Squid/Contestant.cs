@@ -33,9 +33,9 @@ public sealed class Contestant(ClassicSeat seat)
     public HoneycombShape Shape { get; set; }
     public Vector2 Place => Seat.Position is { } at ? WalkCheck.PlaceOf(at) : default;
 
-    public void GoOut(SquidGameType round, int number, DateTimeOffset now)
+    public void GoOut(SquidGameType kindOfRound, int number, DateTimeOffset now)
     {
-        OutIn = round;
+        OutIn = kindOfRound;
         OutInRound = number;
         WentOut = now;
         Body = Seat.Position;

@@ -62,9 +62,12 @@ sealed class Topic
         return ordinaryWords <= (isOfSomebody ? 1 : 0);
     }
 
-    /// <summary>Whether the question is only about the speaker's own game: "where can I see my chores?"</summary>
-    static bool IsOfAsker(MessageClause clause) =>
-        !clause.Has(Why) && clause.Words.Any(word => word.Text == "i") && !clause.Words.Any(word => word.IsPerson && word.Sense != I);
+    /// <summary>Whether the question is only about the speaker's own game: "where can I see my chores?", but not "why would I vent?"</summary>
+    static bool IsOfAsker(MessageClause clause)
+    {
+        bool isAboutOthers = clause.Words.Any(word => word.IsPerson && word.Sense != I);
+        return clause.Words.Any(word => word.Text == "i") && !isAboutOthers && !clause.Has(Why);
+    }
 
     /// <summary>Whether what sounds like a suspicion is harmless: "Ida has a weird hat", "Ida killed the mood", "stop following me".</summary>
     static bool IsHarmless(MessageClause clause)
