@@ -23,7 +23,7 @@ public sealed class KickPopupScript : Component
 
     string mStarter = "", mTarget = "";
     float mSecondsLeft, mDuration = 1;
-    int mShownSeconds = -1;
+    int? mShownSeconds;
     double mEndsAt;
 
     static GameManager Game => GameManager.GetInstance();
@@ -107,10 +107,11 @@ public sealed class KickPopupScript : Component
 
     public void OnKickEventEnded(VoteKickEndedEvent ended)
     {
-        mEndsAt = 0;
+        mEndsAt = Clock.AppNow;
         ShowTime();
         ShowButtons(false);
         ShowOrHideVoteStateStampIcon(yes: false, no: false);
+        // If the player stays, the id is empty.
         bool wasKicked = Find(ended.KickedPlayerId) != null;
         SetBottomInfoText(wasKicked ? Format(KICKED_OUT, NameOf(ended.KickedPlayerId)) : INSUFFICENT_VOTES);
         Schedule(Hide, ResultTime);
@@ -176,7 +177,7 @@ public sealed class KickPopupScript : Component
         stamp.ScaleTo(1, 1, kStampTime).With(Ease.OutBack);
     }
 
-    static Player? Find(string id) => Room?.FindPlayer(id) ?? Room?.LeftPlayers?.Find(player => player.Id == id);
+    static Player? Find(string id) => Room?.FindPlayer(id);
     static string NameOf(string id) => Label.Escape(Find(id)?.Avatar?.DisplayName ?? "");
     static string Format(string format, params object[] values) => string.Format(CultureInfo.InvariantCulture, format, values);
 }

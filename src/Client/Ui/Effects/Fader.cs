@@ -68,6 +68,7 @@ public sealed class Fader : Component
         canvasGroup.Alpha = 0;
     }
 
+    /// <summary>Ends one timeline and starts the other. An animator begins from its start whenever its node becomes active.</summary>
     static void Switch(Animator on, Animator off)
     {
         off.Node.Active = false;

@@ -30,6 +30,8 @@ public class GameElement : IPurchaseItem
 
     /// <summary>Requirements for buying the item, despite the name.</summary>
     [JsonPropertyName(GameElementJsonFields.ShowConditions)] public List<JsonElement>? ShowConditions { get; set; }
+
+    /// <summary>Oldest client version that supports the item; 0 if all do.</summary>
     [JsonPropertyName(GameElementJsonFields.Version)] public float VersionSupported { get; set; }
 
     /// <summary>Oldest client version that supports the item, with patch number. Takes precedence over <see cref="VersionSupported"/>.</summary>

@@ -18,7 +18,11 @@ public sealed record CampaignData
 
     /// <summary>True if the link of the button is followed at once, without the popup. Only works for a link to the season pass.</summary>
     [JsonPropertyName("auto")] public bool AutoTapBtn { get; init; }
+
+    /// <summary>Time to which the popup counts down, in Unix seconds; 0 for no countdown.</summary>
     [JsonPropertyName("et")] public long ExpiryTime { get; init; }
+
+    /// <summary>Caption of the countdown; if empty, a general one is used.</summary>
     [JsonPropertyName("ets")] public string ExpiryTimeString { get; init; } = "";
     [JsonPropertyName("btnact")] public Dictionary<string, object?>? ButtonAction { get; init; }
     [JsonPropertyName("deep")] public Dictionary<string, object?>? Target { get; init; }

@@ -27,7 +27,7 @@ public sealed class HeroNumbers : Component
     /// <summary>Slot of the weapon that is shown.</summary>
     int mSlot;
 
-    public void SetCallbacks(Action onSwitch) => m_weaponBtn.Init("", "Weapon_Swap", onSwitch);
+    public void SetCallbacks(Action onSwitch) => m_weaponBtn.Init(text: "", clip: "Weapon_Swap", onSwitch);
 
     public void SetWeaponInfo(IPlayerHero hero, bool isPrimary)
     {
@@ -46,7 +46,7 @@ public sealed class HeroNumbers : Component
     }
 
     /// <summary>Flips the weapon's icon like a card.</summary>
-    public void Turn() => m_weaponIcon.Node.ScaleTo(0, 1, kTurnTime).Loop(2, LoopKind.Back);
+    public void Turn() => m_weaponIcon.Node.ScaleTo(0, 1, kTurnTime).Loop(times: 2, LoopKind.Back);
 
     public void SetHeroStatsUI(IPlayerHero hero, Gun gun)
     {
@@ -95,6 +95,7 @@ public sealed class HeroNumbers : Component
 
     static IEnumerator NumberCounter(int start, int end, Label text, Action? callback)
     {
+        // A routine begins at once. Without this pause, the callback could run before AnimateUpgradeState returns.
         yield return null;
         double begin = Clock.Now;
         int shown = start;

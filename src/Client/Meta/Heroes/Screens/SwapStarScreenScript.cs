@@ -41,6 +41,7 @@ public sealed class SwapStarScreenScript : HeroStripScreen
         txtMyNumberOfLives.Text = $"{unit} : {lives}";
     }
 
+    // The given list has all heroes, but players can respawn only as those that they have unlocked.
     protected override void ShowCards(List<IPlayerHero> heros) => m_StarView.LoadScrollView(Inventory?.GetUnlockedHeros() ?? [], searchHeroName);
 
     /// <summary>

@@ -5,6 +5,9 @@ public sealed class Storm : Component
 {
     const float kMinFaceDistance = 4, kFaceOffset = 1.6f;
 
+    /// <summary>The next circle is shown only if its radius is smaller than the current one by more than this.</summary>
+    const double kMinShrinkage = 0.5;
+
     [Field] Node stormVisuals = null!;
     [Field] SafeZonePicture safeZoneVisuals = null!;
     [Field] SafeZonePicture nextZoneVisuals = null!;
@@ -63,7 +66,7 @@ public sealed class Storm : Component
 
     public void UpdateNextRadius()
     {
-        bool willShrink = StoppingRadius > 0 && StoppingRadius < currentRadius - 0.5;
+        bool willShrink = StoppingRadius > 0 && StoppingRadius < currentRadius - kMinShrinkage;
         nextZoneVisuals.Node.Active = willShrink;
         nextZoneVisuals.Show(stoppingCenter, new((float)StoppingRadius));
     }

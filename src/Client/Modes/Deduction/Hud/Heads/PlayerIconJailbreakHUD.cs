@@ -26,6 +26,7 @@ public sealed class PlayerIconJailbreakHUD : Component
         CheckforDisconnect();
     }
 
+    /// <param name="isDevil">True for cops, who have the devils' role in this mode.</param>
     public void SetPlayerCaptured(bool isCaptured, bool isDevil)
     {
         PlayerCopHat.Active = isDevil;

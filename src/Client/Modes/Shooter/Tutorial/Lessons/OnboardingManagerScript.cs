@@ -81,7 +81,7 @@ public sealed class OnboardingManagerScript : StepLesson
 
     void SendToys(string text)
     {
-        Toys.ShowZombiesForRumble(2);
+        Toys.ShowZombiesForRumble(iZombieCount: 2);
         Manager.ConeVision(false);
         Toys.SetZombieMovement(isStop: true);
         Coach.Show(text, delay: 0.5f, autoCloseTime: 2, autoClose: true);
@@ -120,7 +120,7 @@ public sealed class OnboardingManagerScript : StepLesson
         Manager.SetPowerHandAnim(true);
         Power.ShowPowerButton(true);
         Power.SetPowerGlow(isShow: true, Powerup.GRENADE);
-        Toys.ShowZombiesForRumble(1);
+        Toys.ShowZombiesForRumble(iZombieCount: 1);
         Coach.Show(text, delay: 0.5f, CoachBubble.kStays, autoClose: false);
         // The toy is counted only so that its knock-out is reported and its sound stops. It starts no step.
         Coach.SetZombieSpawn();

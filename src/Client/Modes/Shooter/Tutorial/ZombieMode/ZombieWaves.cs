@@ -128,6 +128,7 @@ public sealed class ZombieWaves : Component
         Manager?.UpdateScoreBy(points);
         var popup = mPoints.Make();
         popup.WorldPosition = toy.Node.WorldPosition + new Vector2(0, 1.6f);
+        // The popup reads the number when it becomes active.
         popup.Get<ZombieScorePopup>()!.numberToShow = points;
         popup.Active = true;
         popup.Destroy(after: 1.5f);
