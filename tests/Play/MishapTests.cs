@@ -42,6 +42,7 @@ public sealed class MishapTests
         int gold = await player.Gold();
         int price = await player.LookAtUpgrade("IGS-1-MIN-1");
 
+        // The server carries out the purchase, but none of its responses arrives.
         await game.Do("net lose 100 replies");
         await game.Tap("Buy");
         await game.Wait(kAlert, 120);

@@ -78,6 +78,7 @@ sealed class InputCommands
     {
         ReleaseLostSticks();
         InputQueue.Post(new(InputKind.PointerDown, point, Finger: kTapFinger, HidesDevice: true));
+        // Like a real finger, this one stays down for more than a single frame.
         yield return null;
         yield return null;
         InputQueue.Post(new(InputKind.PointerUp, point, Finger: kTapFinger, HidesDevice: true));

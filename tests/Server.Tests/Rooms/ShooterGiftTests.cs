@@ -111,6 +111,7 @@ public class ShooterGiftTests
         Fighter ann = match.Fighters[0];
         ShooterRules.PowerUpRules gift = match.Rules.PowerUps[type];
         double seconds = gift.Active;
+        // Some types work longer for heroes with a longer power-up time.
         if (match.Rules.ActiveTimeFromHero.Contains(type)) seconds *= ann.Hero.PowerUpMs / match.Rules.HeroTimeBase;
         for (int time = 1; time <= 2; time++)
         {
@@ -133,6 +134,7 @@ public class ShooterGiftTests
                 Powerup.SUPERWEAPON => ann.Power == ann.Hero.Weapons[0].RequiredPower,
                 Powerup.MUSHROOM => ann.MaxHealth == (int)(ann.Hero.Health * gift.HealthTimes),
                 Powerup.EXTRA_LIFE => ann.Lives == lives + gift.Lives,
+                // The grenade is ready to be thrown. Since Ann never throws it, it is lost after a while.
                 _ => ann.PowerUp.ChargesOf(type) == 1,
             };
             Assert.True(hasEffect, $"no effect at time {time}");
@@ -178,7 +180,7 @@ public class ShooterGiftTests
             var match = (ShooterMatch)((ActorRoom)room).Match!;
             Fighter ann = match.Find(me.Id)!;
             ann.PowerUp.Charges[Powerup.SPEED] = 1;
-            // The last message comes after the given silence, the others on time. They are more than a second apart, since a gap counts for that long.
+            // The last message comes after the given silence. The first three are more than a second apart, so that earlier gaps no longer count.
             foreach (double at in new[] { 1.1, 2.2, 3.3, 3.3 + silence }) ann.Occupant.Visitor!.Gaps.MessageReceived(match.Now + TimeSpan.FromSeconds(at));
             // Across the middle of the map, so that the place isn't outside it.
             Vector2 tooFar = ann.Position - Vector2.Normalize(ann.Position) * 100;
@@ -275,6 +277,7 @@ public class ShooterGiftTests
         KeyValues Fire() =>
             new KeyValues().PutInt("r", 3000).PutInt("x", Thousandths.From(me.PositionOf(enemy).X)).PutInt("y", Thousandths.From(me.PositionOf(enemy).Y));
         me.Walk(me.PositionOf(enemy));
+        // Without a shot from the super weapon, a reported fire does nothing.
         me.Act(ActionCommandTypes.MOLLY_HIT, Fire());
         await ServerHeard(me);
         Assert.Null(me.Game.FindAll<MollyAreaDamage>(Types.MOLLY_AREA_DAMAGE));
@@ -322,7 +325,7 @@ public class ShooterGiftTests
             int before = enemy.Health;
             match.Areas.Begin(ann, "molly", new KeyValues().PutInt("x", Thousandths.From(enemy.Position.X)).PutInt("y", Thousandths.From(enemy.Position.Y)));
             match.Areas.Step();
-            // Each tick costs 45 points of health and, from a hero of level 10, 30 % more: 58.
+            // Each tick costs 45 points of health and, from a hero of level 10, 30 % more: 58. More than one tick may be due already.
             Assert.True(enemy.Health < before);
             Assert.Equal(0, (before - enemy.Health) % 58);
         });
@@ -348,6 +351,7 @@ public class ShooterGiftTests
     {
         await using var rooms = new TestRooms(speed: 20);
         ScriptedPlayer me = await FightAsync(rooms, "QVBR");
+        // The server only reads the id. It knows itself where the box stands and what kind it is.
         KeyValues box = new KeyValues().PutUtf("id", "3").PutInt("x", 0).PutInt("y", 0).PutInt("lbt", 2);
         List<string> Opened() => me.Game.FindOne<OpenedLootBoxes>(Types.OPENED_LOOT_BOXES)!.ids;
         me.Act(ActionCommandTypes.OPEN_LOOT_BOX, box);
