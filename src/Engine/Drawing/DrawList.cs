@@ -53,6 +53,7 @@ sealed class DrawList
     internal void Refresh()
     {
         if (mVersion != Stage.Version || AnyCanvasChanged()) Rebuild();
+        // In this order, the opacity of the group above is always refreshed first.
         for (int i = 0; i < mFadesUsed; i++) mFades[i].Refresh();
     }
 

@@ -25,7 +25,7 @@ public sealed class PlaceReport : Component
         mNextReport = Math.Max(mNextReport + interval, Clock.AppNow);
         if (room.GameStatus == GameStatus.GAME_END) return;
         ComeBackIfRefused(room, me, interval);
-        me.UpdatePosition();
+        me.UpdatePosition(); // sends the position to the room
     }
 
     void ComeBackIfRefused(Game room, ClassicFigure me, float passed)

@@ -37,22 +37,23 @@ public sealed class TypeWriterEffect : Component
     IEnumerator Print(string text, float typingSpeed)
     {
         var written = new StringBuilder();
-        double due = Clock.Now;
+        double nextDue = Clock.Now;
         for (int i = 0; i < text.Length; i++)
         {
-            int end = text[i] == '<' ? text.IndexOf('>', i) : -1;
-            if (end > 0)
+            int tagEnd = text[i] == '<' ? text.IndexOf('>', i) : -1;
+            if (tagEnd > 0)
             {
-                ReadTag(text[(i + 1)..end]);
-                i = end;
+                ReadTag(text[(i + 1)..tagEnd]);
+                i = tagEnd;
                 continue;
             }
             Write(written, text[i]);
-            due += typingSpeed;
-            // Several letters may be due in the same frame.
-            if (due <= Clock.Now && i + 1 < text.Length) continue;
+            nextDue += typingSpeed;
+            // Letters that are due in the same frame are shown together.
+            bool isNextDue = nextDue <= Clock.Now && i + 1 < text.Length;
+            if (isNextDue) continue;
             mInputField!.Text = written.ToString();
-            while (due > Clock.Now) yield return null;
+            while (nextDue > Clock.Now) yield return null;
         }
         // If the text ends with a tag, the letters before it may not have been shown yet.
         mInputField!.Text = written.ToString();

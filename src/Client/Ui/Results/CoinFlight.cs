@@ -7,7 +7,7 @@ namespace Client;
 public sealed class CoinFlight : Component
 {
     const int kMaxCoins = 6;
-    const float kMinFlightTime = 0.7f, kMaxFlightTime = 1.1f, kCoinInterval = 0.06f, kMaxArcWidth = 160, kPunchScale = 0.12f;
+    const float kMinFlightTime = 0.7f, kMaxFlightTime = 1.1f, kCoinInterval = 0.06f, kMaxArcWidth = 160, kPunchScale = 0.12f, kPunchTime = 0.15f;
     const string kGold = MatchRewards.kCoinKey;
 
     [Field] Image mCoin = null!;
@@ -51,6 +51,6 @@ public sealed class CoinFlight : Component
         mPurse.Land(kGold, part);
         QZ_SoundManager.Instance.PlayAudioClip("Reward_Arrive");
         Tween.StopAll(mPurseLook, finish: true);
-        mPurseLook.Punch(new(kPunchScale, kPunchScale), 0.15f, swings: 1);
+        mPurseLook.Punch(new(kPunchScale, kPunchScale), kPunchTime, swings: 1);
     }
 }

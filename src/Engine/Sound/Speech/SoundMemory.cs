@@ -16,10 +16,10 @@ sealed class SoundMemory
     long written, read;
 
     /// <summary>
-    /// Fewest and most samples that were still unread after a read, since the last check. Negative if the reader was too early. At first it
-    /// counts as too early, so that the first check moves it.
+    /// Fewest and most samples that were still unread after a read, since the last check. Negative if the reader was too early. At first the
+    /// reader counts as too early, so that the first check moves it.
     /// </summary>
-    long least, most = -1;
+    long leastUnread, mostUnread = -1;
 
     /// <summary>Samples until the next check whether the reader keeps up.</summary>
     int untilCheck;
@@ -55,16 +55,16 @@ sealed class SoundMemory
     {
         if (untilCheck <= 0)
         {
-            bool wasTooEarly = most < 0;
-            bool wasTooFarBehind = least > 2 * ReadDelay;
+            bool wasTooEarly = mostUnread < 0;
+            bool wasTooFarBehind = leastUnread > 2 * ReadDelay;
             if (wasTooEarly || wasTooFarBehind) read = written - count - ReadDelay;
-            least = long.MaxValue;
-            most = long.MinValue;
+            leastUnread = long.MaxValue;
+            mostUnread = long.MinValue;
             untilCheck = SoundClip.Rate;
         }
-        long left = written - read - count;
-        least = Math.Min(least, left);
-        most = Math.Max(most, left);
+        long unread = written - read - count;
+        leastUnread = Math.Min(leastUnread, unread);
+        mostUnread = Math.Max(mostUnread, unread);
         untilCheck -= count;
     }
 }

@@ -90,6 +90,7 @@ public sealed class InventoryScreen : WardrobeScreen
         while (m_tabGroup.GetTabCount() < sWardrobeTabs.Length) yield return null;
         yield return null;
         m_tabGroup.ResetTab();
+        // For a tab that the inventory lacks, the first one opens.
         m_tabGroup.SelectTab(Math.Max(0, Array.IndexOf(sWardrobeTabs, tab)));
     }
 
@@ -182,6 +183,7 @@ public sealed class InventoryScreen : WardrobeScreen
         else OfferShopScreen.Open(CheckForOffer(part.Id) ? ShopStreet.kOffer : ShopStreet.kCrate);
     }
 
+    /// <summary>Whether an offer on sale has the item as its first reward. Its other rewards don't count.</summary>
     static bool CheckForOffer(string itemId) =>
         Game.GameOfferManager?.GetOfferToDisplay()?.Exists(offer => offer.Rewards is [var first, ..] && first.ItemId == itemId) == true;
 

@@ -82,21 +82,22 @@ public sealed class CalenderPopup : PopUp
         SetLoadingState(showLoading: !isSuccess, CHECK_CONNECTION_MSG);
         if (days.Count == 0)
         {
+            // The fetch has failed. The next attempt neither stamps a card nor reports a failed claim.
             Schedule(() => LoadData(animatesCards), kRetryDelay);
             return;
         }
-        int last = Days.GetLastClaimedTimeUnit(CalendarType.Daily);
-        mRewardThatCanBeClaimed = Days.GetReward(CalendarType.Daily, last + 1);
-        mClaimedReward = Days.GetReward(CalendarType.Daily, last);
-        bool isWeekOver = IsLastOfWeek(last) && !HasAvailableReward;
-        mFirstDay = GetStartIndexToShowRewards(last, isWeekOver);
-        ShowWeeks(days, last, weeks: isWeekOver ? 2 : 1);
+        int lastClaimed = Days.GetLastClaimedTimeUnit(CalendarType.Daily);
+        mRewardThatCanBeClaimed = Days.GetReward(CalendarType.Daily, lastClaimed + 1);
+        mClaimedReward = Days.GetReward(CalendarType.Daily, lastClaimed);
+        bool isWeekOver = IsLastOfWeek(lastClaimed) && !HasAvailableReward;
+        mFirstDay = GetStartIndexToShowRewards(lastClaimed, isWeekOver);
+        ShowWeeks(days, lastClaimed, weeks: isWeekOver ? 2 : 1);
         if (animatesCards) SwingCardsIn();
-        if (stampsLastClaimed) mCards.ElementAtOrDefault(last - mFirstDay)?.Stamp();
+        if (stampsLastClaimed) mCards.ElementAtOrDefault(lastClaimed - mFirstDay)?.Stamp();
         SetClaimBtnState(HasAvailableReward, isLoaded: true);
         Stop(mRewardCountDownTimer);
         mRewardCountDownTimer = Run(ShowNextRewardTimer());
-        if (failedClaim?.TimeUnit > last) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+        if (failedClaim?.TimeUnit > lastClaimed) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
     });
 
     /// <summary>True if a reward can be claimed now.</summary>
@@ -105,9 +106,9 @@ public sealed class CalenderPopup : PopUp
     static bool IsLastOfWeek(int day) => day % kRewardsIntendedToShow == kRewardsIntendedToShow - 1;
 
     /// <summary>Index of the first day to show. A completed week stays visible until the next one opens.</summary>
-    static int GetStartIndexToShowRewards(int last, bool isWeekOver)
+    static int GetStartIndexToShowRewards(int lastClaimed, bool isWeekOver)
     {
-        int next = last + 1;
+        int next = lastClaimed + 1;
         if (isWeekOver) return next - kRewardsIntendedToShow;
         int week = next / kRewardsIntendedToShow;
         return week * kRewardsIntendedToShow;
@@ -118,17 +119,17 @@ public sealed class CalenderPopup : PopUp
         foreach (var (index, card) in mCards.Index()) card.SwingIn(index * kSwingInterval);
     }
 
-    void ShowWeeks(List<VLCalendarRewardStatus> days, int last, int weeks)
+    void ShowWeeks(List<VLCalendarRewardStatus> days, int lastClaimed, int weeks)
     {
         foreach (var card in mCards) card.Node.Destroy();
         mCards.Clear();
-        int reachedDay = HasAvailableReward ? last + 1 : last;
+        int reachedDay = HasAvailableReward ? lastClaimed + 1 : lastClaimed;
         float reachedX = 0;
         m_scrollView.Content.Rect!.SizeDelta = new(mWeekWidth * weeks, m_scrollView.Content.Rect.SizeDelta.Y);
         for (int week = 0; week < weeks; week++)
         {
             List<CalenderRewardItem> cards = [];
-            foreach (var day in days.Skip(mFirstDay + week * kRewardsIntendedToShow).Take(kRewardsIntendedToShow)) cards.Add(CreateCard(day, last));
+            foreach (var day in days.Skip(mFirstDay + week * kRewardsIntendedToShow).Take(kRewardsIntendedToShow)) cards.Add(CreateCard(day, lastClaimed));
             float cardsWidth = cards.Sum(card => card.Width);
             int gaps = cards.Count - 1;
             float gap = gaps < 1 ? 0 : MathF.Min(kMaxGap, (mWeekWidth - kMargin - cardsWidth) / gaps);
@@ -149,7 +150,7 @@ public sealed class CalenderPopup : PopUp
         SetWeekCount(mFirstDay);
     }
 
-    CalenderRewardItem CreateCard(VLCalendarRewardStatus day, int last)
+    CalenderRewardItem CreateCard(VLCalendarRewardStatus day, int lastClaimed)
     {
         var template = day switch
         {
@@ -158,13 +159,13 @@ public sealed class CalenderPopup : PopUp
             _ => IsLastOfWeek(day.TimeUnit) ? mLastItem : m_calenderRewardItem,
         };
         var card = template.Make(m_scrollView.Content).Get<CalenderRewardItem>()!;
-        card.InitializeCalenderRewardItem(CalendarType.Daily, day, IsTodaysReward(day, last));
+        card.InitializeCalenderRewardItem(CalendarType.Daily, day, IsTodaysReward(day, lastClaimed));
         if (day.IsAvailable) mRewardCardThatCanBeClaimed = card;
         return card;
     }
 
     /// <summary>Whether the day's reward is the last one claimed, and the next one hasn't opened yet. The card of such a day is titled "Today".</summary>
-    bool IsTodaysReward(VLCalendarRewardStatus day, int last) => day.TimeUnit == last && !HasAvailableReward;
+    bool IsTodaysReward(VLCalendarRewardStatus day, int lastClaimed) => day.TimeUnit == lastClaimed && !HasAvailableReward;
 
     void SetWeekCount(int day) => m_weekCntTxt.Text = $"{WEEK} {day / kRewardsIntendedToShow + 1}";
 

@@ -24,6 +24,7 @@ public sealed class HeroTrain : Component
     protected override void OnFirstFrame()
     {
         mBody.MoveTo(x: null, mBody.Position.Y + kBobHeight, kBobTime).Loop(times: -1, LoopKind.Back);
+        // The plain figure, in yellow.
         mLate.Wear("default", "base");
         mLate.Tone("base", Color.Parse("#FFD23F")!.Value);
         mLate.Tone("shadow", Color.Parse("#E0A12E")!.Value);

@@ -121,6 +121,7 @@ public sealed class HeroUpgradePopupScript : PopUp
             foreach (var line in list.Children) line.Destroy();
         var now = m_starInfo.CharacterStats;
         var then = next?.CharacterStats;
+        // Some stats never show what the next level adds. Their gain is always 0.
         Add(mHeroStats, "stat_health", "HEALTH", Whole(now, StatId.HEALTH), Gain(now, then, StatId.HEALTH));
         Add(mHeroStats, "stat_regen", "REGEN", Whole(now, StatId.HEALTHREGEN), Gain(now, then, StatId.HEALTHREGEN));
         Add(mHeroStats, "stat_speed", "SPEED", Whole(now, StatId.SPEED), gain: 0);

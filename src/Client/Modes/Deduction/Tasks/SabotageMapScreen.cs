@@ -85,6 +85,7 @@ public sealed class SabotageMapScreen : PopUp
     {
         if (IsBusy)
         {
+            // The waiting time is unknown, so the button is covered without a countdown.
             button.SetWait(share: 1, seconds: 0);
             return;
         }

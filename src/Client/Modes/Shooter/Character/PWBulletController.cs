@@ -41,7 +41,7 @@ public sealed class PWBulletController : Component
         if (Game.GetPWPlayerController(shooter) is not { Player: { } actor }) return;
         if (actor.IsPlayedHere())
         {
-            actor.SendBulletHit(new BulletHit { vid = victim, WeaponId = gun }, actor.IsBot());
+            actor.SendBulletHit(new BulletHit { vid = victim, WeaponId = gun }, isBot: actor.IsBot());
             return;
         }
         // The owner of the squad reports what a disconnected player hits.
@@ -63,6 +63,7 @@ public sealed class PWBulletController : Component
             SFSSendAreaDamageHitAction(areaDamageType, at, actor.IsBot() ? actor.Id : null);
     }
 
+    /// <param name="bot">Id of the bot that has fired; null for the local player.</param>
     public static void SFSSendAreaDamageHitAction(AreaDamageType type, Vector2 at, string? bot)
     {
         float radius = MatchRules.Of<ShooterRules>().Areas[$"{type}".ToLowerInvariant()].Radius;
