@@ -46,17 +46,29 @@ public sealed class GeneralSettings : Payload
     public string map = "";
     public string code = "";
     public string eventId = "";
+
+    /// <summary>Factor of the usual walking speed.</summary>
     public double playerSpeed;
     public int minNeeded;
     public int maxPlayers;
     public int minAutoStart;
+
+    /// <summary>Number of times per second that clients and the room send positions.</summary>
     public int refreshRate;
+
+    /// <summary>A <see cref="VoiceChat"/> as a number.</summary>
     public int voiceChat;
     public bool isPublic;
     public List<int> VoiceChannels = [];
     public VoiceChannelType defaultVoiceChannel = VoiceChannelType.ALL;
+
+    /// <summary>Number of rounds of Coin Frenzy in which players see the choices of the others.</summary>
     public int tutorialRounds = 5;
+
+    /// <summary>Seconds for which players see the choices of the others, divided by the number of the round. The first round has no limit.</summary>
     public double tutorialDelay = 0.2;
+
+    // Latencies are in milliseconds.
     public int latencyThresholdForSpeedCompensation;
     public float minLatencySpeedMultiplier;
     public int latencySpeedFactor;

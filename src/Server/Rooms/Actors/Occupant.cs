@@ -43,9 +43,15 @@ public sealed class Occupant : IRoomGuest
 
     /// <summary>The player's result; null until the match has ended for them. It is sent again if they reconnect.</summary>
     public KeyValues? Deeds { get; set; }
+
+    /// <summary>The scheduled removal of the player, which is cancelled if they reconnect in time.</summary>
     public Schedule.Entry? SeatExpires { get; set; }
+
+    /// <summary>Time from which the player's inactivity is counted.</summary>
     public DateTimeOffset LastSign { get; set; }
     public DateTimeOffset? SlowSince { get; set; }
+
+    /// <summary>The scheduled end of the player's latest ping that stays on the map.</summary>
     public Schedule.Entry? PingEnds { get; set; }
     public RateLimit Chat { get; init; } = new();
     public RateLimit Pings { get; init; } = new();

@@ -36,7 +36,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     public IEnumerable<Contestant> Remaining => mPlayers.Where(p => p.IsIn);
     public float WalkSpeed => mRules.Walk.Speed * Room.Settings.PlayerSpeed;
     public int Places => mRules.Order[mGameIndex].Stay;
-    public bool IsHurried => MayHurry && !Remaining.Any(p => p is { IsBot: false, HasPassed: false });
+    public bool IsHurried => MayHurry && Remaining.All(p => p.IsBot || p.HasPassed);
     public SquidGameType Kind => mRound?.Kind ?? SquidGameType.NONE;
     public bool HasEnded { get; private set; }
 
@@ -44,11 +44,13 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     bool MayHurry => Bots.Hurry < 1;
 
     /// <summary>True if only bots are still in, so that the pauses are shorter.</summary>
-    bool IsWatched => MayHurry && !Remaining.Any(p => !p.IsBot);
+    bool IsWatched => MayHurry && Remaining.All(p => p.IsBot);
     bool IsRunning => Room.Status == GameStatus.IN_PROGRESS && !mIsEnding;
 
+    /// <summary>Always the origin, since each round has a scene of its own.</summary>
     public Vector2 StageOf(SquidGameType round) => default;
 
+    /// <summary>Always null, since the match has no sides.</summary>
     public string? SideOf(Contestant who) => null;
 
     public Contestant? Find(ClassicSeat seat) => mPlayers.Find(p => p.Seat == seat);
@@ -115,7 +117,9 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         int place = Remaining.Count();
         who.GoOut(Kind, mRoundsBegun, World.Now);
         Report.End(who.Seat, MatchResult.Loss, StatisticsOf(who), SecondsAlive(who), place);
-        KeyValues about = ClassicRoom.AboutPlayer((by ?? who).Seat).PutUtf(ResponseKeys.VICTIM_ID, who.Id)
+        // Players who fail without an opponent are reported as their own killers.
+        Contestant killer = by ?? who;
+        KeyValues about = ClassicRoom.AboutPlayer(killer.Seat).PutUtf(ResponseKeys.VICTIM_ID, who.Id)
             .PutLong(ResponseKeys.TIME_OUT, (long)(Rounds.Overlay * 1000)).PutByte(ResponseKeys.KILL_REASON, (byte)reason);
         Room.Tell(RoomHandleCommands.PLAYER_KILLED, about, ClassicRoom.PlayerChanges(DescribeFate(who, who.Seat.BeginRecord())));
     }
@@ -269,6 +273,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         KeyValues game = ClassicRoom.PlayerChanges(
             [.. mPlayers.Where(p => !p.HasLeft).Select(p => p.Seat.BeginRecord().PutByte(Player.IN_GAME_STATUS, (byte)p.Seat.Status))]);
         DescribeEnd(game);
+        // Clients would otherwise keep the winners of the last round.
         if (!Remaining.Any()) game.PutTexts(Game.DEL_KEYS, [Game.WINNERS]);
         Room.SetStatus(GameStatus.GAME_END, GameStatus.LOBBY, length, game);
         FinishAfter(length);
