@@ -36,6 +36,7 @@ public sealed class TimeTests : IDisposable
         WorkLikeTheDriver();
         long before = PagesTaken();
         for (int frame = 0; frame < 10; frame++) WorkLikeTheDriver();
+        // Each block has several pages. If they were requested again, all of them would count in every frame.
         Assert.InRange(PagesTaken() - before, 0, kDriverBlocks);
     }
 

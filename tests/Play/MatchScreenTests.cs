@@ -8,7 +8,8 @@ public sealed class MatchScreenTests
     const string kResults = """ "impWin": { "is": "GAME_END", "value": "DRAW" }, "killscr": null, "time": 20, """;
 
     /// <summary>
-    /// Screens and the data with which they open. Unless the data contains `me`, the local player is Pipsqueak in the squad sB. Somebody is a spectator.
+    /// Screens and the data with which they open. Unless the data contains `me`, the local player is Pipsqueak in the squad sB. Nelly40 is in sR, and
+    /// Somebody is a spectator.
     /// </summary>
     static readonly (string Screen, string Data, string[] Shows, string[] Hides)[] sCases =
     [
@@ -28,6 +29,7 @@ public sealed class MatchScreenTests
         (kChampion, """ "room": { "like": "squads", "winner": "sB", "me": "Mopsy" } """, ["VICTORY!"], ["DEFEAT!"]),
         (kKillCam, kKiller + """ "oppid": "BigGravy", """ + Teams(""" "waits": 60 """), ["KILLED BY", "BIGGRAVY", "3 KILLS", "LIVES 2/3"], ["SQUAD IMPS"]),
         (kKillCam, kKiller + """ "oppid": "BigGravy", "room": { "like": "royale", "waits": 60 } """, ["BIGGRAVY", "BACK IN"], ["YOU RANKED"]),
+        // The player's own squad is shown in blue, unless `myTeamIsBlue` is false.
         ("TDMSquadReveal", Teams(""" "me": "Nelly40" """), ["4V4", "YOU ARE ON THE BLUE TEAM"], ["YOU ARE ON THE RED TEAM"]),
         ("TDMSquadReveal", Teams(""" "me": "Nelly40", "myTeamIsBlue": false """), ["YOU ARE ON THE RED TEAM"], ["YOU ARE ON THE BLUE TEAM"]),
         ("SquadBattleRoyaleRevealScreen", """ "room": { "like": "squads", "me": "Somebody" } """, ["SPECTATOR", "Somebody"], ["Pipsqueak"]),

@@ -254,7 +254,7 @@ public sealed class PartyJournalTests : StagedMatch
     /// <summary>Lets the room report the tile that a player has chosen. The tiles are numbered from 1, with three in a row.</summary>
     static void ReportChoice(string name, int tile, bool isCollide = false)
     {
-        int seat = name == "Mop" ? 2 : 4;
+        int seat = name == "Mop" ? 2 : 4; // the tiles on which Mop and Ann sit
         Change(Types.PLAYER, name, Types.GO_FOR_GOLD_PLAYER_POSITION,
             new GoForGoldPlayerPosition { team = Ids.TEAM_IDS[0], cPosition = seat, nPosition = tile, isCollide = isCollide });
     }
@@ -274,7 +274,7 @@ public sealed class PartyJournalTests : StagedMatch
             DPGGameManager.PassTheBombId));
         foreach (bool isMine in new[] { true, false, true })
         {
-            mBombPoints += 2; // for holding the bomb
+            mBombPoints += 2; // Simpler than in a real room, which gives points only for throws.
             var bomb = new PassTheBombComp
             {
                 playerId = "Mop",
