@@ -106,7 +106,8 @@ sealed class StandingPicture : Graphic
             painter.Quad(mSprite.Texture, mSprite.Area, mSprite.Box, mAxes, Color);
             return;
         }
-        // Repeats the image side by side, away from its position, and cuts off the last one. Such images are never rotated or scaled.
+        // Repeats the image side by side, away from its position, and cuts off the last one.
+        // Such images are never rotated, scaled or shifted, so only the units are converted.
         var area = mSprite.Area;
         float width = mSprite.Box.Width * kUnit / kImageUnits;
         float top = mSprite.Box.Top * kUnit / kImageUnits;

@@ -95,6 +95,7 @@ sealed class Finger(int id)
         mIsDragging = false;
         Pointer.Pressed = null;
         Pointer.Dragged = null;
+        // The callbacks may have changed what is under the pointer.
         Hover(IsMouse ? PointerTarget.At(at) : null);
     }
 

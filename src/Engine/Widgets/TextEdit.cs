@@ -113,6 +113,7 @@ sealed class TextEdit
         return at;
     }
 
+    /// <summary>Whether a UTF-16 unit belongs to a word. Surrogates do, the halves of rare letters and emoji.</summary>
     static bool IsWord(char sign) => char.IsLetterOrDigit(sign) || char.IsSurrogate(sign) || sign == '_';
 
     static string Fit(string text, int room)

@@ -71,6 +71,7 @@ static unsafe class GameWindow
         if (sWindow == null) return;
         UpdateTextInput();
         SDL_Event sdlEvent;
+        // A request to quit may close the window at once.
         while (sWindow != null && SDL_PollEvent(&sdlEvent)) HandleEvent(sdlEvent);
         if (sWindow == null) return;
         WindowMemory.SaveWhenSteady(sWindow);
@@ -98,6 +99,7 @@ static unsafe class GameWindow
         }
         SDL_SetWindowSize(sWindow, (int)(width / sDensity), (int)(height / sDensity));
         SDL_SyncWindow(sWindow);
+        // The system's event about the new size is only handled by the next Pump.
         Resized();
     }
 
