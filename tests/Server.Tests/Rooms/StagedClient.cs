@@ -18,7 +18,7 @@ sealed class StagedClient
         RoomHandleCommands.PLAYER_MATCH_START_STATS,
     ];
 
-    static readonly Dictionary<string, string> sCommands = FightJournalTests.NamesIn(typeof(RoomHandleCommands));
+    static readonly Dictionary<string, string> sCommandNames = FightJournalTests.NamesIn(typeof(RoomHandleCommands));
 
     readonly ClassicRoom mRoom;
     readonly VisitorRecorder mRecorder;
@@ -45,9 +45,10 @@ sealed class StagedClient
     {
         if (frame.Data is not { } data) return;
         if (data.GetBool(ResponseKeys.RESET_GAME)) mGame = new Game();
+        // As in the real client, a position alone isn't enough to add an unknown player.
         if (data.GetObject(ResponseKeys.GAME) is { } game) mGame.WithSFS(game, mId, addPlayers: frame.Name != RoomHandleCommands.GAME_POSITIONS_UPDATED);
         if (sUncounted.Contains(frame.Name)) return;
-        string heard = $"{sCommands[frame.Name]} {DetailsOf(data)}";
+        string heard = $"{sCommandNames[frame.Name]} {DetailsOf(data)}";
         mHeard[heard] = mHeard.GetValueOrDefault(heard) + 1;
     }
 

@@ -93,6 +93,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     void HandOut()
     {
         List<Guest> circle = [.. Living.OrderBy(g => Comp(g).PositionIndex)];
+        // At least one player stands between two bombs, so that each can be thrown.
         int bombs = Math.Min(rules.Bombs.GetBombCountFor(circle.Count), circle.Count / 2);
         if (bombs == 0) return;
         int bestStart = Enumerable.Range(0, circle.Count).MinBy(start => HoldersFrom(start).Count(mHeldBefore.Contains));
@@ -223,7 +224,11 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
 
     void Pay()
     {
-        foreach (Guest guest in Living.ToList()) Party.AddScore(guest, rules.Points + Comp(guest).btps);
+        foreach (Guest guest in Living.ToList())
+        {
+            int earnedByHolding = Comp(guest).btps;
+            Party.AddScore(guest, rules.Points + earnedByHolding);
+        }
         Enter(Statuses.PB_POINT_FEEDBACK_STAGE, Statuses.PB_POSINFO, () =>
         {
             if (mRound >= Rounds || Party.Guests.Count < 2) Party.GameOver();
@@ -269,6 +274,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         });
     }
 
+    /// <summary>Players in the circle stand still. Only those who are out can walk.</summary>
     public override Vector2 Follow(Guest guest, Vector2 from, Vector2 to) => guest.IsOut ? FollowAside(guest, from, to) : from;
 
     public override void CleanUp()
