@@ -18,7 +18,7 @@ public static class RequestOperations
     {
         /// <summary>Sends a request to another player. Invitations to a match expire after two minutes.</summary>
         public void SendRequest(VLRequestType requestType, VLUser user, string jsonData, Action<VLAPIResponse<VLRequest>>? callback, string matchId = "") =>
-            Answer(facade.SDK.Requests.SendRequest(user, jsonData, matchId, ExpiryOf(requestType, requested: 0), requestType), callback);
+            Answer(facade.SDK.Requests.SendRequest(user, jsonData, matchId, ExpiryOf(requestType, forOtherTypes: 0), requestType), callback);
 
         public void SendRequest(VLRequestType requestType, string friendId, string jsonData, Action<VLAPIResponse<VLRequest>>? callback,
             string matchId = "", bool sendPush = false, string pushMsg = "", long expiryTimeStamp = 0) =>
@@ -30,10 +30,10 @@ public static class RequestOperations
         public void SendFriendRequest(VLUser friend, Action<VLAPIResponse<VLRequest>>? callback) => facade.AddFriend(friend, callback);
 
         public void AcceptRequest(string gameId, string signature, VLRequestType requestType, string actorId, Action<VLAPIResponse<bool>>? callback) =>
-            Answer(facade.SDK.Requests.AcceptRequest(gameId, signature, requestType, actorId), response => AfterAnswer(response, callback));
+            Answer(facade.SDK.Requests.AcceptRequest(gameId, signature, requestType, actorId), response => OnRequestAnswered(response, callback));
 
         public void RejectRequest(string gameId, string signature, VLRequestType requestType, string actorId, Action<VLAPIResponse<bool>>? callback) =>
-            Answer(facade.SDK.Requests.RejectRequest(gameId, signature, requestType, actorId), response => AfterAnswer(response, callback));
+            Answer(facade.SDK.Requests.RejectRequest(gameId, signature, requestType, actorId), response => OnRequestAnswered(response, callback));
 
         /// <summary>The callback gets the requests, keyed by signature.</summary>
         public void GetPendingRequests(string receiverId, string gameId, VLRequestType type, Action<VLAPIResponse<Dictionary<string, VLRequest>>>? callback) =>
@@ -116,9 +116,9 @@ public static class RequestOperations
     }
 
     /// <summary>Time at which a request expires, in seconds since 1970; 0 if it doesn't expire.</summary>
-    static long ExpiryOf(VLRequestType type, long requested) => type == VLRequestType.MATCH ? ServerTimestamp + REQUEST_EXPIRY_DUR : requested;
+    static long ExpiryOf(VLRequestType type, long forOtherTypes) => type == VLRequestType.MATCH ? ServerTimestamp + REQUEST_EXPIRY_DUR : forOtherTypes;
 
-    static void AfterAnswer(VLAPIResponse<bool> response, Action<VLAPIResponse<bool>>? callback)
+    static void OnRequestAnswered(VLAPIResponse<bool> response, Action<VLAPIResponse<bool>>? callback)
     {
         LocalStorage.Instance.SetBool(kDidAnswerRequest, true);
         callback?.Invoke(response);

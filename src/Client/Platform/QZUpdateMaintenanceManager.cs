@@ -73,7 +73,7 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
     public async Task ShowUpdateRequired()
     {
         if (await FetchUpdate() is { } update) ShowUpdate(update);
-        else ShowUpdateAvailable("UPDATE_NEEDED", "", isForceUpdate: true);
+        else ShowUpdateAvailable("UPDATE_NEEDED", dataAsJson: "", isForceUpdate: true);
     }
 
     static Task<VLUpdateInfo?> FetchUpdate() => VLSDKManager.Instance.CheckUpdate(VLSDKManager.PlayerId, TarselBuildInfo.CurrentVersionStr);

@@ -26,8 +26,11 @@ public sealed class AnalyticsSettingsManager
     public static bool ProviderExists(string providerType) => GetConfig(providerType) != null;
 
     /// <summary>Whether the provider's group with that id lists the event. True if the provider has no such group.</summary>
-    public static bool IsEventIncluded(string providerType, string eventname, string grpId = "") =>
-        GetConfig(providerType)?.GroupList?.Find(group => group.Id == grpId) is not { } group || group.IncludeEvents.Contains(eventname);
+    public static bool IsEventIncluded(string providerType, string eventname, string grpId = "")
+    {
+        var group = GetConfig(providerType)?.GroupList?.Find(item => item.Id == grpId);
+        return group is null || group.IncludeEvents.Contains(eventname);
+    }
 
     static AnalyticsSettingsManager Read() =>
         ConfigFile.Read<AnalyticsSettingsManager>(Path.Combine(AnalyticsConstants.AppProductCode, AnalyticsSettingsJSONFields.FileName));

@@ -22,6 +22,7 @@ public sealed class InGameBubbleChatScreen : Component
     /// <summary>Whether the local player sees the sender's messages. Spectators see none, and the living see those of ghosts only in some modes.</summary>
     static bool CanRead(RoomId senderId)
     {
+        // In actor rooms the player is only known as an actor. There, everybody but spectators sees all messages.
         if (Game.GameData.GetMyPlayer() is not { } me) return Game.GameData.State.MyPlayer() is { } myActor && !myActor.IsSpectator();
         if (me.IsSpectator) return false;
         return MatchTraits.Current.GhostsAreHeard || !me.IsAlive || Game.GameData.GetPlayerById(senderId) is { IsAlive: true };

@@ -114,11 +114,11 @@ public sealed class HomeScreen : PopUp
         QZ_SoundManager.Instance.StopAllAudio();
         VoiceChatUIManager.Init();
         QZ_SoundManager.Instance.PlayBgClip();
-        m_currentHero.Init("", OnCurrentHeroTapped);
-        m_hero.Init("", AudioClipHandler.ClickDefault, OnHeroBtnTapped);
-        m_shop.Init("", AudioClipHandler.ClickDefault, OnShopBtnTapped);
-        m_rank.Init("", AudioClipHandler.ClickDefault, OnRankBtnTapped);
-        m_party.Init("", AudioClipHandler.ClickDefault, OnPartyBtnTapped);
+        m_currentHero.Init(text: "", OnCurrentHeroTapped);
+        m_hero.Init(text: "", AudioClipHandler.ClickDefault, OnHeroBtnTapped);
+        m_shop.Init(text: "", AudioClipHandler.ClickDefault, OnShopBtnTapped);
+        m_rank.Init(text: "", AudioClipHandler.ClickDefault, OnRankBtnTapped);
+        m_party.Init(text: "", AudioClipHandler.ClickDefault, OnPartyBtnTapped);
         UpdateButtonName();
         mHeroesLock.Active = Game.IsFirstMatch();
         mRanksLock.Active = !Game.UnlockBattelPass();
@@ -261,7 +261,7 @@ public sealed class HomeScreen : PopUp
         for (float waited = 0; waited < kMaxTrophyWait && mUserNameField.IsCollecting; waited += kCheckInterval) await Clock.Delay(kCheckInterval, Gone);
     }
 
-    /// <summary>Shows the next notification that was held back, for example an invitation.</summary>
+    /// <summary>Shows the next notification of any kind that was held back, for example an invitation.</summary>
     static void CheckForNotification() => InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
 
     void RefreshOffer() => m_offer.RefreshOffer().Forget();

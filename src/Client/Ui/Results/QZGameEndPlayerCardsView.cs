@@ -26,6 +26,7 @@ public sealed class QZGameEndPlayerCardsView : Component
         });
         bool hasWinners = winners is { Count: > 0 };
         bool hasScores = playerScoreDict is { Count: > 0 };
+        // Squads that are still fighting have no rank yet. Their players come first, since kNone is less than any rank.
         if (hasWinners) cards = cards.OrderBy(card => card.Rank);
         else if (hasScores) cards = cards.OrderByDescending(card => card.PlayerScore);
         else if (playerKillCountDict is { Count: > 0 }) cards = cards.OrderByDescending(card => card.PlayerKillCount);

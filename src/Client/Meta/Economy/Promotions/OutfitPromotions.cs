@@ -29,6 +29,7 @@ static class OutfitPromotions
         headerMsg = ScriptLocalization.Get(header),
     };
 
+    /// <summary>Whether a promotion is due after this number of matches. If it is a multiple of both periods, only the first condition counts.</summary>
     static bool IsDue(int matches)
     {
         if (matches == 1) return Game.HasDefaultAvatar();

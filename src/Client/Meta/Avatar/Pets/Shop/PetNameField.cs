@@ -78,8 +78,8 @@ public sealed class PetNameField : Component
         mRefusal.Active = true;
         var rect = mRefusal.Rect!;
         rect.Position = rect.Position with { Y = 0 };
-        Tween.Row(rect.SlideTo(x: null, rect.Size.Y - kOverlap, kSlideTime).With(Ease.Linear), Tween.Wait(kErrorTime),
-            rect.SlideTo(x: null, 0, kSlideTime).With(Ease.Linear))
+        Tween.Row(rect.SlideTo(x: null, y: rect.Size.Y - kOverlap, kSlideTime).With(Ease.Linear), Tween.Wait(kErrorTime),
+            rect.SlideTo(x: null, y: 0, kSlideTime).With(Ease.Linear))
             .OnEnd(() => mRefusal.Active = false);
     }
 }
