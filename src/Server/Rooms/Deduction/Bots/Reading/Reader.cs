@@ -19,14 +19,17 @@ sealed class Reader(SpeakerContext talk)
         foreach (MessageClause spoken in clauses)
         {
             MessageClause clause = ToCalled(spoken);
-            if (clause.Called is { Whom: [var called] }) talk.SpokenTo = called;
-            else if (Questions.CalledIn(clause) is { } asked) talk.SpokenTo = asked;
+            if (AddressedIn(clause) is { } addressed)
+            {
+                talk.SpokenTo = addressed;
+            }
             else if (HailedIn(clause) is { } hailed)
             {
                 talk.SpokenTo = hailed;
                 // In "Ida, garden? I saw you in the cellar", the first clause asks nothing. "Ida, garden? Otto, cellar?" asks both of them.
-                bool onlyCalls = clause.Rooms.Count == 0 || clauses[^1].Has(You);
-                if (spoken != clauses[^1] && onlyCalls) continue;
+                bool isLast = spoken == clauses[^1];
+                bool asksNothing = clause.Rooms.Count == 0 || clauses[^1].Has(You);
+                if (!isLast && asksNothing) continue;
             }
             ResolveRooms(clause);
             Saying[] said = [.. Understand(new ResolvedClause(clause, talk)).Where(saying => !BlamesDead(saying))];
@@ -39,11 +42,22 @@ sealed class Reader(SpeakerContext talk)
             saidBefore = said;
             RememberNamed(clause);
         }
-        var doubted = mHearsay.Where(told => talk.Said.Exists(saying => saying.Kind == SayingKind.Defends && saying.Whom.Intersect(told.Whom).Any()));
         bool isAlone = clauses.Exists(clause => clause.Has(Alone, Nobody));
-        List<Saying> all = [.. talk.Said, .. doubted.Select(told => new Saying(talk.Speaker, SayingKind.Doubts, [told.Source], Rooms: [], With: []))];
-        return Summary.Of(all).ConvertAll(saying => saying with { IsAlone = isAlone });
+        return Summary.Of([.. talk.Said, .. DoubtsOfSources()]).ConvertAll(saying => saying with { IsAlone = isAlone });
     }
+
+    /// <summary>Doubts about players whose words the speaker repeats, but doesn't believe: "Otto says it's Ida, but she was with me".</summary>
+    IEnumerable<Saying> DoubtsOfSources()
+    {
+        foreach (var (source, whom) in mHearsay)
+        {
+            bool isDefended = talk.Said.Exists(saying => saying.Kind == SayingKind.Defends && saying.Whom.Intersect(whom).Any());
+            if (isDefended) yield return new Saying(talk.Speaker, SayingKind.Doubts, [source], Rooms: [], With: []);
+        }
+    }
+
+    /// <summary>The player to whom the clause is said; null if it doesn't tell.</summary>
+    static TablePlayer? AddressedIn(MessageClause clause) => clause.Called is { Whom: [var called] } ? called : Questions.CalledIn(clause);
 
     /// <summary>Remembers the players whom the clause names, since "he" in the next clause may be one of them.</summary>
     void RememberNamed(MessageClause clause)
@@ -56,11 +70,11 @@ sealed class Reader(SpeakerContext talk)
     /// <summary>Finds out which room is meant by "there", and remembers the rooms of the clause for the next one.</summary>
     void ResolveRooms(MessageClause clause)
     {
-        // "She came in" means the room that is being discussed.
+        // "She was there" and "she came in" mean the room that is being discussed.
         bool isThere = clause.Has(There) || clause.HasPair(word => word.Text is "came" or "walked", word => word.Text == "in");
         // A question is about that room only if the same message names it: "she was in the cellar, who else was there?"
-        bool isSameRoom = !Questions.IsQuestion(clause) || talk.Said.Exists(saying => saying.Rooms.Length > 0);
-        if (isThere && clause.Rooms.Count == 0 && isSameRoom) clause.Rooms.AddRange(talk.Rooms);
+        bool mayMeanRoom = !Questions.IsQuestion(clause) || talk.Said.Exists(saying => saying.Rooms.Length > 0);
+        if (clause.Rooms.Count == 0 && isThere && mayMeanRoom) clause.Rooms.AddRange(talk.Rooms);
         if (clause.Rooms.Count > 0) talk.Rooms = [.. clause.Rooms];
     }
 
@@ -97,17 +111,20 @@ sealed class Reader(SpeakerContext talk)
     {
         if (!mTopic.IsOfMatch(s.Clause)) return [];
         // "The library, I think?" is an answer to somebody who has asked where the speaker was.
-        bool isPlace = talk.IsAskedFor(talk.Speaker) && s.Rooms.Count > 0 && s.Clause.IsOnly(Place, WorkPlace, At, Maybe, I, Is, And);
+        bool namesOnlyRoom = s.Rooms.Count > 0 && s.Clause.IsOnly(Place, WorkPlace, At, Maybe, I, Is, And);
+        bool answersWithRoom = namesOnlyRoom && talk.IsAskedFor(talk.Speaker);
         // "how dare you?"
         bool isProtest = s.Has(Protests);
-        if (Questions.IsQuestion(s.Clause) && !isPlace && !isProtest) return Topic.IsQuestionOfMatch(s.Clause) ? Questions.Read(s) : [];
+        if (Questions.IsQuestion(s.Clause) && !answersWithRoom && !isProtest) return Topic.IsQuestionOfMatch(s.Clause) ? Questions.Read(s) : [];
         // Players answer the last speaker, or a question that they have just asked themselves.
         Saying? question = talk.Said.LastOrDefault() is { Kind: SayingKind.Asks } own ? own : talk.Last;
         if (question is { Kind: SayingKind.Asks } && Questions.IsReply(s.Clause)) return Questions.Reply(question, s);
         // "nope"
         if (talk.IsAccused && s.Clause.IsOnly(No, Not)) return s.SayOfMe(SayingKind.Defends);
         // "When I came in" says nothing alone, but "until we have voted Ida out" is a vote.
-        if (s.Clause.Words[0] is { Sense: When } when && !(when.Text == "until" && s.Has(Vote))) return [];
+        Word first = s.Clause.Words[0];
+        bool isUntilVote = first.Text == "until" && s.Has(Vote);
+        if (first.Sense == When && !isUntilVote) return [];
         if (RepeatsSource(s)) return [];
         Saying[] said = Statements.Read(s);
         // "I wasn't even there", "not guilty", "how dare you"

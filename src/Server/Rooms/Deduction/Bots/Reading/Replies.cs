@@ -24,10 +24,14 @@ static class Replies
         }
         // A name is also a vote if the speaker was asked themselves: "and you, Ida? Who is it?"
         bool isOwnView = asked.Query == Query.View && asked.Asked == s.Talk.Speaker && s.Others.Length > 0;
+        // "for whom do we vote?"
         if (asked.Query == Query.Vote || isOwnView) return s.Has(Nobody) ? s.Say(SayingKind.Skip, whom: []) : s.Say(SayingKind.Vote, s.Others);
         // "who was in the kitchen?"
-        if (asked.Query != Query.Room || s.Has(Nobody)) return null;
-        return s.IsMe ? s.SayOfMe(SayingKind.Answers, asked.Rooms, s.Others) : s.Say(SayingKind.Saw, s.Others, asked.Rooms);
+        bool namesVisitors = asked.Query == Query.Room && !s.Has(Nobody);
+        if (!namesVisitors) return null;
+        // "Ida and I"
+        if (s.IsMe) return s.SayOfMe(SayingKind.Answers, asked.Rooms, s.Others);
+        return s.Say(SayingKind.Saw, s.Others, asked.Rooms);
     }
 
     /// <summary>Whether the clause only names somebody: "Ida", "Ida and I", "nobody", "Ida, of course".</summary>
@@ -37,7 +41,9 @@ static class Replies
     /// <summary>Agreement with a vote: "Ida then" to somebody who wants her out.</summary>
     static Saying[]? Seconding(ResolvedClause s)
     {
-        if (s.Talk.Last is not { Kind: SayingKind.Vote } vote || s.Others.Length == 0 || !s.Others.All(vote.Whom.Contains)) return null;
+        if (s.Talk.Last is not { Kind: SayingKind.Vote } vote) return null;
+        bool namesSame = s.Others.Length > 0 && s.Others.All(vote.Whom.Contains);
+        if (!namesSame) return null;
         // "it's Ida" is more than a vote.
         bool agrees = s.Clause.IsOnly(Name, And, Yes, Agrees, Points, Plan, Is) && s.Clause.Words[0].Sense != Points;
         return agrees ? s.Say(SayingKind.Vote, s.Others) : null;
@@ -54,10 +60,12 @@ static class Replies
         return s.Say(SayingKind.Defends, [told.By], told.Rooms, with: wasThere ? [s.Talk.Speaker] : []);
     }
 
-    /// <summary>Disbelief: "yeah right", "says you", but not "Ida says you were near".</summary>
+    /// <summary>Disbelief of what was said last.</summary>
     static Saying[]? Scoff(ResolvedClause s)
     {
+        // "yeah right"
         bool scoffs = s.Has(Scoffs, Sure) && s.Clause.IsOnly(Scoffs, Sure, Yes);
+        // "says you", but not "Ida says you were near"
         bool isSaysYou = s.Clause.Words[0].Text == "says" && s.Has(You) && s.Clause.IsOnly(Says, You, Name);
         if (!scoffs && !isSaysYou) return null;
         return s.Talk.Last is { Whom.Length: > 0, Kind: not SayingKind.Asks } last ? s.Say(SayingKind.Doubts, [last.By]) : null;
@@ -67,7 +75,10 @@ static class Replies
     static Saying[]? Dispute(ResolvedClause s)
     {
         if (!s.Has(Disputes) || s.Talk.Last is not { } last || !last.Rooms.Intersect(s.Rooms).Any()) return null;
-        return [.. s.Say(SayingKind.Contradicts, last.Whom, last.Rooms), .. Statements.Read(new ResolvedClause(s.Clause.Without(last.Rooms), s.Talk))];
+        Saying[] denial = s.Say(SayingKind.Contradicts, last.Whom, last.Rooms);
+        // "What do you mean kitchen, you were in the garden" also tells the right room.
+        var rest = new ResolvedClause(s.Clause.Without(last.Rooms), s.Talk);
+        return [.. denial, .. Statements.Read(rest)];
     }
 
     /// <summary>Agreement with somebody's opinion: "Ida is right" repeats what she has said.</summary>
@@ -80,12 +91,12 @@ static class Replies
         if (!IsConsent(s.Clause) || s.Has(Lies) || s.Rooms.Count > 0) return null;
         // "me too" after "I was in the garden"
         if (s.Talk.Last is { Kind: SayingKind.Answers } told && s.Clause.IsOnly(Agrees, I)) return s.SayOfMe(SayingKind.Answers, told.Rooms);
+        // "exactly" after "I saw Ida in the kitchen"
+        if (s.Talk.Last is { Kind: SayingKind.Saw } seen && s.Clause.IsOnly(Agrees)) return [seen with { By = s.Talk.Speaker }];
         // In "Ida is right", the opinion is hers, but not in "you are right about Ida". The vocabulary writes "sb" for any person.
         bool isAboutNamed = s.Clause.HasPair(word => word.Sense == Agrees && word.Text.EndsWith("about sb", StringComparison.Ordinal), word => word.IsPerson);
         TablePlayer? whose = isAboutNamed ? null : s.Company.Concat(s.Others).FirstOrDefault();
         whose ??= s.Talk.Last?.By;
-        // "exactly" after "I saw Ida in the kitchen"
-        if (s.Talk.Last is { Kind: SayingKind.Saw } seen && s.Clause.IsOnly(Agrees)) return [seen with { By = s.Talk.Speaker }];
         if (whose is null || s.Talk.OpinionOf(whose) is not { } opinion) return sNothing;
         // Nobody agrees that they did it themselves.
         if (opinion.Whom.Contains(s.Talk.Speaker)) return sNothing;
@@ -93,19 +104,27 @@ static class Replies
         return s.Has(Not) ? s.Say(SayingKind.Doubts, [whose]) : [opinion with { By = s.Talk.Speaker }];
     }
 
-    /// <summary>Whether the clause agrees with somebody: "exactly", "yes he was", "Ida is right".</summary>
-    static bool IsConsent(MessageClause clause) =>
-        clause.Has(Agrees) || (clause.Has(Yes) && clause.Has(He) && Questions.IsReply(clause)) || clause.Words is [.., { Sense: Is }, { Text: "right" }];
+    /// <summary>Whether the clause agrees with somebody.</summary>
+    static bool IsConsent(MessageClause clause)
+    {
+        // "exactly"
+        if (clause.Has(Agrees)) return true;
+        // "yes he was"
+        if (clause.Has(Yes) && clause.Has(He) && Questions.IsReply(clause)) return true;
+        // "Ida is right"
+        return clause.Words is [.., { Sense: Is }, { Text: "right" }];
+    }
 
-    /// <summary>
-    /// "You are wrong about Ida" defends her. "You are wrong" defends whomever the player before has blamed, and "I was wrong" whomever the speaker has
-    /// blamed.
-    /// </summary>
+    /// <summary>A statement that somebody is wrong, which defends those whom they have blamed.</summary>
     static Saying[]? Disagreement(ResolvedClause s)
     {
-        if (s.Clause.Subjects is [{ Text: "i" }, ..] && s.Talk.Own is { } own && SpeakerContext.IsBlame(own)) return s.Say(SayingKind.Defends, own.Whom);
+        // "I was wrong" defends those whom the speaker has blamed.
+        bool isOwnMistake = s.Clause.Subjects is [{ Text: "i" }, ..];
+        if (isOwnMistake && s.Talk.Own is { } own && SpeakerContext.IsBlame(own)) return s.Say(SayingKind.Defends, own.Whom);
+        // "You are wrong about Ida" defends her.
         TablePlayer[] named = [.. s.Others.Concat(s.Affected).Where(who => who != s.Talk.Partner)];
         if (named.Length > 0) return s.Say(SayingKind.Defends, named);
-        return s.Talk.Last is { Kind: SayingKind.Accuses or SayingKind.Suspects or SayingKind.Vote } blame ? s.Say(SayingKind.Defends, blame.Whom) : null;
+        // "You are wrong" defends those whom the last speaker has blamed.
+        return s.Talk.Last is { } last && SpeakerContext.IsBlame(last) ? s.Say(SayingKind.Defends, last.Whom) : null;
     }
 }

@@ -5,7 +5,7 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 /// <summary>A clause in which names, "you" and "he" are replaced by the players for whom they stand.</summary>
 sealed class ResolvedClause
 {
-    /// <summary>Words that are about the players named last if the clause names nobody.</summary>
+    /// <summary>Words that are about the players named last if the clause names nobody: "vented".</summary>
     static readonly Sense[] sDeeds = [Kill, Vent, Odd, Fled, Clean];
 
     public ResolvedClause(MessageClause clause, SpeakerContext talk)
@@ -15,35 +15,23 @@ sealed class ResolvedClause
         // Some speakers call themselves by their name.
         IsMe = clause.Subjects.Exists(word => word.Sense == I || (word.Whom is [var named] && named == talk.Speaker));
         Company = talk.Meant(clause, clause.Company);
-        // In "killed him", "him" is the victim.
-        bool isHimVictim = clause.Has(Kill, Found, Dead) && clause.Victims.Exists(word => word.Sense == He);
-        Affected = talk.Meant(clause, clause.Victims.Where(word => !(isHimVictim && word.Sense == He)));
-        if (isHimVictim && talk.Victim is { } victim) Affected = [.. Affected.Union([victim])];
+        Affected = AffectedPlayers();
         Others = [.. talk.Meant(clause, clause.Subjects).Where(who => who != talk.Speaker)];
         // "Ida, the garden" says nothing about Ida if she has asked where the speaker was.
-        bool tellsOnlyPlace = (clause.Rooms.Count > 0 || clause.Has(Alone, Nobody))
-            && clause.IsOnly(Name, Place, WorkPlace, At, With, And, Plain, Nobody, Alone, No, Is);
-        if (tellsOnlyPlace) Others = [.. Others.Except(talk.WhoAskForPlace)];
-        // "She was lying in the garden" is about the victim, "she was standing over the body" isn't.
-        bool isOfBody = clause.Has(Dead) && !clause.Has(Found, Kill, Saw) && !clause.HasPair(Near, Dead) && clause.Subjects is [{ Sense: He }];
-        if (isOfBody && talk.Victim is { } lying)
+        if (TellsOnlyPlace(clause)) Others = [.. Others.Except(talk.WhoAskForPlace)];
+        if (IsAboutBody(clause) && talk.Victim is { } lying)
         {
             Affected = [lying];
             Others = [];
         }
         // In "Ida was with her", "her" can't be Ida. So it's the victim.
-        if (Company.Intersect(Others).Any() && clause.Company.Exists(word => word.Sense == He))
+        bool isWithThemselves = Company.Intersect(Others).Any() && clause.Company.Exists(word => word.Sense == He);
+        if (isWithThemselves)
         {
             Company = [.. Company.Except(Others)];
             if (talk.Victim is { } fallen) Company = [.. Company, fallen];
         }
-        if (Others.Length > 0 || IsMe) return;
-        // Without a subject, a suspicion is about the other persons in the clause: "hiding with Ida". But "came from the garden with Ida" is harmless.
-        bool isSuspicion = clause.Has(Odd, Near) || (clause.Has(Fled) && !clause.Has(With));
-        if (isSuspicion) Others = [.. Company.Concat(Affected).Where(who => who != talk.Speaker && !who.IsDead)];
-        // "Vented" and "I saw the bar go up", which clears somebody, are about the players named last.
-        bool isPlayerLeftOut = !clause.Words.Any(word => word.IsPerson) || (clause.Has(Clean) && !clause.Has(Someone));
-        if (Others.Length == 0 && clause.Has(sDeeds) && isPlayerLeftOut) Others = talk.Named;
+        if (Others.Length == 0 && !IsMe) Others = OthersWithoutSubject();
     }
 
     public MessageClause Clause { get; }
@@ -76,6 +64,45 @@ sealed class ResolvedClause
 
     public bool Has(params Sense[] any) => Clause.Has(any);
     public bool Denies(params Sense[] any) => Clause.Denies(any);
+
+    TablePlayer[] AffectedPlayers()
+    {
+        // In "killed him", "him" is the player whose body was reported.
+        bool isHimVictim = Clause.Has(Kill, Found, Dead) && Clause.Victims.Exists(word => word.Sense == He);
+        if (!isHimVictim) return Talk.Meant(Clause, Clause.Victims);
+        TablePlayer[] named = Talk.Meant(Clause, Clause.Victims.Where(word => word.Sense != He));
+        return Talk.Victim is { } victim ? [.. named.Union([victim])] : named;
+    }
+
+    /// <summary>Whether the clause only tells where somebody was, or that they were alone: "Ida, the garden".</summary>
+    static bool TellsOnlyPlace(MessageClause clause)
+    {
+        bool tellsPlace = clause.Rooms.Count > 0 || clause.Has(Alone, Nobody);
+        return tellsPlace && clause.IsOnly(Name, Place, WorkPlace, At, With, And, Plain, Nobody, Alone, No, Is);
+    }
+
+    /// <summary>Whether "he" is the victim: "she was lying in the garden", but not "she was standing over the body".</summary>
+    static bool IsAboutBody(MessageClause clause)
+    {
+        if (clause.Subjects is not [{ Sense: He }]) return false;
+        return clause.Has(Dead) && !clause.Has(Found, Kill, Saw) && !clause.HasPair(Near, Dead);
+    }
+
+    /// <summary>Players about whom a clause without a subject says something.</summary>
+    TablePlayer[] OthersWithoutSubject()
+    {
+        // "Hiding with Ida" suspects her, "came from the garden with Ida" is harmless.
+        bool isSuspicion = Clause.Has(Odd, Near) || (Clause.Has(Fled) && !Clause.Has(With));
+        if (isSuspicion)
+        {
+            TablePlayer[] suspects = [.. Company.Concat(Affected).Where(who => who != Talk.Speaker && !who.IsDead)];
+            if (suspects.Length > 0) return suspects;
+        }
+        if (!Clause.Has(sDeeds)) return [];
+        // "Vented" and "I saw the bar go up", which clears somebody, are about the players named last.
+        bool isPlayerLeftOut = !Clause.Words.Any(word => word.IsPerson) || (Clause.Has(Clean) && !Clause.Has(Someone));
+        return isPlayerLeftOut ? Talk.Named : [];
+    }
 
     /// <summary>Returns a single saying of the speaker, in an array.</summary>
     public Saying[] Say(SayingKind kind, IEnumerable<TablePlayer> whom, IEnumerable<string>? rooms = null, IEnumerable<TablePlayer>? with = null) =>

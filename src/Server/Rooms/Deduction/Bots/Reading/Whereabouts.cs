@@ -17,22 +17,27 @@ static class Whereabouts
     public static Func<ResolvedClause, Saying[]?>[] Readings { get; } =
         [WeMet, Missed, WithMe, NotThere, DidToo, LastSeen, SeenByThem, Seen, NotMe, Body, Somebody, Mine];
 
-    /// <summary>
-    /// Where the speaker was with the player whom they address: "Ida, we met in the cellar", "Ida we were in the garden not in the cellar". After "where
-    /// were you?" from Ida, "we" doesn't include her.
-    /// </summary>
+    /// <summary>Where the speaker was with the player whom they address.</summary>
     static Saying[]? WeMet(ResolvedClause s)
     {
         if (!s.Has(We) || s.Others.Length > 0 || s.Talk.SpokenTo is not { IsDead: false } friend) return null;
-        bool wereTogether = s.Has(Saw, Together) || (s.Rooms.Count > 0 && !s.Talk.WhoAskForPlace.Contains(friend));
-        return wereTogether && !s.Denies(Saw, Together, Place, WorkPlace) ? s.SayOfMe(SayingKind.Answers, s.Rooms, with: [friend]) : null;
+        // "Ida, we met in the cellar"
+        bool haveMet = s.Has(Saw, Together);
+        // "Ida, we were in the garden", unless she has asked where the speaker was. Then "we" doesn't include her.
+        bool wereInRoom = s.Rooms.Count > 0 && !s.Talk.WhoAskForPlace.Contains(friend);
+        if (!haveMet && !wereInRoom) return null;
+        // "Ida, we weren't in the garden"
+        if (s.Denies(Saw, Together, Place, WorkPlace)) return null;
+        return s.SayOfMe(SayingKind.Answers, s.Rooms, with: [friend]);
     }
 
     /// <summary>A suspicion, because nobody has seen the player: "nobody saw Ida".</summary>
     static Saying[]? Missed(ResolvedClause s)
     {
         bool wasSeenByNobody = s.Has(Saw) && s.Clause.Sources is [{ Sense: Nobody }];
-        if (!wasSeenByNobody || s.Others.Length == 0 || s.Rooms.Count + s.Affected.Length > 0) return null;
+        if (!wasSeenByNobody || s.Others.Length == 0) return null;
+        // "nobody saw Ida in the kitchen"
+        if (s.Rooms.Count > 0 || s.Affected.Length > 0) return null;
         return s.Say(SayingKind.Suspects, s.Others);
     }
 
@@ -42,10 +47,13 @@ static class Whereabouts
         if (s.Others.Length == 0 || !s.IsWithMe) return null;
         // "You were with me in the cellar" contradicts somebody who has named another room. Seen finds this contradiction.
         if (s.Has(You) && IsElsewhere(s)) return Seen(s);
+        // "Ida wasn't with us"
         if (s.Has(Not)) return s.Say(SayingKind.Contradicts, s.Others, s.Rooms, with: [s.Talk.Speaker]);
         // "Ida and I were together in the garden" tells above all where the speaker was.
         if (s.IsMe && s.Rooms.Count > 0) return null;
+        // "Ida and I were together"
         if (s.Has(Together)) return s.Say(SayingKind.Defends, [.. s.Others, s.Talk.Speaker], s.Rooms);
+        // "Ida was with me"
         return s.Say(SayingKind.Defends, s.Others, s.Rooms, s.Company.Except(s.Others));
     }
 
@@ -63,18 +71,21 @@ static class Whereabouts
         // "no sign of Ida"
         if (s.Has(Absent)) return s.Say(SayingKind.Contradicts, s.Others, s.Rooms.Count > 0 ? s.Rooms : claimedRooms);
         if (!s.Has(Not)) return null;
+        // "Ida wasn't in the garden" denies it, "Ida couldn't have, she was in the garden" clears her.
         if (s.Rooms.Count > 0) return s.Say(IsDeniedThere(s.Clause) ? SayingKind.Contradicts : SayingKind.Defends, s.Others, s.Rooms);
         // "Ida didn't finish her chores"
         if (s.Has(Work)) return s.Say(SayingKind.Suspects, s.Others);
-        // "I didn't see Ida" and "no, she wasn't" contradict Ida only if she has named a room, but "she wasn't there" always does.
-        bool deniesClaim = claimedRooms.Length > 0 && (s.Has(Saw) || s.Clause.Words[^1].Sense == Not);
-        return deniesClaim || s.Has(There) ? s.Say(SayingKind.Contradicts, s.Others, claimedRooms) : sNothing;
+        // "she wasn't there"
+        if (s.Has(There)) return s.Say(SayingKind.Contradicts, s.Others, claimedRooms);
+        // "I didn't see Ida" and "no, she wasn't" contradict her only if she has named a room.
+        bool deniesClaim = s.Has(Saw) || s.Clause.Words[^1].Sense == Not;
+        return deniesClaim && claimedRooms.Length > 0 ? s.Say(SayingKind.Contradicts, s.Others, claimedRooms) : sNothing;
     }
 
-    /// <summary>Whether the clause denies that somebody was there: "she wasn't in the garden", but not "she couldn't have, she was in the garden".</summary>
+    /// <summary>Whether the "not" in the clause belongs to the room: "she wasn't in the garden", but not "she couldn't have, she was in the garden".</summary>
     static bool IsDeniedThere(MessageClause clause)
     {
-        var fromNotToRoom = clause.Words.SkipWhile(word => word.Sense != Not).TakeWhile(word => word.Sense is not (Place or WorkPlace));
+        IEnumerable<Word> fromNotToRoom = clause.Words.SkipWhile(word => word.Sense != Not).TakeWhile(word => word.Sense is not (Place or WorkPlace));
         // With "she", a new statement begins, which isn't denied.
         bool isNewStatement = fromNotToRoom.Any(word => word.Text is "he" or "she" or "they");
         return !isNewStatement;
@@ -89,18 +100,20 @@ static class Whereabouts
         return s.Others.Length > 0 ? s.Say(SayingKind.Accuses, s.Others) : null;
     }
 
-    /// <summary>A suspicion, because the player was last seen with the victim, or was the only one there. A mere "maybe Ida" is one, too.</summary>
+    /// <summary>A suspicion, because the player was last seen with the victim, or was the only one there. A mere "maybe Ida" counts, too.</summary>
     static Saying[]? LastSeen(ResolvedClause s)
     {
         if (s.Others.Length == 0)
         {
             // "I saw Ida with you", if Ida is dead
-            bool wasWithVictim = s.Has(Saw) && s.Victims.Length > 0 && s.Company is [{ IsDead: false } last] && last != s.Talk.Speaker;
-            return wasWithVictim ? s.Say(SayingKind.Suspects, s.Company, s.Rooms, s.Victims) : null;
+            bool hasSeenVictim = s.Has(Saw) && s.Victims.Length > 0;
+            bool isWithAnother = s.Company is [{ IsDead: false } companion] && companion != s.Talk.Speaker;
+            return hasSeenVictim && isWithAnother ? s.Say(SayingKind.Suspects, s.Company, s.Rooms, s.Victims) : null;
         }
         // "could be Ida, could be anyone"
         if (s.Has(Maybe) && s.Has(Anyone, Everyone)) return sNothing;
-        bool isMereName = !s.IsMe && !s.Has(Plain) && s.Rooms.Count + s.Company.Length == 0;
+        // "maybe Ida"
+        bool isMereName = !s.IsMe && !s.Has(Plain) && s.Rooms.Count == 0 && s.Company.Length == 0;
         if (s.Has(Maybe) && isMereName) return s.Say(SayingKind.Suspects, s.Others);
         // "Ida, I only just came in" tells nothing about her.
         bool isOnlyMe = s.Clause.HasPair(word => word.Text is "i" or "we", word => word.Sense == Only);
@@ -137,13 +150,17 @@ static class Whereabouts
     }
 
     /// <summary>Whether the clause puts a player into another room than they have named.</summary>
-    static bool IsElsewhere(ResolvedClause s) =>
-        s.Rooms.Count > 0 && s.Talk.ToldBy(s.Others[0]) is { Length: > 0 } told && !told.Intersect(s.Rooms).Any();
+    static bool IsElsewhere(ResolvedClause s)
+    {
+        string[] told = s.Talk.ToldBy(s.Others[0]);
+        return told.Length > 0 && s.Rooms.Count > 0 && !told.Intersect(s.Rooms).Any();
+    }
 
     /// <summary>The speaker's denial of having been in a room: "I wasn't in the cellar", "no I wasn't".</summary>
     static Saying[]? NotMe(ResolvedClause s)
     {
         if (!s.IsMe || !s.Has(Not)) return null;
+        // Where the last speaker says that this one was.
         string[] alleged = s.Talk.Last is { } last && last.Whom.Contains(s.Talk.Speaker) ? last.Rooms : [];
         // "I wasn't in the cellar" matters only as a reply to "you were in the cellar".
         if (s.Rooms.Count > 0) return alleged.Intersect(s.Rooms).Any() ? s.SayOfMe(SayingKind.Contradicts, s.Rooms) : sNothing;
@@ -157,8 +174,9 @@ static class Whereabouts
         // "I only found him"
         if (s.Has(Found) && s.IsMe && s.Rooms.Count == 0) return s.SayOfMe(SayingKind.Defends);
         if (!s.Has(Dead, Found) && s.Victims.Length == 0) return null;
-        bool tellsOfBody = s.Rooms.Count > 0 || (s.Has(Dead) && s.Affected.Length > 0);
-        return tellsOfBody ? s.Say(SayingKind.Saw, whom: [], s.Rooms, s.Affected) : sNothing;
+        // "Otto is dead"
+        bool tellsWhoIsDead = s.Has(Dead) && s.Affected.Length > 0;
+        return tellsWhoIsDead || s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, whom: [], s.Rooms, s.Affected) : sNothing;
     }
 
     /// <summary>Reads statements that name no player: "I saw nobody", "somebody was in the kitchen", "the kitchen was empty".</summary>
@@ -167,23 +185,28 @@ static class Whereabouts
         if (s.Has(Saw) && s.Has(Not, Nobody))
         {
             // "I was in the garden saw nobody" tells above all where the speaker was.
-            bool tellsOwnPlace = s.IsMe && s.Rooms.Count + s.Company.Length > 0;
+            bool tellsOwnPlace = s.IsMe && (s.Rooms.Count > 0 || s.Company.Length > 0);
             return tellsOwnPlace ? null : s.Say(SayingKind.Saw, whom: []);
         }
         // "somebody is always in the kitchen"
-        if (s.Has(Someone) && IsOfTaste(s.Clause)) return sNothing;
-        // "somebody was in the kitchen", "I heard a vent near the kitchen", "it was in the kitchen", where "it was" has the sense Points
-        bool isOfOthers = s.Has(Someone, Everyone, Nobody) || (s.Has(Saw, Points) && s.Company.Length == 0);
-        if (!isOfOthers || s.IsMe) return null;
+        if (s.Has(Someone) && IsRemarkOnRoom(s.Clause)) return sNothing;
+        // "somebody was in the kitchen"
+        bool isOfOthers = s.Has(Someone, Everyone, Nobody);
+        // "I heard a vent near the kitchen", "it was in the kitchen", where "it was" has the sense Points
+        bool isOfEvent = s.Has(Saw, Points) && s.Company.Length == 0;
+        if (s.IsMe || (!isOfOthers && !isOfEvent)) return null;
         // "The kitchen was empty" contradicts a player who says that they were there. So does "it was empty" about the room that is being discussed.
         bool wasEmpty = s.Has(Nobody) && s.Has(Place, There, Points);
-        if (wasEmpty && s.Talk.Partner is { } teller && s.Talk.Rooms.Intersect(s.Talk.ToldBy(teller)).Any())
-            return s.Say(SayingKind.Contradicts, [teller], s.Talk.Rooms);
+        if (wasEmpty && s.Talk.Partner is { } partner)
+        {
+            bool saysTheyWereThere = s.Talk.ToldBy(partner).Intersect(s.Talk.Rooms).Any();
+            if (saysTheyWereThere) return s.Say(SayingKind.Contradicts, [partner], s.Talk.Rooms);
+        }
         return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, whom: [], s.Rooms) : sNothing;
     }
 
     /// <summary>Whether the clause is about a thing, not about where somebody was: "the garden is so pretty", "my glasses are in the kitchen".</summary>
-    static bool IsOfThing(MessageClause clause)
+    static bool IsAboutThing(MessageClause clause)
     {
         // "this kitchen is ugly", "what a kitchen"
         if (clause.Words is [{ Text: "this" }, { Sense: Place }, ..] or [{ Text: "what a" }, ..]) return true;
@@ -193,7 +216,7 @@ static class Whereabouts
     }
 
     /// <summary>Whether the clause names a room, but not to tell where somebody was: "I hate the cellar", "I always get lost in the library".</summary>
-    static bool IsOfTaste(MessageClause clause)
+    static bool IsRemarkOnRoom(MessageClause clause)
     {
         if (clause.Words.Any(word => word.Text is "always" or "often" or "usually" or "lost")) return true;
         bool tellsOfStay = clause.Has(sStays) || clause.Words.Any(word => word.Text is "was" or "were" or "am" or "is" or "are" or "been" or "did");
@@ -211,9 +234,10 @@ static class Whereabouts
         bool namesCompany = s.Company.Length > 0 && (s.IsMe || s.Talk.IsAskedFor(s.Talk.Speaker));
         bool tellsOfStay = s.Rooms.Count > 0 || works || wereTogether || wasAlone || namesCompany;
         if (!tellsOfStay) return null;
-        bool isAsked = s.Talk.IsAskedFor(s.Talk.Speaker) || s.Talk.Pending is { Query: Query.Place } || s.Talk.IsAccused;
-        bool isMereTalk = s.Has(Would) || IsOfTaste(s.Clause) || (!s.IsMe && IsOfThing(s.Clause));
-        return isMereTalk && !isAsked ? sNothing : ReadStay(s);
+        // "I hate the cellar" is no alibi, unless somebody is waiting for one.
+        bool isMereTalk = s.Has(Would) || IsRemarkOnRoom(s.Clause) || (!s.IsMe && IsAboutThing(s.Clause));
+        bool isAlibiExpected = s.Talk.IsAskedFor(s.Talk.Speaker) || s.Talk.Pending is { Query: Query.Place } || s.Talk.IsAccused;
+        return isMereTalk && !isAlibiExpected ? sNothing : ReadStay(s);
     }
 
     /// <summary>Interprets a clause that tells where the speaker was or, in an answer, where another player or the body was.</summary>
@@ -232,7 +256,7 @@ static class Whereabouts
         TablePlayer[] with = [.. s.Others, .. s.Company, .. followed];
         // "I was with her", said of somebody who is blamed
         if (s.Rooms.Count == 0 && with.Any(s.Talk.IsBlamed)) return s.Say(SayingKind.Defends, with, rooms: [], with: [s.Talk.Speaker]);
-        // If the speaker was alone, nobody else can have been there.
+        // "I was alone in the cellar" contradicts a player who says that they were there.
         if (s.Has(Alone) && s.Talk.WhoElseWasIn(s.Rooms) is { } other) return s.Say(SayingKind.Contradicts, [other], s.Rooms);
         // "I was doing tasks", said by somebody who is blamed
         bool isDefence = s.Rooms.Count == 0 && s.Talk.IsBlamed(s.Talk.Speaker);
