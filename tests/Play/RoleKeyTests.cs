@@ -16,6 +16,9 @@ public sealed class RoleKeyTests
     /// <summary>A pet whose power shields a hider from the devils, and lets a devil kill without a pause.</summary>
     const string kPet = "IGP-002";
 
+    /// <summary>The sabotage that makes the mansion dark.</summary>
+    const string kLightsOut = "S3";
+
     [Fact]
     public async Task Hiders_and_devils_can_do_everything_by_key()
     {
@@ -29,7 +32,7 @@ public sealed class RoleKeyTests
         await Stage<HideMatch>((match, me) =>
         {
             if (me.IsDevil) match.Pumbles.First().TakeRoleOf(me);
-            me.Timers.Clear();
+            me.Timers.Clear(); // ends the cooldowns
             WearPet(match, me);
             Put(match, me, match.Places.All.First(place => place.Occupant is null).Exit);
         });
@@ -66,7 +69,7 @@ public sealed class RoleKeyTests
         {
             if (!me.IsDevil) me.TakeRoleOf(match.Devils.First());
             WearPet(match, me);
-            me.Timers.Clear();
+            me.Timers.Clear(); // ends the cooldowns
             match.Room.Timers.Stop(TimerType.SABOTAGE_COOLDOWN);
             match.Room.TellWhole();
         });
@@ -79,7 +82,7 @@ public sealed class RoleKeyTests
         await game.Do("run 1");
         // The button must break what its label says.
         await player.TapThat("SabotageButton", "Name", "LIGHTS OUT");
-        await Until<MysteryMatch>((match, _) => match.Sabotages.Active == "S3");
+        await Until<MysteryMatch>((match, _) => match.Sabotages.Active == kLightsOut);
 
         await Stage<MysteryMatch>((match, me) => Put(match, me, match.Map.Vents[0].At));
         await Press<MysteryMatch>("VENT", "E", (_, me) => me.IsInVent);
@@ -112,6 +115,7 @@ public sealed class RoleKeyTests
         {
             var worn = new Dictionary<string, string>(me.Seat.Account.Equipped) { [Protocol.Rooms.Classic.Avatar.PET_SLOT] = kPet };
             me.Seat.Account = me.Seat.Account with { Equipped = worn };
+            // A match looks only once, when it begins, which pets are equipped.
             match.Pets.Begin();
         }
 

@@ -86,6 +86,7 @@ public sealed class SquidJournalTests : StagedSquid
             }
             PassTime(2);
             if (Room.CurrentSquidGame == SquidGameType.MARBLES) HearOfOthers();
+            // The local player has fallen, too, and still tries to move.
             Hold("D", "S");
             Turn(GameStatus.IN_PROGRESS_CUTSCENE);
             Turn(Room.GameSettings!.Mode == GameMode.SQUID_ROYALE ? GameStatus.IN_PROGRESS_RESULT : GameStatus.IN_ISLAND);

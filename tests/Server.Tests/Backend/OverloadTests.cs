@@ -19,7 +19,7 @@ public sealed class OverloadTests(ITestOutputHelper output)
     {
         var data = Directory.CreateTempSubdirectory("quorrels-");
         var nothing = Directory.CreateTempSubdirectory("quorrels-");
-        CrowdTests.Fill(data.FullName, count: 1000, trophies: i => i * 37 % 4000, "Pixel");
+        CrowdTests.Fill(data.FullName, count: 1000, trophies: i => i * 37 % 4000, name: "Pixel");
         using (var server = ServerProcess.Start(data.FullName))
         using (var idle = ServerProcess.Start(nothing.FullName))
         {
@@ -41,6 +41,7 @@ public sealed class OverloadTests(ITestOutputHelper output)
             int late = server.TakeWorstDelay();
             int noise = idle.TakeWorstDelay();
             output.WriteLine($"steps up to {late} ms late, an idle server's {noise}; {boards} boards");
+            // With fewer requests, the delay would prove nothing.
             Assert.True(boards > 100);
             Assert.True(late <= 100 + noise, $"{late} ms late, an idle server {noise}");
         }
@@ -67,7 +68,7 @@ public sealed class OverloadTests(ITestOutputHelper output)
         await using var server = await RunningServer.StartAsync();
         var mob = await server.NewPlayerAsync("device-1");
         var ann = await server.NewPlayerAsync("device-2");
-        CrowdTests.Fill(server.DataFolder, count: 500, trophies: i => i, "Pixel");
+        CrowdTests.Fill(server.DataFolder, count: 500, trophies: i => i, name: "Pixel");
         // As many clients as can be signed in from one device.
         var mobs = new List<TestPlayer> { mob };
         while (mobs.Count < 8)
