@@ -90,7 +90,7 @@ public sealed class RealtimeClient
     /// Raises <see cref="UdpInit"/> with false. There is no unreliable channel, since rooms judge steps and shots by their order, which only a single
     /// connection preserves.
     /// </summary>
-    public void InitUdp() => mEvents.Enqueue(new Event(EventKind.UdpInit));
+    public void InitUdp() => mEvents.Enqueue(new Event(EventKind.UdpInit, Success: false));
 
     public void EnableLagMonitor(bool enabled) => mReportsLag = enabled;
 
@@ -174,7 +174,7 @@ public sealed class RealtimeClient
         {
             socket.Dispose();
             string reason = e is AuthenticationException ? "The server's certificate is not the expected one" : e.Message;
-            mEvents.Enqueue(new Event(EventKind.Connection, reason));
+            mEvents.Enqueue(new Event(EventKind.Connection, reason, Success: false));
         }
         finally
         {

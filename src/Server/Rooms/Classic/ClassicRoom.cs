@@ -193,6 +193,7 @@ public sealed class ClassicRoom : Room
         seat.Status = PlayerInGameStatus.LEFT;
         seat.LeftReason = reason;
         if (!seat.IsSpectator && IsPlaying) mLeft.Add(seat);
+        // The player needs no more positions of the others.
         foreach (ClassicSeat other in mSeats) other.Unaware.Remove(seat);
         if (!seat.IsSpectator) Match?.Leave(seat);
         KeyValues gone = new KeyValues(2).PutInt(Game.SPECTATOR_COUNT, SpectatorCount);
@@ -282,6 +283,7 @@ public sealed class ClassicRoom : Room
     public override void Receive(Visitor visitor, string command, KeyValues data)
     {
         if (mSeats.Find(s => s.Visitor == visitor) is not { } sender) return;
+        // Clients report their latency even while the player does nothing.
         if (command != RoomSendCommands.LATENCY_UPDATE) sender.LastSign = World.Now;
         // The client has opened the scene of the match, for example after a reconnect.
         if (command == RoomSendCommands.GAME_INIT) mVoteKick.Opened(sender);
@@ -557,7 +559,7 @@ public sealed class ClassicRoom : Room
     void ChangeAttention(ClassicSeat seat, bool isActive)
     {
         SetAway(seat, !isActive);
-        if (seat is { IsAway: true, IsSpectator: false }) Match?.CutOff(seat);
+        if (!isActive && !seat.IsSpectator) Match?.CutOff(seat);
     }
 
     void SetAway(ClassicSeat seat, bool isAway)

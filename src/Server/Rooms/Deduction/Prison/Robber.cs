@@ -13,6 +13,12 @@ sealed class Robber(PrisonBots bots, Suspect me) : Fugitive(bots.Match, me)
     /// <summary>Distance at which the bot flees from every cop, whatever it is doing, in world units.</summary>
     const float kFleeDistance = 3;
 
+    /// <summary>Distance beyond the usual reach from which the bot frees somebody, in world units.</summary>
+    const float kExtraReach = 0.3f;
+
+    /// <summary>Distance within which the bot follows the movements of the robber whom it wants to free, in world units.</summary>
+    const float kFollowDistance = 6;
+
     readonly CopsMatch mMatch = bots.Match;
     string? mCrimeId;
     bool mIsWorking, mIsFreeing;
@@ -74,9 +80,10 @@ sealed class Robber(PrisonBots bots, Suspect me) : Fugitive(bots.Match, me)
         while (Legs.IsWalking && mMatch.Of(friend).IsCaptured)
         {
             // Release itself accepts more distance, because the positions of players arrive late.
-            if (Vector2.Distance(Me.Place, friend.Place) < mMatch.Rules.Catch.Reach + 0.3f && mMatch.Release(Me, friend)) yield break;
+            bool isAtHand = Vector2.Distance(Me.Place, friend.Place) < mMatch.Rules.Catch.Reach + kExtraReach;
+            if (isAtHand && mMatch.Release(Me, friend)) yield break;
             // The captured robber may walk about in the cell. From afar, the way there stays the same.
-            if (Vector2.Distance(Me.Place, friend.Place) < 6) Legs.GoTo(friend.Place);
+            if (Vector2.Distance(Me.Place, friend.Place) < kFollowDistance) Legs.GoTo(friend.Place);
             yield return true;
         }
         // The bot pauses for a moment before its next plan.
@@ -99,6 +106,7 @@ sealed class Robber(PrisonBots bots, Suspect me) : Fugitive(bots.Match, me)
                 while (Myself.IsOnDoor && !mMatch.Maze.Has(Me)) yield return true;
             }
             foreach (bool step in Wait(Between([0.5, 2]))) yield return step;
+            // A random point, up to 3 units away in each direction.
             Vector2 aside = Me.Place + new Vector2(Chance.NextSingle() * 6 - 3, Chance.NextSingle() * 6 - 3);
             if (Legs.Map.Walk.Nearest(aside, within: 2, reachableFrom: Me.Place) is { } there)
                 foreach (bool step in Walk(there)) yield return step;

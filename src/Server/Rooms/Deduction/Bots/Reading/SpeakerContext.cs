@@ -77,8 +77,8 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     }
 
     /// <summary>
-    /// Other players about whom the speaker and the addressed player have just talked. Empty if there are none, or if the speaker has talked about the
-    /// addressed player.
+    /// Other players about whom the speaker and the called player have just talked. Empty if there are none, if nothing shows that the speaker talks to the
+    /// called player, or if the speaker has talked about that player.
     /// </summary>
     public TablePlayer[] TopicWith(Word called)
     {
@@ -246,6 +246,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     TablePlayer[] OtherThan(List<Word> subjects)
     {
         TablePlayer[] named = [.. SpokenOf().Where(who => !subjects.Exists(word => word.Whom.Contains(who)))];
+        // After a report, players who were mentioned count only if the victim is among them.
         return Victim is { } victim && !named.Contains(victim) ? [victim] : named;
     }
 
