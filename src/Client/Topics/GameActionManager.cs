@@ -204,6 +204,8 @@ public static class GameActionManager
     {
         public static Action? OnFilterChange;
         public static Func<string>? GetCurrentFilter;
+
+        /// <summary>Selects the first sort order. If the list has any, they replace the orders that the player can choose.</summary>
         public static Action<List<string>>? SetCurrentFilter;
         public static Func<string>? GetFilterFirstItemId;
     }
@@ -254,7 +256,10 @@ public static class GameActionManager
     /// <summary>Events of the shop.</summary>
     public static class OfferScreenAction
     {
+        /// <summary>Called when offers may have changed. The home screen and the shop then fetch them again.</summary>
         public static Action? RefreshOfferPack;
+
+        /// <summary>Called when a hero's progression path has scrolled to a row. Nothing subscribes to this at present.</summary>
         public static Action? RefreshOffer;
         public static Action<ShopTab>? ShowTab;
         public static Action? CheckForNotification;

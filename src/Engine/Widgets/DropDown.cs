@@ -134,6 +134,7 @@ public class DropDown : Panel
         var backdrop = new Node("Backdrop", list);
         var rect = backdrop.Rect!;
         rect.AnchorMin = rect.AnchorMax = new(0.5f);
+        // Twice the size, since the backdrop is centred on the field, which may be at the edge of the screen.
         rect.Size = Screen.Size * 2;
         var image = backdrop.Add<Image>();
         image.Alpha = 0;

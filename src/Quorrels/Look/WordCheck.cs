@@ -24,12 +24,13 @@ static class WordCheck
         foreach (var part in parts)
         {
             if (part.Graphic is not Label { Text: not "" } label || part.Strength < kMinOpacity) continue;
-            var (text, cutsWords, size, letters) = label.Fitted;
-            var box = Painter.ToSkia(part.Placing).MapRect(letters);
+            var (text, cutsWords, size, area) = label.Fitted;
+            var box = Painter.ToSkia(part.Placing).MapRect(area);
             if (box.Width < 1 || !box.IntersectsWith(Renderer.Place.Seen)) continue;
             bool isShortened = text.EndsWith('…') && !label.Text.EndsWith('…');
             if (cutsWords || isShortened || IsCutName(label)) findings.Add(new("cut", label.Node, $"{label.Text} > {text}", By: null, Share: 0, box));
-            if (size * part.Scale / Screen.PixelScale < kMinFontSize) findings.Add(new("small", label.Node, label.Text, By: null, Share: 0, box));
+            float pixelSize = size * part.Scale;
+            if (pixelSize / Screen.PixelScale < kMinFontSize) findings.Add(new("small", label.Node, label.Text, By: null, Share: 0, box));
             bool isMine = me != null && Elements.IsAtOrBelow(label.Node, me);
             bool mayWalkOut = part.InWorld && !isMine;
             if (mayWalkOut || Scrolls(label.Node)) continue;
@@ -53,6 +54,8 @@ static class WordCheck
     internal static float Outside(SKRect box)
     {
         var inside = SKRect.Intersect(box, Renderer.Place.Seen);
-        return box.Width * box.Height == 0 ? 0 : 1 - inside.Width * inside.Height / (box.Width * box.Height);
+        float area = box.Width * box.Height;
+        float areaInside = inside.Width * inside.Height;
+        return area == 0 ? 0 : 1 - areaInside / area;
     }
 }

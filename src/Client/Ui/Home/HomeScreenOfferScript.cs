@@ -63,7 +63,7 @@ public sealed class HomeScreenOfferScript : Component
         OfferList = [.. shown.OrderBy(pack => pack.PackCustomData!.StoreSortOrder)];
         m_offerHolder.Show(OfferList.Count > 0);
         if (OfferList.Count == 0) return;
-        m_offerBtn.Init("", AudioClipHandler.ClickDefault, ShowOfferPopup);
+        m_offerBtn.Init(text: "", AudioClipHandler.ClickDefault, ShowOfferPopup);
         countdownTimer.Ended = TurnToNext;
         index = 0;
         GetNewOfferToShow();
@@ -139,6 +139,7 @@ public sealed class HomeScreenOfferScript : Component
         if (m_HeroList.Count < 2) return;
         m_offerIcon.FadeTo(0, kFadeTime).OnEnd(() =>
         {
+            // Another offer, without heroes, may have come during the fade.
             if (m_HeroList.Count > 0)
             {
                 mHeroIndex = (mHeroIndex + 1) % m_HeroList.Count;

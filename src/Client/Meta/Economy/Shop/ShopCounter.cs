@@ -56,6 +56,7 @@ static class ShopCounter
 
         async Task OnPurchased(PurchaseResponse response)
         {
+            // The open screens fetch the offers for this event. The line below waits for the same request.
             GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
             await game.GameOfferManager!.RefreshOffers();
             UIManager.Instance.PopLoadingScreen();
@@ -82,8 +83,9 @@ static class ShopCounter
         {
             UIManager.Instance.PopLoadingScreen();
             currencyDisplay?.Release();
+            bool isAdOffer = pack.PackCustomData is { IsAdOffer: true };
             if (response.IsSuccess) OnBought(pack, RewardsOf(response.ItemResponse!), show);
-            else if (pack.PackCustomData is not { IsAdOffer: true }) PurchaseUIController.Explain(response, pack.DefaultCurrencyType);
+            else if (!isAdOffer) PurchaseUIController.Explain(response, pack.DefaultCurrencyType);
             else if (response.FailureReason != VLPurchaseFailureReason.UserCancelled) QZPopUpManager.Instance?.ShowNotice(QZ_UI_Screen_Strings.AD_FAILED_MSG);
             done(response.IsSuccess);
         }

@@ -40,7 +40,8 @@ public sealed class MSGamePlayController : QZMiniTaskBaseDetails
     public void OnTaskStarted(string? locationId)
     {
         mNumberOfPlayerTaps = 0;
-        mCurrentSelectedVariant = Enum.TryParse<QZ_MiniTaskLocationId>(locationId, out var place) ? (int)place : 0;
+        var location = Enum.TryParse(locationId, out QZ_MiniTaskLocationId given) ? given : QZ_MiniTaskLocationId.Loc_1;
+        mCurrentSelectedVariant = (int)location;
         mGameUIVariants[mCurrentSelectedVariant].Active = true;
         mTapSequence = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, kNumberOfCirclesToBeTapped), kNumberOfCirclesToBeTapped);
         this.After(kStartDelay, ShowPentagram);

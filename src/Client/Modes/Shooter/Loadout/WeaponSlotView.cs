@@ -109,8 +109,9 @@ public sealed class WeaponSlotView : Component
         bool hasWeapon = state is not (SlotState.Empty or SlotState.Locked);
         bool isLit = isEquipped && state != SlotState.Locked;
         bool isReady = state == SlotState.Equip;
-        bool isCharging = hasWeapon && mProgress is not null && !isEquipped && !isReady;
-        bool isWaiting = state == SlotState.Disabled && !isEquipped && !isCharging;
+        // The progress is the charge of the super weapon; null for the primary one.
+        bool isCharging = state == SlotState.Disabled && mProgress is not null;
+        bool isWaiting = state == SlotState.Disabled && mProgress is null;
         SetSlotButton(isReady);
         mLockIcon?.Active = state == SlotState.Locked;
         mAmmoCount?.Node.Active = hasWeapon && isEquipped && CanShowAmmo();

@@ -62,8 +62,9 @@ public sealed class PetInfoPopUpScript : PopUp
         while (m_tabGroup.GetTabCount() < kTabCount) yield return null;
         yield return null;
         for (int i = 0; i < m_tabGroup.GetTabCount(); i++) m_tabGroup.ShowTab(i, petData.GameModePowerIndex.Contains(i + 1));
+        // Otherwise, selecting the tab that is already selected would do nothing.
         m_tabGroup.ResetTab();
-        if (petData.GameModePowerIndex is [var first, ..]) m_tabGroup.SelectTab(first - 1);
+        if (petData.GameModePowerIndex is [var firstMode, ..]) m_tabGroup.SelectTab(firstMode - 1);
     }
 
     void SetPowerInfo(GameMode mode)
