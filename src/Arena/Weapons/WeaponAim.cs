@@ -106,7 +106,7 @@ public class WeaponAim : Component
         var feet = owner.Node.WorldPosition;
         var groundBelowPointer = feet + aim;
         float lowest = groundBelowPointer.Y;
-        var below = new Box(groundBelowPointer.X, groundBelowPointer.Y - kHatHeight, 0.01f, kHatHeight);
+        var below = new Box(groundBelowPointer.X, groundBelowPointer.Y - kHatHeight, Width: 0.01f, Height: kHatHeight);
         foreach (var found in Physics.Find(below, sFound, mWeapon.HitLayers))
         {
             if (found.Node.GetAbove<Character>() is not { } who || who == owner) continue;

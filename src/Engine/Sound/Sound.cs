@@ -87,6 +87,7 @@ public class Sound
     internal void GiveBack()
     {
         voices--;
+        // The samples of a file are kept, since they can't be rendered again.
         if (voices > 0 || recipe is null) return;
         if (recipe is MusicRecipe) Free();
         else if (!isFreeing) FreeWhenUnused().Forget();

@@ -34,7 +34,7 @@ public sealed class GameConfigData : IGameData
     }
 
     public bool IsTutorialEnabled() =>
-        testData?.abTestData.GetValueOrDefault(kShowTutorial) as bool? ?? GameSettingsManager.ConfigDetails.ShouldEnableFTUE;
+        testData?.abTestData.GetValueOrDefault(kShowTutorial) is bool isShown ? isShown : GameSettingsManager.ConfigDetails.ShouldEnableFTUE;
 
     public int GetUnlockIQPointsForItem(string itemId) => TestUnlockPoints(itemId) ?? iqLevelData.GetUnlockIQPointsFor(itemId);
 

@@ -150,6 +150,7 @@ static class HomeGreetings
             // Waits before it checks whether something is due: the player may open that first, for example the daily gift.
             if (!await AwaitPlayer(home)) return;
             if (await find(home) is not { } open) continue;
+            // Counts as shown even if the player opens something else first.
             HasShownEnough = true;
             if (isSale) OfferPopupManager.OnSaleShown();
             await OpenAndWait(open, home);

@@ -46,7 +46,8 @@ public sealed class ModeStakes : Component
     {
         var rewards = MatchRules.Of<RewardRules>();
         var events = MatchRules.Of<EventStakes>();
-        if (!rewards.TrophyModes.Contains($"{(GameMode?)entry.eventCustomData?.Mode}")) return 0;
+        string modeName = $"{(GameMode?)entry.eventCustomData?.Mode}";
+        if (!rewards.TrophyModes.Contains(modeName)) return 0;
         string? rulesName = events.Events.FirstOrDefault(row => row.Id == entry.eventEntry?.Id)?.Rules;
         return rewards.TrophiesFrom(owned).Win * events.TrophiesTimes(rulesName);
     }

@@ -12,6 +12,8 @@ public sealed class VoiceChatRowUI : Component
 
     [Field] Label m_rowText = null!;
     [Field] Skeleton mFigure = null!;
+
+    /// <summary>Icon that shows that another player's microphone is muted.</summary>
     [Field] Node m_voiceToggle = null!;
 
     /// <summary>Mutes the microphone in the local player's row. In other rows, it silences the player.</summary>
@@ -113,7 +115,7 @@ public sealed class VoiceChatRowUI : Component
 
     void OnSpeakerToggleClicked()
     {
-        // In another player's row, the change itself says everything.
+        // In another player's row, the callback for the change has already silenced the player.
         if (isMe) OnMicToggleClicked();
     }
 

@@ -71,6 +71,7 @@ public sealed class LobbyViewController : ActorCompListener, ILobbyController
         didAddListeners = false;
     }
 
+    /// <summary>The local player's role in the current room. <paramref name="gameData"/> is unused, here and in the next two methods.</summary>
     public LobbyRole GetLobbyRole(Client.GameData? gameData)
     {
         if (Room.MyPlayer() is not { } me) return LobbyRole.JoinedPlayer;
@@ -139,13 +140,14 @@ public sealed class LobbyViewController : ActorCompListener, ILobbyController
         if (entry is not null) DPGSInfoPopupScreen.Open(entry).Forget();
     }
 
-    /// <summary>Loads the lobby that belongs to the room's event, if the event has changed.</summary>
+    /// <summary>Loads the lobby that belongs to the map of the room's event, if the event has changed. Maps without a lobby get the default one.</summary>
     public void LoadStaticLobby()
     {
         if (EventId == sPrevEvent) return;
         sPrevEvent = EventId;
         var map = (GameMap?)GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(sPrevEvent)?.eventCustomData?.Map;
-        LobbyLoader.GetInstance()?.LoadLobby(AssetBundleManager.Instance.GetLobbyAddress($"{map}".ToLowerInvariant()));
+        string mapName = $"{map}".ToLowerInvariant();
+        LobbyLoader.GetInstance()?.LoadLobby(AssetBundleManager.Instance.GetLobbyAddress(mapName));
     }
 
     void OnActorAdded(ActorAddedEventArgs e)

@@ -10,6 +10,7 @@ public sealed class DBGameManager : QZMiniTaskBaseDetails
 {
     const int kRequiredWireCut = 3, kDefaultTime = 30;
     const float kHintDelay = 2.5f, kHandDelay = 2, kHandInterval = 1.5f, kPulseTime = 0.3f, kPulseAlpha = 0.5f, kDoneAlpha = 0.3f, kEndDelay = 0.5f;
+    const float kFlashInTime = 0.05f, kFlashHoldTime = 0.3f, kFlashOutTime = 0.1f;
 
     [Field] List<Color> mWireColors = [];
     [Field] List<DBWire> mWires = [];
@@ -115,7 +116,7 @@ public sealed class DBGameManager : QZMiniTaskBaseDetails
             Host.PlayAudioClipFor(QZCommonSounds.eWrongInputClip);
             mWires[wire].SetWireAnimation(isCorrect: false, part, () =>
             {
-                Tween.Row(mFlashEffect.FadeTo(1, 0.05f), mFlashEffect.FadeTo(0, 0.1f).After(0.3f));
+                Tween.Row(mFlashEffect.FadeTo(1, kFlashInTime), mFlashEffect.FadeTo(0, kFlashOutTime).After(kFlashHoldTime));
                 StartGame();
             });
             return;

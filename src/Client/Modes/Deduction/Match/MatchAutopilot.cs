@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Plays for the local player: does tasks or hunts, reports bodies, and skips the votes.</summary>
 public sealed class MatchAutopilot : Component
 {
-    const float kThinkInterval = 0.5f, kCornerDistance = 0.25f, kTaskTime = 5, kUseDistance = 1.2f;
+    const float kThinkInterval = 0.5f, kCornerDistance = 0.25f, kStuckDistance = 0.25f, kTaskTime = 5, kUseDistance = 1.2f;
 
     readonly List<Vector2> mPath = [];
     PlayerController mFigure = null!;
@@ -46,7 +46,7 @@ public sealed class MatchAutopilot : Component
         if (mThinkDelay > 0 || Me is not { } me || Game.GameData.Game is not { } room) return;
         mThinkDelay = kThinkInterval;
         // If the figure has hardly moved, a door may have been shut in its way.
-        if (Vector2.Distance(mLastPosition, Node.WorldPosition) < kCornerDistance) mPath.Clear();
+        if (Vector2.Distance(mLastPosition, Node.WorldPosition) < kStuckDistance) mPath.Clear();
         mLastPosition = Node.WorldPosition;
         if (room.GameStatus != GameStatus.MEETING_VOTING) mHasVoted = false;
         else Vote(me);

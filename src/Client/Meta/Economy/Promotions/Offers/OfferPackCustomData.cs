@@ -9,6 +9,8 @@ public sealed class OfferPackCustomData
 
     /// <summary>Empty or "offer" for most, "bp" for a season pass.</summary>
     [JsonPropertyName("tp")] public string ItemType { get; set; } = "";
+
+    /// <summary>Text on the offer's label, such as "25% OFF"; empty for none.</summary>
     [JsonPropertyName("tag")] public string Tag { get; set; } = "";
 
     /// <summary>True if the offer is shown in the shop.</summary>

@@ -88,6 +88,7 @@ public sealed class Marble : Component
     {
         float fallen = Math.Clamp((mKind.Start.Y - at.Y) / (mKind.Start.Y - mKind.Rest), 0, 1);
         Node.WorldPosition = mGround.ToWorld(at - new Vector2(0, mLane * fallen));
-        Shadow.Position = new(0, mKind.Rest - mKind.Radius - at.Y);
+        float groundHeight = mKind.Rest - mKind.Radius;
+        Shadow.Position = new(0, groundHeight - at.Y);
     }
 }
