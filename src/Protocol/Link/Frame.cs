@@ -21,7 +21,7 @@ public readonly record struct Frame(FrameKind Kind, long Number = 0, string Name
         var kind = (FrameKind)reader.ReadByte();
         if (kind is FrameKind.None or > FrameKind.Bye) throw new BadFrameException("Unknown kind of message " + (byte)kind);
         long number = reader.ReadWhole();
-        string name = reader.ReadKey();
+        string name = reader.ReadKey(); // a text with a limited length
         KeyValues? data = reader.Left > 0 ? reader.ReadObject() : null;
         if (reader.Left > 0) throw new BadFrameException("Bytes after the end of the message");
         return new Frame(kind, number, name, data);

@@ -32,7 +32,8 @@ public sealed class AnnouncementService(Calls calls, InboxRules rules, SeasonPas
             {
                 if (entry.GetProperty("fromMatches").GetInt32() > game.Statistic(PlayerStatistics.MATCHES))
                     return false;
-                return !knowsSeason || entry.GetProperty("deeplinkData").GetProperty("view").GetString() != kSeasonPassView;
+                bool isKnown = knowsSeason && entry.GetProperty("deeplinkData").GetProperty("view").GetString() == kSeasonPassView;
+                return !isKnown;
             }
         });
 

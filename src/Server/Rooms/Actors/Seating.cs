@@ -28,6 +28,7 @@ sealed class Seating(ActorRoom room)
         if (room.IsPublic && !isForCompany) return null;
         var playersBySide = room.Players.Where(o => !o.IsBot).GroupBy(SideOf);
         if (playersBySide.MaxBy(side => side.Count()) is { } most) return most.Key;
+        // The first player gets a random side, which the next ones will join.
         return isForCompany ? LobbyRules.SideOf(room.World.Chance.Next(MaxPlayers)) : null;
     }
 
@@ -39,6 +40,7 @@ sealed class Seating(ActorRoom room)
     public Occupant? MakeRoom(int? side)
     {
         if (IsFull && SpareBot(side) is { } spare) room.Remove(spare);
+        // Without a bot to remove, the room is still full.
         if (IsFull || side is not { } wanted) return null;
         // If only other sides have a free seat, a bot can move there.
         Occupant? moved = BotOnFullSide(wanted);

@@ -123,6 +123,7 @@ sealed class ClassicLobby(ClassicRoom room)
     void ChangeSettings(ClassicSeat host, GameSettings request)
     {
         if (!MayLead(host)) return;
+        // Only the party's leader may make the room public, not a stand-in.
         if (room.OnlyStandsIn(host.Account)) request.IsPublic = false;
         if (!IsCountingDown && ClassicSettings.PlanFor(room.World, room.Plan, request.Mode, request.Map) is { } plan)
         {

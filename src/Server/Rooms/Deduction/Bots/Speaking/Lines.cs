@@ -69,7 +69,7 @@ sealed class Lines(GameContent content, Random chance)
         int CountBlanks(string line) => fills.Count(pair => line.Contains(pair.Blank, StringComparison.Ordinal));
     }
 
-    /// <summary>The room with its preposition, such as "in the kitchen".</summary>
+    /// <summary>The room with its preposition, such as "in the kitchen". For "hall", "in the hall" is preferred to "in the dining hall".</summary>
     string PlaceOf(string room) =>
         mPlaces.Where(place => place.EndsWith(" " + room, StringComparison.OrdinalIgnoreCase)).MinBy(place => place.Length) ?? "in the " + room;
 
