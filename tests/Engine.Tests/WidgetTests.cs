@@ -116,9 +116,9 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal("ab1 23cd", edit.Text);
         edit.SelectWord(1);
         Assert.Equal("ab1", edit.Selected);
-        edit.Insert("\ud83dx");
+        edit.Insert("\ud83dx"); // half an emoji and an x
         Assert.Equal("x 23cd", edit.Text);
-        edit.Set("a👍🏽👍🏽");
+        edit.Set("a👍🏽👍🏽"); // each emoji counts as four characters, so the second doesn't fit
         Assert.Equal("a👍🏽", edit.Text);
     }
 

@@ -18,7 +18,7 @@ public sealed class HudTests
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         var player = new Collector(game);
-        await game.Wait("Home_Screen", 120);
+        await game.Wait("Home_Screen", seconds: 120);
         await game.Do("match QVTDM");
         await game.WaitForState(state => (string?)state["room"]?["match"] == Statuses.PW_IN_MINIGAME && state["me"]?["place"] is not null);
         await game.Do("run 6");

@@ -183,7 +183,11 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
     }
 
     /// <summary>The button's path within the screen.</summary>
-    static string Short(string screen, string button) => button[(button.IndexOf($"/{screen}/", StringComparison.Ordinal) + screen.Length + 2)..];
+    static string Short(string screen, string button)
+    {
+        string start = $"/{screen}/";
+        return button[(button.IndexOf(start, StringComparison.Ordinal) + start.Length)..];
+    }
 
     /// <summary>If the button has opened a question, first closes it without an answer, then answers with no, and then with yes.</summary>
     async Task Answer(string screen, string button, string place)

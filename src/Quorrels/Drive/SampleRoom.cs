@@ -29,6 +29,7 @@ sealed class SampleRoom
 
     /// <summary>Reads the state of a sample room.</summary>
     /// <param name="json">Name of the room, or an object whose <c>like</c> is that name and whose other keys replace those of the room.</param>
+    /// <param name="place">Where the data stands, for error messages.</param>
     /// <returns>A <see cref="Game"/> for a classic room, otherwise a <see cref="State"/>.</returns>
     internal static object Read(JsonElement json, string place)
     {
@@ -105,6 +106,7 @@ sealed class SampleRoom
             Set(actor, Types.AVATAR, new Acs.Avatar { Name = player.Name });
             Set(actor, Types.HERO, new Hero { heroAvatarId = player.Hero });
             Set(actor, Types.SCORE, new ScoreComp { Score = player.Score });
+            // Besides the total, each mini-game has a score of its own. Set would replace the total.
             foreach (string game in Games)
                 actor.Comps[Types.SCORE][game] = new Comp { Type = Types.SCORE, Id = game, Data = new ScoreComp { Score = player.Score / Games.Count } };
             // A Pool Party has no kills, assists and deaths.

@@ -8,6 +8,7 @@ static class StagedActors
     static GameManager Game => GameManager.GetInstance();
     static State Room => Game.GameData.State!;
 
+    /// <summary>Adds an actor without components. Doesn't notify the listeners.</summary>
     public static Actor Add(string type, string id)
     {
         var actor = new Actor { Type = type, Id = new(id) };
@@ -15,6 +16,7 @@ static class StagedActors
         return actor;
     }
 
+    /// <summary>Adds or replaces a component. Doesn't notify the listeners.</summary>
     public static void Give(Actor actor, string type, CompData data, string? id = null)
     {
         if (!actor.Comps.TryGetValue(type, out var known)) actor.Comps[type] = known = [];
