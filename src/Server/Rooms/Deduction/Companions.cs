@@ -84,15 +84,18 @@ public sealed class Companions(DeductionMatch match)
     public float Sight(Suspect who) => mPets.TryGetValue(who, out Companion? pet) ? 1 + ForRole(who, pet.Strength.Sight) : 1;
 
     /// <summary>Whether the pet currently protects this pumble from devils.</summary>
-    public bool IsShielded(Suspect victim) => !victim.IsDevil && IsActive(victim) && !mPets[victim].Strength.HasSpeed;
+    public bool IsShielded(Suspect victim) => !victim.IsDevil && HasSafePower(victim);
 
     /// <summary>Whether the pet currently lets this devil kill or capture players without a pause.</summary>
-    public bool IsOnSpree(Suspect devil) => devil.IsDevil && IsActive(devil) && !mPets[devil].Strength.HasSpeed;
+    public bool IsOnSpree(Suspect devil) => devil.IsDevil && HasSafePower(devil);
 
     /// <summary>Whether the reader may know that a pet uses its power. A devil's pet would give the devil away to players who don't know the role.</summary>
     public bool MayKnow(ClassicSeat reader, Suspect owner) => reader == owner.Seat || !owner.IsDevil || match.RoleFor(reader, owner) == PlayerRole.DEVIL;
 
     public bool IsActive(Suspect who) => who.IsPlaying && who.Timers.Left(TimerType.PET_POWER_TIMER, match.Now) > 0;
+
+    /// <summary>Whether the pet uses a power other than speed. It shields a pumble, or lets a devil kill without a pause.</summary>
+    bool HasSafePower(Suspect owner) => IsActive(owner) && !mPets[owner].Strength.HasSpeed;
 
     void UsePower(Suspect owner, PetStrength pet)
     {

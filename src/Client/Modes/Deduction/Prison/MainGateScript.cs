@@ -20,6 +20,7 @@ public sealed class MainGateScript : PrisonDoor
 
     protected override void OnFrame()
     {
+        // The other modes have no crimes. There, a gate that can open does so at once.
         if (Game.Mode != GameMode.COPS_N_ROBBERS) CheckGateOpenCondition(fFillValues: 1);
         else if (Game.GameData.Game is { TotalTaskCount: > 0 } room) CheckGateOpenCondition(room.CompletedTaskCount / (float)room.TotalTaskCount);
     }

@@ -97,7 +97,7 @@ public sealed class QZMMHSGameEndScreen : Component
 
     void ShowConfettieParticleEffect() => mConfettiParticles.Active = true;
 
-    /// <summary>Lets the balloons rise into view from below the screen.</summary>
+    /// <summary>Moves the balloons below the screen, and lets them rise back to their place.</summary>
     void MoveBallonsUp()
     {
         var endPosition = mBallonHolder.Rect!.Position;

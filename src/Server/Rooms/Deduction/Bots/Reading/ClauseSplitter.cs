@@ -71,7 +71,7 @@ public static class ClauseSplitter
     {
         int itWas = words.FindIndex(word => word.Text is "it was" or "it is" or "that was");
         if (itWas < 0) return words;
-        // "it was Ida who else could it be" stays as it is.
+        // "it was Ida who I saw" and "it was Ida who else could it be" stay as they are.
         if (words[(itWas + 1)..] is not [{ Sense: Name }, { Text: "who" or "that" }, { IsPerson: false, Text: not "else" } deed, ..]) return words;
         if (IsStop(deed)) return words;
         List<Word> simplified = [.. words];
@@ -265,7 +265,7 @@ public static class ClauseSplitter
             {
                 yield return clause;
                 // In "I was in the garden then in the cellar", "I was" also belongs to the cellar.
-                Word? was = next.Sense is Place or At ? clause.Find(said => said.Sense == Is) : null;
+                Word? was = (next.Sense is Place or At) ? clause.Find(said => said.Sense == Is) : null;
                 clause = was is null ? [subject] : [subject, was];
                 continue;
             }
@@ -300,9 +300,11 @@ public static class ClauseSplitter
         // "then in the cellar"
         bool isNextRoom = and.Text == "then" && (next.Sense is Place or At) && clause.Exists(said => said.Sense == Place);
         if (!isNextDeed && !isNextRoom) return null;
+        // "Ida then killed" is a single clause.
         if (!clause.Exists(said => sVerbs.Contains(said.Sense))) return null;
         // In "Ida I was in the garden then in the cellar", it is the speaker and not Ida.
         Word? first = clause is [{ Sense: Name }, { Text: "i" } speaker, ..] ? speaker : clause.Find(said => said.IsPerson);
+        // One word may stand before the person: "maybe Ida ran and killed".
         bool isAtBeginning = first is not null && clause.IndexOf(first) <= 1;
         return isAtBeginning ? first : null;
     }

@@ -46,6 +46,8 @@ public sealed class GBInGameManagerScript : SquidRound
 
     /// <summary>A pane that was chosen during a jump. The player jumps there as soon as they have landed.</summary>
     TilePos mNextChoice;
+
+    /// <summary>Time at which the local player last reached the bridge or landed on a pane.</summary>
     double mLandedAt;
 
     /// <summary>App time at which the room last sent its full state; null if it hasn't done so since the local player's last jump.</summary>
@@ -98,7 +100,7 @@ public sealed class GBInGameManagerScript : SquidRound
         mHasBegun = true;
         isGameFinished = IsThrough(Me);
         if (isGameFinished) Places.EnableEndPlatFormCollision();
-        if (isGameFinished || ComeBack()) return;
+        if (isGameFinished || TryComeBack()) return;
         CameraPan(time: 0, delay: 0);
         gBButtonManagerScript.ShowStartBtn();
         mGuide.ShowStartButtonFTUE();
@@ -115,6 +117,7 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         if (MyFigure is not { isGhost: false } me) return;
         HideButtons();
+        // The first case is for the button END, which is never shown, since players walk off without a tap.
         if (NextCellIndex >= listCells.Count) WalkOff(me);
         else if (!mIsOnBridge) WalkToBridge(me);
     }
@@ -194,7 +197,7 @@ public sealed class GBInGameManagerScript : SquidRound
             if (!IsRunning) yield break;
             mIsMoving = false;
             HideButtons();
-            if (!ComeBack()) StartAgain(me);
+            if (!TryComeBack()) StartAgain(me);
             yield break;
         }
         if (Holds(cell, tile) == false)
@@ -401,7 +404,7 @@ public sealed class GBInGameManagerScript : SquidRound
             // The autopilot knows no more than a player who watches the others.
             bool? holdsTop = Holds(NextCellIndex, tile: 0);
             if (holdsTop is null && Clock.Now < mLandedAt + kMaxAutopilotWait) return;
-            bool choosesTop = holdsTop ?? App.Random.Next(kPanesInRow) == 0;
+            bool choosesTop = holdsTop ?? (App.Random.Next(kPanesInRow) == 0);
             MoveToNextTile(choosesTop ? TilePos.TOP : TilePos.BOTTOM);
         }
     }
@@ -425,6 +428,7 @@ public sealed class GBInGameManagerScript : SquidRound
             yield return Wait.Seconds(kFallTime);
             if (!victim.IsAlive()) yield break;
             yield return victim.Node.ScaleTo(0, 0, 0.3f);
+            // The ghost that remains has its full size again.
             victim.Node.Scale = Vector2.One;
         }
         else QZ_SoundManager.Instance.PlayAudioClip(mKillSound);
@@ -482,13 +486,13 @@ public sealed class GBInGameManagerScript : SquidRound
         foreach (var figure in Figures) if (!figure.mainPlayer) UpdatePlayerTileForOthers(figure.PlayerId);
         mRefreshedAt = Clock.AppNow;
         if (!Plays) HideButtons();
-        else if (IsRunning && !isGameFinished && !mIsMoving) ComeBack();
+        else if (IsRunning && !isGameFinished && !mIsMoving) TryComeBack();
         // The connection was lost before the room learned that the player is across.
         else if (IsRunning && isGameFinished && !IsThrough(Me)) Game.SFS.CompleteTask(Util.GetSRTaskID());
     }
 
     /// <summary>Puts the player back on their last pane, or at the start if the pane didn't hold. Returns false if they haven't jumped yet.</summary>
-    bool ComeBack()
+    bool TryComeBack()
     {
         if (Me?.PlayerCustomData is not { CellIndex: >= 0 } mine || MyFigure is not { isGhost: false } me) return false;
         mIsOnBridge = true;
