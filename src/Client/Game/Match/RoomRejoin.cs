@@ -41,7 +41,7 @@ public static class RoomRejoin
         public int SecondsToRejoin => (int)Math.Max(0, Store.GetDouble(kRoomEndTimeKey) - MatchLine.SaveInterval - Util.CurrentUTCTimestamp);
 
         /// <summary>True if the time to rejoin the saved room is over, or if no room is saved.</summary>
-        public bool IsSFSRoomEnded() => Util.CurrentUTCTimestamp - Store.GetDouble(kRoomEndTimeKey) > 0;
+        public bool IsSFSRoomEnded() => Util.CurrentUTCTimestamp > Store.GetDouble(kRoomEndTimeKey);
         public string GetSFSRoomCodeToRejoin() => Store.GetStringOrDefault(roomSaveKey);
         public string GetSFSHostCodeToRejoin() => Store.GetStringOrDefault(hostSaveKey);
         public bool CheckIfRejoinAvailable() => game.GetSFSRoomCodeToRejoin().Length > 0 && !game.IsSFSRoomEnded();

@@ -67,6 +67,7 @@ public sealed class FeaturedEventButton : Component
     void OnGameEventsFetched(List<GameEventEntryDetail>? events)
     {
         if (events != null) SetEventBtnState(events);
+        // If the request failed, the button keeps its event, but no longer says that it is available.
         else m_gameEventAvaibilityText.Text = EVENTS;
     }
 
@@ -101,6 +102,6 @@ public sealed class FeaturedEventButton : Component
     static void Show(DownloablePicView view, string? address)
     {
         if (string.IsNullOrEmpty(address)) view.Reset();
-        else view.Init(address, address);
+        else view.Init(url: address, fileName: address);
     }
 }

@@ -15,6 +15,7 @@ sealed class VoiceMixer : ILiveSound
     {
         Remove(speaker.PlayerId);
         mSpeakers = new(mSpeakers) { [number] = speaker };
+        // Changes nothing if the mixer is playing already.
         LiveSounds.Play(this);
     }
 

@@ -11,6 +11,7 @@ public sealed class PetDataTracker : BaseDataTracker
     public void OnPodHatched(PodData podData, PetData petData) =>
         Track(($"pod_{HatchCountKey}", 1), ($"{podData.Rarity}_{HatchCountKey}", 1), ($"{petData.SpeciesType}_{HatchCountKey}", 1));
 
+    /// <summary>Called when the player has sold pets of one species. "pet_ex" counts the sales, and the key of the species counts the pets.</summary>
     public void OnPetSold(PetData petData, int qty) =>
         Track(($"pet_{ExchangeCountKey}", 1), ($"{((int)petData.SpeciesType).ToString(CultureInfo.InvariantCulture)}_{ExchangeCountKey}", qty));
 

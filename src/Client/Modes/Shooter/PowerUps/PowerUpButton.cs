@@ -93,6 +93,7 @@ public sealed class PowerUpButton : Component
         if (mType == Powerup.GRENADE || PWTutorialGameManager.Instance is not { } tutorial) return;
         ActivatePowerUpBtn.Interactable = false;
         tutorial.isPowerupButtonTap = true;
+        // The only tutorial that listens has no other power-ups than health and grenades.
         GameActionManager.OnBoardingAction.OnHealthPower?.Invoke();
         Used?.Invoke();
     }
@@ -190,8 +191,8 @@ public sealed class PowerUpButton : Component
             return;
         }
         var timer = Me.GetTimer(timerId);
-        mTimeLeft = timer?.TimeLeft / 1000f ?? 0;
-        mFullTime = timer?.TimeFull / 1000f ?? 0;
+        mTimeLeft = (timer?.TimeLeft / 1000f) ?? 0;
+        mFullTime = (timer?.TimeFull / 1000f) ?? 0;
     }
 
     void Dress(string type)

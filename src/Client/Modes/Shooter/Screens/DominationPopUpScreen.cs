@@ -23,7 +23,7 @@ public sealed class DominationPopUpScreen : BannerPopUp
 
     public override void InitializeUI(Data data)
     {
-        // Colours are only swapped for players of the red squad. Their own message stays red.
+        // The second condition changes nothing: colours are only swapped for players of the red squad, whose message is red anyway.
         bool isBlue = data.Get<string>("squadid") == Ids.SQUADB && !GameManager.GetInstance().isSwitchTeamColor;
         imgDominationTagHead.Sprite = isBlue ? sprtBlueTeamHead : sprtRedTeamHead;
         imgDominationTagBg.Sprite = isBlue ? sprtBlueTeamBg : sprtRedTeamBg;

@@ -22,6 +22,7 @@ public sealed class SquadBattleRoyaleRevealAvatar : Component
         imgMeBgForNewUI.Color = imgPlayerNameBg.Color = PlayerPresentation.FrameColorOf(actor);
         imgGradientOverlay.Node.Active = isSpectator;
         mPlayerLevelInfo.Node.Active = !isSpectator;
+        // Without a squad, the colours are white.
         string squad = isSpectator ? "" : SquadBattleRoyalInfo.AnimalOf(actor);
         var colors = SquadBattleRoyalInfo.Find(squadColorInfo.SquadRevealColor, squad);
         mColors.Gradient = new Gradient { Colors = [(0, colors.BottomGradientColor), (1, colors.TopGradientColor)] };

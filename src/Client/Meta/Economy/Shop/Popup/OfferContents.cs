@@ -39,8 +39,8 @@ public sealed class OfferContents : Component
     {
         if (OfferGoods.SkinOf(reward.ItemId) is { } skin)
         {
-            var rarity = Rarity.Parse(QZ_UtilityClass.GetRarity(skin.Rarity));
-            card.Show(rarity, IconManager.Instance.GetIconSprite(skin.Image), ScriptLocalization.Get(skin.Name).ToUpperInvariant());
+            var shownRarity = Rarity.Parse(QZ_UtilityClass.GetRarity(skin.Rarity));
+            card.Show(shownRarity, IconManager.Instance.GetIconSprite(skin.Image), ScriptLocalization.Get(skin.Name).ToUpperInvariant());
         }
         else if (OfferGoods.HeroOf(reward.ItemId) is { } hero)
         {
@@ -53,9 +53,9 @@ public sealed class OfferContents : Component
         var skin = OfferGoods.SkinOf(itemId);
         var hero = skin is null ? OfferGoods.HeroOf(itemId) : GameManager.GetInstance().HeroManager?.BuildHeroConfigWithBaseId(skin.BaseHeroId);
         if (hero is null) return;
-        string rarity = QZ_UtilityClass.GetRarity((skin?.Rarity ?? hero.Rarity).ToLowerInvariant());
-        HeroRarity.Text = ScriptLocalization.Get(rarity).ToUpperInvariant();
-        HeroRarity.Color = IconManager.Instance.GetQuorrelRarityTitleColors(rarity);
+        string shownRarity = QZ_UtilityClass.GetRarity((skin?.Rarity ?? hero.Rarity).ToLowerInvariant());
+        HeroRarity.Text = ScriptLocalization.Get(shownRarity).ToUpperInvariant();
+        HeroRarity.Color = IconManager.Instance.GetQuorrelRarityTitleColors(shownRarity);
         m_HeroName.Text = ScriptLocalization.Get(skin?.Name ?? hero.HeroName).ToUpperInvariant();
         m_heroInfos.Text = skin != null
             ? ScriptLocalization.Get(skin.Description)

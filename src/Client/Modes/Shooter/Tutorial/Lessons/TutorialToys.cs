@@ -7,6 +7,8 @@ namespace Client;
 public sealed class TutorialToys(PWTutorialGameManager manager)
 {
     readonly HashSet<Node> mLeaving = [];
+
+    /// <summary>Whether the toys of the short tutorial have appeared before, and those of the Team Rumble tutorial.</summary>
     bool isAutoAimZombie, isGrenadeAimZombie;
 
     /// <summary>True while hits neither hurt the toys nor charge the super weapon.</summary>
