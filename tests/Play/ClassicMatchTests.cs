@@ -44,6 +44,7 @@ public sealed class ClassicMatchTests
     public async Task The_chosen_map_is_kept_for_the_next_match_of_hide_and_seek()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
+        // The first start creates the player's record, which is then changed.
         await using (var young = await PlayedGame.StartAsync(data: data)) await young.Wait("Home_Screen", 120);
         // Players of level 3 have unlocked Hide & Seek and the prison.
         StoredRecord.Change(data, record =>

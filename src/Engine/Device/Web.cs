@@ -51,6 +51,7 @@ public static class Web
         if (Device.Network == Network.None) return null;
         try
         {
+            // The port is -1 if the host names none.
             if (Uri.TryCreate("tcp://" + host, UriKind.Absolute, out var address) && address.Port > 0) return await Connect(address).ConfigureAwait(false);
             using var ping = new Ping();
             var reply = await ping.SendPingAsync(host, kPingTimeout).ConfigureAwait(false);

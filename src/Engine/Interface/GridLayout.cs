@@ -57,8 +57,8 @@ public class GridLayout : Layout
     (int Columns, int Rows) Shape(int count, Vector2 cell)
     {
         // (a + b - 1) / b is a / b, rounded up.
-        if (mColumns > 0) return (mColumns, Math.Max(1, (count + mColumns - 1) / mColumns));
-        if (mRows > 0) return (Math.Max(1, (count + mRows - 1) / mRows), mRows);
+        if (mColumns > 0) return (mColumns, (count + mColumns - 1) / mColumns);
+        if (mRows > 0) return ((count + mRows - 1) / mRows, mRows);
         // No spacing follows the last cell. The 0.01 makes up for rounding errors.
         var fit = (Inner.X + Spacing.X + 0.01f) / Math.Max(1, cell.X + Spacing.X);
         var columns = Math.Clamp((int)fit, 1, count);

@@ -76,6 +76,7 @@ sealed class StagedLife : StagedBackend
             Place = place,
             Places = place > 0 ? kPlaces : 0,
             Seconds = seconds,
+            // The player is eliminated just before the end, and so isn't paid for surviving.
             SecondsAlive = seconds - 1,
             IsMvp = isMvp,
             Statistics = new Dictionary<string, int>

@@ -16,8 +16,9 @@ sealed class PluckedString
         // above keeps that from being near 0, where the filter itself would ring.
         double fraction = period - delayLine.Length + 0.5;
         tuning = (1 - fraction) / (1 + fraction);
-        // After `ring` seconds, the sound has faded to a thousandth. This is its share for each period.
-        loss = Math.Pow(10, -3 / (hertz * ring));
+        // The sound fades by the same factor in each period, and to a thousandth (10 to the power of -3) in `ring` seconds.
+        double ringPeriods = hertz * ring;
+        loss = Math.Pow(10, -3 / ringPeriods);
         // The string starts with noise, from which a low-pass filter takes the sharpness.
         double soft = 0;
         for (int i = 0; i < delayLine.Length; i++)

@@ -35,6 +35,7 @@ static class StoreSteps
 
         // Indexes for what players look up, and tables for ranks and for finding players by parts of their names.
         // The leaderboard of all trophies has an empty name and no seasons. The others also keep the scores of the season before.
+        // The table name_parts is a search index, from which a name is removed by inserting a row with the word 'delete'.
         """
         CREATE INDEX accounts_by_name ON accounts (name, id);
         CREATE INDEX friends_of ON friends (friend);
