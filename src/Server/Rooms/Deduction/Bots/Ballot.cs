@@ -80,6 +80,7 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
         else debate.Say(vote with { Because = reason });
     }
 
+    /// <summary>Lets a bot vote, or checks again later if it still waits for players to vote or to say something.</summary>
     /// <param name="after">Seconds that the bot needs to make up its mind. It takes more time as long as players are undecided.</param>
     void VoteOrListen(Guest bot, double after)
     {

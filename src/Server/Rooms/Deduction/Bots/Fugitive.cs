@@ -12,6 +12,12 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
     /// <summary>Distance beyond which the bot ignores hunters, in world units. It may see much farther, but also has tasks to do.</summary>
     const float kDangerDistance = 10;
 
+    /// <summary>Distance within which the bot doesn't run past a hunter, in world units.</summary>
+    const float kCutOffDistance = 7;
+
+    /// <summary>Seconds without a hunter in sight after which the bot may hide.</summary>
+    const double kHideDelay = 0.6;
+
     readonly List<Vector2> mWay = [];
     DateTimeOffset mLastSeen = DateTimeOffset.MinValue;
 
@@ -56,7 +62,7 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
             Legs.GoTo(Refuge());
             while (Legs.IsWalking && !IsCutOff())
             {
-                if (SecondsUnseen > 0.6 && Vanish() is { } trick)
+                if (SecondsUnseen > kHideDelay && Vanish() is { } trick)
                 {
                     foreach (bool step in trick) yield return step;
                     // The trick or the next plan has to reset IsFleeing.
@@ -77,7 +83,7 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
         Vector2 danger = Danger - Me.Place;
         // Within 60° of the direction in which the hunter is.
         bool isTowardsDanger = Vector2.Dot(way, danger) > 0.5f * way.Length() * danger.Length();
-        return danger.Length() < 7 && isTowardsDanger;
+        return danger.Length() < kCutOffDistance && isTowardsDanger;
     }
 
     /// <summary>Chooses a room to flee to, by the way that is safest from the hunter. Returns the bot's own position if none is found.</summary>

@@ -144,11 +144,13 @@ sealed class Gossip
     public bool Contradicts(Suspect voter, string vote)
     {
         List<Claim> said = mClaims.FindAll(claim => claim.By == voter && claim.Whom is null or { IsPlaying: true });
-        // What the player said before they last changed their mind doesn't count. Of several accusations, only the last one does.
-        int lastTurn = Math.Max(0, said.FindLastIndex(claim => claim.Kind is ClaimKind.Turns or ClaimKind.Skips));
+        // "I've changed my mind" and "I skip" take back everything before them.
+        int lastTurn = said.FindLastIndex(claim => claim.Kind is ClaimKind.Turns or ClaimKind.Skips);
+        if (lastTurn > 0) said.RemoveRange(0, lastTurn);
+        // Of several accusations, only the last one counts.
         Claim? lastBlame = said.FindLast(claim => claim.Blames);
-        IEnumerable<Claim> valid = said.Skip(lastTurn).Where(claim => !claim.Blames || claim == lastBlame);
-        return valid.Any(claim => !claim.GoesWith(vote));
+        said.RemoveAll(claim => claim.Blames && claim != lastBlame);
+        return said.Exists(claim => !claim.GoesWith(vote));
     }
 
     /// <summary>Whether the claim only repeats an earlier one. It doesn't if it is the first to deny that a player was where they say.</summary>
@@ -301,6 +303,7 @@ sealed class Gossip
     /// </summary>
     public Suspect? PledgeOf(Suspect who)
     {
+        // "I vote for Ida", "I saw Ida near Otto" or "I skip"
         Claim? last = mClaims.FindLast(claim => claim.By == who && (claim.Waives || claim.Kind is ClaimKind.Votes or ClaimKind.Turns or ClaimKind.Near));
         if (last is null || last.Waives) return null;
         return last.Whom is { IsPlaying: true } pledged ? pledged : null;

@@ -186,18 +186,18 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
         MakeRoomForPlayer(spots);
         foreach (TaskRoomData spot in spots)
         {
-            if (mSent.TryGetValue(spot, out Sleuth? sent) && sent.Me.IsPlaying && sent.IsMending) continue;
+            bool isBotThere = mSent.TryGetValue(spot, out Sleuth? sent) && sent.Me.IsPlaying && sent.IsMending;
+            if (isBotThere) continue;
             mSent.Remove(spot);
             if (leavesOneSpot && mSent.Count >= spots.Count - 1) continue;
-            List<Sleuth> nearest = [.. Alive.OfType<Sleuth>()
-                .Where(b => b is { IsMending: false, IsReporting: false })
-                .OrderBy(b => Vector2.DistanceSquared(b.Me.Place, spot.Box.Middle))
-                .Take(mGoesInPairs ? 2 : 1)];
-            if (nearest.Count == 0) return;
+            var free = Alive.OfType<Sleuth>().Where(bot => !bot.IsMending && !bot.IsReporting);
+            var byDistance = free.OrderBy(bot => Vector2.DistanceSquared(bot.Me.Place, spot.Box.Middle));
+            List<Sleuth> menders = [.. byDistance.Take(mGoesInPairs ? 2 : 1)];
+            if (menders.Count == 0) return;
             // Of a pair, only the first one is noted.
-            mSent[spot] = nearest[0];
+            mSent[spot] = menders[0];
             double after = IsPatient ? Match.Chance.Between(Rules.Mend.After) : 0;
-            foreach (Sleuth mender in nearest) mender.Mend(spot, after);
+            foreach (Sleuth mender in menders) mender.Mend(spot, after);
         }
     }
 

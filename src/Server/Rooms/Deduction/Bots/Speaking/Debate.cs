@@ -182,6 +182,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
             if (!isStillAgainstThem) continue;
             // If there is an eyewitness, nobody needs more reasons.
             if (gossip.EyewitnessAgainst(named) is not null) continue;
+            // A bot that has blamed the same player has no need to ask.
             Guest? curious = Questioners.Where(bot => bot != accuser && bot.Me != named && !gossip.HasNamed(bot.Me, named))
                 .FirstOrDefault(bot => SecondsSilent(bot.Me) >= Rules.Rest);
             if (curious is null) continue;

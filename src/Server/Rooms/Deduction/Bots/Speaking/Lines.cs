@@ -51,12 +51,11 @@ sealed class Lines(GameContent content, Random chance)
         }
         string? place = claim.Room.Length > 0 ? PlaceOf(claim.Room) : null;
         (string Blank, string? Fill)[] fills = [("(A)", claim.Whom?.Name), ("(B)", claim.With?.Name), ("(R)", place)];
-        string? line = mLines[claim.Wording?.ToString() ?? claim.Kind.ToString()]
-            .Where(CanFill)
-            .Where(line => mayRepeat || !mSaid.Contains((claim.By, line)))
-            .OrderBy(line => mSaid.Contains((claim.By, line)))
+        string meaning = claim.Wording?.ToString() ?? claim.Kind.ToString();
+        var possible = mLines[meaning].Where(CanFill).Where(line => mayRepeat || !IsUsedBySpeaker(line));
+        string? line = possible.OrderBy(IsUsedBySpeaker)
             .ThenByDescending(CountBlanks)
-            .ThenBy(line => mSaid.Any(said => said.Line == line))
+            .ThenBy(IsUsedByAnybody)
             .ThenBy(_ => chance.Next())
             .FirstOrDefault();
         if (line is null) return null;
@@ -65,6 +64,8 @@ sealed class Lines(GameContent content, Random chance)
         foreach (var (blank, fill) in fills) line = line.Replace(blank, fill, StringComparison.Ordinal);
         return beginsWithRoom ? char.ToUpperInvariant(line[0]) + line[1..] : line;
 
+        bool IsUsedBySpeaker(string line) => mSaid.Contains((claim.By, line));
+        bool IsUsedByAnybody(string line) => mSaid.Any(said => said.Line == line);
         bool CanFill(string line) => fills.All(pair => pair.Fill is not null || !line.Contains(pair.Blank, StringComparison.Ordinal));
         int CountBlanks(string line) => fills.Count(pair => line.Contains(pair.Blank, StringComparison.Ordinal));
     }

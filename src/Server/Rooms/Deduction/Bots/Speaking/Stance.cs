@@ -22,6 +22,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         get
         {
             mPlace ??= InCompany(Gossip.Locate(Me, ClaimKind.Place, AllegedPlace()));
+            // The companion may have turned against the bot since.
             bool namesFriend = mPlace.With is { } friend && IsWitness(friend, mPlace.Room);
             return namesFriend ? mPlace : mPlace with { With = null };
         }
@@ -47,8 +48,9 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         if (Gossip.FoundBy(Me) is not null) return Around();
         // "Did anybody else see that?"
         if (Gossip.HasWitness) return new Claim(Me, ClaimKind.AsksWhat) { Wording = Wording.Presses };
-        // To name a companion clears two players at once.
-        if (Gossip.RoomOf(Me) is null && Place.With is not null && Chance.NextDouble() < Rules.Talk.TellsWhere) return Place;
+        // "I was in the kitchen with Ida" clears two players at once.
+        bool canClearTwo = Gossip.RoomOf(Me) is null && Place.With is not null;
+        if (canClearTwo && Chance.NextDouble() < Rules.Talk.TellsWhere) return Place;
         bool mayAskSomebody = Gossip.Questions < Rules.Talk.Questions;
         if (mayAskSomebody && Stranger is { } stranger)
         {
@@ -401,9 +403,9 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     /// <summary>The answer to "why Ida?", "why me?" and "why so quiet?"</summary>
     Claim Reason(Claim question)
     {
-        // The bot has only asked the player where they were. "In the garden, why?" then doesn't ask for the reason of an accusation.
-        if (question.With is null && Gossip.HasAsked(Me, question.By) && !Gossip.HasNamed(Me, question.By))
-            return new Claim(Me, ClaimKind.Spares, question.By) { Wording = Wording.Asked };
+        // "In the garden, why?", from a player whom the bot has only asked where they were: "I only asked."
+        bool hasOnlyAsked = Gossip.HasAsked(Me, question.By) && !Gossip.HasNamed(Me, question.By);
+        if (question.With is null && hasOnlyAsked) return new Claim(Me, ClaimKind.Spares, question.By) { Wording = Wording.Asked };
         Suspect? whom = AccusedIn(question);
         // "Why so quiet?"
         if (whom is null || whom == Me) return new Claim(Me, ClaimKind.Undecided) { Wording = Wording.Listens };
