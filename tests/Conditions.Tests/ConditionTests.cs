@@ -26,9 +26,9 @@ public sealed class ConditionTests
         { """{"#eq":{"a.b":7,"x":2}}""", "true" }, // the second property is ignored
         { """{"#eq":[{"#field":"x"},{"#field":"y"}]}""", "true" }, // both values are missing
         { """{"#ne":{"a.b":7.0}}""", "true" },
-        { """{"#gt":{"a.t":1000}}""", "true" },
+        { """{"#gt":{"a.t":1000}}""", "true" }, // the text " 1,000.5 " is read as a number
         { """{"#gt":{"a.t":{"#field":"a.b"}}}""", "true" },
-        { """{"#gt":{"x":0}}""", null },
+        { """{"#gt":{"x":0}}""", null }, // a missing value isn't a number
         { """{"#lt":{"a.b":8}}""", "true" },
         { """{"#lte":{"a.b":6}}""", "false" },
         { """{"#or":[]}""", "false" },
@@ -44,7 +44,7 @@ public sealed class ConditionTests
         { """{"#in":{"a.b":[1,null]}}""", null }, // null is an error, but only if no value before it matches
         { """{"#in":[{"#first":"n"},{"#field":"n"}]}""", "true" },
         { """{"#in":{"a.b":{"#field":"a.b"}}}""", "false" }, // the value isn't a list, so nothing is in it
-        { """{"#add":[{"#field":"a.b"},0.5,true]}""", "8.5" },
+        { """{"#add":[{"#field":"a.b"},0.5,true]}""", "8.5" }, // true counts as 1
         { """{"#subtract":[9,{"#field":"a.b"},1]}""", "1.0" },
         { """{"#subtract":[5]}""", "5.0" },
         { """{"#multiply":[]}""", "0.0" },
@@ -52,12 +52,12 @@ public sealed class ConditionTests
         { """{"#mod":[{"#multiply":[-7]},3]}""", "-1.0" },
         { """{"#round":[{"#add":[2.5]},0]}""", "2.0" }, // halves are rounded to the nearest even number
         { """{"#round":[{"#add":[2.675]},2]}""", "2.68" },
-        { """{"#round":[{"#add":[1]},16]}""", null },
-        { """{"#round":[{"#add":[1]},2.0]}""", null },
+        { """{"#round":[{"#add":[1]},16]}""", null }, // at most 15 decimal places
+        { """{"#round":[{"#add":[1]},2.0]}""", null }, // their number must be an integer
         { """{"#floor":{"#add":[-1.5]}}""", "-2.0" },
         { """{"#ceil":{"#add":[1.2]}}""", "2.0" },
         { """{"#size":"k"}""", "3.0" },
-        { """{"#size":""}""", "0.0" },
+        { """{"#size":""}""", "0.0" }, // an empty path gives an empty list
         { """{"#size":"x"}""", null },
         { """{"#avg":"n"}""", "2.75" },
         { """{"#avg":"none"}""", null },
@@ -74,7 +74,7 @@ public sealed class ConditionTests
         { """{"#concat":{"#field":"w"}}""", "\"abcx\"" },
         { """{"#regex":{"w":"^ab"}}""", "true" },
         { """{"#regex":{"x":"^ab"}}""", "false" },
-        { """{"#regex":{"k":"^ab"}}""", null },
+        { """{"#regex":{"k":"^ab"}}""", null }, // the list contains objects, not texts
         { """{"#regex":{"w":"("}}""", null },
         { """{"#convert":["System.Int32",2.5]}""", "2" },
         { """{"#convert":["System.Int32",3000000000]}""", null },
@@ -85,7 +85,7 @@ public sealed class ConditionTests
         { """{"#convert":["System.Boolean"," TRUE "]}""", "true" },
         { """{"#convert":["System.Byte",200]}""", "null" }, // the value fits, but conditions have no such type
         { """{"#convert":["System.IO.File","x"]}""", null },
-        { """{"#ifelse":[{"#exists":"a"},"yes",{"#gt":{"x":0}}]}""", "\"yes\"" },
+        { """{"#ifelse":[{"#exists":"a"},"yes",{"#gt":{"x":0}}]}""", "\"yes\"" }, // the other operand would be an error, but isn't evaluated
         { """{"#pipeline":[{"#field":"a"},{"#field":"b"}]}""", "7" },
         { """{"#date":"dddd, yyyy-MM-dd tt"}""", "\"Sunday, 2024-03-10 PM\"" },
         { """{"#date":"q"}""", null },
@@ -109,6 +109,7 @@ public sealed class ConditionTests
     public void Expressions_that_are_too_deep_too_long_or_too_slow_are_refused()
     {
         string deep = string.Concat(Enumerable.Repeat("""{"#not":""", 100_000));
+        // An empty pipeline returns its input, so each of these steps doubles the text.
         string doublings = string.Join(',', Enumerable.Repeat("""{"#concat":[{"#pipeline":[]},{"#pipeline":[]}]}""", 60));
         string slow = """{"#regex":{"a":"^(a+)+$"}}""";
 

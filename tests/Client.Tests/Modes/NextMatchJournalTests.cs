@@ -75,6 +75,7 @@ public sealed class NextMatchJournalTests : StagedHunt
         events.SetGameEventEntryDetail(VLConstants.ClientGameId, new(entry, entryStatus: default));
         ReadResults();
         Tap("Positive", kReplay);
+        // The events are kept for as long as the process runs, so later tests would find this one.
         events.RemoveAllGameEventEntryDetails(VLConstants.ClientGameId);
         // If the client had asked the room for another match, the button would be disabled.
         Assert.True(UIManager.Instance.GetScreen(ScreenId.GameEndStatsScreenId)!.Node.Find(kReplay)!.Get<Button>()!.Interactable);

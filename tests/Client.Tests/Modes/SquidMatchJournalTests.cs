@@ -21,6 +21,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
             Reveal(round);
             if (round == SquidGameType.TUG_OF_WAR)
             {
+                // The other team loses, so that only the player's pair is left for the marbles.
                 Room.FindPlayer("Ben")!.IsDead = true;
                 Room.FindPlayer("Cat")!.IsDead = true;
             }
@@ -70,7 +71,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
         Close();
     }
 
-    /// <summary>On the island nobody is eliminated.</summary>
+    /// <summary>A mistake eliminates the player from the match or, on the island, only from the round.</summary>
     [Theory]
     [InlineData(SquidGameType.RED_LIGHT_GREEN_LIGHT, false, "doll_lost")]
     [InlineData(SquidGameType.RED_LIGHT_GREEN_LIGHT, true, "doll_island")]
@@ -122,7 +123,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
         }
         if (round == SquidGameType.GLASS_BRIDGE)
         {
-            // Walks to the bridge, and then jumps onto the upper pane of the first row, which breaks. The other presses are ignored.
+            // Space walks to the bridge, and Up jumps onto the upper pane of the first row, which breaks. Both presses of Down are ignored.
             Press("Space", "Down", "Up", "Down");
             return;
         }

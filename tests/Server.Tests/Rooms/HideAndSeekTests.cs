@@ -106,6 +106,7 @@ public class HideAndSeekTests
         {
             match.Places.Free(hider);
             Staged<HideMatch>.Put(hider, seeker.Place);
+            // Otherwise the hider's pet might protect them, and the seeker would have to rest after each catch.
             hider.Timers.Clear();
             seeker.Timers.Clear();
             Assert.True(match.Catch(seeker, hider));
@@ -162,7 +163,8 @@ public class HideAndSeekTests
             {
                 // New players aren't chased at all in the first half minute. Until it is over, the player stays out of reach.
                 Staged<T>.Put(player, new Vector2(999));
-                return match.IsRunning && match is not HideMatch { SecondsSought: < 31 };
+                bool isSpared = match is HideMatch { SecondsSought: < 31 };
+                return match.IsRunning && !isSpared;
             });
             // Cops also ignore new players for a while after the start.
             if (match is CopsMatch prison) prison.Of(player).FreeSince = default;
@@ -170,10 +172,11 @@ public class HideAndSeekTests
             float fastest = 0;
             for (int steps = 0; steps < 60; steps++)
             {
-                // The player is always in sight of the seeker, but out of reach: at the first visible of 16 places on a circle.
+                // The player is always in sight of the seeker, but out of reach: at the first visible of 16 places on a circle, one radian apart.
                 const int radius = 5;
                 Vector2 before = seeker.Place;
-                IEnumerable<Vector2> placesAround = Enumerable.Range(0, 16).Select(angle => before + radius * new Vector2(MathF.Cos(angle), MathF.Sin(angle)));
+                IEnumerable<Vector2> placesAround =
+                    Enumerable.Range(0, 16).Select(radians => before + radius * new Vector2(MathF.Cos(radians), MathF.Sin(radians)));
                 Staged<T>.Put(player, placesAround.First(place => match.Map.Obstacles.CanSee(before, place)));
                 staged.Step();
                 bool hasChaseBegun = steps > 20;
