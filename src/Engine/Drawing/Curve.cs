@@ -15,6 +15,7 @@ public class Curve
         mSlopes = SlopesOf(keys);
     }
 
+    // The ease is computed without keys. These only say where it starts and ends.
     Curve(Ease ease) : this(Vector2.Zero, Vector2.One) => mEase = ease;
 
     public Vector2[] Keys { get; }

@@ -29,7 +29,7 @@ static class Prints
         canvas.Scale(fitting);
         draw(canvas, with);
         var covered = new SKRect(pixels.Left / fitting, pixels.Top / fitting, (pixels.Left + info.Width) / fitting, (pixels.Top + info.Height) / fitting);
-        print = new(new(surface.Snapshot()), covered, fitting);
+        print = new Print(new Texture(surface.Snapshot()), covered, fitting);
         sAll[(key, scale)] = print;
         return print;
     }

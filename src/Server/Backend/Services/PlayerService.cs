@@ -46,14 +46,14 @@ public sealed class PlayerService(
     public override Task<GameRegistrationReply> RegisterForGame(GameRegistrationRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, request.PlayerId, call => records.Begin(call, request));
 
-    /// <summary>Returns the profile of the player whom the request names, who may be another one than the caller.</summary>
+    /// <summary>Returns the profile of the player whom the request names. Players may ask for others, so the id isn't compared with the caller's.</summary>
     public override Task<GetPlayerReply> GetPlayer(GetPlayerRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, playerId: "", call => players.Profile(call, request.PlayerId));
 
     public override Task<UpdatePlayerReply> UpdatePlayer(UpdatePlayerRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, request.Profile?.PlayerId ?? "", call => players.Update(call, request.Profile));
 
-    /// <summary>Returns the game record of the player whom the request names, who may be another one than the caller.</summary>
+    /// <summary>Returns the game record of the player whom the request names. As in <see cref="GetPlayer"/>, the id isn't compared with the caller's.</summary>
     public override Task<GetPlayerForGameReply> GetPlayerForGame(GetPlayerForGameRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, playerId: "", call => records.Read(call, request.PlayerId));
 
@@ -127,6 +127,7 @@ public sealed class PlayerService(
     public override Task<ChargeWalletReply> ChargeWallet(ChargeWalletRequest request, ServerCallContext context) =>
         calls.Refused<ChargeWalletReply>(context);
 
+    /// <summary>Refused without asking for a session, which the caller would only get from this call.</summary>
     public override Task<CreateSystemSessionReply> CreateSystemSession(CreateSystemSessionRequest request, ServerCallContext context) =>
         calls.OfAnyone(context, _ => Calls.ReplyWith<CreateSystemSessionReply>(ErrorCode.ServiceUnavailable));
 }

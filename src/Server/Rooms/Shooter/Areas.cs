@@ -46,8 +46,8 @@ public sealed class Areas(ShooterMatch match)
             if (ticks == 0) continue;
             foreach (Fighter fighter in match.Fighters.ToList())
             {
-                bool isInside = fighter.CanAct && fighter.SquadId != area.Owner.SquadId && area.Data.IsInside(fighter.Position);
-                if (isInside)
+                bool isHurt = fighter.CanAct && fighter.SquadId != area.Owner.SquadId && area.Data.IsInside(fighter.Position);
+                if (isHurt)
                 {
                     Mark(area, fighter);
                     match.Combat.Hurt(fighter, area.Damage * ticks, area.Owner, PlayerHealth.Type.Fire, isSuper: true);
