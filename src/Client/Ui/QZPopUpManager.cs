@@ -36,7 +36,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     protected override void OnEnabled()
     {
-        Schedule(ShowQueuedNotifications, kNotificationCheckInterval, kNotificationCheckInterval);
+        Schedule(ShowQueuedNotifications, after: kNotificationCheckInterval, every: kNotificationCheckInterval);
         QZ_GameEventHandler.Instance().OnFriendsScreenOpened += OnFriendsScreenOpened;
         QZ_GameEventHandler.Instance().OnInboxOpened += OnInboxOpened;
     }

@@ -190,6 +190,7 @@ public sealed class StoreRowDetails : Component
         // True stands for a spent amount, false for a received one.
         if (pack.DefaultCurrencyType is Gem or Gold)
             events.OnPlayerStoreItemsUpdated?.Invoke(true, pack.DefaultCurrencyType, (int)Math.Ceiling(pack.DefaultPrice));
+        // Without a currency display, the gold or gems fly to the upper right corner.
         var target = StoreHUDUI.Instance?.GetHUDPositionFor(pack.ItemType) ?? Screen.Size;
         string message = ScriptLocalization.Format("PURCHASE_SUCCESS", GetQuantityText(pack));
         QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup(message, pack.ItemType, QZ_UI_Screen_Strings.OK, new Vector3(target, 0),

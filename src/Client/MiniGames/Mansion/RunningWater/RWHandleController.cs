@@ -14,6 +14,7 @@ public sealed class RWHandleController : Component
 
     Winding mWinding;
     bool isFirstTimeRotation, mIsDone;
+    /// <summary>Degrees by which the wheel has been turned clockwise, up to a whole turn.</summary>
     float wheelAngle;
     Routine? mTimer;
 

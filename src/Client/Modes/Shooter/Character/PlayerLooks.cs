@@ -208,7 +208,7 @@ public static class PlayerLooks
         }
     }
 
-    /// <summary>The points that the local player gets for an assist.</summary>
+    /// <summary>The points that the local player gets for an assist; empty if the local player gave none.</summary>
     static string MyAssistScore(PlayerStats stats)
     {
         int myIndex = Array.IndexOf(stats.assistPlayerId.Split(','), Me?.Id);

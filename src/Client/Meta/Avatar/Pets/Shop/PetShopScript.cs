@@ -313,6 +313,7 @@ public sealed class PetShopScript : PopUp
     void ShowGift(bool isPetEquipped)
     {
         var gift = isPetEquipped ? PetGift.Task : null;
+        // The gift can be claimed when the time of its task is up.
         bool isReady = gift?.IsExpired() == true;
         m_petGiftClaimBtn.Node.Active = isReady;
         m_petGiftClaimObj.Active = gift != null && !isReady;

@@ -174,10 +174,10 @@ public sealed class OfferPopup : PopUp
         mPrice.Node.Scale = new(isPrice ? kScaleBelowCaption : 1);
         mPrice.Rect.OffsetMax = mPrice.Rect.OffsetMax with { Y = isPrice ? -kCaptionHeight : 0 };
         bool isRealMoney = GameElementCurrencyType.IsRealMoney(currency);
-        bool hasCoin = !isRealMoney && currency.Length > 0;
-        mPrice.Show(hasCoin ? OfferGoods.CoinOf(currency) : null, text);
+        bool hasIcon = !isRealMoney && currency.Length > 0;
+        mPrice.Show(hasIcon ? OfferGoods.CoinOf(currency) : null, text);
         canBuy &= !IsOver;
-        bool costsGameMoney = !isRealMoney && currency is not ("" or GameElementCurrencyType.Ad);
+        bool costsGameMoney = hasIcon && currency != GameElementCurrencyType.Ad;
         string style = costsGameMoney ? "primary-ring" : "good-ring";
         m_purchaseOfferButton.Style = canBuy ? style : "off";
         // Enter and Space press the button with the ring. They mustn't spend anything.
@@ -210,6 +210,7 @@ public sealed class OfferPopup : PopUp
         if (!this.IsAlive()) return;
         mIsBuying = false;
         m_purchaseOfferButton.Interactable = !IsOver;
+        // Unlike Close, this works at once, even though the screen with the received items is opening.
         if (isBought) UIManager.Instance.CloseScreenById(id.name);
     }
 

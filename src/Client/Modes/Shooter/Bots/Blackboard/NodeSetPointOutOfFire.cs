@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Quorrels.AI;
 
-/// <summary>Finds the nearest point outside the fire or whirlwind that hurts the bot. Fails if none does.</summary>
+/// <summary>Finds the nearest point outside the fire or whirlwind that hurts the bot. Fails if nothing does.</summary>
 public sealed class NodeSetPointOutOfFire : TreeTask
 {
     const float kEdgeDistance = 1, kSearchRadius = 20;
@@ -23,7 +23,7 @@ public sealed class NodeSetPointOutOfFire : TreeTask
         var direction = place == middle ? Vector2.UnitX : BotSenses.Unit(place - middle);
         float radius = area.Scale / 1000f;
         var outside = middle + direction * (radius + kEdgeDistance);
-        point.Value = BotSenses.Map?.Walk.Nearest(outside, kSearchRadius, place) ?? outside;
+        point.Value = BotSenses.Map?.Walk.Nearest(outside, kSearchRadius, reachableFrom: place) ?? outside;
         return TreeStatus.Success;
     }
 
