@@ -22,7 +22,8 @@ static class MapSpots
         }
         // Objects with the same name are created in the order of their indices, but flat ones are drawn in the order in which the map lists them.
         foreach (var (drawOrder, thing) in layout.Objects.Index().OrderBy(o => o.Item.Index ?? 0)) Make(map, thing, drawOrder);
-        // Objects with a parent move and hide with it.
+        // Objects with a parent move and hide with it. Find returns the highest node of a name, so objects of the same name get their parents in turn: those
+        // that already have theirs lie deeper.
         foreach (var thing in layout.Objects)
         {
             if (thing.Parent is not { } above) continue;
@@ -78,6 +79,7 @@ static class MapSpots
         glow.SortOrder = drawOrder;
         glow.Alpha = 0;
 
+        // A MapObject is also the picture that shows it.
         StandingPicture? MakePart(string part, string partLayer) => StandingPicture.Make(node, picture: thing, part, partLayer, thing);
     }
 

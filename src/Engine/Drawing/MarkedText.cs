@@ -119,6 +119,7 @@ sealed class MarkedText
     {
         if (inside[0] == '/')
         {
+            // Also ends the tags that were opened inside the closed one. If no tag of that name is open, all tags end.
             var closed = inside[1..].Trim().ToLowerInvariant();
             while (open.Count > 0)
             {

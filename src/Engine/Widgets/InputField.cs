@@ -100,6 +100,7 @@ public class InputField : Graphic
 
     internal override bool IsShown => true;
 
+    // Half of the outline lies outside the rectangle.
     internal override float Overhang => 6;
 
     internal override void SwitchedOn()
@@ -278,6 +279,7 @@ public class InputField : Graphic
         var view = new Node("View of the field", Node);
         view.Rect!.OffsetMin = new(kPadding, 0);
         view.Rect.OffsetMax = new(-kPadding - Taken, 0);
+        // Slightly wider than the text's area, so that letters aren't cut off at its edges.
         view.Add<Mask>().Padding = new(Left: -kCaretWidth, Right: -kCaretWidth, Top: 0, Bottom: 0);
         return view;
     }

@@ -1,8 +1,9 @@
 namespace Server;
 
 /// <summary>
-/// Work that waits for one of the server's threads. The player who owes least has the next turn, and each player's work is done in its order. A player who owes
-/// too much waits until they have paid. So a player who requests a lot hardly delays the others.
+/// Work that waits for one of the server's threads. Players owe what their requests cost the server, as their <see cref="Bill"/> says. The player who owes
+/// least has the next turn, and each player's work is done in its order. A player who owes too much waits until they have paid. So a player who requests a lot
+/// hardly delays the others.
 /// </summary>
 public sealed class FairQueue
 {
@@ -100,8 +101,8 @@ public sealed class FairQueue
     }
 
     /// <summary>
-    /// Completes when the player may add more work. If too much of it is waiting here, that is once some of it is done; otherwise, once the player no longer
-    /// owes too much.
+    /// Completes when the player may add more work. If too much of it is waiting already, that is as soon as some of it is done. Otherwise, it is as soon as
+    /// the player no longer owes too much.
     /// </summary>
     public ValueTask WaitForSpace(Bill payer)
     {

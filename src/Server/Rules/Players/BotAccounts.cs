@@ -48,7 +48,7 @@ public sealed class BotAccounts
             {
                 ["hero"] = HeroRules.LevelItem(hero, person.HeroLevel),
                 ["character"] = hero,
-                ["skin"] = hero,
+                [GameRecord.kLooks] = hero,
                 ["hat"] = $"IGH-{person.Hat:D3}",
                 ["pet"] = $"IGP-{person.Pet:D3}",
                 ["color"] = person.Colour.ToString(CultureInfo.InvariantCulture),
@@ -65,7 +65,7 @@ public sealed class BotAccounts
             },
         };
         league.UpdateDivision(game);
-        // This also adds rewards, which no bot ever claims.
+        // UpdateDivision has also added rewards, which no bot ever claims.
         game.Held.Clear();
         return new Account
         {
