@@ -95,6 +95,7 @@ sealed class Newcomer(PlayedGame game)
         var tour = nodes.Find(node => node.Path.EndsWith(kTour, StringComparison.Ordinal));
         if (tour.Box is not null)
         {
+            // A guided tour has the home screen to itself.
             Assert.DoesNotContain(nodes, node => node.Path.EndsWith(kBanner, StringComparison.Ordinal));
             Assert.Empty(SeenSinceMatch.Intersect(sAfterTours));
             bool isTapped = await TapMiddle(tour.Box);

@@ -21,6 +21,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         acsEventSystem.ActorCompAdded += OnActorCompAdded;
         gameManager.GameplayEventSystem.GameEntered += OnGameEntered;
         gameManager.GetGameEndResponse += GetMatchGameEndState;
+        // Used until a match begins that has a tracker of its own.
         roundDataTracker = CreateTracker(Types.PUMBLE_WAR);
     }
 
@@ -197,7 +198,8 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
     Dictionary<string, object?> HeroParameters()
     {
         if (gameManager.HeroManager is not { } service || service.CurrentHeroInventory?.GetCurrentHero() is not { } hero) return [];
-        return service.GetAnalyticsParametersForHero(hero, includeStats: false).ToDictionary(pair => pair.Key, object? (pair) => pair.Value);
+        // A copy, since callers add to it.
+        return new(service.GetAnalyticsParametersForHero(hero, includeStats: false));
     }
 
     Dictionary<string, object?> LeagueParameters()

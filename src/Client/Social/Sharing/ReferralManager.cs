@@ -102,6 +102,7 @@ public sealed class ReferralManager : IReferralManager, IDisposable
             inviterRefCode = code;
             var type = GetReferralType(purpose) == ReferralType.CreatorCode ? kCreator : "";
             var response = await VLSDKManager.Instance.SDK.Accounts.ConsumeReferralCode(VLSDKManager.PlayerId, code, type);
+            // Another player has signed in.
             if (response.Status == GRPCClientBase.kTooLate) return;
             if (response is { IsSuccess: true, Response: { Length: > 0 } answer }) OnInvitationAccepted(answer, code, type);
             // A response without data means that the server has only sent a friend request to the owner of the code.
@@ -110,7 +111,7 @@ public sealed class ReferralManager : IReferralManager, IDisposable
             {
                 Api.ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed => "REFERRAL_USED",
                 Api.ErrorCode.PlayerConsumereferalcodeCodeNotFound => "REFERRAL_UNKNOWN",
-                // The server didn't decide, so the invitation may still be valid.
+                // The server didn't decide, so the invitation may still be valid. The message is translated already, and ShowNotice leaves it as it is.
                 _ => VLSDKManager.Instance.SDK.GetErrorMessage(response.Status),
             });
         }

@@ -74,7 +74,8 @@ public sealed class ClassicReplay : Component
         {
             mIsOffered = true;
             ShowReplayTimerInfo(ReplayOffer.Invitation());
-            Schedule(CountEarlyVotes, 0);
+            // In the next frame, once everything below this node is enabled.
+            Schedule(CountEarlyVotes, after: 0);
         }
         else Ended?.Invoke();
     }

@@ -128,7 +128,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
     {
         if (NetworkTrouble.IsOffline) mConnection?.Cut();
         mConnection?.ProcessEvents();
-        // LeaveChannel has set this status, and Leave resets it.
+        // LeaveChannel has set this status. Leave resets it, through TriggerUserLeftCall.
         if (GetLeaveChannelStatus()) Leave();
         bool hasToJoin = mWantedChannel.Length > 0 && mChannel != mWantedChannel;
         if (hasToJoin && mRequestedChannel.Length == 0 && Clock.AppNow >= mNextJoin) TryJoin();
@@ -302,7 +302,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
             Microphone.Close();
             return;
         }
-        bool cancelsEcho = AudioSetting?.EnableAEC != false;
+        bool cancelsEcho = AudioSetting?.EnableAEC ?? true;
         Microphone.Open(mSender.ProcessRecording, cancelsEcho, OnMicrophoneMissing);
     }
 

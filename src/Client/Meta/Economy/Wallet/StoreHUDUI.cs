@@ -34,7 +34,7 @@ public sealed class StoreHUDUI : Component
 
     protected override void OnEnabled()
     {
-        // On a popup, this display covers the one behind it.
+        // A popup with a sorting order of its own lies above the screen. There, this display covers the one behind it.
         mPrevious = Instance;
         if (mPrevious != null && Node.GetAbove<PopUp>() is { overrideManagedSorting: true }) Node.Position = mPrevious.Node.Position;
         _Instance = this;

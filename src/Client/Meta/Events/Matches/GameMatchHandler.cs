@@ -59,6 +59,7 @@ public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
         }
         if (matchEndStats is not null)
         {
+            // The id is missing if the start of the match wasn't reported, or after a reset.
             if (currMatchId.Length == 0) currMatchId = GameManager.GetInstance().GameData.GetMatchId();
             AddRoundStat(matchEndStats);
         }

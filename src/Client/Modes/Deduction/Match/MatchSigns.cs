@@ -7,7 +7,7 @@ static class MatchSigns
 {
     static GameManager Game => GameManager.GetInstance();
 
-    public static IEnumerable<MapSign> All => Game.GameData.GetMyPlayer() is { } me ? [.. Things(me), .. Noises, .. Friends(me)] : [];
+    public static IEnumerable<MapSign> All => Game.GameData.GetMyPlayer() is { } me ? [.. Things(me), .. Noises, .. HoldingCell(me)] : [];
 
     static IEnumerable<MapSign> Things(Player me) =>
         from thing in ActionableObjectManager.gameTaskList
@@ -19,7 +19,7 @@ static class MatchSigns
     static IEnumerable<MapSign> Noises => InGameTaskManager.Instance?.Noise is { } noise ? [new MapSign(MapSignKind.Task, noise)] : [];
 
     /// <summary>The holding cell, for robbers who have done all tasks, while somebody is captured.</summary>
-    static IEnumerable<MapSign> Friends(Player me) =>
+    static IEnumerable<MapSign> HoldingCell(Player me) =>
         !me.IsDevil && TaskHelpArrows.CellOf(me) is { } cell ? [new MapSign(MapSignKind.Task, cell)] : [];
 
     static MapSignKind? KindOf(ActionableObject thing, Player me) => thing.buttonType switch

@@ -3,7 +3,8 @@ namespace Client;
 /// <summary>Calculates where to show an arrow that circles around the player and points at something off the screen.</summary>
 public static class EdgeArrow
 {
-    const float kArrowHeight = 0.5f;
+    /// <summary>Height of the ellipse's centre above the player's position.</summary>
+    const float kCentreHeight = 0.5f;
 
     /// <summary>Corners of the area that the panels of a match leave free, as shares of the screen.</summary>
     static readonly Vector2 sFreeFrom = new(0.22f, 0.19f), sFreeTo = new(0.9f, 0.75f);
@@ -23,7 +24,7 @@ public static class EdgeArrow
     public static Vector2 PlaceOf(Vector2 me, Vector2 target, Vector2 orbit)
     {
         var direction = target == me ? Vector2.UnitX : Vector2.Normalize(target - me);
-        var place = me + orbit * direction + new Vector2(0, kArrowHeight);
+        var place = me + orbit * direction + new Vector2(0, kCentreHeight);
         if (Camera.Main?.View is not { } view) return place;
         Vector2 corner = new(view.X, view.Y), size = new(view.Width, view.Height);
         return Vector2.Clamp(place, corner + size * sFreeFrom, corner + size * sFreeTo);

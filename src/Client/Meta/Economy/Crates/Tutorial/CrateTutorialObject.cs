@@ -7,7 +7,7 @@ public sealed class CrateTutorialObject : Component
 {
     /// <summary>Sorting order just above the dark overlay of the tutorial.</summary>
     const int kHighlightOrder = 121;
-    const float kHandLength = 120, kHandOffset = 0.3f, kSmallWidth = 200;
+    const float kHandLength = 120, kHandOffsetShare = 0.3f, kMaxHandOffset = 120, kSmallWidth = 200;
 
     [Field] CustomButtonView? m_itemButton;
     [Field] public CrateTutorialSteps tutorialStep;
@@ -97,7 +97,7 @@ public sealed class CrateTutorialObject : Component
     Node CreateHand()
     {
         var hand = Content.Get<Template>(mHandTemplate)!.Make(Node);
-        if (Rect.Size.X > kSmallWidth) hand.Rect!.Position += new Vector2(Math.Min(Rect.Size.X * kHandOffset, kHandLength), 0);
+        if (Rect.Size.X > kSmallWidth) hand.Rect!.Position += new Vector2(Math.Min(Rect.Size.X * kHandOffsetShare, kMaxHandOffset), 0);
         bool hasRoomBelow = Rect.Box.Y + Rect.Box.Height / 2 >= kHandLength;
         if (hasRoomBelow && !pointsFromAbove) return hand;
         hand.Rect!.Position *= new Vector2(1, -1);

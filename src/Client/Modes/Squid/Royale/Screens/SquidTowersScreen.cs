@@ -67,7 +67,7 @@ public sealed class SquidTowersScreen : Component
             // Negative on the half of the tower that is nearer to the rope.
             float distanceFromMiddle = place * pitch - kTowerWidth / 2 + pitch / 2;
             figure.Rect.Position = new(side * distanceFromMiddle, 0);
-            figure.ShowHumanFace(player, "human_reveal", side, pitch);
+            figure.ShowHumanFace(player, animKey: "human_reveal", side, room: pitch);
             QZ_SoundManager.Instance.PlayBeside("Player_Joined");
             yield return Wait.Seconds(kNextPlayerDelay);
         }
