@@ -44,6 +44,9 @@ public sealed class PowerUpPlaces(ShooterMatch match)
 
     /// <summary>Drops a power-up that stays on the ground until somebody takes it or its time is over.</summary>
     /// <param name="tag">Tells clients how the power-up flies there; for an air drop, the name of the place.</param>
+    /// <param name="from">Point from which the power-up is thrown, unless it is an air drop.</param>
+    /// <param name="angle">Direction of the throw in degrees.</param>
+    /// <param name="stays">Seconds until the power-up disappears.</param>
     public void Drop(string type, string tag, Vector2 from, int angle, Vector2 at, double stays, bool isAirDrop = false)
     {
         Actor actor = State.Add(Types.SPAWNER, "loot" + mNextLoot);

@@ -125,7 +125,12 @@ sealed class Reader(SpeakerContext talk)
         Word first = s.Clause.Words[0];
         bool isUntilVote = first.Text == "until" && s.Has(Vote);
         if (first.Sense == When && !isUntilVote) return [];
-        if (RepeatsSource(s)) return [];
+        if (SourceOf(s) is { } source)
+        {
+            if (OnlyRepeats(s, source)) return [];
+            // "Ida says Otto was in the garden" usually counts as the speaker's claim, too, but is noted as hearsay.
+            if (!s.Others.Contains(source)) mHearsay.Add((source, s.Others));
+        }
         Saying[] said = Statements.Read(s);
         // "I wasn't even there", "not guilty", "how dare you"
         bool isOfMe = s.IsMe || !s.Clause.Words.Any(word => word.IsPerson);
@@ -135,18 +140,20 @@ sealed class Reader(SpeakerContext talk)
     }
 
     /// <summary>
-    /// Whether the clause only repeats somebody's words: "Ida says she was in the garden" is her claim, not the speaker's. What she says about others
-    /// usually counts as the speaker's claim, too, but is noted as hearsay.
+    /// The named player whose words about somebody the clause repeats, such as Ida in "Ida says Otto was in the garden"; null unless it is exactly one.
     /// </summary>
-    bool RepeatsSource(ResolvedClause s)
+    TablePlayer? SourceOf(ResolvedClause s)
     {
         TablePlayer[] sources = talk.Meant(s.Clause, s.Clause.Sources.Where(word => word.Sense == Name));
-        if (sources is not [var source] || s.Others.Length == 0) return false;
-        // "You said Ida says she was in the garden" quotes the addressed player.
+        return sources is [var source] && s.Others.Length > 0 ? source : null;
+    }
+
+    /// <summary>Whether the speaker claims nothing, but only repeats the source's words: "Ida says she was in the garden".</summary>
+    bool OnlyRepeats(ResolvedClause s, TablePlayer source)
+    {
+        // "You said Ida says she was in the garden" quotes the addressed player, and may doubt them.
         if (s.Others.Contains(source)) return !s.Clause.Sources.Exists(word => word.Sense == You);
         // In "Ida, where were you? Otto says you were near", what Otto has said is only the reason for the question.
-        if (talk.Said.LastOrDefault() is { Kind: SayingKind.Asks, Asked: { } asked } && s.Others.Contains(asked)) return true;
-        mHearsay.Add((source, s.Others));
-        return false;
+        return talk.Said.LastOrDefault() is { Kind: SayingKind.Asks, Asked: { } asked } && s.Others.Contains(asked);
     }
 }
