@@ -89,6 +89,7 @@ public sealed class MishapTests
         // The player begins to unlock the crate.
         accounts.Run(store => Slot(store).AvailableAt = server.Local.Clock.UtcSeconds + Slot(store).Duration);
         server.Local.Clock.Advance(TimeSpan.FromDays(-1));
+        // With this call, the server updates the account to the new date.
         await player.RecordAsync();
         var slot = accounts.Run(Slot);
         Assert.InRange(Crates.SecondsLeft(slot, server.Local.Clock.UtcSeconds), 0, slot.Duration);
@@ -141,7 +142,9 @@ public sealed class MishapTests
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
+        // Even the earliest of the wrong dates is then after the server's first day.
         server.Local.Clock.Advance(TimeSpan.FromDays(100));
+        // With this call, the server updates the account to the new date.
         await player.RecordAsync();
         AccountEditor.Fill(server.DataFolder, player.Id, "gem", 380); // the price of the golden pass
         Assert.Equal(ErrorCode.Success, (await player.BuyAsync("BP-PR", "gem")).Status.Code);

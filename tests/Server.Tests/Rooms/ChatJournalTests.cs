@@ -11,6 +11,9 @@ public sealed partial class ChatJournalTests
     /// <summary>The channel of a country, in which only Fern reads and writes.</summary>
     const string kFernsChannel = "QZ";
 
+    /// <summary>Type of the private message that announces a friend request.</summary>
+    const int kFriendRequest = 1;
+
     static readonly TimeSpan sTimeout = TimeSpan.FromSeconds(20);
 
     readonly Dictionary<string, ChatUser> mUsers = [];
@@ -19,7 +22,7 @@ public sealed partial class ChatJournalTests
     readonly Journal mJournal = new("chat", look: () => []);
     RunningServer mServer = null!;
     string mFriendsChannel = "";
-    long mKey;
+    long mLastMessageKey;
 
     [Fact]
     public async Task Friends_and_a_stranger_receive_the_recorded_chat_messages()
@@ -47,7 +50,7 @@ public sealed partial class ChatJournalTests
             await See("Pip turns to something else", () => Send("Pip", ChatCommands.LEAVE, new KeyValues().PutTexts("chs", [mFriendsChannel])));
             await See("Pip blocks Fern", () => FriendsOf("Pip").BlockFriendAsync(new() { FriendId = IdOf("Fern") }, mPlayers["Pip"].Headers).ResponseAsync);
             await See("Fern wonders", () => Say("Fern", ChatCommands.GLOBAL, "Anybody?"));
-            await See("Fern tells Pip", () => Tell("Fern", "Pip", kind: 1));
+            await See("Fern tells Pip", () => Tell("Fern", "Pip", kFriendRequest));
             await See("Pip forgives Fern", () => FriendsOf("Pip").UnblockFriendAsync(new() { FriendId = IdOf("Fern") }, mPlayers["Pip"].Headers).ResponseAsync);
             await See("Fern tries again", () => Say("Fern", ChatCommands.GLOBAL, "Pip?"));
             await See("Moss goes", () => Go("Moss"));
@@ -123,8 +126,8 @@ public sealed partial class ChatJournalTests
 
     Task Say(string name, string channel, string text)
     {
-        mKey++;
-        mUsers[name].Say(channel, text, mKey);
+        mLastMessageKey++;
+        mUsers[name].Say(channel, text, mLastMessageKey);
         return Task.CompletedTask;
     }
 
@@ -163,7 +166,6 @@ public sealed partial class ChatJournalTests
         Pass(1);
         ScriptedPlayer player = await ScriptedPlayer.EnterAsync(
             pip.Profile.ShortId, server.Local.RoomPort, server.Local.Certificate.Thumbprint, pip.Token);
-        const int kFriendRequest = 1;
         string[] bots = [.. Enumerable.Range(start: 40, count: 6).Select(BotAccounts.IdOf)];
         mUsers["Pip"].Follow(bots);
         foreach (string bot in bots)
