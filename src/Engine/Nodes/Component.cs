@@ -7,6 +7,7 @@ public abstract class Component
 {
     static readonly CancellationToken sCancelled = new(canceled: true);
 
+    /// <summary>Places of the component in the stage's lists of components that are called in every frame or step.</summary>
     internal CallSlots ListSlots;
     internal readonly ComponentKind Kind;
     bool mEnabled = true;

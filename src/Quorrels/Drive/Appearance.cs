@@ -27,6 +27,7 @@ static class Appearance
             double alpha = Rounded(graphic.Alpha, kShareStep);
             if (alpha != 1) seen["alpha"] = alpha;
         }
+        // If a graphic on the node is transparent, too, only the group's opacity is reported.
         if (node.Get<FadeGroup>() is { Enabled: true, Alpha: < 1 } group) seen["alpha"] = Rounded(group.Alpha, kShareStep);
         double angle = Rounded(node.Angle, kAngleStep) % 360;
         if (angle != 0) seen["angle"] = angle;

@@ -162,6 +162,7 @@ public sealed class PlayerRecords(VLSDK sdk)
     PlayerGame? FromLocalStorage(string playerId) =>
         _getplayerDetailsFuncForMigration is { } details ? VLPlayerGameBuilder.BuildPlayerGameObject(playerId, details) : null;
 
+    /// <summary>Keeps the custom data of a record for later records that come without. Returns false if the record has none.</summary>
     static bool SavePlayerGameCustomData(VLPlayerGame record)
     {
         if (record.CustomData is not { Count: > 0 })

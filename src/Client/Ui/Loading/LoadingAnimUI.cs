@@ -118,8 +118,9 @@ public sealed class LoadingAnimUI : PopUp
 
     static void Push(Data data) => UIManager.Instance.QueuePush(ScreenId.LoadingAnimUIScreenId, data);
 
-    /// <summary>Shows three texts in turn. The first one replaces the previous text once that has faded in again. The others fade in themselves.</summary>
+    /// <summary>Shows three texts in turn, without end.</summary>
     void ShowLoadingTexts() => Tween.Row(
+        // The old text fades in again before the first one replaces it.
         Fade(1), ShowText("LOADING ASSETS..."), Fade(0),
         ShowText("GEARING UP HEROES FOR BATTLE..."), Fade(1), Fade(0),
         ShowText("QUORRELS ARRIVING..."), Fade(1), Fade(0)).Loop(times: -1);

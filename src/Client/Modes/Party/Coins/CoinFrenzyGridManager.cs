@@ -13,6 +13,9 @@ public sealed class CoinFrenzyGridManager : Component
     const float kRefreshInterval = 0.25f, kJumpTime = 0.733f, kCrashJumpTime = 0.567f, kCollisionDelay = 0.45f, kCrashReturnTime = 0.333f, kAutopilotDelay = 2;
     const float kCheerDelay = 0.35f, kStayTime = 1.35f, kHintTime = 3.5f, kJumpHeight = 1, kCrashEndTime = 0.967f, kCrashDistance = 0.45f;
 
+    /// <summary>Jumps that lead less than this to the side count as straight up or down.</summary>
+    const float kMinSideways = 0.1f;
+
     /// <summary>Tiles that can be reached from each seat. Seats and tiles are indices in the block.</summary>
     static readonly Dictionary<int, int[]> listPlayerPosIndex = new() { [1] = [0, 2, 4], [3] = [0, 4, 6], [5] = [2, 4, 8], [7] = [4, 6, 8] };
 
@@ -376,7 +379,8 @@ public sealed class CoinFrenzyGridManager : Component
 
     static Tween Hop(DPGPlayerController figure, CoinFrenzyTile from, Vector2 to, string clip, float time)
     {
-        figure.UpdateDirection(to.X > figure.Node.WorldPosition.X + 0.1f ? Direction.RIGHT : Direction.LEFT);
+        bool jumpsRight = to.X > figure.Node.WorldPosition.X + kMinSideways;
+        figure.UpdateDirection(jumpsRight ? Direction.RIGHT : Direction.LEFT);
         figure.UpdatePlayerState(DPGPlayerState.GoForGoldJumpState, force: true);
         from.TileAnimation(clip);
         return figure.Node.JumpTo(to, kJumpHeight, jumps: 1, time).With(Ease.OutCubic);
@@ -388,7 +392,8 @@ public sealed class CoinFrenzyGridManager : Component
         var from = listTiles[seat];
         var to = listTiles[tile];
         var backToSeat = Vector2.Normalize(from.Place - to.Place);
-        figure.UpdateDirection(backToSeat.X > 0.1f ? Direction.LEFT : Direction.RIGHT);
+        bool jumpsLeft = backToSeat.X > kMinSideways;
+        figure.UpdateDirection(jumpsLeft ? Direction.LEFT : Direction.RIGHT);
         figure.UpdatePlayerState(DPGPlayerState.GoForGoldCrashJumpState, force: true);
         from.TileAnimation(sTileClips[seat]);
         Schedule(() => Effects.Show(collisionTemplate, to.Place + new Vector2(0, 1)), kCollisionDelay);

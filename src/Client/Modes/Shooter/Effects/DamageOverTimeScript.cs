@@ -13,6 +13,7 @@ public sealed class DamageOverTimeScript : Component
     [Field] Node mVFX = null!;
     [Field] bool enableDamageOverTime;
 
+    // The initial values of these two have no effect, since SetTimer sets both before they are used.
     /// <summary>Number of times that the flames do damage, one second apart.</summary>
     float fDuration = kBurnTime;
     /// <summary>Seconds after which the flames go out.</summary>

@@ -69,10 +69,10 @@ public abstract class CoachBubble : Component
         msgCoroutine = Run(Write(term.Length > 0 ? ScriptLocalization.Get(term) : ""));
         if (watchesTarget) Schedule(CheckReached, after: 1, every: 0.5f);
         if (term.Length == 0) return;
-        imgAvatarImage.Punch(new(0.06f, -0.06f), 0.35f, swings: 3);
+        imgAvatarImage.Punch(new(0.06f, -0.06f), time: 0.35f, swings: 3);
         mSpeechBubbleContainer.Scale = new(0.6f, 0.6f);
-        mSpeechBubbleContainer.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
-        msgCanvasGroup.FadeTo(1, 1).After(0.1f);
+        mSpeechBubbleContainer.ScaleTo(1, 1, time: 0.25f).With(Ease.OutBack);
+        msgCanvasGroup.FadeTo(1, time: 1).After(0.1f);
         QZ_SoundManager.Instance.PlayAudioClip($"Voice_Low_Babble_{App.Random.Next(1, 6)}");
     }
 

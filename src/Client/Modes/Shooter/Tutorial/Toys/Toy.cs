@@ -68,6 +68,7 @@ public sealed class Toy : Component
         Hold(isStop: true);
     }
 
+    /// <summary>Stops the toy, or lets it move again.</summary>
     public void Hold(bool isStop)
     {
         mMind.Node.Active = !isStop;
@@ -89,7 +90,7 @@ public sealed class Toy : Component
 
     protected override void OnDisabled() => All.Remove(this);
 
-    /// <summary>Draws the toy behind the player's hero if the toy would hide the hero.</summary>
+    /// <summary>If the toy would hide the player's hero, draws it behind the hero, as if it stood farther up on the map.</summary>
     protected override void OnLateFrame() => mLook.SortBelow = HidesMe ? -kHidingDepth : 0;
 
     bool HidesMe
