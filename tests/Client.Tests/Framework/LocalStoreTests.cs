@@ -171,6 +171,7 @@ public sealed class LocalStoreTests : IDisposable
     public void A_value_that_cannot_be_written_does_not_prevent_saving_the_others()
     {
         LocalStorage.Instance.SetFloat("aim", float.NaN);
+        // Half of an emoji, which is no valid text.
         LocalStorage.Instance.SetString("half", "\ud83d");
         LocalStorage.Instance.SetInt("kept", 1);
         LocalStorage.InitializeProvider();

@@ -22,6 +22,7 @@ public class LinkTests
 
         pair.Client.Send("I-CHT", new KeyValues().PutUtf("msg", "hi"), room: 4);
         Frame command = await received.Task.WaitAsync(Pair.Timeout);
+        // The number of a command is that of its room.
         Assert.Equal(("I-CHT", 4L, "hi"), (command.Name, command.Number, command.Data!.GetText("msg")));
 
         KeyValues? answer = await pair.Client.AskAsync("good", new KeyValues().PutInt("n", 9), Pair.Timeout);

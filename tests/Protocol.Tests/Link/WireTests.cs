@@ -65,7 +65,9 @@ public class WireTests
         Assert.True(reading <= building, $"reading took {reading} bytes, the same objects take {building}");
     }
 
-    /// <summary>Creates a typical update of a room: player ABC was hit by DEF and has 700 health left.</summary>
+    /// <summary>
+    /// Creates a typical update of a room: player ABC was hit by DEF and has 700 health left. Each object gets its exact capacity, as when it is read.
+    /// </summary>
     static KeyValues Difference() => new KeyValues(1).PutObjects("u", new KeyValues(3).PutUtf("t", "p").PutUtf("i", "ABC").PutObjects("u",
         new KeyValues(3).PutUtf("t", "br").PutUtf("i", "ABC").PutObject("d", new KeyValues(2).PutUtf("ki", "DEF").PutInt("uhl", 700)),
         new KeyValues(3).PutUtf("t", "hl").PutUtf("i", "ABC").PutObject("d", new KeyValues(2).PutInt("h", 700).PutInt("ur", 1))));
@@ -88,9 +90,10 @@ public class WireTests
             try
             {
                 Frame frame = Frame.Read(bad.AsSpan(0, length));
+                // Keeps the warnings about damaged data out of the output.
                 StateHelper.Log = _ => { };
                 // Whatever could be read must not break the state of a room either.
-                if (frame.Data is { } data) StateHelper.UpdateStateWithDiff(new State(), StateHelper.DiffStateFromSFS(data), null);
+                if (frame.Data is { } data) StateHelper.UpdateStateWithDiff(new State(), StateHelper.DiffStateFromSFS(data), events: null);
             }
             catch (BadFrameException)
             {

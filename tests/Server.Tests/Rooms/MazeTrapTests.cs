@@ -20,6 +20,7 @@ public class MazeTrapTests
         match.Maze.Begin(devil);
         Assert.Equal((true, false, false), (match.Maze.IsRunning, match.IsOpen, match.Sabotages.MayBegin));
         Suspect ghost = match.Pumbles.Last();
+        // Only ghosts of players watch the race, not those of bots.
         ghost.Seat.IsBot = false;
         ghost.Die(DeadReason.KILLED, match.Now);
 
@@ -78,6 +79,7 @@ public class MazeTrapTests
 
         void StartRace() => staged.Until(() =>
         {
+            // Does nothing until the maze is available.
             match.Maze.Begin(match.Devils.First());
             return match.Maze.HasStarted;
         });

@@ -134,8 +134,11 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>Deletes old chat messages of a player who has written something in this transaction and has too much stored.</summary>
     public void MakeRoomFor(ISeenAccount account)
     {
-        if (_hasWritten && ExcessBytesOf(account) is var bytes and > 0)
-            ChatLines.Shorten(this, account.Id, bytes);
+        if (!_hasWritten)
+            return;
+        var excessBytes = ExcessBytesOf(account);
+        if (excessBytes > 0)
+            ChatLines.Shorten(this, account.Id, excessBytes);
     }
 
     /// <summary>Whether the player has written something in this transaction and has too much stored. Such a player could fill the disk.</summary>

@@ -47,6 +47,7 @@ public sealed class MarblesRound : Round
     public float ThrownFrom { get; }
     RoundRules.MarbleRules Rules => Host.Rounds.Marbles;
     ContestantRules.MarbleRules Bots => Host.Bots.Marbles;
+    bool HasBegun => Began != default;
 
     public override void PutAtStart()
     {
@@ -84,8 +85,7 @@ public sealed class MarblesRound : Round
     {
         foreach (Duel duel in mDuels)
         {
-            bool isDecided = duel.WonBy is not null || duel.IsSettled;
-            if (isDecided || duel.Turn is not { } turn || Elapsed < duel.Next) continue;
+            if (duel.IsDecided || duel.Turn is not { } turn || Elapsed < duel.Next) continue;
             switch (turn.State)
             {
                 case TurnState.START: Throw(duel, turn, isByServer: true); break;
@@ -124,15 +124,18 @@ public sealed class MarblesRound : Round
 
     public override void Left(Contestant who)
     {
-        if (Began == default) return;
-        if (mDuels.Find(d => d.Players.Contains(who)) is not { IsSettled: false, WonBy: null } duel) return;
+        // Before the round, nothing is decided yet. Begin lets a player without an opponent pass.
+        if (!HasBegun) return;
+        Duel? duel = mDuels.Find(d => d.Players.Contains(who));
+        if (duel is null || duel.IsDecided) return;
         if (duel.Players.Find(p => p != who && p.IsIn) is { } other) Settle(duel, other);
     }
 
     /// <summary>Decides the duels that aren't finished. The player who leads wins, and in a tie chance decides.</summary>
+    /// <returns>Seconds that clients need to show who has failed.</returns>
     public override double End(bool isTimeUp)
     {
-        foreach (Duel duel in mDuels.Where(d => d.WonBy is null && !d.IsSettled).ToList())
+        foreach (Duel duel in mDuels.Where(d => !d.IsDecided).ToList())
         {
             Contestant winner = duel.Players.OrderByDescending(duel.WinsOf).ThenBy(_ => Chance.Next()).First();
             Settle(duel, winner);
@@ -220,7 +223,7 @@ public sealed class MarblesRound : Round
             .PutTexts(Team.PLAYERS_IN_TEAM, [.. duel.Players.Select(p => p.Id)])
             .PutInt(Team.CURRENT_ROUND, duel.Current).PutInt(Team.TOTAL_ROUNDS, duel.Tries.Count)
             .PutObjects(Team.ROUNDS, duel.Tries.Select(t => t.Describe()));
-        double elapsed = Began == default ? 0 : Elapsed;
+        double elapsed = HasBegun ? Elapsed : 0;
         // Until the player can aim, the whole time for aiming is left.
         double left = Math.Clamp(duel.TurnEnds - elapsed, 0, Rules.Turn);
         var timers = new ClassicTimers();
@@ -237,6 +240,9 @@ public sealed class MarblesRound : Round
         public int Current { get; set; }
         public Turn? Turn => Tries.Count > Current ? Tries[Current].Turns.LastOrDefault() : null;
         public Contestant? WonBy { get; set; }
+
+        /// <summary>True once there is a winner, or if nobody of the duel is left.</summary>
+        public bool IsDecided => WonBy is not null || IsSettled;
 
         /// <summary>True once the loser has failed, or if nobody of the duel is left.</summary>
         public bool IsSettled { get => field || !Players.Exists(p => p.IsIn); set; }

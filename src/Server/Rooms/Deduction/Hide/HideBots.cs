@@ -11,6 +11,7 @@ sealed class HideBots(HideMatch match) : BotGroup<Bot>(match)
     public HideBotRules.BotRules Rules { get; } = match.Room.Numbers<HideBotRules>().Bots;
     readonly Shouts mShouts = new(match, "QuickChatHideSeek");
 
+    /// <summary>Whether the figure stands on the map, and not in a hiding place.</summary>
     protected override bool Stands(Suspect suspect) => Match.Places.Of(suspect) is null;
 
     protected override bool MayWalk(Suspect suspect) => base.MayWalk(suspect) && !(suspect.IsDevil && Match.Rests(suspect));
@@ -35,6 +36,7 @@ sealed class HideBots(HideMatch match) : BotGroup<Bot>(match)
         if (Match.Chance.NextDouble() < Rules.SeekerFollows) Hear(noise);
     }
 
+    /// <summary>Called when a seeker has caught a hider, who no longer counts as one of the pumbles. The hider and another bot may shout.</summary>
     public void SawCatch(Suspect seeker, Suspect hider)
     {
         Of(hider)?.BecomeGhost();
