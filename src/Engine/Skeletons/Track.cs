@@ -14,6 +14,8 @@ sealed class Track
     Clip? mPreviousClip;
     Pose? mBlendPose;
     float mBlendTime, mBlendLength;
+
+    /// <summary>Runs that the current clip had completed when another one was queued behind it. After one more, the queued clip begins.</summary>
     int mRoundsWhenQueued;
 
     internal Playback? Playing { get; private set; }

@@ -37,6 +37,7 @@ public static class Equipment
 
             Avatar PutOnHat(Avatar look, string id)
             {
+                // The avatar keeps the id of its skin in HeroId.
                 bool hasOwnHeadwear = game.GameObjectData.CustomizationData.GetPart(look.HeroId) is { IsCompletePack: true };
                 if (hasOwnHeadwear) look = look.CloneWithSkin(CustomizatonInfo.DefaultSkinId);
                 return look.CloneWithHat(id);

@@ -14,6 +14,7 @@ static class DeductionEnd
     {
         if (data.Game is not { } room) return null;
         bool didDevilsWin = room.Winner == PlayerRole.DEVIL;
+        // All who took part and were still there at the end. Spectators aren't shown.
         var players = room.PlayersInclGameEnd?.FindAll(player => player.InGameStatus == PlayerInGameStatus.IN_GAME_END) ?? [];
         var me = data.GetMyPlayer();
         bool isPrisonBreak = data.Mode == GameMode.COPS_N_ROBBERS;

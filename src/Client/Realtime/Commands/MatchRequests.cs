@@ -97,6 +97,7 @@ public static class MatchRequests
         await chooseServer();
         // The player may have given up in the meantime.
         if (sfs.LeaveCount != leaveCount) return;
+        // Connect runs the action once the player is signed in.
         sfs.Action = send;
         sfs.Connect();
     }

@@ -54,7 +54,7 @@ public class TokenCollectScript : Component
     protected IEnumerator Fly(Action? onSpark = null, Action? onArrival = null)
     {
         m_collectTokenInit.Active = false;
-        QZ_UtilityClass.ShowTransformCollectionAnim(m_collectTokenMove, start: default, m_endPoint, minTime: kFlightTime, maxTime: kFlightTime);
+        QZ_UtilityClass.ShowTransformCollectionAnim(m_collectTokenMove, start: Vector2.Zero, m_endPoint, minTime: kFlightTime, maxTime: kFlightTime);
         // The token slows down towards the end of its flight, so it is almost there long before the time is over.
         yield return Wait.Seconds(kTimeBeforeSpark);
         onSpark?.Invoke();

@@ -47,8 +47,11 @@ static class RoomEntry
     public static GameEventEntryDetail? Event => GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(GameManager.GetInstance().GameEventId);
 
     /// <summary>Whether the player has enough for the event's fee, or the event has none.</summary>
-    public static bool CanAfford(GameEventEntryDetail? entry) =>
-        entry is not { eventEntry.Id: var id, eventCustomData.eventFee: not null } || GameManager.GetInstance().CanJoinGameEvent(id);
+    public static bool CanAfford(GameEventEntryDetail? entry)
+    {
+        if (entry is { eventEntry.Id: var id, eventCustomData.eventFee: not null }) return GameManager.GetInstance().CanJoinGameEvent(id);
+        return true;
+    }
 
     /// <summary>Whether the player can pay the event's fee. If not, shows a message with the fee.</summary>
     public static bool CheckFeeOrShowMessage(GameEventEntryDetail? entry)

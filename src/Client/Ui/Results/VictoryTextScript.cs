@@ -31,6 +31,7 @@ public sealed class VictoryTextScript : Component
         this.outline.Color = outline;
         Flatten(txtVictory_SHADOW, shadow);
         SetTextureColor(top, bottom);
+        // The title drops in only once, even if the same one is set again.
         if (txtVictory_TEXT.Text == text) return;
         txtVictory_TEXT.Text = text;
         txtVictory_OUTLINE.Text = text;
@@ -41,7 +42,7 @@ public sealed class VictoryTextScript : Component
 
     public void SetTextureColor(Color top, Color bottom)
     {
-        gradient2Text.Angle = 90;
+        gradient2Text.Angle = 90; // upwards
         gradient2Text.Gradient = new Gradient { Colors = [(0, bottom), (kToneBorder, top)], Steps = true };
     }
 

@@ -121,6 +121,7 @@ public sealed class RentalView : Component
 
     void SetUnlockViewState()
     {
+        // Items are rented and unlocked only for video ads.
         if (!AdManager.GetInstance().IsAdsEnabled)
         {
             ShowRentButton(false);

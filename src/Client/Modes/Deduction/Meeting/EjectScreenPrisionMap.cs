@@ -33,7 +33,7 @@ public sealed class EjectScreenPrisionMap : Component
     {
         var reported = mReportedPlayerDetail;
         var ejected = mEjectedPlayerDetail;
-        mReportedPlayerBase.Play(0, "stage_idle", loop: true);
+        mReportedPlayerBase.Play(track: 0, "stage_idle", loop: true);
         mReportedPlayer.Node.Active = reported != null;
         mEjectCellBase.Active = ejected != null && !IsCallerEjected;
         ReportedPlayerPetSpine.ShowPetOf(reported, "idle");
@@ -49,7 +49,7 @@ public sealed class EjectScreenPrisionMap : Component
 
     IEnumerator ShowLeverPullAnim()
     {
-        if (mReportedPlayerDetail != null) mReportedPlayer.Play(0, "out_sreen_liver_idle3", loop: false);
+        if (mReportedPlayerDetail != null) mReportedPlayer.Play(track: 0, "out_sreen_liver_idle3", loop: false);
         yield return Wait.Seconds(kLeverTime);
         yield return IsCallerEjected ? ShowSelfEjectAnim() : ShowCageLiftAnim();
     }
@@ -58,9 +58,9 @@ public sealed class EjectScreenPrisionMap : Component
     {
         EjectedPlayerPetSpine.PlayPetAnimation("sad", loop: true);
         ReportedPlayerPetSpine.PlayPetAnimation("happy", loop: true);
-        mEjectedPlayer.Play(0, "eject2", loop: false);
-        mEjectCellBack.Play(0, "cell_back_fall", loop: false);
-        mEjectCellFront.Play(0, "cell_front_fall", loop: false);
+        mEjectedPlayer.Play(track: 0, "eject2", loop: false);
+        mEjectCellBack.Play(track: 0, "cell_back_fall", loop: false);
+        mEjectCellFront.Play(track: 0, "cell_front_fall", loop: false);
         yield return Wait.Seconds(kCageFallTime);
         QZ_SoundManager.Instance.PlayAudioClip(mPlayerLiftClip);
         yield return mEjectCellBase.MoveTo(x: null, mEjectCellBase.Position.Y + kLiftHeight, kLiftTime).With(Ease.InBack);
@@ -68,8 +68,8 @@ public sealed class EjectScreenPrisionMap : Component
 
     IEnumerator ShowSelfEjectAnim()
     {
-        mReportedPlayerBase.Play(0, "stage_eject", loop: false);
-        mReportedPlayer.Play(0, "self_eject2", loop: false);
+        mReportedPlayerBase.Play(track: 0, "stage_eject", loop: false);
+        mReportedPlayer.Play(track: 0, "self_eject2", loop: false);
         QZ_SoundManager.Instance.PlayAudioClip("Eject_Fall");
         ReportedPlayerPetSpine.PlayPetAnimation("sad", loop: true);
         yield return mReportedPlayer.Node.JumpTo(mJumpEndPoint.Position, kJumpHeight, jumps: 1, kJumpTime);

@@ -112,6 +112,7 @@ public sealed class ResultStage : Component
     int GetSquadRank()
     {
         string? squad = actor.PlayerIds()?.SquadId;
+        // The ranking contains ids of squads. Those of players are accepted, too.
         int index = Room.GetWinnerComp()?.Winners.FindIndex(id => id == actor?.Id.Text || id == squad) ?? -1;
         // Players who were eliminated early see their results before there is a final ranking.
         return index >= 0 ? index + 1 : Room.GetSquadRank(squad);

@@ -46,7 +46,9 @@ public sealed class RequestCellViewRow : FriendBaseCellViewRow
         SetData(request, request.FriendId);
         SetInfoButton(false);
         SetRequestRowDetails(request.DisplayName, request.Avatar, GetRowDesc(request));
-        ShowMutualFriendContext(request.PlayerDescriptions is [{ MutualFriendList: { } mutual }, ..] ? mutual.Count : 0);
+        // The first description contains the friends in common.
+        int mutualFriendCount = request.PlayerDescriptions is [{ MutualFriendList: { } mutual }, ..] ? mutual.Count : 0;
+        ShowMutualFriendContext(mutualFriendCount);
         bool isFriend = KnownFriend != null;
         // Hides the buttons first if the sender is a friend already. The welcome effect is only played while they are visible.
         ShowAcceptRejectRowButtons(!isFriend);

@@ -20,6 +20,8 @@ public sealed class SILRoleRevealScreen : Component
     float timeRemainingToShowRoleReveal;
 
     static GameData Data => GameManager.GetInstance().GameData;
+
+    /// <summary>Seconds that the room allows for the whole reveal.</summary>
     static float idealTimeRequired => (float)MatchRules.Of<IslandRules>().Status[nameof(GameStatus.IN_ISLAND_INT)];
 
     /// <param name="onShowHeaderDetail">Shows the header. The value it receives makes no difference on the island.</param>
