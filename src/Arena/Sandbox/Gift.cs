@@ -6,7 +6,7 @@ namespace Arena;
 /// <summary>A power-up that reappears some time after a fighter has taken it.</summary>
 public sealed class Gift : PickableItem
 {
-    const float kRespawnDelay = 14;
+    const float kRespawnDelay = 14, kHoverHeight = 0.9f;
 
     [Field] Image mPicture = null!;
     [Field] Template mTaken = null!;
@@ -19,7 +19,7 @@ public sealed class Gift : PickableItem
     protected override void OnFrame()
     {
         // Floats up and down. Power-ups at different places don't move in step.
-        if (Model.IsAlive()) Model.Position = new Vector2(0, 0.9f + 0.09f * (float)Math.Sin(Clock.Now * 2.6f + Node.WorldPosition.X));
+        if (Model.IsAlive()) Model.Position = new Vector2(0, kHoverHeight + 0.09f * (float)Math.Sin(Clock.Now * 2.6f + Node.WorldPosition.X));
     }
 
     public override bool CheckIfPickable() => Pickable && Colliding?.GetAbove<Fighter>() is { IsOut: false };
@@ -28,7 +28,7 @@ public sealed class Gift : PickableItem
     {
         Pickable = false;
         picker.GetAbove<Fighter>()!.Take(mKind);
-        Effects.Show(mTaken, Node.WorldPosition + new Vector2(0, 0.9f));
+        Effects.Show(mTaken, Node.WorldPosition + new Vector2(0, kHoverHeight));
         Model!.Active = false;
         DisablePicker();
         Schedule(Show, kRespawnDelay);
@@ -36,7 +36,7 @@ public sealed class Gift : PickableItem
 
     void Show()
     {
-        mKind = (GiftKind)App.Random.Next(3);
+        mKind = (GiftKind)App.Random.Next(Enum.GetValues<GiftKind>().Length);
         mPicture.Sprite = mSprites[(int)mKind];
         Node.Name = mKind.ToString();
         Model!.Active = true;

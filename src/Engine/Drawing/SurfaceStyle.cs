@@ -14,6 +14,8 @@ sealed record SurfaceStyle
 
     /// <summary>Colour of the light line along the upper edge.</summary>
     public Color Light { get; init; }
+
+    /// <summary>Colour of the outline and other dark lines.</summary>
     public Color Ink { get; init; } = new(0x1B / 255f, 0x14 / 255f, 0x30 / 255f);
     public float Outline { get; init; }
     public float Radius { get; init; }

@@ -6,7 +6,7 @@ namespace Arena;
 /// <summary>Aims at the enemy like a human player, a little late and not quite exactly, and shoots in bursts.</summary>
 public sealed class Fight : BotTask
 {
-    const float kErrorInterval = 0.55f, kOnTargetCosine = 0.965f, kSurprisedAfter = 2, kErrorFollowRate = 5;
+    const float kErrorInterval = 0.55f, kOnTargetCosine = 0.965f, kSurprisedAfter = 2, kErrorFollowRate = 5, kRangeTolerance = 1.05f;
 
     double mEndedAt = double.NegativeInfinity;
     double mStartedAt, mNextChange, mShootsUntil, mPauseUntil;
@@ -43,7 +43,8 @@ public sealed class Fight : BotTask
         var flightTime = way.Length() / MathF.Max(1, Hand.CurrentWeapon.BulletSpeed);
         way += velocity * (flightTime * Foresight);
         aim.Control = AimControl.Script;
-        aim.CurrentAim = way.Turned(CurrentError());
+        UpdateError();
+        aim.CurrentAim = way.Turned(mError);
 
         var isOnTarget = way != Vector2.Zero && Vector2.Dot(aim.Direction, Vector2.Normalize(way)) > kOnTargetCosine;
         if (Clock.Now > mShootsUntil)
@@ -51,7 +52,7 @@ public sealed class Fight : BotTask
             mPauseUntil = Clock.Now + RandomBetween(0.6f, 1.4f) * Pauses;
             mShootsUntil = mPauseUntil + RandomBetween(0.6f, 1.4f) * Shoots;
         }
-        bool isInRange = way.Length() < Range * 1.05f;
+        bool isInRange = way.Length() < Range * kRangeTolerance;
         // Each call fires one shot or burst, so the weapon is silent during a pause.
         if (isOnTarget && isInRange && Clock.Now >= mPauseUntil) Hand.ShootStart();
         return TreeStatus.Running;
@@ -64,7 +65,8 @@ public sealed class Fight : BotTask
         if (Hand.CurrentWeapon.IsAlive() && Hand.CurrentWeapon.Node.GetBelow<WeaponAim>(includeInactive: true) is { } aim) aim.CurrentAim = Vector2.Zero;
     }
 
-    float CurrentError()
+    /// <summary>Chooses a new random error from time to time, and moves the current one towards it.</summary>
+    void UpdateError()
     {
         if (Clock.Now >= mNextChange)
         {
@@ -74,6 +76,5 @@ public sealed class Fight : BotTask
             mWantedError = RandomBetween(-1, 1) * Error * (1 - improvement);
         }
         mError += (mWantedError - mError) * MathF.Min(1, Clock.Delta * kErrorFollowRate);
-        return mError;
     }
 }

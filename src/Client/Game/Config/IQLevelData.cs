@@ -31,6 +31,7 @@ public sealed class IQLevelData : IConfigData
     public bool IsItemUnlocked(string itemId, int points) =>
         GetIQLevelForUnlockedItem(itemId) is { } level && level.fromValue <= points && points < level.toValue;
 
+    /// <summary>The items that are unlocked by the tiers between two numbers of points. Tiers that lie only partly between them don't count.</summary>
     public List<string> GetLockedItemsBetween(int lowerIq, int higherIq) =>
         [.. levels.Where(level => level.fromValue >= lowerIq && level.toValue <= higherIq).SelectMany(level => level.unlockItemIds)];
 

@@ -12,7 +12,7 @@ abstract class SoundRecipe(string name, JsonElement json)
     public string Name { get; } = name;
 
     /// <summary>Number of variants, one of which is chosen at random each time.</summary>
-    public int Takes { get; } = (int)json.Number("variants", 1);
+    public int Takes { get; } = (int)json.Number("variants", absent: 1);
 
     /// <summary>Length in seconds, with a loop played once.</summary>
     public abstract float Length { get; }

@@ -48,6 +48,7 @@ abstract class PartyGame(PartyMatch party, string arena)
     /// <returns>The position that the player has reached when their client reports the position `to`.</returns>
     public virtual Vector2 Follow(Guest guest, Vector2 from, Vector2 to) => from;
 
+    /// <summary>Called when a player has left the match.</summary>
     public virtual void Left(Guest guest)
     {
     }
@@ -67,6 +68,7 @@ abstract class PartyGame(PartyMatch party, string arena)
     protected bool IsAmongBots => Living.All(g => g.Occupant.IsBot) && Party.Guests.Any(g => !g.Occupant.IsBot);
 
     /// <summary>Begins a stage of the game, and runs the action when it is over.</summary>
+    /// <param name="next">The stage after this one, as clients are told.</param>
     /// <param name="ends">Seconds after which the stage really ends, if clients are told another length.</param>
     protected void Enter(string stage, string next, Action then, double? ends = null)
     {
@@ -119,7 +121,8 @@ abstract class PartyGame(PartyMatch party, string arena)
     /// </summary>
     protected void Readmit(bool isLast, int fewest)
     {
-        bool takesAll = isLast || Party.Guests.Count(g => !g.IsOut || g.IsSittingOut) < fewest;
+        int playersOfNextRound = Party.Guests.Count(g => !g.IsOut || g.IsSittingOut);
+        bool takesAll = isLast || playersOfNextRound < fewest;
         foreach (Guest guest in Party.Guests.Where(g => g.IsOut))
         {
             if (takesAll || guest.IsSittingOut) Party.Readmit(guest);

@@ -32,7 +32,7 @@ static class FighterParts
         state.Set(actor, Types.POWER_UP_EQUIPPED, new PowerUpEquipped());
         state.Set(actor, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2());
         state.Set(actor, Types.PLAYER_POWERDATA, new PowerUpData());
-        Arm(state, fighter, (float)rules.Super.StartsAt);
+        Arm(state, fighter, charged: (float)rules.Super.StartsAt);
     }
 
     /// <summary>Gives a fighter the health and weapons of their hero.</summary>

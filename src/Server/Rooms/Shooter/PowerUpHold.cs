@@ -10,6 +10,8 @@ public sealed class PowerUpHold
 
     /// <summary>Id of the place where the power-up in the hand was taken.</summary>
     public string PlaceId { get; set; } = "";
+
+    /// <summary>True once the fighter has used the power-up in the hand, until its effect ends.</summary>
     public bool IsActive { get; set; }
 
     /// <summary>When the fighter can take another power-up into the hand.</summary>
@@ -26,6 +28,8 @@ public sealed class PowerUpHold
 
     /// <summary>Charges in the fighter's slots and hand, by type. Contains only types whose use the room checks, such as grenades.</summary>
     public Dictionary<string, int> Charges { get; } = [];
+
+    /// <summary>The planned call that ends the power-up in the hand.</summary>
     public Schedule.Entry? Ends { get; set; }
 
     public int ChargesOf(string type) => Charges.GetValueOrDefault(type);

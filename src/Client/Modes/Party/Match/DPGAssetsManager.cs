@@ -21,20 +21,20 @@ public sealed class DPGAssetsManager : Component
     protected override void OnCreated()
     {
         Instance = this;
-        Screen.Resized += Size;
+        Screen.Resized += FitCamera;
         LoadMiniGameAddressables(kLabel).For(this).Forget();
     }
 
     protected override void OnDestroyed()
     {
-        Screen.Resized -= Size;
+        Screen.Resized -= FitCamera;
         if (Instance == this) Instance = null;
     }
 
     async Task LoadMiniGameAddressables(string label)
     {
         foreach (var arena in await Content.LoadAll<Template>(label) ?? []) dicGameObjectAssets.TryAdd(arena.Name, arena);
-        Size();
+        FitCamera();
     }
 
     /// <summary>Shows the arena of the current game in place of the previous one. If there is no current game, shows the arena of Floor is Lava.</summary>
@@ -47,8 +47,8 @@ public sealed class DPGAssetsManager : Component
         mArena?.Destroy();
         mArena = template.Make(trSR_GAMES_HOLDER);
         mArena.Active = true;
-        Size();
+        FitCamera();
     }
 
-    void Size() => m_OrthographicCamera.Size = StageView.Size;
+    void FitCamera() => m_OrthographicCamera.Size = StageView.Size;
 }
