@@ -8,6 +8,7 @@ public sealed class NodeTests : IDisposable
 
     public NodeTests()
     {
+        // Deletes what other tests have recorded.
         Recorder.Take();
         Clock.Rate = 30;
     }

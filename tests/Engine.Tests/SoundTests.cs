@@ -105,12 +105,12 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void The_echo_is_removed_from_the_microphone_even_after_the_sound_was_late()
     {
-        const int kSeconds = 8, kFirstDelay = 3000, kReflections = 400, kFirstLatePacket = 150, kLatePackets = 5, kMeasuredPackets = 50;
-        const int kMillisecond = SoundClip.Rate / 1000;
+        const int kSeconds = 8, kFirstDelaySamples = 3000, kReflections = 400, kFirstLatePacket = 150, kLatePackets = 5, kMeasuredPackets = 50;
+        const int kSamplesPerMillisecond = SoundClip.Rate / 1000;
         var random = new Random(1);
         float[] played = [.. Enumerable.Range(0, kSeconds * SoundClip.Rate).Select(PlayedAt)];
         // The room echoes for almost half a second.
-        (int Delay, float Volume)[] reflections = [(kFirstDelay, 0.3f), .. Enumerable.Range(1, kReflections).Select(Reflection)];
+        (int Delay, float Volume)[] reflections = [(kFirstDelaySamples, 0.3f), .. Enumerable.Range(1, kReflections).Select(Reflection)];
         float[] echo = [.. Enumerable.Range(0, played.Length).Select(EchoAt)];
         using var canceller = new EchoCanceller();
         float before = 0, after = 0;
@@ -144,7 +144,7 @@ public sealed class SoundTests : IDisposable
         // On average, later reflections are softer, the last ones by a factor of 1000.
         (int Delay, float Volume) Reflection(int number)
         {
-            int delay = kFirstDelay + number * kMillisecond + random.Next(kMillisecond);
+            int delay = kFirstDelaySamples + number * kSamplesPerMillisecond + random.Next(kSamplesPerMillisecond);
             float strength = (random.NextSingle() - 0.5f) * 0.2f;
             return (delay, strength * MathF.Pow(10, -3 * number / (float)kReflections));
         }

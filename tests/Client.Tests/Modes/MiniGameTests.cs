@@ -276,8 +276,8 @@ public sealed class MiniGameTests : IDisposable
         Host.StartMiniTask(eKnifeSort, locationId: null);
         App.Advance(1.5f);
         var items = Host.mQZCurrentMiniTaskDetail!.TaskParentObject!.GetAllBelow<MatchItem>();
-        var knife = items.First(item => item.Node.Angle != 0);
-        var slot = items.Single(item => item.Node.Angle == 0 && item.mItemId == knife.mItemId);
+        var knife = items.First(IsLoose);
+        var slot = SlotFor(knife, items);
         var home = knife.Node.WorldPosition;
         Hand.Drag(home, home + new Vector2(0, 40), steps: 2);
         Hand.Drag(home, slot.Node.WorldPosition, steps: 4);
@@ -288,7 +288,7 @@ public sealed class MiniGameTests : IDisposable
     {
         var wheel = panel.Find("handle")!;
         var middle = wheel.WorldPosition;
-        // One whole turn fills the tank.
+        // One whole turn fills the tank. The game rounds the level in the same way.
         var wantedAngle = MathF.Round(panel.Get<RWGamePlayController>()!.RequiredWaterLevel, 2) * 360;
         Hand.Press(middle + new Vector2(0, 150));
         for (var angle = 0f; angle < wantedAngle; angle += 5) Turn(angle);
@@ -425,13 +425,13 @@ public sealed class MiniGameTests : IDisposable
     {
         App.Advance(0.5f);
         var items = panel.GetAllBelow<MatchItem>();
-        // Items that aren't sorted yet are tilted.
-        foreach (var loose in items.Where(item => item.Node.Angle != 0))
-        {
-            var slot = items.Single(slot => slot.Node.Angle == 0 && slot.mItemId == loose.mItemId);
-            Hand.Drag(loose.Node.WorldPosition, slot.Node.WorldPosition);
-        }
+        foreach (var loose in items.Where(IsLoose)) Hand.Drag(loose.Node.WorldPosition, SlotFor(loose, items).Node.WorldPosition);
     }
+
+    /// <summary>Whether an item still has to be sorted. Such items are tilted, and the slots for them are not.</summary>
+    static bool IsLoose(MatchItem item) => item.Node.Angle != 0;
+
+    static MatchItem SlotFor(MatchItem loose, MatchItem[] items) => items.Single(slot => !IsLoose(slot) && slot.mItemId == loose.mItemId);
 
     static void TuneTheTv(Node panel)
     {
@@ -480,9 +480,9 @@ public sealed class MiniGameTests : IDisposable
             {
                 var crosshair = panel.WorldPosition;
                 // The middle of a car or figure is 40 units above its position.
-                var toCrosshair = crosshair - special.WorldPosition - new Vector2(0, 40);
+                var target = special.WorldPosition + new Vector2(0, 40);
+                var toCrosshair = crosshair - target;
                 if (toCrosshair.Length() <= 20) break;
-                var target = crosshair - toCrosshair;
                 // A click on a near target brings it below the crosshair. For others, the ground has to be dragged.
                 if (toCrosshair.Length() < 300) Hand.Tap(target);
                 else Hand.Drag(crosshair, crosshair + toCrosshair * Math.Min(1, kLongestDrag / toCrosshair.Length()));
@@ -499,6 +499,7 @@ public sealed class MiniGameTests : IDisposable
             var dial = panel.GetAllBelow<CV_RotatingDail>().Single(dial => dial.CanRotate);
             var middle = dial.Node.WorldPosition;
             Hand.Press(middle + new Vector2(0, 170));
+            // The dial can no longer be turned once it has reached its mark.
             for (var angle = 0f; dial.CanRotate && angle < 800; angle += 8) Hand.Move(Hand.PointOnCircle(middle, 170, angle), steps: 1);
             Hand.Release();
             App.Advance(1.5f);

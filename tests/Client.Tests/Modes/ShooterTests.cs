@@ -16,7 +16,7 @@ public sealed class ShooterTests
     {
         using var game = new TestGame();
         List<bool> changes = [];
-        var slot = new PowerUpSlot("3", maxCount: 2, powerUpDuration: 2000, coolDownDuration: 1000, changes.Add);
+        var slot = new PowerUpSlot("3", maxCount: 2, powerUpDuration: 2000, coolDownDuration: 1000, onActivated: changes.Add);
         for (var i = 0; i < 3; i++) slot.AddToSlot();
         Assert.True(slot is { CurrentCount: 2, IsSlotFull: true });
 
@@ -48,9 +48,12 @@ public sealed class ShooterTests
     }
 
     [Fact]
-    public void Targets_faster_than_the_bullet_are_aimed_at_directly() =>
-        Assert.Equal((new Vector2(5, 0), 0f, new Vector2(5, 0)),
-            LeadingAim.GetLeadingAim(target: new(5, 0), shooter: Vector2.Zero, velocity: new(20, 0), speed: 10));
+    public void Targets_faster_than_the_bullet_are_aimed_at_directly()
+    {
+        Vector2 target = new(5, 0);
+        var (aim, time, meetingPoint) = LeadingAim.GetLeadingAim(target, shooter: Vector2.Zero, velocity: new(20, 0), speed: 10);
+        Assert.Equal((target, 0f, target), (aim, time, meetingPoint));
+    }
 
     [Theory]
     [InlineData("MUMBAI_MAP")]
@@ -271,7 +274,7 @@ public sealed class ShooterTests
     public void Bullets_fly_as_far_as_the_rules_of_the_room_say()
     {
         using var game = new TestGame();
-        MatchRules.SetRoomRules(new KeyValues(1).PutUtf("shooter", """{"weapon": {"bulletUnitsPerSecond": 0.2}}"""));
+        MatchRules.SetRoomRules(new KeyValues().PutUtf("shooter", """{"weapon": {"bulletUnitsPerSecond": 0.2}}"""));
         var gun = Content.Get<Template>("ShooterGun")!.Make();
         var numbers = gun.Get<WeaponConfigurator>()!;
         numbers.SetConfig(new() { BulletConfig = new() { Speed = 100, Lifetime = 0.5f } });

@@ -103,12 +103,13 @@ public class PartyPlaysTests(ITestOutputHelper output)
     {
         double holdsLong = PointsOf(GoodPlayer.SecondsToHold);
         double throwsAtOnce = PointsOf(_ => 0);
-        double doesNothing = PointsOf(_ => 99);
+        const double kLongerThanAnyRound = 99;
+        double doesNothing = PointsOf(_ => kLongerThanAnyRound);
         output.WriteLine($"points a party: {holdsLong:0} if held long, {throwsAtOnce:0} if thrown at once, {doesNothing:0} for doing nothing");
         Assert.True(holdsLong > 1.3 * throwsAtOnce && throwsAtOnce > 1.3 * doesNothing, $"{holdsLong:0}, {throwsAtOnce:0}, {doesNothing:0}");
 
-        // The argument returns how many seconds the player holds a bomb, as in GoodPlayer.HoldBomb.
-        static double PointsOf(Func<string, double> holds) => ParallelEnumerable.Range(1, 40).Average(seed =>
+        // The argument returns how many seconds the player holds a bomb at a stage of the game.
+        static double PointsOf(Func<string, double> secondsToHold) => ParallelEnumerable.Range(1, 40).Average(seed =>
         {
             var (match, time) = Begin(seed, players: 1, first: Ids.PTB_STATUS);
             Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
@@ -117,7 +118,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
             {
                 time.Jump(RoomLoop.Step);
                 match.Room.Step();
-                player.HoldBomb(match, holds);
+                player.HoldBomb(match, secondsToHold);
             }
             return me.Score;
         });
@@ -260,7 +261,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
             mHoldsSince ??= now;
             double held = (now - mHoldsSince.Value).TotalSeconds;
             if (held < Math.Max(kSecondsToReact, secondsToHold(stage))) return;
-            match.ReceiveComponent(me.Occupant, me.Occupant, Types.PASSTHEBOMB, me.Id, new PassTheBombComp { hasRequestedPass = true }.ToSFS());
+            SendComponent(match, me, Types.PASSTHEBOMB, new PassTheBombComp { hasRequestedPass = true });
         }
 
         public void Step(PartyMatch match)
@@ -406,10 +407,11 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Send(Types.PASSTHEBOMB, new PassTheBombComp { isHoldingBomb = true, canPassBomb = true, hasRequestedPass = true });
         Assert.False(Holds(guest));
         Assert.Equal(bombs, match.Guests.Count(Holds));
+        // If a player leaves with a bomb, somebody else gets it.
         match.Room.Remove(match.Guests.First(Holds).Occupant);
         Assert.Equal(bombs, match.Guests.Count(Holds));
 
-        void Send(string type, Payload what) => match.ReceiveComponent(guest.Occupant, guest.Occupant, type, guest.Id, what.ToSFS());
+        void Send(string type, Payload what) => SendComponent(match, guest, type, what);
         void Until(string game, string stage) => PlayUntil(match, time, game, stage);
 
         // Whether the room accepts a step of this length towards the middle of the map.
@@ -669,7 +671,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     /// <summary>Whether the room accepts a guest's step.</summary>
-    static bool Follows(PartyMatch match, Guest guest, Vector2 from, Vector2 to) => match.Follow(guest.Occupant, guest.Occupant, from, to) == to;
+    static bool Follows(PartyMatch match, Guest guest, Vector2 from, Vector2 to) => match.Follow(sender: guest.Occupant, actor: guest.Occupant, from, to) == to;
 
     [Fact]
     public void A_player_hit_by_lightning_may_land_only_in_the_places_of_the_own_squad()
@@ -680,7 +682,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         guest.IsOut = true;
         for (int squad = 0; squad < 4; squad++)
             foreach (Vector2 spot in sLava.Spawns[$"EliminatePosTeam{squad + 1}"])
-                Assert.Equal(squad == guest.Squad, Follows(match, guest, from: default, spot));
+                Assert.Equal(squad == guest.Squad, Follows(match, guest, from: Vector2.Zero, spot));
     }
 
     [Fact]
@@ -716,8 +718,12 @@ public class PartyPlaysTests(ITestOutputHelper output)
         match.Room.State.Find(Types.TEAM, SeatOf(guest).team)!.FindOne<GoForGold>(Types.GO_FOR_GOLD)!.playGround;
 
     /// <summary>Asks for a tile in the game with coins. Tiles are counted from 1.</summary>
-    static void ChooseTile(PartyMatch match, Guest guest, int tile) => match.ReceiveComponent(
-        guest.Occupant, guest.Occupant, Types.GO_FOR_GOLD_PLAYER_POSITION, guest.Id, new GoForGoldPlayerPosition { nPosition = tile }.ToSFS());
+    static void ChooseTile(PartyMatch match, Guest guest, int tile) =>
+        SendComponent(match, guest, Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { nPosition = tile });
+
+    /// <summary>Lets the room receive a component that a guest's client sends for its own player.</summary>
+    static void SendComponent(PartyMatch match, Guest guest, string type, Payload what) =>
+        match.ReceiveComponent(sender: guest.Occupant, actor: guest.Occupant, type, guest.Id, what.ToSFS());
 
     /// <summary>Creates the connection of a player, who counts as disconnected without one.</summary>
     static Visitor NewVisitor() => new(new Protocol.Link(Stream.Null, Protocol.LinkLimits.FromClient));

@@ -44,7 +44,7 @@ public class TeamMatchTests
         string squad = me.Squad;
         await me.Until(() => me.Last<Status>(s => s.CurrentStatus == Statuses.PW_SCORE_UPDATE) is not null, "over");
         Assert.Equal(squad, me.Last<WinnerComp>(w => w.Winners.Count > 0)!.WinnerSquadId);
-        await me.Until(() => me.Changed.Exists(c => c.Comp.Type == Types.CUSTOM_DATA && c.Comp.Id == Ids.MATCH_END), "told what it did");
+        await me.Until(() => me.Changed.Exists(c => c.Comp.Type == Types.CUSTOM_DATA && c.Comp.Id == Ids.MATCH_END), "told its result");
         MatchOutcome outcome = Assert.Single(rooms.Accounts.Ended);
         Assert.Equal((MatchResult.Win, 1, true), (outcome.Result, outcome.Statistics[PlayerStatistics.KILLS], outcome.IsMvp));
 
@@ -67,7 +67,7 @@ public class TeamMatchTests
         // A slow household can hold up others for 25 seconds. The first match has used up about 20 of them, and the household regains 3 in 100 seconds.
         Assert.InRange(NextWaits(), 1, 6);
         Assert.Equal(0, NextWaits());
-        fight.Run(100);
+        fight.Run(seconds: 100);
         Assert.InRange(NextWaits(), 2, 6);
 
         // Clients of the same household wait for each other without this limit.
@@ -102,7 +102,7 @@ public class TeamMatchTests
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await Fights.FightAsync(rooms, "QVTDM");
-        var (match, there) = await Fights.OnTheServer(rooms, me);
+        var (match, myFighter) = await Fights.OnTheServer(rooms, me);
         BotFighterRules.CloseRules rules = match.Room.World.Content.Rules.Read<BotFighterRules>().Bots.CloseMatch;
         Fighter mate = match.Fighters.First(f => f.Occupant.IsBot && f.SquadId == me.Squad);
         Fighter enemy = match.Fighters.First(f => f.SquadId != me.Squad);
@@ -117,14 +117,17 @@ public class TeamMatchTests
         {
             // The player's team now leads, but only by as much as the player has earned.
             match.AddScore(mate, lead + rules.EarnedLead);
-            there.Tally.Kills = rules.EarnedLead / match.Rules.Score.Kill;
+            myFighter.Tally.Kills = rules.EarnedLead / match.Rules.Score.Kill;
         });
         await me.Until(() => (Level(mate), Level(enemy)) == (even.Behind, even.Ahead), "left alone");
 
         string Level(Fighter bot) => me.State.FindOne(Types.PLAYER, bot.Id)!.FindOne<BotDifficultyLevel>(Types.BOT_DIFFICULTY)!.difficultyLevel;
     }
 
-    /// <summary>`bots` in `shooter.json` sets the difficulty: by the number of matches for new players, and by trophies for all others.</summary>
+    /// <summary>
+    /// `bots` in `shooter.json` sets the difficulty: by the number of matches for new players, and by trophies for all others. From the easiest to the hardest,
+    /// the levels here are bd-b, bd-c, bd-d, bd-m, bd-h and bd-x.
+    /// </summary>
     /// <param name="lost">Number of matches lost in a row up to now.</param>
     [Theory]
     [InlineData(0, 0, 0, "bd-b", "bd-b")]
@@ -154,12 +157,12 @@ public class TeamMatchTests
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await Fights.FightAsync(rooms, "QVTDM");
-        var (match, there) = await Fights.OnTheServer(rooms, me);
+        var (match, myFighter) = await Fights.OnTheServer(rooms, me);
         BotFighterRules.CloseRules rules = match.Room.World.Content.Rules.Read<BotFighterRules>().Bots.CloseMatch;
         await rooms.Server.VisitRoomsAsync(_ =>
         {
-            there.Tally.Kills = kills;
-            there.Tally.Deaths = deaths;
+            myFighter.Tally.Kills = kills;
+            myFighter.Tally.Deaths = deaths;
             new CloseMatch(match, rules).Step(me.Squad, lead: 0, secondsLeft: rules.LastSeconds);
             Fighter mate = match.Fighters.First(f => f.Occupant.IsBot && f.SquadId == me.Squad);
             // A level score isn't fair: the newcomer's team should lead by one kill, or be behind by one if the newcomer has died more often than killed.

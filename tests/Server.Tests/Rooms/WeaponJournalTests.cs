@@ -66,7 +66,7 @@ public sealed class WeaponJournalTests
         for (int away = 40; ; away--)
         {
             StandAt(away);
-            mStaged.Run(1);
+            mStaged.Run(seconds: 1);
             int before = mShooter.Tally.DamageDealt;
             Fire();
             if (mShooter.Tally.DamageDealt > before || away == 0) return $"hits from {away} away";
