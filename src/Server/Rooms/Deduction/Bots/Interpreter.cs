@@ -63,8 +63,9 @@ sealed class Interpreter
     public List<Claim> ClaimsOf(Suspect speaker, string line)
     {
         if (!line.Any(char.IsLetterOrDigit)) return [];
-        List<Claim> claims = [.. Hear(speaker, line).SelectMany(saying => AllOf(speaker, saying))
-            .Where(claim => claim.Whom is null or { IsPlaying: true })];
+        List<Claim> claims = [.. Hear(speaker, line).SelectMany(saying => AllOf(speaker, saying))];
+        // What is said about dead players doesn't matter any more.
+        claims.RemoveAll(claim => claim.Whom is { IsPlaying: false });
         // "Ida was in the cellar" already implies that she wasn't where she says, so the mere denial is left out.
         claims.RemoveAll(IsIncluded);
         // A question that bots don't understand matters only if the message says nothing else.
@@ -124,20 +125,25 @@ sealed class Interpreter
     /// <summary>What the speaker claims about another player; null if nothing follows from it.</summary>
     Claim? ClaimOf(Suspect speaker, Saying saying, Suspect whom)
     {
+        // Where the player says that they were.
         MapShape[] alibi = mGossip.AlibiOf(whom)?.Where ?? [];
+        bool hasAlibi = alibi.Length > 0;
         bool isSure = saying.Kind == SayingKind.Accuses;
         // "Ida wasn't there" clears her, unless she has said where she was. Then it means that she lies.
-        if (saying.Kind == SayingKind.Contradicts) return new Claim(speaker, alibi.Length > 0 ? ClaimKind.Odd : ClaimKind.Clean, whom) { Denied = alibi };
+        if (saying.Kind == SayingKind.Contradicts) return new Claim(speaker, hasAlibi ? ClaimKind.Odd : ClaimKind.Clean, whom) { Denied = alibi };
         var room = mGossip.RoomOf(saying.Rooms);
         // "Ida was in the cellar", although she says that she was in the garden. If she is defended, she may have been in both rooms.
-        if (room is { } other && ContradictsAlibi(other.Area) && saying.Kind != SayingKind.Defends)
+        bool mayBeInBoth = saying.Kind == SayingKind.Defends;
+        // Areas can be compared by reference, since each room has only one.
+        if (room is { } other && hasAlibi && other.Area != alibi && !mayBeInBoth)
             return new Claim(speaker, isSure ? ClaimKind.Did : ClaimKind.Odd, whom) { Room = other.Name, Where = other.Area, Denied = alibi };
+        // "Ida lies"
         if (saying.Kind == SayingKind.Doubts) return Doubt(speaker, whom, alibi);
         Suspect? dead = saying.With.Select(Of).FirstOrDefault(suspect => suspect.Body is not null);
         // "It was Ida", said by the player who has found Otto.
         if (dead is null && isSure) dead = mGossip.FoundBy(speaker);
         // A room that contradicts the alibi was handled above.
-        bool wasSeenWhereTheySay = saying.Kind == SayingKind.Saw && room is not null && alibi.Length > 0;
+        bool wasSeenWhereTheySay = saying.Kind == SayingKind.Saw && room is not null && hasAlibi;
         if (saying.Kind == SayingKind.Defends || wasSeenWhereTheySay) return Clear(speaker, saying, whom, dead, room);
         ClaimKind? kind = saying.Kind switch
         {
@@ -150,9 +156,6 @@ sealed class Interpreter
         var claim = new Claim(speaker, kind.Value, whom, dead) { Room = room?.Name ?? "" };
         // Without a room, the claim keeps its default area: the place beside the dead player, if there is one.
         return room is { } there ? claim with { Where = there.Area } : claim;
-
-        // Areas can be compared by reference, since each room has only one.
-        bool ContradictsAlibi(MapShape[] area) => alibi.Length > 0 && area != alibi;
     }
 
     /// <summary>The claim that a player is innocent: "Ida was with me in the kitchen", "Ida wasn't near Otto".</summary>

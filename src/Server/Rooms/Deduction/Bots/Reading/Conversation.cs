@@ -10,8 +10,12 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
     /// <summary>Largest number of a player's messages that are read as one.</summary>
     const int kMaxJoinedMessages = 4;
 
-    /// <summary>What each player has typed in a row, how many of the last messages said nothing by themselves, and when the last one arrived.</summary>
-    readonly Dictionary<TablePlayer, (string[] Lines, int Incomplete, DateTimeOffset At)> mLines = [];
+    /// <summary>Messages that a player has typed in a row.</summary>
+    /// <param name="Incomplete">Number of the last messages that said nothing by themselves, such as "it was".</param>
+    /// <param name="At">When the last one arrived.</param>
+    sealed record Row(string[] Lines, int Incomplete, DateTimeOffset At);
+
+    readonly Dictionary<TablePlayer, Row> mRows = [];
 
     /// <summary>What the first speaker has typed before anybody else said something.</summary>
     readonly List<string> mOpening = [];
@@ -37,30 +41,30 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
     List<Saying> ReadWithEarlier(TablePlayer speaker, string text, DateTimeOffset now)
     {
         List<Saying> alone = Read(speaker, text);
-        bool goesOn = mLines.TryGetValue(speaker, out var last) && (now - last.At).TotalSeconds < vocabulary.Together;
-        int incomplete = goesOn ? last.Incomplete : 0;
-        string[] lines = goesOn ? [.. last.Lines.TakeLast(kMaxJoinedMessages - 1), text] : [text];
-        mLines[speaker] = (lines, IsClaim(alone) ? 0 : incomplete + 1, now);
-        if (!goesOn) return alone;
+        Row? earlier = mRows.GetValueOrDefault(speaker);
+        if (earlier is not null && (now - earlier.At).TotalSeconds >= vocabulary.Together) earlier = null;
+        int incomplete = earlier?.Incomplete ?? 0;
+        string[] lines = [.. (earlier?.Lines ?? []).TakeLast(kMaxJoinedMessages - 1), text];
+        mRows[speaker] = new Row(lines, IsClaim(alone) ? 0 : incomplete + 1, now);
+        if (earlier is null) return alone;
 
-        // A message is read alone if it and the last one are complete, or if it says nothing, like "lol".
+        // "Ida did it" after another complete message, or "lol"
         bool standsAlone = (incomplete == 0 && IsClaim(alone)) || IsEmpty(text);
-        List<Saying> said = alone;
-        if (!standsAlone)
-        {
-            List<Saying> together = Read(speaker, string.Join('\n', lines));
-            if (IsClaim(together)) said = together;
-        }
+        if (standsAlone) return Combine(alone, questions: alone);
+        // "it was", "it was", "Ida!"
+        List<Saying> together = Read(speaker, string.Join('\n', lines));
+        List<Saying> said = IsClaim(together) ? together : alone;
         // This message, and those just before it that said nothing by themselves.
         string[] recentLines = [.. lines.TakeLast(incomplete + 1)];
-        // Questions in an earlier, complete message aren't asked again, only those that came after it.
         bool followsCompleteMessage = recentLines.Length < lines.Length;
         if (!followsCompleteMessage) return said;
-        // Reading this message alone is enough if it is the only recent one, or says nothing.
-        List<Saying> recent = alone;
-        if (!standsAlone && incomplete > 0) recent = Read(speaker, string.Join('\n', recentLines));
-        return [.. said.Where(saying => saying.Kind != SayingKind.Asks), .. recent.Where(saying => saying.Kind == SayingKind.Asks)];
+        // Questions in an earlier, complete message aren't asked again, only those that came after it.
+        return Combine(said, questions: Read(speaker, string.Join('\n', recentLines)));
     }
+
+    /// <summary>Returns the claims of one reading, and after them the questions of another.</summary>
+    static List<Saying> Combine(List<Saying> claims, List<Saying> questions) =>
+        [.. claims.Where(saying => saying.Kind != SayingKind.Asks), .. questions.Where(saying => saying.Kind == SayingKind.Asks)];
 
     /// <summary>Reads the messages of the first speaker again when somebody answers, since this shows whom they meant by "you".</summary>
     void ReadOpeningAgain(TablePlayer listener)

@@ -21,8 +21,12 @@ public sealed class Glossary
 
     readonly Spelling mSpelling;
 
+    sealed record Phrase(string[] Words, Word Means);
+
     /// <summary>Phrases by their first word, the longest first.</summary>
-    readonly Dictionary<string, List<(string[] Words, Word Means)>> mPhrases = [];
+    readonly Dictionary<string, List<Phrase>> mPhrases = [];
+
+    /// <summary>Players by each name by which they may be called, in lower case. Several players may share one.</summary>
     readonly Dictionary<string, HashSet<TablePlayer>> mNames = [];
 
     /// <summary>Other forms of titles in names, such as "doc" for "dr".</summary>
@@ -68,15 +72,14 @@ public sealed class Glossary
     {
         if (!mPhrases.TryGetValue(words[0], out var alike)) mPhrases[words[0]] = alike = [];
         alike.RemoveAll(known => known.Words.SequenceEqual(words));
-        alike.Add(([.. words], means));
+        alike.Add(new Phrase([.. words], means));
     }
 
     /// <summary>Adds a name of a room, or a task that is done there. Two rooms may have the same one.</summary>
     void AddRoom(List<string> words, string key, Sense sense)
     {
-        // Null if no phrase is found, since Find then returns an empty tuple.
-        Word? sameName = mPhrases.GetValueOrDefault(words[0], []).Find(known => known.Words.SequenceEqual(words)).Means;
-        string[] otherRooms = sameName?.Rooms ?? [];
+        Phrase? sameName = mPhrases.GetValueOrDefault(words[0], []).Find(known => known.Words.SequenceEqual(words));
+        string[] otherRooms = sameName?.Means.Rooms ?? [];
         Add(words, new Word(string.Join(' ', words), sense) { Rooms = [.. otherRooms, key] });
     }
 
@@ -89,8 +92,10 @@ public sealed class Glossary
         string[] taken = [.. mNames.Keys];
         foreach (TablePlayer sitter in table)
         {
-            foreach (string name in namesOf(sitter).Select(name => name.ToLowerInvariant()).Where(name => name.Length > 0 && !taken.Contains(name)))
+            foreach (string written in namesOf(sitter))
             {
+                string name = written.ToLowerInvariant();
+                if (name.Length == 0 || taken.Contains(name)) continue;
                 if (!mNames.TryGetValue(name, out HashSet<TablePlayer>? alike)) mNames[name] = alike = [];
                 alike.Add(sitter);
             }
@@ -166,7 +171,8 @@ public sealed class Glossary
         Word[] whom = [];
         foreach (string word in phrase)
         {
-            if (word == kSomebody && next > at && next < words.Count && PersonAt(words, next) is (var person, var length))
+            bool standsForPerson = word == kSomebody && next > at && next < words.Count;
+            if (standsForPerson && PersonAt(words, next) is (var person, var length))
             {
                 whom = person;
                 next += length;
@@ -182,9 +188,9 @@ public sealed class Glossary
     (Word[] Found, int Length)? PersonAt(List<string> words, int at)
     {
         if (NameAt(words, at) is { } name) return name;
-        // Null if no word is found, since Find then returns an empty tuple.
-        Word? stands = mPhrases.GetValueOrDefault(words[at], []).Find(known => known.Words.Length == 1 && known.Means.IsSomebody).Means;
-        return stands is null ? null : ([stands], 1);
+        // "him"
+        Phrase? pronoun = mPhrases.GetValueOrDefault(words[at], []).Find(known => known.Words.Length == 1 && known.Means.IsSomebody);
+        return pronoun is null ? null : ([pronoun.Means], 1);
     }
 
     /// <summary>The meaning of a word that is in no phrase; empty for a filler.</summary>

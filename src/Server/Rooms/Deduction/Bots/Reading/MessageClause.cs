@@ -17,8 +17,10 @@ public sealed class MessageClause
     public MessageClause(List<Word> words, bool isAsked, Word? called = null)
     {
         IsReason = words is [{ Sense: Because }, _, ..];
+        mWords = [];
         // "Because" itself is left out.
-        mWords = [.. words.Where((_, at) => !IsOwner(words, at) && !IsRelative(words, at)).Skip(IsReason ? 1 : 0)];
+        for (int at = IsReason ? 1 : 0; at < words.Count; at++)
+            if (!IsOwner(words, at) && !IsRelative(words, at)) mWords.Add(words[at]);
         IsAsked = isAsked;
         Called = called ?? Address.In(mWords);
         // "Ida, come on" must not become "Ida", which would accuse her after "who was it?"
@@ -114,10 +116,10 @@ public sealed class MessageClause
             if (word.IsPerson)
             {
                 // In "he was with me and Ida", she is company; in "with me Ida was", she is the subject.
-                if (into == Company && Company.Count > 0 && before is not (And or With or Near)) into = Subjects;
+                bool endsCompany = into == Company && Company.Count > 0 && before is not (And or With or Near);
                 // Unlike "me", "I" always begins a new subject: "Ida killed Otto I saw it".
-                if (word.Text == "i") into = Subjects;
-                bool isVictim = IsDead(word) && into == Subjects;
+                if (endsCompany || word.Text == "i") into = Subjects;
+                bool isVictim = into == Subjects && IsDead(word);
                 if (isVictim) Victims.Add(word);
                 else into.Add(word);
                 continue;
@@ -133,33 +135,26 @@ public sealed class MessageClause
                 // "I saw Ida"
                 case Says or Saw: MakeWitnesses(i); break;
                 // "I vote for Ida"
-                case Vote:
+                case Vote: Subjects.Clear(); break;
                 // "I'm leaning towards Ida"
-                case Maybe when next is { Sense: Name or He } && Subjects is [{ Sense: I }]:
-                    Subjects.Clear();
-                    break;
+                case Maybe when next is { Sense: Name or He } && Subjects is [{ Sense: I }]: Subjects.Clear(); break;
                 // "I can vouch for Ida"
-                case Vouch or Distrusts:
+                case Vouch or Distrusts: MoveSubjectsTo(Sources); break;
                 // "Otto thinks it's Ida", "Otto, I think it's Ida"
-                case Maybe when next is { Sense: Points } && mWords.Take(i).All(said => said.IsPerson || said.Sense == And):
-                // "I find Ida odd"
-                case Found when word.Text == "find" && Has(Odd, Clean):
-                // "I got a strange feeling from Ida"
-                case Odd when Subjects is [{ Text: "i" }] && mWords[i - 1].Text is "have" or "had" or "got" or "get":
-                    Sources.AddRange(Subjects);
-                    Subjects.Clear();
+                case Maybe when next is { Sense: Points } && mWords[..i].TrueForAll(said => said.IsPerson || said.Sense == And):
+                    MoveSubjectsTo(Sources);
                     break;
+                // "I find Ida odd"
+                case Found when word.Text == "find" && Has(Odd, Clean): MoveSubjectsTo(Sources); break;
+                // "I got a strange feeling from Ida"
+                case Odd when Subjects is [{ Text: "i" }] && mWords[i - 1].Text is "have" or "had" or "got" or "get": MoveSubjectsTo(Sources); break;
                 // "Otto was killed by Ida"
                 case By when next is { IsPerson: true } && Has(Kill, Odd):
-                    Victims.AddRange(Subjects);
-                    Subjects.Clear();
+                    MoveSubjectsTo(Victims);
                     into = Subjects;
                     break;
                 // "Otto was killed"
-                case Kill when IsPassive(i):
-                    Victims.AddRange(Subjects);
-                    Subjects.Clear();
-                    break;
+                case Kill when IsPassive(i): MoveSubjectsTo(Victims); break;
                 // "Ida killed Otto"
                 case Found or Kill: into = Victims; break;
                 // "I was nowhere near him"
@@ -167,19 +162,25 @@ public sealed class MessageClause
                 // "Ida ran from Otto"
                 case Near or Fled or Odd or Devil or Vent when Subjects.Count > 0: into = Victims; break;
                 // In "Ida was right it's Otto", only he is blamed.
-                case Points when next is { Sense: Name } && !mWords.Take(i).Any(said => sBlames.Contains(said.Sense)):
+                case Points when next is { Sense: Name } && !mWords[..i].Exists(said => sBlames.Contains(said.Sense)):
                     Subjects.Clear();
                     into = Subjects;
                     break;
                 // "it's Ida"
                 case Points: into = Subjects; break;
-                // "I trust Ida more than Otto" says nothing about him.
+                // "I trust Ida more than Otto" says nothing about him, so he goes into a list that nobody reads.
                 case Plain when word.Text == "than": into = []; break;
                 case Place when IsWrongRoom(i): WrongRooms.AddRange(word.Rooms); break;
                 case Place: Rooms.AddRange(word.Rooms); break;
                 case WorkPlace when !hasRoom: Rooms.AddRange(word.Rooms); break;
             }
         }
+    }
+
+    void MoveSubjectsTo(List<Word> part)
+    {
+        part.AddRange(Subjects);
+        Subjects.Clear();
     }
 
     /// <summary>Whether the word tells that somebody was away from something, such as "nowhere near".</summary>
@@ -198,8 +199,9 @@ public sealed class MessageClause
     void MakeWitnesses(int verb)
     {
         if (Subjects.Count == 0) return;
-        IEnumerable<Word> between = mWords.Take(verb).Reverse().TakeWhile(word => word != Subjects[^1]);
-        if (!between.All(word => sBetween.Contains(word.Sense))) return;
+        int person = mWords.LastIndexOf(Subjects[^1], verb - 1);
+        List<Word> between = mWords[(person + 1)..verb];
+        if (!between.TrueForAll(word => sBetween.Contains(word.Sense))) return;
         int first = Subjects.Count - 1;
         // In "Ida and I saw Otto", both are sources: there is one word between them.
         while (first > 0 && mWords.IndexOf(Subjects[first]) - mWords.IndexOf(Subjects[first - 1]) == 2) first--;

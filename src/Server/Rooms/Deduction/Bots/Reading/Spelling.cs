@@ -94,6 +94,7 @@ public sealed partial class Spelling(Vocabulary vocabulary)
         return isTwiceKnown ? twice : Stretched().Replace(word, "$1");
     }
 
+    /// <summary>Finds a letter that is typed three times or more.</summary>
     [GeneratedRegex(@"(.)\1{2,}")]
     private static partial Regex Stretched();
 
@@ -123,10 +124,13 @@ public sealed partial class Spelling(Vocabulary vocabulary)
         if (Math.Abs(typed.Length - meant.Length) > 1 || typed == meant) return false;
         int same = 0;
         while (same < typed.Length && same < meant.Length && typed[same] == meant[same]) same++;
+        // What follows the letters that both begin with.
         string left = typed[same..];
         string wanted = meant[same..];
-        if (left.Length < wanted.Length) return left == wanted[1..];
-        if (left.Length > wanted.Length) return left[1..] == wanted;
+        bool isMissing = left.Length < wanted.Length;
+        if (isMissing) return left == wanted[1..];
+        bool isAdded = left.Length > wanted.Length;
+        if (isAdded) return left[1..] == wanted;
         bool isReplaced = left[1..] == wanted[1..];
         bool areSwapped = left.Length > 1 && left[0] == wanted[1] && left[1] == wanted[0] && left[2..] == wanted[2..];
         return isReplaced || areSwapped;
