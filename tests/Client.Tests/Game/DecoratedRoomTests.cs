@@ -45,7 +45,7 @@ public sealed class DecoratedRoomTests : IDisposable
         room.EquipMapItem(kTable, callback: null, raiseMapUpdateEvent: true);
         Assert.Equal(slot, room.GetEquippedTiles(shouldResetMapCollection: false)!.Single().slot);
 
-        // The room has two slots for tables.
+        // The room has two slots for tables. Without a key, the table gets the free one.
         Assert.True(room.CanPlaceItem(kTable));
         room.EquipMapItem(room.GetDefaultDetailsForItem(kTable, key: "")!);
         Assert.False(room.CanPlaceItem(kTable));

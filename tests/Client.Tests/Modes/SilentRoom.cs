@@ -24,7 +24,8 @@ sealed class SilentRoom : IDisposable
         mListener.Start();
         AcceptClient().Forget();
         int port = ((IPEndPoint)mListener.LocalEndpoint).Port;
-        ServerAddress.Current = new ServerAddress("localhost", BackendPort: 0, port, Certificate);
+        // This server has only a port for rooms.
+        ServerAddress.Current = new ServerAddress("localhost", BackendPort: 0, RoomPort: port, Certificate);
         sfs.Connect();
         if (signsIn) sfs.OnServerResponse(ZoneHandleCommands.SIGNIN_SUCCESS, new KeyValues());
         // The client doesn't know the room until RoomJoined has arrived, so the message is repeated.

@@ -132,7 +132,7 @@ public abstract class StagedMatch : IDisposable
         {
             Press(key);
             // Closes what keeps the player from walking, such as a mini game.
-            for (int left = 2; left > 0 && Game.PlayerCanvasMode != PlayerCanvasMode.eInGameMap; left--) Press("Escape");
+            for (int triesLeft = 2; triesLeft > 0 && Game.PlayerCanvasMode != PlayerCanvasMode.eInGameMap; triesLeft--) Press("Escape");
             // Other screens, such as the settings, let the player walk on.
             if (UIManager.Instance.GetTopScreen() is not null) Press("Escape");
         }

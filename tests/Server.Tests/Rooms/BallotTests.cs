@@ -62,6 +62,7 @@ public sealed partial class BallotTests
             string[] proposed = [.. announcedByBots, accusedByPlayer, Meeting.kSkip];
             foreach (Suspect bot in voters)
             {
+                // Votes are ids, except kSkip.
                 string vote = staged.Match.Find(bot.Vote)?.Name ?? bot.Vote;
                 string[] said = [.. staged.Said(bot, since)];
                 string speech = string.Join(' ', said);
@@ -102,7 +103,7 @@ public sealed partial class BallotTests
     /// <param name="writesFor">Seconds for which the player reports typing.</param>
     /// <param name="speaksAt">Second of the vote in which the player's message arrives; 0 for never.</param>
     /// <param name="first">Earliest second for the first vote.</param>
-    /// <param name="last">Latest second for the last vote.</param>
+    /// <param name="last">Latest second for the last vote, with some reserve.</param>
     [Theory]
     [InlineData(0, 0, 10, 23)]
     [InlineData(12, 12, 15, 28)]
@@ -117,6 +118,7 @@ public sealed partial class BallotTests
         DateTimeOffset began = match.Now;
         List<double> voteTimes = [];
         bool hasSpoken = false;
+        // Before each step of the match, the player types or speaks, and new votes are noted.
         staged.Until(() =>
         {
             double now = (match.Now - began).TotalSeconds;
@@ -206,11 +208,11 @@ public sealed partial class BallotTests
             var (staged, player) = AtTheVote(seed);
             MysteryMatch match = staged.Match;
             match.Said(player.Seat, $"It was {match.Pumbles.ElementAt(2).Name}");
-            DateTimeOffset since = match.Now + TimeSpan.FromSeconds(7);
-            staged.Until(() => match.Now > since);
+            DateTimeOffset asksAt = match.Now + TimeSpan.FromSeconds(7);
+            staged.Until(() => match.Now > asksAt);
             match.Said(player.Seat, "so who are we voting");
-            staged.Until(() => (match.Now - since).TotalSeconds > 6);
-            return match.Suspects.SelectMany(bot => staged.Said(bot, since));
+            staged.Until(() => (match.Now - asksAt).TotalSeconds > 6);
+            return match.Suspects.SelectMany(bot => staged.Said(bot, asksAt));
         }
     }
 
@@ -267,12 +269,12 @@ public sealed partial class BallotTests
         match.Said(asker.Seat, $"{player.Name}, where were you?");
         match.Said(player.Seat, "hm");
         match.Said(match.Pumbles.ElementAt(1).Seat, $"Your turn, {player.Name}.");
-        DateTimeOffset since = match.Now + TimeSpan.FromSeconds(8);
-        staged.Until(() => match.Now > since);
+        DateTimeOffset answersAt = match.Now + TimeSpan.FromSeconds(8);
+        staged.Until(() => match.Now > answersAt);
         match.Said(player.Seat, $"basement {asker.Name}, i told you");
-        staged.Until(() => (match.Now - since).TotalSeconds > 6);
+        staged.Until(() => (match.Now - answersAt).TotalSeconds > 6);
         // A bot that feels accused says where it was.
-        Assert.DoesNotContain(staged.Said(asker, since).SelectMany(MessageMeaning.Of), answer => answer is { Whom: "", Room.Length: > 0 });
+        Assert.DoesNotContain(staged.Said(asker, answersAt).SelectMany(MessageMeaning.Of), answer => answer is { Whom: "", Room.Length: > 0 });
     });
 
     /// <summary>
