@@ -102,8 +102,10 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     /// <summary>Leaves a battle royale before its end. A player who took part sees their results.</summary>
     public void QuittingConfirm()
     {
+        // This button asks for no confirmation, but analytics get both steps, as from the settings.
         LogTap("popup");
         if (gm.Mode != GameMode.BATTLE_ROYALE) return;
+        // Despite its name, this flag is set while a match is running.
         if (gm.ProfileManager is { } profile) profile.IsAbandoned = false;
         QZPopUpManager.Instance?.HideCurrentActivePopUp(hideStore: true);
         LogTap("yes");
@@ -153,11 +155,12 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     {
         // For example, a knock-out by the storm has no killer to follow. The camera then stays with the victim.
         if (actor is null) return;
-        mFollowed?.SpectatorShowHide(false);
+        // An eye marks the followed player.
+        mFollowed?.SpectatorShowHide(shown: false);
         followPlayer = actor;
         mFollowed = gm.GetPWPlayerController(actor.Id);
         txtSpectedPlayerName.Text = PlayerPresentation.NameOf(actor);
-        mFollowed?.SpectatorShowHide(true);
+        mFollowed?.SpectatorShowHide(shown: true);
         DisplaySquadNameInText();
         DisplaySquadNameOnButton();
     }
@@ -189,9 +192,10 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         if (!isFollow || followPlayer is null) return;
         // If the player has left the match, the screen follows another one from now on, if there is any.
         if (Room is not null && Room.GetActorPlayer(followPlayer.Id) is null) UpdateFollowPlayerName(bInc: true);
-        if (followPlayer is null || gm.GameObjectData.PWSpectatorCharacter is not { } ghost || !ghost.IsAlive()) return;
+        if (followPlayer is null || gm.GameObjectData.PWSpectatorCharacter is not { } myCharacter || !myCharacter.IsAlive()) return;
         if (!mFollowed.IsAlive()) mFollowed = gm.GetPWPlayerController(followPlayer.Id);
-        if (mFollowed is not null && mFollowed.Node != ghost.Node) ghost.Node.WorldPosition = mFollowed.Node.WorldPosition;
+        // The local player's own character stays with the followed player.
+        if (mFollowed is not null && mFollowed.Node != myCharacter.Node) myCharacter.Node.WorldPosition = mFollowed.Node.WorldPosition;
     }
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
@@ -219,12 +223,12 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         iPlayerIndex += direction;
         UpdateFollowPlayerName(bInc: direction > 0);
         txtSpectedPlayerName.Rect.Position = txtSpectedPlayerName.Rect.Position with { X = direction * kNameOffset };
-        txtSpectedPlayerName.Rect.SlideTo(x: 0, y: null, 0.2f).With(Ease.OutBack);
+        txtSpectedPlayerName.Rect.SlideTo(x: 0, y: null, time: 0.2f).With(Ease.OutBack);
     }
 
     void StopFollowing()
     {
-        mFollowed?.SpectatorShowHide(false);
+        mFollowed?.SpectatorShowHide(shown: false);
         mFollowed = null;
         followPlayer = null;
     }

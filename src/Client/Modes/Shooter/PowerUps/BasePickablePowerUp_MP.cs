@@ -21,6 +21,7 @@ public sealed class BasePickablePowerUp_MP : PickablePowerUp_MP
     public void ToggleEnablePowerUp(bool isOn)
     {
         if (!isOn || powerUpId.Length == 0) return;
+        // During its cooldown, a spawn point is empty.
         if (GetCoolDownTimer() is { IsRunning: true }) Reset();
         else InitBasePowerUp(powerUpId);
     }

@@ -59,16 +59,17 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     protected override void OnStep()
     {
         base.OnStep();
-        if (fPosTween is { IsPlaying: true } && rb != null) rb.Velocity = default;
+        bool isMovedByRound = fPosTween is { IsPlaying: true };
+        if (isMovedByRound && rb != null) rb.Velocity = default;
         if (!mainPlayer) return;
         if (!IsFree)
         {
             // The round has taken control in the middle of a step.
-            if (pCurrPlayerState == PlayerState.Walk && fPosTween is not { IsPlaying: true }) UpdatePlayerState(PlayerState.Idle);
+            if (pCurrPlayerState == PlayerState.Walk && !isMovedByRound) UpdatePlayerState(PlayerState.Idle);
             return;
         }
         // The last movement by the round isn't finished.
-        if (fPosTween is { IsPlaying: true }) return;
+        if (isMovedByRound) return;
         if (pMoveDirection.X != 0) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
         if (isGhost) UpdatePlayerState(PlayerState.GhostIdle);
         else if (pMoveDirection.LengthSquared() > kMinWalkSquared) UpdatePlayerState(PlayerState.Walk);
@@ -121,13 +122,14 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     {
         // Whatever changes the speed of an animation needn't restore it.
         HumanAnim.Speed = 1;
+        // Also called while the state stays the same, since the sound of steps must end with the round.
         if (mainPlayer) PlaySteps(inState);
         if (inState == pCurrPlayerState && !bForceToRefreshAnim) return;
         pCurrPlayerState = inState;
         var (clip, loop, then) = ClipOf(inState);
         if (clip.Length > 0)
         {
-            var playing = HumanAnim.Play(0, clip, loop);
+            var playing = HumanAnim.Play(track: 0, clip, loop);
             if (then != PlayerState.None) playing.Completed += () => UpdatePlayerState(then);
         }
         if (!mainPlayer) return;
@@ -290,14 +292,14 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
 
     void HideStarAnimForMapItem() => animator.Node.Active = false;
 
-    /// <summary>Plays a kill: the figure turns into a devil for a moment and leaps to where the victim died.</summary>
+    /// <summary>Plays a kill: the figure turns into a devil for a moment and leaps to the victim, unless the victim was in a hiding place.</summary>
     /// <remarks>Unused: only the island has guards, and nobody is eliminated there.</remarks>
     public void MoveToKill(SRPlayerController player)
     {
         if (Player is not { IsDevil: true }) return;
         ShowDevil(true);
         DevilAnim.ScaleX = HumanAnim.ScaleX;
-        DevilAnim.Play(0, kDevilTransformClip, loop: false);
+        DevilAnim.Play(track: 0, kDevilTransformClip, loop: false);
         if (player.Player?.DeadAt is { } at && at.HiddenAtId.Length == 0)
             Node.FlyTo(at.GetPosX(), at.GetPosY(), kLungeTime).OnEnd(() => ShowDevil(false));
         else ShowDevil(false);

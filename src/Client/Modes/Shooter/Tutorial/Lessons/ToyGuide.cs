@@ -23,6 +23,7 @@ public sealed class ToyGuide : Component
         if (Camera.Main is not { } camera) return;
         if (mTarget is null || !IsUp(mTarget) || !IsSeen(mTarget, camera)) mTarget = FindNext(me.Node.WorldPosition, camera);
         bool isSeen = mTarget is not null && IsSeen(mTarget, camera);
+        // While the toys are protected, the player has something else to do than to look for them.
         bool canBeHurt = !lesson.Toys.IsSkipDamageByInternal;
         bool needsTrail = mTarget is not null && !isSeen && canBeHurt;
         mMouse.Scale = isSeen ? Vector2.One : Vector2.Zero;

@@ -29,7 +29,7 @@ public sealed class RLGLButtonsManager : Component
         m_instructionText.Text = QZ_UI_Screen_Strings.TAP_FAST_TO_MOVE;
         bool plays = Game.GameData.GetMyPlayer() is { IsSpectator: false, IsAlive: true, IsEliminatedFromLastGame: false };
         tapToActionBtn.Node.Active = plays;
-        // What remains is the number of later rounds with the hint, or -1 if this round has none, either.
+        // Afterwards, this is the number of later rounds that show the hint. It is -1 if not even this round shows it.
         if (plays && Game.ProfileManager.RedGreenLightFTUECout >= 0) Game.ProfileManager.RedGreenLightFTUECout--;
         StopFTUE();
     }

@@ -29,7 +29,7 @@ public sealed class TOWIngameManagerScript : Component
     readonly List<double> listTimeNote = [];
     readonly List<TOWButtonScript> listButtons = [];
     int mFreezes;
-    float mNextReport;
+    float mSecondsToReport;
     double mNextTap;
     bool mIsHidden;
 
@@ -63,8 +63,8 @@ public sealed class TOWIngameManagerScript : Component
         if (!plays || mIsHidden) return;
         if (listButtons.Count == 0) MakeButtons();
         if (!IsPauseButtonGaneration) Generate(StageAt(percent));
-        mNextReport -= Clock.Delta;
-        if (mNextReport <= 0) CalculatePerSecond();
+        mSecondsToReport -= Clock.Delta;
+        if (mSecondsToReport <= 0) CalculatePerSecond();
     }
 
     public void HideButtons()
@@ -93,6 +93,7 @@ public sealed class TOWIngameManagerScript : Component
             int row = place / kColumns;
             var made = mButtonTemplate.Make(isLeftHand ? gridLayout_left : gridLayout_right);
             made.Active = true;
+            // The two columns and three rows are centred on the grid's node.
             made.Position = new((column - 0.5f) * kButtonSpacing, (1 - row) * kButtonSpacing);
             var button = made.Get<TOWButtonScript>()!;
             button.InitAction(GetButtonAction, sKeys[i]);
@@ -117,7 +118,7 @@ public sealed class TOWIngameManagerScript : Component
 
     int CountOf(TOWButtonScript.AnsStat stat) => listButtons.Count(button => button.ansStat == stat);
 
-    /// <summary>Called when a button is tapped, and when a wrong one disappears by itself.</summary>
+    /// <summary>Called when a button is tapped, and with AUTO_CLOSE when a wrong one disappears by itself, which costs nothing.</summary>
     void GetButtonAction(TOWButtonScript button, TOWButtonScript.AnsStat stat)
     {
         if (stat == TOWButtonScript.AnsStat.CORRECT)
@@ -132,7 +133,7 @@ public sealed class TOWIngameManagerScript : Component
     /// <summary>Reports to the room how many correct buttons the player has tapped in the last second.</summary>
     void CalculatePerSecond()
     {
-        mNextReport = 1;
+        mSecondsToReport = 1;
         Game.SFS.TapPerSecondData(listTimeNote.Count(stamp => Clock.Now - stamp <= 1));
     }
 
