@@ -58,7 +58,7 @@ sealed class RoundTouches : Controller
     bool ForgetIfParted((Fixture A, Fixture B) pair)
     {
         var (a, b) = pair;
-        // Shapes that were removed or disabled have no proxy.
+        // Shapes that were removed or disabled have no proxy. All others have one.
         bool areThere = a.ProxyCount > 0 && b.ProxyCount > 0;
         bool canMeet = areThere && !(IsStatic(a) && IsStatic(b));
         if (canMeet && World.ContactManager.BroadPhase.TestOverlap(a.Proxies[0].ProxyId, b.Proxies[0].ProxyId)) return false;

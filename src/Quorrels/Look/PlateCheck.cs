@@ -21,12 +21,12 @@ static class PlateCheck
             if (!letters.TryGetValue(words, out var box) || box.IsEmpty) continue;
             // The outline of the letters may run over the edge.
             box.Inflate(-words.TextStyle.Stroke / 2 * parts[i].Scale, 0);
-            if (PlateBehind(parts, i, box) is { } plate) findings.Add(new("over", words.Node, words.Text, plate, Share: 0, box));
+            if (CrossedPlate(parts, i, box) is { } plate) findings.Add(new("over", words.Node, words.Text, plate, Share: 0, box));
         }
     }
 
-    /// <summary>The nearest plate behind the text, if the text crosses its left or right edge; otherwise null.</summary>
-    static Node? PlateBehind(List<FramePart> parts, int labelIndex, SKRect letters)
+    /// <summary>The plate whose left or right edge the text crosses: the one behind it or one beside it. Null if there is none.</summary>
+    static Node? CrossedPlate(List<FramePart> parts, int labelIndex, SKRect letters)
     {
         float tolerance = kTolerance * Screen.PixelScale;
         var label = parts[labelIndex].Graphic.Node;
@@ -59,7 +59,8 @@ static class PlateCheck
     /// </summary>
     static bool IsPlate(in FramePart part, Node words)
     {
-        if (part is not { InWorld: false, Strength: > kMinOpacity }) return false;
+        bool isSeenInInterface = part is { InWorld: false, Strength: > kMinOpacity };
+        if (!isSeenInInterface) return false;
         if (part.Graphic is Panel { Style: not "" }) return true;
         return part.Graphic is Piece && part.Graphic.Node == words.Parent;
     }

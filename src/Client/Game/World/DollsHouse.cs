@@ -78,9 +78,11 @@ public sealed class DollsHouse : Component
         // Width of the widest word at font size 1.
         float wordWidth = WidestWord(name) / name.Size;
         float usualWidth = MathF.Min(name.Rect.Size.X, part.Width);
+        // Even if the part is narrower, the widest word fits into a line at the smallest font size.
         float width = MathF.Max(usualWidth, MathF.Ceiling(wordWidth * kMinFontSize));
         for (float size = name.Size; size >= kMinFontSize; size--)
         {
+            // With this minimum, the label itself doesn't shrink the letters.
             name.Size = name.MinSize = size;
             bool fits = wordWidth * size <= width && name.HeightFor(width) <= part.Height;
             if (fits) break;

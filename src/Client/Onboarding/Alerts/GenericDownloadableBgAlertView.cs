@@ -30,7 +30,8 @@ public sealed class GenericDownloadableBgAlertView : PictureAlertView
     {
         base.Hide();
         // The popup manager shows this view without opening it as a screen.
-        if (UIManager.Instance.GetScreen(ScreenId.DownloadableImageAlertId) == this) UIManager.Instance.CloseScreen(id);
+        bool isOpenAsScreen = UIManager.Instance.GetScreen(ScreenId.DownloadableImageAlertId) == this;
+        if (isOpenAsScreen) UIManager.Instance.CloseScreen(id);
         else Node.Active = false;
     }
 

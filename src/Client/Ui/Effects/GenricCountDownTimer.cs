@@ -8,6 +8,9 @@ public sealed class GenricCountDownTimer : Component
     const int kTimeParts = 3;
 
     [Field] Label m_expiryTimeTxt = null!;
+    /// <summary>
+    /// If true, shows only the time, in as many units as <see cref="SetTimer"/> asks for. Otherwise shows "ENDS IN" and the time in three units.
+    /// </summary>
     [Field] bool m_isRewardType;
     [Field] string timeformate = "{0} : <color=#FFEC00>{1}</color>";
     int requiredSectionCount = kTimeParts;

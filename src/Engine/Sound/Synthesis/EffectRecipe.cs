@@ -30,9 +30,10 @@ sealed class EffectRecipe : SoundRecipe
         bool loops = loopLength > 0;
         int lead = loops ? LengthBeforeLoop(End(take)) : 0;
         int length = loops ? lead + loopLength : End(take) + Tail;
-        using var whole = new SampleMemory<float>(length);
-        using var played = new SampleMemory<float>(End(take));
-        Span<float> dry = whole.Span, once = played.Span;
+        using var dryMemory = new SampleMemory<float>(length);
+        using var onceMemory = new SampleMemory<float>(End(take));
+        // The whole sound before echo and reverb, and the layers that aren't steady, played once.
+        Span<float> dry = dryMemory.Span, once = onceMemory.Span;
         for (int i = 0; i < layers.Length; i++)
         {
             if (layers[i].Steady) layers[i].RenderSteady(Seed(take, i), playing, loopLength, dry);

@@ -1,6 +1,10 @@
 namespace Protocol.Rooms;
 
 /// <summary>Values of status components. Some are used by several modes; the id of the component tells which mode is meant.</summary>
+/// <remarks>
+/// DPG stands for Pool Party, and FL, GG and PB for its games Floor is Lava, Coin Frenzy and Pass the Bomb. PW and TDM stand for the shooter modes, and CF for
+/// Capture the Flag.
+/// </remarks>
 public static class Statuses
 {
     public const string LOBBY = "lby";

@@ -181,7 +181,7 @@ public sealed class VLProtoPlayerGame : VLPlayerGame
             value = new Value();
             values[key] = value;
         }
-        // Null undoes a failed change of a value that didn't exist before.
+        // If a change couldn't be saved, the old value is set again. It is null if there was none.
         if (plain is null)
             value.ClearValue();
         else

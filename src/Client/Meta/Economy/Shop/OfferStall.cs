@@ -29,9 +29,9 @@ public sealed class OfferStall : OfferItemDetail
         m_offerTimeObj.Active = look.ShowOfferTime || look.showTimer;
         if (m_offerTimeObj.Active) m_offerTextTime.SetEventCountDownTimer(pack.EndTime, EventCountDownTimer.kNoCaption);
         string currency = pack.DefaultCurrencyType;
-        if (pack.CurrentPrice <= 0) SetPrice(QZ_UI_Screen_Strings.FREE, icon: null, kFree);
-        else if (pack.IsInAppPurchase) SetPrice(pack.GetCurrentPriceAsString(currency), icon: null, kDollars);
-        else SetPrice(pack.GetCurrentPriceAsString(currency), Coin(currency), kGameMoney);
+        if (pack.CurrentPrice <= 0) SetPrice(QZ_UI_Screen_Strings.FREE, icon: null, style: kFree);
+        else if (pack.IsInAppPurchase) SetPrice(pack.GetCurrentPriceAsString(currency), icon: null, style: kDollars);
+        else SetPrice(pack.GetCurrentPriceAsString(currency), Coin(currency), style: kGameMoney);
     }
 
     protected override void CardInfo()

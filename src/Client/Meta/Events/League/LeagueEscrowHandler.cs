@@ -37,7 +37,7 @@ public sealed class LeagueEscrowHandler
         bool isNoLongerHeld = response.IsSuccess || response.Status is ErrorCode.PlayerClaimescrowItemAlreadyOwned or ErrorCode.PlayerClaimescrowNotFound;
         if (isNoLongerHeld)
         {
-            // Without a response to the next call, the cached crates stay, and this one must not be among them.
+            // If the next call fails, the cache stays as it is. So the crate is removed from it first.
             RemoveEscrowForLeague(tournamentId, level);
             await FetchLeagueEscrows();
         }

@@ -63,6 +63,7 @@ public abstract class PrizeScreen : PopUp
         egg_hatch_overlay.FadeTo(0, kFlashTime).OnEnd(() => egg_hatch_overlay.Node.Active = false);
         mSpinning.Active = false;
         mWon.Active = true;
+        // As on the wheel, free items look like common ones.
         ShowPrize(reward, rarity == Rarity.Free ? Rarity.Common : rarity);
         yield return Wait.Seconds(kButtonDelay);
         closeBtn.Node.Active = true;
@@ -110,7 +111,7 @@ public abstract class PrizeScreen : PopUp
         if (GameManager.GetInstance().configData?.petConfigData.GetPet(Item!.Id) is not { } pet) return false;
         SkeletonObject.Skin = pet.AddressableKey;
         SkeletonObject.Data = Content.Get<SkeletonData>("pet");
-        SkeletonObject.Play(0, "idle", loop: true);
+        SkeletonObject.Play(track: 0, "idle", loop: true);
         return true;
     }
 
