@@ -293,6 +293,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         Vector2 middle = place.Bounds.Middle;
         if (match.Map.Walk.Find(from, middle, path) != PathKind.Complete) return 0;
         float wayToMiddle = path.Zip(path.Skip(1), Vector2.Distance).Sum();
+        // The way may end at the border of the area.
         float radius = place.Corners.Max(corner => Vector2.Distance(corner, middle));
         return wayToMiddle - radius;
     }
@@ -330,6 +331,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     {
         if (mOthers[other].IsCaught) return kDoubtIfCaught;
         int caught = 0;
+        // The weights of evidence are logarithms of odds.
         double oddsOfAll = 0;
         foreach (var (who, impression) in mOthers)
         {

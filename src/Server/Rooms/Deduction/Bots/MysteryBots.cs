@@ -148,7 +148,8 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
     /// <summary>Makes a bot hold a repair spot, or none if the id is empty. Clients show it in the panel of the repair.</summary>
     public void Hold(Suspect who, string spot)
     {
-        if ((who.Seat.CustomData?.GetText(PlayerCustomData.TOUCHDOWN_LOC) ?? "") == spot) return;
+        string held = who.Seat.CustomData?.GetText(PlayerCustomData.TOUCHDOWN_LOC) ?? "";
+        if (held == spot) return;
         Match.Change(who, custom => custom.TouchDownLocation = spot);
     }
 

@@ -362,7 +362,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         bool wasAsked = mQuestions.TryGetValue(asked, out DateTimeOffset at);
         mQuestions[asked] = Match.Now;
         bool wasJustAsked = wasAsked && (Match.Now - at).TotalSeconds <= Rules.Stale;
-        bool wasAnsweredSince = question.Whom is { } whom && mAnswers.GetValueOrDefault((whom, question.Kind)) > at;
+        bool wasAnsweredSince = question.Whom is { } whom && mAnswers.TryGetValue((whom, question.Kind), out DateTimeOffset answered) && answered > at;
         if (!wasJustAsked || wasAnsweredSince) Answer(question);
     }
 
@@ -420,8 +420,9 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         SayLater(() =>
         {
             bool hasAnswered = mAnswers.TryGetValue((bot.Me, question), out DateTimeOffset answered) && answered > since;
-            bool hasSpoken = mLastClaims.GetValueOrDefault(bot.Me).At > since;
-            if (hasAnswered || (to.IsBot && hasSpoken)) return null;
+            if (hasAnswered) return null;
+            bool hasSpoken = mLastClaims.TryGetValue(bot.Me, out var last) && last.At > since;
+            if (hasSpoken && to.IsBot) return null;
             mAnswers[(bot.Me, question)] = Match.Now;
             if (question == ClaimKind.AsksGuilt) mDefences[bot.Me] = DefencesOf(bot.Me) + 1;
             return answer();
