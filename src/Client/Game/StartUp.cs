@@ -180,6 +180,7 @@ public static class StartUp
             game.InitCrateManager();
             // Fetches the daily wheel in advance.
             game.GetSpinner(force: true);
+            // SetupHeroServices refreshes only heroes that it has just created.
             game.HeroManager?.CurrentHeroInventory?.Refresh();
             game.HeroManager?.BotConfiguration.LoadBotData();
             // A chosen country is already stored here, but the chat and the account may not know it yet.
@@ -199,6 +200,7 @@ public static class StartUp
     {
         if (AnalyticsParameterTracking.TotalMatchesCompletedOrAbandoned == 0)
         {
+            // No progress below kSyncProgress is reported.
             string step = progress switch
             {
                 >= kSyncProgress and < kSignInProgress => "Init_Progress_SyncConfigs",

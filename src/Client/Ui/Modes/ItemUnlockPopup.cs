@@ -158,6 +158,7 @@ public sealed class ItemUnlockPopup : PopUp
         face.Active = isHigh;
         var sign = face.Find("Sign")!;
         sign.Get<Image>()!.Sprite = mSigns[block % mSigns.Count];
+        // Together, the signs form a fan around the one that stands upright.
         sign.Angle = kSignAngleStep * (kUprightBlock - block);
     }
 

@@ -71,7 +71,7 @@ public sealed class ReplayOffer : Component
         mReplayBtn.Node.Active = false;
         // Enter and Space press a button that has a ring. A button that costs a fee must not be pressed that easily.
         mReplayBtn.Ring = RoomEntry.Event?.eventCustomData?.eventFee is null;
-        Schedule(TryOpen, 0, kCheckInterval);
+        Schedule(TryOpen, after: 0, every: kCheckInterval);
         OnGameStatusChanged();
     }
 
@@ -277,11 +277,14 @@ public sealed class ReplayOffer : Component
 
     void OnGameStatusChanged()
     {
-        if (mIsGameReplayedByHost || Util.GetGameStatus()?.CurrentStatus is not (Statuses.STARTING or Statuses.LOBBY or Statuses.REPLAY_LOBBY)) return;
+        if (mIsGameReplayedByHost) return;
+        bool isRoomInLobby = Util.GetGameStatus()?.CurrentStatus is Statuses.STARTING or Statuses.LOBBY or Statuses.REPLAY_LOBBY;
+        if (!isRoomInLobby) return;
         mIsGameReplayedByHost = true;
         Stop(mReplayTimerCo);
         bool isWatching = Room.MyPlayer().IsSpectator();
         m_spectatorPopup.Active = isWatching;
+        // The button shows the countdown to the lobby, also to players who haven't tapped it.
         mReplayBtn.Node.Active = !isWatching;
         ShowReplayBtnDisabledState();
         mSpectatorLobbyTransferCo = Run(UpdateWaitTimerForSpectatorToJoinLobby());

@@ -117,7 +117,7 @@ public sealed class VoiceChatSDKManager : IDisposable
             }
             LeaveVoiceChannel(voiceCallSetting, allowRejoin: false);
         }
-        // OnUserLeftChannel joins the new channel. It is set only now, since leaving has cleared it.
+        // OnUserLeftChannel joins the new channel. Its id is stored only now, since LeaveVoiceChannel clears switchedChannelId.
         currDisplayName = displayName;
         switchedChannelId = newChannelId;
         currCallSetting = voiceCallSetting;

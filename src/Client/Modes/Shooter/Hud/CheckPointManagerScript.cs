@@ -55,6 +55,7 @@ public sealed class CheckPointManagerScript : EdgeArrows<CheckPointArrowScript>
         {
             var target = dicTargetPos[id];
             bool isSeen = EdgeArrow.IsSeen(target, kMargin);
+            // While the place is on the screen, an icon marks it, without the arrow.
             if (isSeen) arrow.HideArrow();
             else arrow.ShowArrow(EdgeArrow.AngleOf(me, target));
             arrow.Node.WorldPosition = isSeen ? target + new Vector2(0, kIconHeight) : EdgeArrow.PlaceOf(me, target, sOrbit);

@@ -49,8 +49,8 @@ public sealed class SRUIManager : Component
         HideGameMode();
         m_OrthographicCamera.Node.WorldPosition = v3CameraPos;
         mMiddleX = v3CameraPos.X;
-        string key = SquidQueries.Now?.Key ?? "";
-        if (SquidRoyaleGameManager.Instance?.dicGameObjectAssets.GetValueOrDefault(key) is { } template)
+        string stageKey = SquidQueries.Now?.Key ?? "";
+        if (SquidRoyaleGameManager.Instance?.dicGameObjectAssets.GetValueOrDefault(stageKey) is { } template)
         {
             mStage = template.Make(trSR_GAMES_HOLDER);
             mStage.WorldPosition = v3CameraPos;

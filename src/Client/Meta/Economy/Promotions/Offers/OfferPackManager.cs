@@ -35,7 +35,7 @@ public sealed class OfferPackManager(IOfferPackService offerPackService, IOfferE
         await FetchOfferPacks(playerId, gameId, [offerPack.Type], removeCachedOffers: isSoldOnce, refreshOfferTimers: false);
     }
 
-    /// <summary>Fetches the task of the offer again.</summary>
+    /// <summary>If the offer has a task, fetches the tasks of all offers again.</summary>
     public Task RefreshOfferTask(OfferPack offerPack) => offerPack.Refresh(shouldForceRefresh: true);
 
     /// <summary>Claims all rewards of offers that the server still holds. Returns null if they can't be fetched.</summary>
