@@ -56,6 +56,7 @@ sealed class KeyTrack
     {
         int last = mTimes.Length - 1;
         if (i > 0 && i < last) return (mValues[i + 1] - mValues[i - 1]) / (mTimes[i + 1] - mTimes[i - 1]);
+        // In a loop, the first and the last key are the same moment. It lies between the last key but one and the second key.
         return goesRound ? (mValues[1] - mValues[last - 1]) / (mTimes[1] + length - mTimes[last - 1]) : 0;
     }
 

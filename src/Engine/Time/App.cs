@@ -128,6 +128,7 @@ public static class App
             if (Pace is not null && !sIsQuitting)
             {
                 RunPaced(Pace());
+                // Real time that a paced frame takes isn't caught up on later.
                 last = watch.Elapsed.TotalSeconds;
                 continue;
             }
@@ -261,8 +262,8 @@ public static class App
         for (var i = 0; i < frames && !sIsQuitting && !IsPaused; i++)
         {
             var isLate = watch.Elapsed.TotalSeconds - begin > kMaxCatchUpTime;
-            var share = isLate ? seconds * (frames - i) / frames : seconds / frames;
-            Frame(share, draw: isLate || i == frames - 1);
+            var frameSeconds = isLate ? seconds * (frames - i) / frames : seconds / frames;
+            Frame(frameSeconds, draw: isLate || i == frames - 1);
             if (isLate) return;
         }
     }
