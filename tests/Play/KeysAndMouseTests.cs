@@ -17,7 +17,7 @@ public sealed class KeysAndMouseTests
         // The controls of the match are there once the button for the super weapon is.
         await new Collector(game).Until(async () => (await game.Do("tree")).ToJsonString().Contains("SuperTap"));
 
-        // One frame in six has no physics step, so the hero may react one frame later.
+        // One frame in six has no physics step. The hero then reacts one frame later, so not every reaction has to be prompt.
         int promptReactions = 0;
         foreach (string key in (string[])["W", "S", "W", "S", "W", "S"])
         {

@@ -39,13 +39,13 @@ public sealed class PassTests
             var player = new Collector(game);
             await game.Wait("Home_Screen", 120);
             await game.Do("match QVTDM_2V2");
-            int before = (await player.PlayToResults()).Pass;
+            int pointsBefore = (await player.PlayToResults()).Pass;
             await player.Press("LevelUpScreen/Claim");
             await player.Press("LevelReward_1_IGB-BCUK/Take");
             await StoredRecord.Until(game, record => (int?)record["Wallet"]!["IGB-BCUK"] == 1);
             await player.GoHome();
             // The match brings points too, and not only the mission.
-            await game.WaitForState(state => (int)state["progress"]!["pass"]! > before + kMissionPoints);
+            await game.WaitForState(state => (int)state["progress"]!["pass"]! > pointsBefore + kMissionPoints);
 
             await game.Tap("Season/Pass");
             await game.Wait("PumblePassScreen");
@@ -99,7 +99,7 @@ public sealed class PassTests
             await game.Wait("PumblePassEndRewardScreen");
             await game.WaitForState(state => (int)state["progress"]!["pass"]! == 0);
             await game.Do("run 1");
-            // Another season passes before the claim. The reward of its first level is then claimed too.
+            // Another season passes before the claim. The reward of its first level, which needs no points, is then claimed too.
             await game.Do($"clock +{kPastSeason}");
             await game.Do("run 5");
             gold = await player.Gold();
@@ -181,7 +181,7 @@ public sealed class PassTests
                 await game.Do("run 2");
             }
             Assert.Contains("Trailer/Invitation", (await game.Do("tree")).ToJsonString());
-            // By then the tutorial's hand has gone, and only the button that Enter presses has a ring.
+            // By then the tutorial's hand has gone, and no ring is astray: only the button that Enter presses has one.
             await game.Do("run 12");
             Assert.Null((await game.State())["astray"]);
             await game.Do("tap 300 800"); // beside the invitation

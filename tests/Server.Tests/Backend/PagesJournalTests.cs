@@ -7,7 +7,10 @@ using MatchStats = Protocol.Rooms.MatchStats;
 
 namespace Server.Tests;
 
-/// <summary>Records how the server answers a player's actions in the menus, and what they change on the pages of the client.</summary>
+/// <summary>
+/// Records how the server answers a player's actions in the menus, and what they change on the pages of the client. Many actions are done twice, since the
+/// second answer may differ.
+/// </summary>
 public sealed class PagesJournalTests : IDisposable
 {
     const string kRoom = "QUABCD";
@@ -216,6 +219,7 @@ public sealed class PagesJournalTests : IDisposable
         const int kTurns = 12;
         for (int turn = 1; turn <= kTurns; turn++)
             See("turns the wheel of outfits", The<SpinnerService>().ClaimSpinnerReward(new() { Type = SpinnerType.Store }, mPip));
+        // The last turn has this number, since the player couldn't pay for the turns in Spin.
         See("asks again for the last turn", The<SpinnerService>().ClaimSpinnerReward(
             new() { Type = SpinnerType.Store, ClaimRewards = { new Reward { AppliedTo = $"turn-{kTurns}" } } }, mPip));
         for (int time = 1; time <= 2; time++)
@@ -259,6 +263,7 @@ public sealed class PagesJournalTests : IDisposable
                 new() { Data = new() { Type = RequestType.Friend, ReceiverId = mMoss.Id, Signature = SignatureOf("FRIEND") } }, mPip));
             See("Moss says yes", The<RequestService>().Respond(
                 new() { Type = RequestType.Friend, Signature = SignatureOf("FRIEND"), Action = "accept" }, mMoss));
+            // The journal shows times in minutes. After this pause, the times of the second round differ.
             mBackend.Wait(TimeSpan.FromMinutes(5));
         }
     }
