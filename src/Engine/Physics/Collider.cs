@@ -12,6 +12,7 @@ public abstract class Collider : Component
     /// <summary>Number in the order of creation. Overlap queries return colliders in this order.</summary>
     internal int Serial { get; } = ++lastSerial;
 
+    /// <summary>The physics object with the shapes of this collider; null while the collider isn't part of the physics.</summary>
     internal Solid? Solid { get; set; }
 
     /// <summary>The disabled body that still has the shapes of this collider; null if there is none.</summary>

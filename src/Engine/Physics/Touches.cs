@@ -37,6 +37,7 @@ sealed class Touches
     public void Read(World physics, RoundTouches round)
     {
         step++;
+        // The contacts form a ring. Its head isn't a contact itself.
         var head = physics.ContactList;
         for (var contact = head.Next; contact != head; contact = contact.Next)
             if (contact.IsTouching && contact.FixtureA.Tag is Collider a && contact.FixtureB.Tag is Collider b) See(a, b);
@@ -104,6 +105,7 @@ sealed class Touches
     void Notify(Collider to, Collider other, Callbacks callback)
     {
         if (!to.IsAlive()) return;
+        // Read first, since a callback may disable the collider, which then has no body any more.
         var body = to.Solid?.Node;
         Notify(to.Node, other, callback);
         if (body != null && body != to.Node && body.IsAlive()) Notify(body, other, callback);

@@ -5,16 +5,29 @@ namespace Engine;
 /// <summary>Recipe of a piece of music: patterns of notes that instruments play.</summary>
 sealed class MusicRecipe : SoundRecipe
 {
+    /// <param name="Gain">Factor of the volume.</param>
+    /// <param name="Pan">From -1 for the left to 1 for the right.</param>
+    /// <param name="Room">Share of the sound that goes into the reverb.</param>
+    /// <param name="Echo">Share of the sound that goes into the echo.</param>
     /// <param name="Strum">Seconds from one note of a chord to the next.</param>
     sealed record Instrument(SoundLayer[] Layers, double Gain, double Pan, double Room, double Echo, double Strum);
 
+    /// <param name="At">First sample of the note.</param>
+    /// <param name="Pitch">MIDI number of the note.</param>
+    /// <param name="Length">Seconds until the note is released.</param>
+    /// <param name="Level">Factor of the volume.</param>
     readonly record struct Note(int At, string Instrument, double Pitch, double Length, double Level);
 
     /// <summary>Samples that are mixed at a time.</summary>
     const int Block = 8192;
 
+    /// <summary>MIDI number of the note C4.</summary>
+    const int C4 = 60;
+
     readonly Dictionary<string, Instrument> instruments;
     readonly List<Note> notes = [];
+
+    /// <summary>The end of the music in the recipe, and the beginning of its loop, in samples.</summary>
     readonly int end, loopFrom;
     readonly bool loops;
 
@@ -22,7 +35,8 @@ sealed class MusicRecipe : SoundRecipe
     {
         instruments = json.GetProperty("instruments").EnumerateObject().ToDictionary(i => i.Name, i => ReadInstrument(i.Value));
         double beat = 60 / json.GetProperty("tempo").GetDouble(), swing = json.Number("swing", 0), time = 0, loopTime = 0;
-        int loopPattern = (int)json.Number("loop", -1), index = 0;
+        // Position in the order at which the loop begins; -1 if there is no loop.
+        int loopPattern = (int)json.Number("loop", absent: -1), index = 0;
         foreach (var pattern in json.GetProperty("order").EnumerateArray())
         {
             if (index == loopPattern) loopTime = time;
@@ -70,7 +84,7 @@ sealed class MusicRecipe : SoundRecipe
         double level = symbol[^1] switch { '!' => SoundJson.Factor(decibels: 3), '?' => SoundJson.Factor(decibels: -6), _ => 1 };
         foreach (string note in symbol.TrimEnd('!', '?').Split('+'))
         {
-            notes.Add(new(SoundClip.At(at), player, note == "x" ? 60 : SoundJson.Note(note), length, level));
+            notes.Add(new(SoundClip.At(at), player, note == "x" ? C4 : SoundJson.Note(note), length, level));
             at += instruments[player].Strum;
         }
     }
@@ -101,10 +115,10 @@ sealed class MusicRecipe : SoundRecipe
     }
 
     /// <summary>Number of samples for which a note still sounds after its part of the song: the introduction or the loop.</summary>
-    int SamplesBeyondPart(Note note, int length)
+    int SamplesBeyondPart(Note note, int sampleCount)
     {
         int partEnd = note.At < loopFrom ? loopFrom : end;
-        return Math.Max(0, note.At + length - partEnd);
+        return Math.Max(0, note.At + sampleCount - partEnd);
     }
 
     SoundClip Mix(List<(Note Note, SampleMemory<float> Samples)> sounding)
@@ -113,6 +127,7 @@ sealed class MusicRecipe : SoundRecipe
         int lead = loops ? sounding.Max(s => SamplesBeyondPart(s.Note, s.Samples.Length)) + Tail : 0;
         int total = loops ? end + lead : sounding.Max(s => s.Note.At + s.Samples.Length) + Tail;
 
+        // If the file for the song can't be created, the mixdown keeps all samples in memory instead of a block.
         var song = SongFile.TryMake(total * 2); // left and right
         var mixdown = new Mixdown(sides: 2, length: song is null ? total : Block, Gain, Echo, Room, song);
         float[] left = new float[Block], right = new float[Block], toEcho = new float[Block], toRoom = new float[Block];
@@ -126,24 +141,26 @@ sealed class MusicRecipe : SoundRecipe
                 bool isInLoop = loops && note.At >= loopFrom;
                 for (int start = note.At; start < from + count; start += loopLength)
                 {
-                    if (start + samples.Length > from) Send(note, samples.Span, start - from, count);
+                    if (start + samples.Length > from) Send(note, samples.Span, startInBlock: start - from, count);
                     // A note in the loop is heard again in every round, any other only once.
                     if (!isInLoop) break;
                 }
             }
+            // The length of the left side counts for all four. The last block isn't full.
             mixdown.Add(left.AsSpan(0, count), right, toEcho, toRoom);
         }
         return mixdown.Finish(loopStart: loops ? loopFrom + lead : null);
 
-        void Send(Note note, ReadOnlySpan<float> samples, int start, int count)
+        // Adds the part of a note that sounds in the current block. The start is negative if the note began before the block.
+        void Send(Note note, ReadOnlySpan<float> samples, int startInBlock, int count)
         {
             var instrument = instruments[note.Instrument];
             double gain = note.Level * instrument.Gain;
             float toLeft = (float)(gain * Math.Min(1, 1 - instrument.Pan)), toRight = (float)(gain * Math.Min(1, 1 + instrument.Pan));
             float room = (float)(gain * instrument.Room), echo = (float)(gain * instrument.Echo);
-            for (int i = Math.Max(0, start), last = Math.Min(count, start + samples.Length); i < last; i++)
+            for (int i = Math.Max(0, startInBlock), last = Math.Min(count, startInBlock + samples.Length); i < last; i++)
             {
-                float sample = samples[i - start];
+                float sample = samples[i - startInBlock];
                 left[i] += toLeft * sample;
                 right[i] += toRight * sample;
                 toRoom[i] += room * sample;
