@@ -13,6 +13,7 @@ public sealed class GameEndMissionHolder : Component, IListSource
     [Field] Button m_leftBtn = null!;
     [Field] Button m_rightBtn = null!;
 
+    /// <summary>Progress from which the card of a mission counts up to the current one, by mission id.</summary>
     readonly Dictionary<string, int> mShownValues = [];
     List<IMission> missionList = [];
 
@@ -47,6 +48,7 @@ public sealed class GameEndMissionHolder : Component, IListSource
         foreach (var mission in missions)
         {
             mShownValues[mission.id] = game.GetMissionValue(mission.id);
+            // After the next match, the cards count from here.
             game.UpdateMissionsInfo(mission.id, mission.currentValue);
         }
         mList.Source = this;
@@ -63,6 +65,7 @@ public sealed class GameEndMissionHolder : Component, IListSource
         var card = (MissionCard)list.GetCell(mCard);
         var mission = missionList[dataIndex];
         card.SetGameEndStateMissionInfo(mission, from: mShownValues[mission.id], turn: dataIndex % kVisibleCards);
+        // A card that is scrolled into view again doesn't count up again.
         mShownValues[mission.id] = mission.currentValue;
         return card;
     }
@@ -74,6 +77,7 @@ public sealed class GameEndMissionHolder : Component, IListSource
     }
 
     /// <summary>Shows an arrow on each side where there are more missions.</summary>
+    /// <param name="position">Scroll position. Its X goes from 0 at the first mission to 1 at the last one.</param>
     void OnScrollValueChanged(Vector2 position)
     {
         bool isLong = missionList.Count > kVisibleCards;
@@ -84,6 +88,8 @@ public sealed class GameEndMissionHolder : Component, IListSource
     /// <summary>Scrolls to the last mission, unless the player has scrolled already.</summary>
     void ShowTheRest()
     {
-        if (mList.Offset < 1) mList.JumpTo(missionList.Count - 1, viewShare: 1, cellShare: 1, time: kSlideTime * (missionList.Count - kVisibleCards));
+        bool isAtStart = mList.Offset < 1; // in canvas units
+        int hiddenCards = missionList.Count - kVisibleCards;
+        if (isAtStart) mList.JumpTo(missionList.Count - 1, viewShare: 1, cellShare: 1, time: kSlideTime * hiddenCards);
     }
 }

@@ -76,7 +76,7 @@ public sealed class DoorBadge : Component
         bool isShown = count > 0;
         if (isShown == Node.Active) return;
         Node.Active = isShown;
-        // Only seen when the badge appears.
+        // If the badge has just been hidden, nobody sees this.
         Node.Scale = new(kPopFrom);
         Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
     }

@@ -32,6 +32,8 @@ public sealed class VoiceChatButtonGrp : Component
 
     public void EnableMic(bool isEnabled) => m_micToggle.EnableToggle(isEnabled);
     public void EnableSpeaker(bool isEnabled) => m_speakerToggle.EnableToggle(isEnabled);
+
+    // The toggles are on while muted.
     public bool GetIsMicMuted() => m_micToggle.IsOn;
     public bool GetIsSpeakerMuted() => m_speakerToggle.IsOn;
 

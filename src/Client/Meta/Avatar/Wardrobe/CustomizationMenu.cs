@@ -34,6 +34,7 @@ public sealed class CustomizationMenu : Component
     public void OnMenuSelected(CustomizationMenuItem? item)
     {
         if (item == null || item == pSelectedMenuItem) return;
+        // The wardrobe itself selects the first tab, without a click.
         if (pSelectedMenuItem != null) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
         OnMenuExit(item);
         pSelectedMenuItem = item;

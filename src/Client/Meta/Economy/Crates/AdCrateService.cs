@@ -25,6 +25,7 @@ public sealed class AdCrateService(AnalyticsLogger analyticsLogger, CrateDataSer
     public void ClaimAdCrate(string uiName, string uiLocation, CrateData crateData, Action<bool, CrateData, List<Reward>?> callback)
     {
         string taskId = dataService.AdCrateTaskId;
+        // The task is found by its id. The type doesn't matter.
         if (Tasks.GetTaskForTaskId(taskId, TaskType.Piggybank, shouldRefresh: false)?.IsExpired() == true)
         {
             callback(false, crateData, null);

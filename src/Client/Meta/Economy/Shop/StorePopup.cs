@@ -32,6 +32,7 @@ public sealed class StorePopup : PopUp
     public override void OnPop() => PopFinished();
 
     /// <summary>Selects a tab once the tabs have registered with their group, which they do in their first frame.</summary>
+    /// <param name="tab">The currency that the tab sells; null for gold.</param>
     System.Collections.IEnumerator ShowStorePopup(string? tab)
     {
         while (m_tabGroup.GetTabCount() == 0) yield return null;

@@ -11,7 +11,7 @@ static class MissingTokens
         if (GameManager.GetInstance().CrateManager is not { } crates) return false;
         int gems = (int)PurchaseManager.Instance.GetWalletDetails(GameElementCurrencyType.Gem);
         var crate = crates.GetCrateForRequiredAmount(gems, hero.Configuration.Rarity);
-        // That crate may not contain the hero's cards. Another one that does is offered instead.
+        // That crate may not contain the hero's cards. Then the last one in the shop that does is offered instead.
         bool hasCards = crate?.HeroList.Contains(hero.Configuration.HeroName) == true;
         if (!hasCards)
             crate = crates.GetStoreCratesToDisplay().LastOrDefault(other => other.HeroList.Contains(hero.Configuration.HeroName));

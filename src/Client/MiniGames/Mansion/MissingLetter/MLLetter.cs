@@ -61,7 +61,7 @@ public sealed class MLLetter : DraggableItem
         mWasLetterPlacedInSlot = false;
         Host.PlayAudioClipFor(QZCommonSounds.eItemPickUpClip);
         StopOrRestartHintAnim(shouldRestart: false, isSingleHighlight: false);
-        // Draws the letter above all others.
+        // Each loose letter has a holder of its own, which must be in front so that the letter is drawn above the others.
         Node.Parent!.Index = int.MaxValue;
     }
 

@@ -154,7 +154,7 @@ public sealed class VMGameManager : QZMiniTaskBaseDetails
     {
         while (true)
         {
-            yield return mTubeLight.FadeTo(kDimAlpha, kFlickerTime).Loop(4, LoopKind.Back);
+            yield return mTubeLight.FadeTo(kDimAlpha, kFlickerTime).Loop(times: 4, LoopKind.Back); // dims twice
             yield return Wait.Seconds(kMinFlickerPause + App.Random.NextSingle() * (kMaxFlickerPause - kMinFlickerPause));
         }
     }

@@ -13,7 +13,10 @@ public sealed class QZCopsAndRobberRevealScreen : Component
     static readonly Color sReady = Color.Parse("#88FB65")!.Value;
 
     [Field] Node mCharacterHolder = null!, mRobberHolder = null!, mPhotoCharacterHolder = null!, mCameraFrame = null!, mPhoto = null!;
-    [Field] List<QZPlayerSpineAndName> mRobbers = [], mOtherCops = [];
+    [Field] List<QZPlayerSpineAndName> mRobbers = [];
+
+    /// <summary>Despite its name, the places of all cops, including the local player.</summary>
+    [Field] List<QZPlayerSpineAndName> mOtherCops = [];
     [Field] List<Image> mCorners = [];
     [Field] Image mCameraFlash = null!;
     [Field] FadeGroup mMugShotPhotoCG = null!;
@@ -76,7 +79,7 @@ public sealed class QZCopsAndRobberRevealScreen : Component
             var robber = robbers[i];
             string expression = mRobberExpression[App.Random.Next(mRobberExpression.Length)];
             place.FadeInOutCharacter(showCharacter: true, fadeTime, delay: 0,
-                () => place.SetPlayerSkinAndAnimState(robber, mRobberSkin, expression, shouldLoop: true, showPlayerName: true, showPet: true));
+                onAnimStart: () => place.SetPlayerSkinAndAnimState(robber, mRobberSkin, expression, shouldLoop: true, showPlayerName: true, showPet: true));
         }
     }
 
@@ -85,7 +88,7 @@ public sealed class QZCopsAndRobberRevealScreen : Component
         foreach (var (i, cop) in MeFirst(cops: true).Take(mOtherCops.Count).Index())
         {
             var place = mOtherCops[i];
-            place.FadeInOutCharacter(showCharacter: true, kFadeTime, delay: 0, () =>
+            place.FadeInOutCharacter(showCharacter: true, kFadeTime, delay: 0, onAnimStart: () =>
             {
                 // The walk replaces this animation at once.
                 place.SetPlayerSkinAndAnimState(cop, mCopSkin, "cop_idle2", shouldLoop: true, showPlayerName: true, showPet: true);

@@ -64,6 +64,7 @@ public sealed class CrateRowItem : BaseCellView
         emptyState.Active = crate is null;
         claimBg.Active = isReady;
         unlockInfoBg.Active = isUnlocking;
+        // If its info is hidden, a crate has this background in every state.
         defaultBg.Active = crate != null && !isUnlocking && !isReady;
         crateIconNormal.Node.Active = crate != null;
         crateUnlockTimer.Node.Active = isUnlocking;
