@@ -54,6 +54,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
             await game.Do("run 2");
         }
         foreach (string command in SamplePlayer.SameMoment) await game.Do(command);
+        // What has changed until now is left out, so that the next step records only its own changes.
         await LookAround();
     }
 
@@ -78,6 +79,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
             await game.Wait("Scene_MainMenu", seconds: 120);
             await game.Do("run 6");
             await Begin();
+            // Begin has looked around already, so what the restart has changed is left out.
             return await LookAround();
         }
         string command = step[0] == ':' ? step[1..] : $"tap {step}";

@@ -63,8 +63,10 @@ public sealed class TestServer : IAsyncDisposable
     public void ForgetSessions() => Run("DELETE FROM sessions");
 
     /// <summary>Changes all sessions, as if every player had just signed in on another computer.</summary>
-    public void MoveSessionsElsewhere() =>
-        Run("UPDATE sessions SET replaced = 1; INSERT OR REPLACE INTO sessions SELECT 'other ' || id, id, 'elsewhere', 0, 0 FROM accounts");
+    public void MoveSessionsElsewhere() => Run("""
+        UPDATE sessions SET replaced = 1;
+        INSERT OR REPLACE INTO sessions (token, account, device, replaced, opened) SELECT 'other ' || id, id, 'elsewhere', 0, 0 FROM accounts
+        """);
 
     /// <summary>Schedules all accounts for deletion, as if their players had asked for it.</summary>
     public void ScheduleDeletion() =>

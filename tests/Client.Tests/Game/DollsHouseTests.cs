@@ -113,6 +113,7 @@ public sealed class DollsHouseTests : IDisposable
         return Content.Get<Template>("DollsHouse")!.Make().Get<DollsHouse>()!;
     }
 
+    /// <summary>Id of the room at a position on the plan; -1 if there is none.</summary>
     static int RoomAt(Vector2 placeOnPlan) => MapThings.RoomAt(ToWorld(placeOnPlan))?.eRoomId ?? -1;
 
     /// <summary>Converts a position on the plan to one in the world.</summary>

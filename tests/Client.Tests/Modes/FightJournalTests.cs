@@ -173,6 +173,7 @@ public sealed class FightJournalTests : StagedFight
         Step("a second is gone", () => SetClock(400));
         Hold("W", "A", "S", "D");
         Step("shoots to the right", () => Hand.Tap(sRight), seconds: 0.3f);
+        // The key stays down, so the next press of it doesn't reload.
         Step("reloads", () => InputQueue.Post(new(InputKind.KeyDown, Text: "R")), seconds: 0.4f);
         PassTime(0.4f, 0.4f, 3);
         Press("Q", "1", "2", "3", "Space", "Tab", "Tab", "T", "T");
@@ -303,7 +304,7 @@ public sealed class FightJournalTests : StagedFight
     /// <param name="take">Reports that the player now has the power-up.</param>
     void PickUp(string powerUp, bool isLoot, Action take)
     {
-        const string kSpawnerId = "1";
+        const string kSpawnerId = "1", kKnockOutTag = "lt";
         const int kDropDistance = 4000; // in thousandths of a unit
         var me = Game.GetMyPWPlayerController()!.Node;
         var here = me.WorldPosition;
@@ -314,7 +315,7 @@ public sealed class FightJournalTests : StagedFight
             if (isLoot)
             {
                 var source = new Center { x = (int)(1000 * here.X) + kDropDistance, y = (int)(1000 * here.Y) };
-                Appear(Types.SPAWNER, id, (Types.POWERUP_SPAWNER, spawner), (Types.TAG, new TagData { tagId = "lt" }), (Types.CENTER, source));
+                Appear(Types.SPAWNER, id, (Types.POWERUP_SPAWNER, spawner), (Types.TAG, new TagData { tagId = kKnockOutTag }), (Types.CENTER, source));
             }
             else if (Game.GameData.State.FindOne(Types.SPAWNER, id) is null) Appear(Types.SPAWNER, id, (Types.POWERUP_SPAWNER, spawner));
             else Change(Types.SPAWNER, id, Types.POWERUP_SPAWNER, spawner);

@@ -75,7 +75,7 @@ public sealed class SocialTests
         await using var server = await RunningServer.StartAsync();
         var pip = await server.NewPlayerAsync("device-1");
         // The chat still uses the name with which the player has signed in.
-        var message = new KeyValues(2).PutUtf(ChatCommands.SENDER, pip.Id).PutUtf(ChatCommands.SENDER_NAME, "Before");
+        var message = new KeyValues().PutUtf(ChatCommands.SENDER, pip.Id).PutUtf(ChatCommands.SENDER_NAME, "Before");
         var kept = await server.Local.Accounts.KeepAsync("global", message, pip.Id);
         Assert.Equal(pip.Profile.DisplayName, kept!.Message.GetText(ChatCommands.SENDER_NAME));
     }
@@ -455,6 +455,7 @@ public sealed class SocialTests
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync("device-1");
         var fellow = BotAccounts.IdOf(77);
+        // Bots send requests only to players with at least three matches.
         for (var i = 0; i < 3; i++)
         {
             var start = new MatchStart("m" + i, (int)GameMode.QUORREL, (int)GameMap.PUMBLE_WAR, EventId: "", [player.Id]) { BotIds = [fellow] };

@@ -101,7 +101,8 @@ public sealed class ReachJournalTests : HiddenRolesStory
         Fighter ann = match.Fighters[0];
         Fighter friend = match.Fighters.First(other => other.SquadId == ann.SquadId && other != ann);
         Vector2 giftPosition = Vector2.Zero;
-        match.Gifts.Drop(Powerup.HEALTH, tag: "lt", from: giftPosition, angle: 0, at: giftPosition, stays: 60);
+        const string kKnockOutTag = "lt"; // for power-ups that knocked-out players drop
+        match.Gifts.Drop(Powerup.HEALTH, kKnockOutTag, from: giftPosition, angle: 0, at: giftPosition, stays: 60);
         string gift = match.State.All(Types.SPAWNER).Last().Id;
         Come("takes a gift", giftPosition, () =>
         {
@@ -131,7 +132,8 @@ public sealed class ReachJournalTests : HiddenRolesStory
     /// <param name="does">Tries the action, and returns whether it has succeeded.</param>
     void RecordReach(string what, Vector2 to, Action<Vector2> put, Func<bool> does)
     {
-        // The direction with the longest free way, since obstacles can prevent an action. In a fight they don't, so any direction will do.
+        // The direction with the longest free way, since obstacles can prevent an action. In a fight they don't, so any direction will do, even one that is
+        // chosen on the map of the last match.
         Vector2 direction = Enumerable.Range(0, 16).Select(DirectionOf).MaxBy(FreeDistance);
         float away = kFar;
         while (away > 0)

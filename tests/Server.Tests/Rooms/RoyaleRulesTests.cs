@@ -75,7 +75,7 @@ public class RoyaleRulesTests
                 return Circle().WaveNumber == wave;
             });
             var middle = new Vector2(Thousandths.ToUnits(Circle().StartingCenterX), Thousandths.ToUnits(Circle().StartingCenterY));
-            Assert.Equal(announcedMiddle ?? middle, middle);
+            if (announcedMiddle is { } announced) Assert.Equal(announced, middle);
             announcedMiddle = new Vector2(Thousandths.ToUnits(Circle().CenterX), Thousandths.ToUnits(Circle().CenterY));
             StagedFight.Put(inside, middle);
             StagedFight.Put(outside, middle + new Vector2((float)Circle().StartingRadius + 1, 0));
