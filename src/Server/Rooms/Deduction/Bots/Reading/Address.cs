@@ -39,14 +39,14 @@ static class Address
         // "no Ida I was in the garden"
         List<Word> statement = [.. words.SkipWhile(word => word.Sense is No or Yes or But or SmallTalk)];
         if (statement is [{ Sense: Name, Whom.Length: 1 } first, _, ..] && IsCalled(rest: statement[1..])) return first;
-        // "it's Otto Ida", "vote Otto Ida", "Otto did it Ida"
-        bool isTold = words is [.., { Sense: Points or Vote }, { Whom.Length: 1 }, { Whom.Length: 1 }]
-            or [.., { Whom.Length: 1 }, { Sense: DidIt }, { Whom.Length: 1 }];
-        if (isTold) return words[^1];
+        // "it's Otto Ida", "vote Otto Ida"
+        if (words is [.., { Sense: Points or Vote }, { Whom.Length: 1 }, { Whom.Length: 1 }]) return words[^1];
+        // "Otto did it Ida"
+        if (words is [.., { Whom.Length: 1 }, { Sense: DidIt }, { Whom.Length: 1 }]) return words[^1];
+        if (words[^1] is not { Sense: Name, Whom.Length: 1 } last || !words.Exists(word => word.Sense == You)) return null;
         // "where were you Ida", but not "you killed Ida"
         bool isBound = sBinds.Contains(words[^2].Sense) && !AsksForObject(words);
-        if (isBound || !words.Exists(word => word.Sense == You)) return null;
-        return words[^1] is { Sense: Name, Whom.Length: 1 } last ? last : null;
+        return isBound ? null : last;
     }
 
     /// <summary>
@@ -65,8 +65,10 @@ static class Address
     {
         // "Ida says you were near" repeats her words, "Ida, say where you were" is for her.
         if (rest[0].Sense == Says && rest[0].Text != "say") return false;
-        // "Ida, come on, he was right there", "Ida trust me it's Otto"
-        if (rest[0].Sense == Appeals || (rest.Count > 2 && Questions.AsksForTrust(rest[0]) && rest[1].Text == "me")) return true;
+        // "Ida, come on, he was right there"
+        if (rest[0].Sense == Appeals) return true;
+        // "Ida trust me it's Otto"
+        if (rest is [var verb, { Text: "me" }, _, ..] && Questions.AsksForTrust(verb)) return true;
         // "Ida, you were there", but not "Ida and you were there"
         if (rest.Exists(word => word.Sense == You) && rest[0].Sense is not (And or Or)) return true;
         // "Ida, I was in the garden"

@@ -117,14 +117,20 @@ static class Questions
     }
 
     /// <summary>Whether the speaker asks for trust or help: "Ida, believe me", "help me, Ida".</summary>
-    static bool IsPlea(MessageClause clause) => clause.Has(Name) && clause.IsOnly(Name, I, Clean, Lies, Plain)
-        && clause.HasPair(AsksForTrust, word => word.Text == "me");
+    static bool IsPlea(MessageClause clause)
+    {
+        bool asksForTrust = clause.HasPair(AsksForTrust, word => word.Text == "me");
+        return asksForTrust && clause.Has(Name) && clause.IsOnly(Name, I, Clean, Lies, Plain);
+    }
 
     public static bool AsksForTrust(Word verb) => verb.Text is "believe" or "trust" or "help";
 
     /// <summary>Whether the clause asks for a favour that says nothing about the match: "can you wait for me?"</summary>
-    static bool IsRequest(MessageClause clause) => clause.HasPair(word => word.Text is "can" or "could", word => word.Sense is You or Everyone)
-        && clause.IsOnly(Name, Is, Would, Maybe, You, Everyone, I, We, Plain, Moves, SmallTalk, At);
+    static bool IsRequest(MessageClause clause)
+    {
+        bool asksWhetherYouCan = clause.HasPair(word => word.Text is "can" or "could", word => word.Sense is You or Everyone);
+        return asksWhetherYouCan && clause.IsOnly(Name, Is, Would, Maybe, You, Everyone, I, We, Plain, Moves, SmallTalk, At);
+    }
 
     /// <summary>Questions that really doubt or defend somebody. Null if the question is meant as one.</summary>
     static Saying[]? Irony(ResolvedClause s)
@@ -194,6 +200,8 @@ static class Questions
         bool isAboutNothing = about.Length == 0 && s.Affected.Length == 0 && s.Rooms.Count == 0;
         if (isAboutNothing && !AsksForInformation(s)) return sNothing;
         bool isYesOrNo = !s.Has(sQuestionWords);
+        // "who else is for Ida?", "was it Ida?", but not "Ida or Otto?"
+        bool canBeYes = IsForSupport(s.Clause) || (isYesOrNo && !IsChoice(s.Clause));
         Saying asks = s.Say(SayingKind.Asks, about, s.Rooms, with: AlsoMentioned(s, isAside).Except(about)).Single() with
         {
             // "Was Ida in the kitchen?" holds the claim that she was, in case somebody says "yes".
@@ -201,7 +209,7 @@ static class Questions
             Asked = AskedIn(s),
             Query = QueryOf(s),
             IsOfBody = IsNearBody(s.Clause),
-            IsOffer = IsForSupport(s.Clause) || (isYesOrNo && !IsChoice(s.Clause)),
+            IsOffer = canBeYes,
         };
         if (!InvitesToVote(s)) return [asks];
         // "Ida. Otto you too?" also votes for Ida.
@@ -224,10 +232,12 @@ static class Questions
         return affected.Concat(s.Company).Concat(victim).Distinct();
     }
 
+    /// <summary>Whether the clause is about being near the body: "who was near the body?"</summary>
     static bool IsNearBody(MessageClause clause) => clause.Words.Any(word => word.Sense == Near && word.Text.EndsWith("body", StringComparison.Ordinal));
 
     static bool IsToo(MessageClause clause) => clause.Words.Any(word => word.Text == "you too");
 
+    /// <summary>What the question is about.</summary>
     static Query QueryOf(ResolvedClause s)
     {
         // "Ida?" to "who was it?"

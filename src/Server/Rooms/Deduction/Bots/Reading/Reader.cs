@@ -109,13 +109,13 @@ sealed class Reader(SpeakerContext talk)
 
     Saying[] Understand(ResolvedClause s)
     {
-        if (!mTopic.IsOfMatch(s.Clause)) return [];
+        if (!mTopic.IsAboutMatch(s.Clause)) return [];
         // "The library, I think?" is an answer to somebody who has asked where the speaker was.
         bool namesOnlyRoom = s.Rooms.Count > 0 && s.Clause.IsOnly(Place, WorkPlace, At, Maybe, I, Is, And);
         bool answersWithRoom = namesOnlyRoom && talk.IsAskedFor(talk.Speaker);
         // "how dare you?"
         bool isProtest = s.Has(Protests);
-        if (Questions.IsQuestion(s.Clause) && !answersWithRoom && !isProtest) return Topic.IsQuestionOfMatch(s.Clause) ? Questions.Read(s) : [];
+        if (Questions.IsQuestion(s.Clause) && !answersWithRoom && !isProtest) return Topic.IsQuestionAboutMatch(s.Clause) ? Questions.Read(s) : [];
         // Players answer the last speaker, or a question that they have just asked themselves.
         Saying? question = talk.Said.LastOrDefault() is { Kind: SayingKind.Asks } own ? own : talk.Last;
         if (question is { Kind: SayingKind.Asks } && Questions.IsReply(s.Clause)) return Questions.Reply(question, s);
@@ -133,8 +133,8 @@ sealed class Reader(SpeakerContext talk)
         }
         Saying[] said = Statements.Read(s);
         // "I wasn't even there", "not guilty", "how dare you"
-        bool isOfMe = s.IsMe || !s.Clause.Words.Any(word => word.IsPerson);
-        bool soundsLikeExcuse = isProtest || (isOfMe && s.Has(Not, Clean));
+        bool isAboutMe = s.IsMe || !s.Clause.Words.Any(word => word.IsPerson);
+        bool soundsLikeExcuse = isProtest || (isAboutMe && s.Has(Not, Clean));
         bool isExcuse = talk.IsAccused && soundsLikeExcuse && said.All(saying => saying.Whom.Length == 0);
         return isExcuse ? s.SayOfMe(SayingKind.Defends) : said;
     }

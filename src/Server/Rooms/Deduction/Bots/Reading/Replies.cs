@@ -85,7 +85,7 @@ static class Replies
     static Saying[]? Agreement(ResolvedClause s)
     {
         // "I agree with Ida it's Otto" is read as an accusation.
-        if (s.Has(Vote) || Statements.IsOfCrime(s.Clause)) return null;
+        if (s.Has(Vote) || Statements.IsAboutCrime(s.Clause)) return null;
         if (s.Has(Disagrees)) return Disagreement(s);
         // "I don't believe what Ida says", "I'm in the library"
         if (!IsConsent(s.Clause) || s.Has(Lies) || s.Rooms.Count > 0) return null;

@@ -63,8 +63,8 @@ static class Statements
     {
         if (s.Clause.Words.FirstOrDefault(word => word.Sense == Spare) is not { } spares) return null;
         // "I saw Otto leave Ida in the kitchen"
-        bool isOfLeaving = spares.Text == "leave" && !s.Has(Alone, Out);
-        if (isOfLeaving) return null;
+        bool isAboutLeaving = spares.Text == "leave" && !s.Has(Alone, Out);
+        if (isAboutLeaving) return null;
         Word? spared = s.Clause.Words.SkipWhile(word => word != spares).FirstOrDefault(word => word.IsPerson);
         return spared is null ? null : s.Say(SayingKind.Defends, s.Talk.Meant(s.Clause, [spared]));
     }
@@ -128,9 +128,11 @@ static class Statements
         TablePlayer[] liars = s.Others.Length > 0 ? s.Others : s.Sources;
         if (liars.Length > 0) return s.Say(SayingKind.Doubts, liars, s.Rooms);
         // "I can't believe it" isn't about the speaker.
-        bool isOfMe = s.IsMe && !s.Clause.Words.Any(IsDisbelief);
-        // "Somebody tried to frame me" defends the speaker. "I never lie" does so only after an accusation, which Reader checks.
-        if (isOfMe) return s.Has(Not) ? sNothing : s.SayOfMe(SayingKind.Defends);
+        bool isAboutMe = s.IsMe && !s.Clause.Words.Any(IsDisbelief);
+        // "I never lie" defends the speaker only after an accusation, which Reader checks.
+        if (isAboutMe && s.Has(Not)) return sNothing;
+        // "somebody tried to frame me"
+        if (isAboutMe) return s.SayOfMe(SayingKind.Defends);
         // "the clock lies"
         IEnumerable<Word> beforeLie = s.Clause.Words.TakeWhile(word => word.Sense != Lies);
         bool isAboutThing = beforeLie.Any(word => word.Sense == Plain && word.Text is not ("that" or "this" or "it"));
@@ -147,8 +149,8 @@ static class Statements
     {
         // "You say it's me" is about the speaker.
         if (!s.Has(Says) || s.Clause.HasPair(Points, I)) return null;
-        bool isOfPartner = s.Clause.Sources.Exists(word => word.Sense == You);
-        return isOfPartner && s.Talk.Partner is { } partner ? QuoteOfPartner(s, partner) : QuoteOfOther(s);
+        bool isAboutPartner = s.Clause.Sources.Exists(word => word.Sense == You);
+        return isAboutPartner && s.Talk.Partner is { } partner ? QuoteOfPartner(s, partner) : QuoteOfOther(s);
     }
 
     /// <summary>Words of the player whom the speaker addresses: "you said kitchen before".</summary>
@@ -185,13 +187,16 @@ static class Statements
     static Saying[]? Accusation(ResolvedClause s)
     {
         if (s.Has(SelfReport)) return SelfReported(s);
-        if (!IsOfCrime(s.Clause)) return null;
+        if (!IsAboutCrime(s.Clause)) return null;
         if (RepeatsOpinion(s.Clause)) return sNothing;
-        // "they think it's me"
-        bool isAboutMe = s.Clause.HasPair(Points, I);
-        if (isAboutMe && s.Others.Length > 0) return s.Talk.IsBlamed(s.Talk.Speaker) ? s.SayOfMe(SayingKind.Defends) : sNothing;
-        if (s.Others.Length > 0) return AccusationOfOthers(s);
-        if (s.IsMe) return Confession(s);
+        if (s.Others.Length > 0)
+        {
+            bool isAboutMe = s.Clause.HasPair(Points, I);
+            if (!isAboutMe) return AccusationOfOthers(s);
+            // "They think it's me" is the speaker's defence against those who do.
+            return s.Talk.IsBlamed(s.Talk.Speaker) ? s.SayOfMe(SayingKind.Defends) : sNothing;
+        }
+        if (s.IsMe) return OwnGuilt(s);
         // "he was killed in the kitchen"
         return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, whom: [], s.Rooms, s.Victims) : sNothing;
     }
@@ -208,7 +213,7 @@ static class Statements
     /// What the speaker says about their own guilt. "I did it" is never a confession: a speaker who is blamed means it ironically, and anybody else is
     /// joking.
     /// </summary>
-    static Saying[] Confession(ResolvedClause s)
+    static Saying[] OwnGuilt(ResolvedClause s)
     {
         bool isDefence = IsDenied(s) || s.Talk.IsBlamed(s.Talk.Speaker);
         return isDefence ? s.SayOfMe(SayingKind.Defends, s.Rooms, s.Victims) : sNothing;
@@ -252,7 +257,7 @@ static class Statements
     }
 
     /// <summary>Whether the clause is about who did it.</summary>
-    public static bool IsOfCrime(MessageClause clause)
+    public static bool IsAboutCrime(MessageClause clause)
     {
         // "Ida killed him"
         if (clause.Has(Kill, Vent, Devil, DidIt)) return true;
@@ -262,11 +267,12 @@ static class Statements
         return clause.HasPair(word => word.Text == "got", word => word.Whom is [{ IsDead: true }]);
     }
 
-    /// <summary>Whether the word calls the person after it the culprit, or innocent: "it is", "not".</summary>
+    /// <summary>Whether the word calls the person after it the culprit, or innocent.</summary>
     static bool IsNaming(Word word)
     {
+        // "it was Ida"
         if (word.Sense == Points) return true;
-        // "don't Ida" says neither.
+        // "not Ida", "it wasn't Ida", but not "I didn't, Ida did"
         return word.Sense == Not && word.Text is not ("dont" or "doesnt" or "didnt" or "wont" or "havent" or "hasnt");
     }
 
@@ -313,7 +319,9 @@ static class Statements
         if (!isOdd && !isNearBody) return null;
         // "Ida and I came out of the kitchen together"
         if (s.Others.Length == 0 || s.IsMe || s.IsWithMe) return null;
-        return s.Say(s.Denies(Odd, Fled, Near) ? SayingKind.Defends : SayingKind.Suspects, s.Others, s.Rooms, s.Victims);
+        // "Ida wasn't near the body"
+        bool isDenied = s.Denies(Odd, Fled, Near);
+        return s.Say(isDenied ? SayingKind.Defends : SayingKind.Suspects, s.Others, s.Rooms, s.Victims);
     }
 
     /// <summary>A statement that somebody is innocent, or isn't: "Ida is clean", "I'm innocent", "Ida isn't innocent".</summary>
@@ -330,7 +338,7 @@ static class Statements
         return s.SayOfMe(s.Rooms.Count > 0 ? SayingKind.Answers : SayingKind.Defends, s.Rooms, s.Company);
     }
 
-    /// <summary>A name alone. "Ida!" accuses her only if somebody has asked who it was.</summary>
+    /// <summary>A mere name.</summary>
     static Saying[]? Naming(ResolvedClause s)
     {
         if (s.Others.Length == 0) return null;
@@ -341,8 +349,10 @@ static class Statements
         // "Ida, if you ask me"
         bool isGuess = s.Talk.IsAskedForName && s.Clause.Words is [{ Sense: Name }, { Sense: Plain or Maybe }];
         if (isGuess) return s.Say(SayingKind.Suspects, s.Others);
-        // "definitely Ida" accuses her, too.
+        // "Ida!" to "who was it?"
         bool isAnswer = s.Talk.IsAskedForName && s.Clause.IsOnly(Name, And, He);
-        return isAnswer || s.Has(Certain) ? s.Say(SayingKind.Accuses, s.Others) : null;
+        // "definitely Ida"
+        bool isCertain = s.Has(Certain);
+        return isAnswer || isCertain ? s.Say(SayingKind.Accuses, s.Others) : null;
     }
 }

@@ -77,15 +77,21 @@ static class Summary
     /// <summary>Whether two claims are about the same players, and say nothing that must be kept apart.</summary>
     static bool CanMerge(Saying one, Saying other)
     {
-        if (!one.Whom.ToHashSet().SetEquals(other.Whom) || IsNextStop(one, other)) return false;
+        bool areAboutSame = one.Whom.ToHashSet().SetEquals(other.Whom);
+        if (!areAboutSame || IsNextStop(one, other)) return false;
+        // "Ida did it, it was Ida"
         if (one.Kind == other.Kind) return true;
-        return one.Whom.Length > 0 && !IsApart(one, other) && !IsApart(other, one);
+        // "Ida was in the kitchen, she did it", but not "who was it? Skip"
+        bool namesSomebody = one.Whom.Length > 0;
+        return namesSomebody && !IsApart(one, other) && !IsApart(other, one);
     }
 
-    /// <summary>Whether the claims must be kept apart, such as where a player was not, and where they were.</summary>
+    /// <summary>Whether the claims must be kept apart.</summary>
     static bool IsApart(Saying one, Saying other) => one.Kind switch
     {
+        // "Ida was in the kitchen. Where were you, Ida?"
         SayingKind.Asks => other.Kind is SayingKind.Saw or SayingKind.Contradicts,
+        // "Ida wasn't in the garden, she was in the kitchen"
         SayingKind.Contradicts => other.Kind is SayingKind.Saw or SayingKind.Defends or SayingKind.Answers,
         _ => false,
     };

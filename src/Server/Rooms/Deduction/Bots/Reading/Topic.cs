@@ -28,42 +28,42 @@ sealed class Topic
     bool mIsOtherRound;
 
     /// <summary>Whether the clause is about the current match.</summary>
-    public bool IsOfMatch(MessageClause clause)
+    public bool IsAboutMatch(MessageClause clause)
     {
         if (clause.Has(OtherRound)) mIsOtherRound = true;
         else if (clause.Words.Any(word => word.Sense is Name or Place or Vote or Skip)) mIsOtherRound = false;
         if (mIsOtherRound || clause.Has(Idle) || IsHarmless(clause)) return false;
-        if (!clause.Has(SmallTalk) || Statements.IsOfCrime(clause)) return true;
-        return clause.Has(sMoreThanSmallTalk) && !IsOfFeeling(clause);
+        if (!clause.Has(SmallTalk) || Statements.IsAboutCrime(clause)) return true;
+        return clause.Has(sMoreThanSmallTalk) && !IsAboutFeeling(clause);
     }
 
     /// <summary>Whether the speaker only tells how they felt: "I was so scared in the garden", but not "I was in the garden, so scared".</summary>
-    static bool IsOfFeeling(MessageClause clause)
+    static bool IsAboutFeeling(MessageClause clause)
     {
-        bool isOfSpeakerOnly = clause.Words.Any(word => word.Text == "i") && !clause.Has(Name, Odd, Distrusts, Vote, Lies, Clean);
-        if (!isOfSpeakerOnly) return false;
+        bool isAboutSpeakerOnly = clause.Words.Any(word => word.Text == "i") && !clause.Has(Name, Odd, Distrusts, Vote, Lies, Clean);
+        if (!isAboutSpeakerOnly) return false;
         IEnumerable<Word> beforeRoom = clause.Words.TakeWhile(word => word.Sense is not (Place or WorkPlace));
         return beforeRoom.Any(word => word.Sense == SmallTalk);
     }
 
     /// <summary>Whether a question is about the match: "who was there?" and "why me?", but not "who likes cake?"</summary>
-    public static bool IsQuestionOfMatch(MessageClause clause)
+    public static bool IsQuestionAboutMatch(MessageClause clause)
     {
         // "why does everybody blame me?"
         bool isComplaint = clause.Has(Why) && clause.Words.Any(word => word.Text == "me");
         // "kitchen or garden?"
-        bool isOnlyOfRooms = clause.IsOnly(At, Place, WorkPlace, Or, And);
-        if (isComplaint || isOnlyOfRooms || clause.Words.Count <= kShortQuestion) return true;
-        if (clause.Has(sUsuallyOfMatch)) return !IsOfAsker(clause);
+        bool isOnlyAboutRooms = clause.IsOnly(At, Place, WorkPlace, Or, And);
+        if (isComplaint || isOnlyAboutRooms || clause.Words.Count <= kShortQuestion) return true;
+        if (clause.Has(sUsuallyOfMatch)) return !IsAboutAsker(clause);
         if (clause.Has(sOthersOfMatch)) return true;
         // Ordinary words hint at another subject. A question about somebody may contain one of them.
-        bool isOfSomebody = clause.Has(You, He, Name);
+        bool isAboutSomebody = clause.Has(You, He, Name);
         int ordinaryWords = clause.Words.Count(word => word.Sense == Plain && !sPointers.Contains(word.Text));
-        return ordinaryWords <= (isOfSomebody ? 1 : 0);
+        return ordinaryWords <= (isAboutSomebody ? 1 : 0);
     }
 
     /// <summary>Whether the question is only about the speaker's own game: "where can I see my chores?", but not "why would I vent?"</summary>
-    static bool IsOfAsker(MessageClause clause)
+    static bool IsAboutAsker(MessageClause clause)
     {
         bool isAboutOthers = clause.Words.Any(word => word.IsPerson && word.Sense != I);
         return clause.Words.Any(word => word.Text == "i") && !isAboutOthers && !clause.Has(Why);
@@ -87,7 +87,7 @@ sealed class Topic
         if (before?.Sense == SmallTalk) return true;
         // "Ida is easy to kill", "Ida had a reason to run", but not "Ida came to kill me"
         if (before?.Text == "to" && (suspicion is Odd or Fled or Kill) && after?.Sense != I) return true;
-        if ((suspicion is Devil or Odd) && IsOfTaste(words[..at])) return true;
+        if ((suspicion is Devil or Odd) && IsAboutThing(words[..at])) return true;
         switch (suspicion)
         {
             // "killer dance", but not "Ida is the killer dancer"
@@ -100,14 +100,14 @@ sealed class Topic
             case Fled when words.Exists(word => word.Text is "always" or "usually" or "often"): return true;
             // "Ida has weird shoes", "Ida is weird looking", but not "Ida is quiet for once"
             case Odd or Fled:
-                bool isOfThing = after is { Sense: Plain, Text: not "for" } && before?.Text is "is" or "has" or "have" or "got";
-                return after?.Sense == SmallTalk || isOfThing;
+                bool describesThing = after is { Sense: Plain, Text: not "for" } && before?.Text is "is" or "has" or "have" or "got";
+                return after?.Sense == SmallTalk || describesThing;
             default: return false;
         }
     }
 
     /// <summary>Whether the words before "killer" or "weird" are about a thing: "your hat is weird", "that dance in the lobby was killer".</summary>
-    static bool IsOfTaste(List<Word> before)
+    static bool IsAboutThing(List<Word> before)
     {
         if (before is not [.., { Sense: Is }]) return false;
         if (before is [.., { Sense: SmallTalk }, _]) return true;

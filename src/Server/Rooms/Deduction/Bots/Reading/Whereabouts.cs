@@ -95,8 +95,8 @@ static class Whereabouts
     static Saying[]? DidToo(ResolvedClause s)
     {
         // After "who was it?", or after "Ida didn't do it" in the same message, "did" means the crime.
-        bool isOfCrime = s.Talk.IsAskedForName || s.Talk.Said.Exists(saying => saying.Kind == SayingKind.Defends);
-        if (!isOfCrime || s.Clause.Words[^1].Text != "did") return null;
+        bool isAboutCrime = s.Talk.IsAskedForName || s.Talk.Said.Exists(saying => saying.Kind == SayingKind.Defends);
+        if (!isAboutCrime || s.Clause.Words[^1].Text != "did") return null;
         return s.Others.Length > 0 ? s.Say(SayingKind.Accuses, s.Others) : null;
     }
 
@@ -129,8 +129,8 @@ static class Whereabouts
     static Saying[]? SeenByThem(ResolvedClause s)
     {
         TablePlayer[] witnesses = s.Sources;
-        bool isOfMe = s.Has(Saw) && s.Clause.Subjects.Exists(word => word.IsObject && word.Sense == I);
-        if (!isOfMe || witnesses.Length == 0) return null;
+        bool isAboutMe = s.Has(Saw) && s.Clause.Subjects.Exists(word => word.IsObject && word.Sense == I);
+        if (!isAboutMe || witnesses.Length == 0) return null;
         // "Ida saw me" names her as a witness, "Ida said hello to me in the garden" tells where she was.
         bool namesWitness = s.Clause.Words.Any(word => word.Text is "saw" or "see" or "seen" or "watched");
         return namesWitness ? s.SayOfMe(SayingKind.Answers, s.Rooms, witnesses) : s.Say(SayingKind.Saw, witnesses, s.Rooms);
@@ -191,10 +191,10 @@ static class Whereabouts
         // "somebody is always in the kitchen"
         if (s.Has(Someone) && IsRemarkOnRoom(s.Clause)) return sNothing;
         // "somebody was in the kitchen"
-        bool isOfOthers = s.Has(Someone, Everyone, Nobody);
+        bool isAboutOthers = s.Has(Someone, Everyone, Nobody);
         // "I heard a vent near the kitchen", "it was in the kitchen", where "it was" has the sense Points
-        bool isOfEvent = s.Has(Saw, Points) && s.Company.Length == 0;
-        if (s.IsMe || (!isOfOthers && !isOfEvent)) return null;
+        bool isAboutEvent = s.Has(Saw, Points) && s.Company.Length == 0;
+        if (s.IsMe || (!isAboutOthers && !isAboutEvent)) return null;
         // "The kitchen was empty" contradicts a player who says that they were there. So does "it was empty" about the room that is being discussed.
         bool wasEmpty = s.Has(Nobody) && s.Has(Place, There, Points);
         if (wasEmpty && s.Talk.Partner is { } partner)
