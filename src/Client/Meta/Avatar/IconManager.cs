@@ -135,7 +135,8 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
 
         void Done(Sprite? sprite)
         {
-            if (image?.SpriteRequests == request) Show(image, sprite);
+            bool isLatestRequest = image?.SpriteRequests == request;
+            if (isLatestRequest) Show(image, sprite);
             onDownloadCompleted?.Invoke(sprite != null);
         }
     }

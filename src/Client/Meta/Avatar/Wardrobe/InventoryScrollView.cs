@@ -106,6 +106,7 @@ public sealed class InventoryScrollView : Component, IListSource
     {
         var row = (InventoryHorizontalRow)list.GetCell(mShelf!.Row);
         row.SetRowData(mviewData[dataIndex], SelectedItemId, item => mTapped?.Invoke(item));
+        // The cells of a new list pop up, but not those that the player scrolls into view later.
         if (Clock.AppNow < mPopsUntil)
             foreach (var cell in row.Cells.Where(cell => cell.Node.Active))
             {

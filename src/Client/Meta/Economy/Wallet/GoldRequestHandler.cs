@@ -69,6 +69,7 @@ public sealed class GoldRequestHandler
     public static StoreItem? GetStoreItemForExchange(int amtRequired, int gems)
     {
         var covering = Store.GetInstance().GetGameCurrencyStoreItemForRequiredAmount(Gold, amtRequired);
+        // Despite its name, the method returns the most expensive pack that the gems are enough for.
         var affordable = Store.GetInstance().GetLowestPricePack(Gold, gems);
         if (covering is null) return affordable;
         return affordable?.CurrentPrice < covering.CurrentPrice ? affordable : covering;
@@ -175,15 +176,16 @@ public sealed class GoldRequestHandler
         // A loading screen would cover the question.
         UIManager.Instance.PopLoadingScreen();
         void Cancel() => purchaseCallback?.Invoke(PurchaseStatus.Failure, VLPurchaseFailureReason.UserCancelled, pack.Id);
-        QZPopUpManager.Instance?.ShowDefaultAlertDialog(
-            ExchangeQuestion(pack), onCloseBtnClicked: Cancel, Cancel, CANCEL, () => Exchange(pack, purchaseCallback), OK_NORMALCASE);
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(ExchangeQuestion(pack), onCloseBtnClicked: Cancel,
+            onClickOfPosBtn: Cancel, posBtnText: CANCEL, onClickOfNegBtn: () => Exchange(pack, purchaseCallback), negBtnText: OK_NORMALCASE);
     }
 
     public void OnGemExchangeSuccessful(StoreItem storeItem)
     {
         var changed = QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated;
         changed?.Invoke(kReceived, Gold, storeItem.PackContentQuantity);
-        if (storeItem.DefaultCurrencyType is Gem or Gold) changed?.Invoke(kSpent, storeItem.DefaultCurrencyType, (int)Math.Ceiling(storeItem.DefaultPrice));
+        bool isPaidFromWallet = storeItem.DefaultCurrencyType is Gem or Gold;
+        if (isPaidFromWallet) changed?.Invoke(kSpent, storeItem.DefaultCurrencyType, (int)Math.Ceiling(storeItem.DefaultPrice));
     }
 
     /// <summary>Calls the callback with whether the player can pay the fee.</summary>

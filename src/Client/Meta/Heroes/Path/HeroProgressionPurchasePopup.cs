@@ -71,7 +71,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         UIManager.Instance.QueuePush(ScreenId.HeroProgressionPurchasePopupId, new()
         {
             ["upgrade"] = node,
-            ["major"] = node.IsMajor,
+            ["major"] = node.IsMajor, // Not read, since the upgrade says it as well.
             ["unlock"] = isExtra ? row.IsClaimed : row.IsUnlocked,
             ["hero"] = row.Hero,
             ["level"] = row.Level,
@@ -122,7 +122,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     void SetTutorialIndex(int index)
     {
         int stepsToPurchase = upgradeInfo.IsMajor ? 2 : 1;
-        var purchaseStep = HeroTutorial.StepOfRow(heroData, index) + stepsToPurchase;
+        CrateTutorialSteps? purchaseStep = HeroTutorial.StepOfRow(heroData, index) + stepsToPurchase;
         HeroTutorial.Mark(m_purchaseTut, purchaseStep);
         HeroTutorial.Mark(m_okTut, purchaseStep + 1);
         ftueRunning = purchaseStep is not null;

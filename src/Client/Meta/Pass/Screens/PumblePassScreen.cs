@@ -8,7 +8,8 @@ namespace Quorrels.UI.Screens;
 /// <summary>The screen of the season pass: the rewards of all levels, the player's progress, and the missions.</summary>
 public sealed class PumblePassScreen : PopUp, IListSource
 {
-    const int kVisibleLevels = 4;
+    /// <summary>Number of levels that are visible below the first one in view.</summary>
+    const int kLevelsBelowFirst = 4;
     const float kRowHeight = 155, kScrollTime = 0.5f, kCelebrationTime = 4.5f;
     const string kBooster = KnownItems.DoublePoints, kHero = "heroId", kTab = "tabIndex", kCallback = "callback", kFomo = "fomo";
 
@@ -139,13 +140,14 @@ public sealed class PumblePassScreen : PopUp, IListSource
         row.Init(this, new(battlePass, battlePass.Levels[dataIndex]));
         int level = battlePass.Levels[dataIndex].Level;
         // When the list scrolls up, the new row is the first visible one instead of the last.
-        int lastVisibleLevel = level < latestIndex ? level + kVisibleLevels : level;
+        int lastVisibleLevel = level < latestIndex ? level + kLevelsBelowFirst : level;
         CheckForChasingItem(lastVisibleLevel);
         latestIndex = level;
         return row;
     }
 
     /// <summary>Whether an earlier level has a reward for the hero.</summary>
+    /// <param name="level">A level that has a reward for the hero.</param>
     public bool DoesContainsHero(string heroId, int level) => battlePassRewardHeroList.TryGetValue(heroId, out int first) && first != level;
 
     /// <summary>Returns the hero if the reward is cards for them, and the pass has no earlier reward for them; otherwise null.</summary>
@@ -245,6 +247,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     void SetCurrentProgressValue()
     {
         var level = battlePass.Levels[Math.Min(mCurrentPlayerSpLevel, battlePass.Levels.Count) - 1];
+        // EndPoints is the last number of points that still belongs to the level.
         int needed = level.EndPoints - level.StartPoints + 1;
         int reached = Math.Clamp(battlePass.BattlePassStats.BattlePassPoints - level.StartPoints, 0, needed);
         m_progress.Active = !battlePass.IsAtTop;

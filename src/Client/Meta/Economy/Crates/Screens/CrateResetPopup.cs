@@ -33,9 +33,10 @@ public sealed class CrateResetPopup : PopUp
         QZPopUpManager.ShowOfferPopup().Forget();
     }
 
-    void OnResetCrates(bool reset) => CrateResetAlerts.Show(reset, Close, ResetDone);
+    /// <summary>Called when the crates are reset, or when the player has too few gems for that.</summary>
+    void OnResetCrates(bool reset) => CrateResetAlerts.Show(wasReset: reset, onDone: Close, onBackFromShop: ResetDone);
 
-    /// <summary>Called when the player comes back from the shop. From then on, the popup stays open when the wait for a crate ends.</summary>
+    /// <summary>Despite its name, called when the player comes back from the shop. From then on, the popup stays open when the wait for a crate ends.</summary>
     void ResetDone(bool reset) => Load(onTimerEnded: null).Forget();
 
     async Task Load(Action? onTimerEnded)
@@ -44,7 +45,7 @@ public sealed class CrateResetPopup : PopUp
         bool isFree = crates.HasFreeReset();
         string gems = crates.GetCrateResetTimerPurchaseElement()?.CurrentPriceStr ?? "";
         resetButton.ShowPrice(isFree ? QZ_UI_Screen_Strings.FREE : gems, Content.Get<Sprite>(isFree ? "reset_free" : "gem"), "GET");
-        // The number of resets per day is limited.
+        // The number of resets per day is limited. The task counts them.
         await crates.FetchResetTimerPurchaseTask().For(this);
         mOffer.Active = crates.CanShowResetTimerPurchaseOption();
         await crateSlotsView.Init(showNextCrates: true, crateResetCallback: OnResetCrates, onTimerEnded: onTimerEnded).For(this);
