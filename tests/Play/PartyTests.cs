@@ -94,6 +94,7 @@ public sealed class PartyTests
             await game.Do("run 0.2");
             state = await game.State();
         }
+        // The tiles in reach are a few units away from the seat.
         Assert.InRange(farthest, 1, 10);
 
         static JsonNode? MeIn(JsonObject state) => state["party"]!["people"]!.AsArray().Single(one => (bool)one!["me"]!);

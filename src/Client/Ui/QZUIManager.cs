@@ -56,6 +56,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         }
         currentScreenLoading = screenPath;
         if (showLoadingAnim) UIManager.Instance.PushLoadingScreen(isScene: true);
+        // Loading a match freezes the window, so the loading screen with the map is shown completely before that.
         if (UIManager.Instance.GetScreen(ScreenId.LoadingSceneUIScreenId) is SceneLoadingScreen { ShowsMapName: true } cover)
             Renderer.HoldUntilWhole(() => Run(LoadBehind(cover, screenPath)));
         else
@@ -120,6 +121,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
     public void LoadGameLobby(bool isRejoin, bool hideLoading)
     {
         UIManager.Instance.PushLoadingScreen(isScene: true);
+        // If the match is already running, this loads it.
         if (IsLoadGameSceneWhenGameIsInProgress(isRejoin)) return;
         GameMapDownloader.LoadMap(GameManager.GetInstance().Map, isLoaded =>
         {
@@ -167,6 +169,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         GameManager game = GameManager.GetInstance();
         // The data of a room remains after the connection to it is lost.
         if (!game.SFS.IsConnectedToGameRoom()) return false;
+        // Classic rooms and actor-component rooms store their status in different places.
         bool isInLobby = game.GameData.IsGameInLobby(isRejoin: false)
             || Util.GetGameStatus()?.CurrentStatus is Statuses.LOBBY or Statuses.STARTING or Statuses.REPLAY_LOBBY;
         if (isInLobby) LoadGameLobby(isRejoin: false, hideLoading: false);
@@ -226,6 +229,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
             UIManager.Instance.QueuePopTo(ScreenId.GameModeScreenId, include: true);
             return;
         }
+        // Only the main menu opens the required screen.
         if (scene != kMainMenuSceneName) return;
         // The player has left a classic room.
         if (GameManager.GetInstance() is { GameData.Game: not null, SFS.GameRoom: null } game) game.ResetGameData();

@@ -193,8 +193,8 @@ public sealed class QuickChatScreen : Component
     void Send()
     {
         Game.SFS.SendChat(sFinaleMsg);
-        mPrompter.Play(0, "report", loop: false);
-        mPrompter.Queue(0, "idle", loop: true);
+        mPrompter.Play(track: 0, "report", loop: false);
+        mPrompter.Queue(track: 0, "idle", loop: true);
         ShowCategoryTab();
         Sent?.Invoke();
     }

@@ -176,10 +176,10 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
     }
 
     /// <summary>Called when a player has left. If the local player is still the host, unsaved changes are kept.</summary>
-    void OnHostChanged(Player? player)
+    void OnHostChanged(Player? host)
     {
         CheckAndUpdateUI();
-        if (player is not { IsMe: true }) SetDoneButtonState(enabled: false);
+        if (host is not { IsMe: true }) SetDoneButtonState(enabled: false);
     }
 
     void CheckAndUpdateUI()

@@ -58,7 +58,11 @@ sealed unsafe class EchoCanceller : IDisposable
         }
         // With this share of the guess removed, the packet is as quiet as it can be.
         float share = energy > 0 ? (float)Math.Clamp(correlation / energy, 0, 1) : 0;
-        for (int i = 0; i < samples.Length; i++) samples[i] = (recorded[i] - share * (recorded[i] - clean[i])) / short.MaxValue;
+        for (int i = 0; i < samples.Length; i++)
+        {
+            int guess = recorded[i] - clean[i];
+            samples[i] = (recorded[i] - share * guess) / short.MaxValue;
+        }
     }
 
     public void Dispose()

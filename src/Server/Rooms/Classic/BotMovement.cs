@@ -95,7 +95,7 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
     }
 
     /// <summary>Moves the bot on by one time step.</summary>
-    /// <param name="others">Positions of all figures that the bot must avoid.</param>
+    /// <param name="others">Positions of the figures to avoid. The bot's own may be among them.</param>
     public void Step(float seconds, float speed, IReadOnlyList<Vector2> others)
     {
         if (!IsWalking) return;
@@ -110,10 +110,13 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
         bool reachesCorner = ahead.Length() <= Math.Max(way, tolerance);
         if (reachesCorner)
         {
-            if (isLast) Place = corner;
             mNext++;
             mStuck = 0;
-            if (!IsWalking) Stop();
+            if (isLast)
+            {
+                Place = corner;
+                Stop();
+            }
             return;
         }
         Vector2 straight = Vector2.Normalize(ahead);

@@ -13,7 +13,7 @@ public static class PWPlayerConfigExtensions
         var avatar = playerHero.HeroAvatar;
         var playerConfig = new PWPlayerConfig
         {
-            PlayerId = config.Id,
+            PlayerId = config.Id, // Despite its name, the id of the hero.
             Name = config.HeroName,
             Rarity = config.Rarity,
             Desc = config.Description,

@@ -92,7 +92,7 @@ public sealed class TargetTrail : Component
     /// <param name="distance">Distance of the mark from the start of the trail.</param>
     void Place(Image mark, float distance, float length)
     {
-        // Marks fade in at the start of the trail, and out at its end.
+        // Marks fade in over the first unit of the trail, and out over the last one.
         float fromStart = distance - kStartGap;
         float toEnd = length - kEndGap - distance;
         mark.Alpha = Math.Clamp(MathF.Min(fromStart, toEnd), 0, 1);

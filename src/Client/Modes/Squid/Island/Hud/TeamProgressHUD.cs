@@ -5,7 +5,11 @@ namespace Client;
 /// <summary>Shows during a round on the island how many players of each squad have got through, and how many have to.</summary>
 public sealed class TeamProgressHUD : Component
 {
-    const float kUpdateInterval = 0.55f, kSlideTime = 0.5f, kHiddenX = -420, kBelowMarblePanels = 294;
+    const float kUpdateInterval = 0.55f, kSlideTime = 0.5f, kHiddenX = -420;
+
+    /// <summary>Height of the bar above the middle of the screen during the marbles round, where it is right below the round's panels.</summary>
+    const float kHeightInMarbles = 294;
+
     static readonly Color sPumbleNornal = Color.Parse("#13342F")!.Value, sPumbleDone = Color.Parse("#62D464")!.Value;
     static readonly Color sGuardNornal = Color.Parse("#4A0A23")!.Value, sGuardDone = Color.Parse("#E74081")!.Value;
 
@@ -49,11 +53,11 @@ public sealed class TeamProgressHUD : Component
             UpdateteamProgress();
             UpdateteamProgressInBox();
         }
-        // The marbles round has panels of its own at the top, so the progress is shown below them.
+        // The marbles round has a clock and other panels of its own at the top, so the progress is shown below them.
         bool hasPanelsOnTop = SquidRound.Current is { HasOwnClock: true };
         // Positions are measured from the top of the screen, upwards.
         float middleOfScreen = -Screen.Size.Y / 2;
-        float y = hasPanelsOnTop ? middleOfScreen + kBelowMarblePanels : mUsualPosition.Y;
+        float y = hasPanelsOnTop ? middleOfScreen + kHeightInMarbles : mUsualPosition.Y;
         if (IsCounted == bShowInScreen && y == mTargetY) return;
         bShowInScreen = IsCounted;
         mTargetY = y;
