@@ -31,7 +31,7 @@ public class Font
     internal SKFont OfSize(float size) => mSizes.GetOrAdd(size, static (height, typeface) =>
         new(typeface, height) { Subpixel = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias }, Typeface);
 
-    internal bool Has(int sign) => mPlain.ContainsGlyph(sign);
+    internal bool Has(int codePoint) => mPlain.ContainsGlyph(codePoint);
 
     /// <summary>Loads one of the game's fonts by its file name, such as <c>Roboto-Bold</c>; null if there is none.</summary>
     internal static Font? Find(string name)
@@ -64,22 +64,22 @@ public class Font
     }
 
     /// <summary>Finds a font of this machine for a character that Roboto lacks; null if there is none.</summary>
-    internal static Font? For(int sign)
+    internal static Font? For(int codePoint)
     {
         lock (sFallbackFonts)
         {
-            if (sFallbackFonts.TryGetValue(sign, out var font)) return font;
-            font = FindFallback(sign);
-            sFallbackFonts.Add(sign, font);
+            if (sFallbackFonts.TryGetValue(codePoint, out var font)) return font;
+            font = FindFallback(codePoint);
+            sFallbackFonts.Add(codePoint, font);
             return font;
         }
     }
 
-    static Font? FindFallback(int sign)
+    static Font? FindFallback(int codePoint)
     {
         // "Zsye" asks for coloured emoji. Without it a symbol font might be found, which has only their outlines.
-        string[]? languages = IsEmoji(sign) ? ["und-Zsye"] : null;
-        var typeface = SKFontManager.Default.MatchCharacter(familyName: null, SKFontStyle.Normal, languages, sign);
+        string[]? languages = IsEmoji(codePoint) ? ["und-Zsye"] : null;
+        var typeface = SKFontManager.Default.MatchCharacter(familyName: null, SKFontStyle.Normal, languages, codePoint);
         if (typeface == null) return null;
         // One font for each typeface, since texts draw neighbouring letters together if they have the same font.
         foreach (var known in sFallbackFonts.Values)
@@ -87,7 +87,8 @@ public class Font
         return new(typeface);
     }
 
-    static bool IsEmoji(int sign) => sign is >= 0x1F000 and <= 0x1FAFF or >= 0x2600 and <= 0x27BF or >= 0x2B00 and <= 0x2BFF;
+    // The Unicode blocks of pictographs, of symbols and dingbats, and of further symbols and arrows.
+    static bool IsEmoji(int codePoint) => codePoint is >= 0x1F000 and <= 0x1FAFF or >= 0x2600 and <= 0x27BF or >= 0x2B00 and <= 0x2BFF;
 
     internal static string Folder => Path.Combine(AppContext.BaseDirectory, "fonts");
 }

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Changes how a graphic is coloured: <c>Grayscale</c>, <c>Locked</c>, <c>Outline</c> or <c>Fill</c>.</summary>
+/// <summary>Changes how a graphic is coloured: <c>Grayscale</c>, <c>Locked</c>, <c>Outline</c> or <c>Fill</c>. An empty name changes nothing.</summary>
 public class Material
 {
     // Weights of red, green and blue in the brightness that the eye perceives.
@@ -62,6 +62,7 @@ public class Material
     /// <summary>The colour filter of this material, for graphics that draw onto the canvas themselves.</summary>
     internal SKColorFilter? ColorFilter => mFilter;
 
+    /// <summary>Paints an outline: copies of the graphic in a single colour, shifted in all directions.</summary>
     void PaintRim(Painter painter, Graphic graphic)
     {
         const int copies = 12;

@@ -26,12 +26,12 @@ sealed class Mixdown(int sides, int length, double gain, SoundEcho? echo, SoundR
                 double dry = side == 0 ? left[i] : right[i];
                 double echoed = lines?.Heard(side) ?? 0;
                 double reverb = walls?[side].Answer(toRoom[i]) ?? 0;
-                double x = (dry + echoed + reverb) * gain;
+                double input = (dry + echoed + reverb) * gain;
                 // This high-pass filter removes the DC offset, but nothing that can be heard.
-                double y = x - lastInput[side] + 0.999 * lastOutput[side];
-                lastInput[side] = x;
-                lastOutput[side] = y;
-                samples.Span[at] = (short)Math.Round(Limit(y) * short.MaxValue);
+                double output = input - lastInput[side] + 0.999 * lastOutput[side];
+                lastInput[side] = input;
+                lastOutput[side] = output;
+                samples.Span[at] = (short)Math.Round(Limit(output) * short.MaxValue);
                 at++;
             }
         }
@@ -40,6 +40,7 @@ sealed class Mixdown(int sides, int length, double gain, SoundEcho? echo, SoundR
         at = 0;
     }
 
+    /// <summary>Compresses a loud sample, so that it never exceeds the sum of <see cref="LimiterStart"/> and <see cref="LimiterRange"/>.</summary>
     static double Limit(double sample)
     {
         double level = Math.Abs(sample);

@@ -33,6 +33,7 @@ sealed class SoundClip : IDisposable
     /// <summary>Converts seconds to samples.</summary>
     public static int At(double seconds) => (int)Math.Round(seconds * Rate);
 
+    /// <param name="index">Position among the samples of all channels.</param>
     /// <param name="part">Buffer for this clip, which the caller keeps. Used only if the clip is a song file.</param>
     public short Sample(int index, ref SongPart? part)
     {
