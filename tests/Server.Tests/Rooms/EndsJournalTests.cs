@@ -166,6 +166,7 @@ public sealed class EndsJournalTests
         List<(string Side, Action Leave)> people = [];
         foreach (Occupant player in room.Players)
         {
+            // A match only counts for players with a client, which these lack. Without this, they would get no result.
             player.HasBegun = true;
             people.Add((player.SquadId, () => room.Remove(player)));
         }

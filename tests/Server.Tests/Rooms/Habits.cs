@@ -111,7 +111,7 @@ sealed partial class Habits : Dictionary<string, double>
                 int valueOfOne = habit.EndsWith("in a hundred", StringComparison.Ordinal) ? 100 : 1;
                 margin = kMaxNewEvents / all.Length * valueOfOne;
             }
-            // The range begins below 0 only if the average is negative.
+            // Counts can't be negative, so the range doesn't begin below 0. If the average itself is negative, the range begins there.
             double least = Math.Max(mean - margin, Math.Min(mean, 0));
             return new(habit, least, mean + margin, mean);
         }

@@ -33,7 +33,7 @@ sealed partial class StagedClients(ClassicRoom room)
         foreach (var fact in facts) yield return ($"known: {WithNames(fact.Key)}:", $"to {NamesOrAll(fact)}");
 
         // What some of the players know now, and what they would know after reconnecting.
-        var readers = mClients.Where((_, place) => place % kReconnectsEvery == 0)
+        var readers = mClients.Where((_, index) => index % kReconnectsEvery == 0)
             .Select(reader => (reader.Name, Now: Lasting(reader.Client.Facts()), Then: Lasting(reader.Client.FactsAnew()))).ToList();
         var lost = from reader in readers from fact in reader.Now.Except(reader.Then) group reader.Name by fact;
         foreach (var fact in lost) yield return ($"who would come back now misses that {WithNames(fact.Key)}:", NamesOrAll(fact));

@@ -72,9 +72,9 @@ public sealed class PowerUps(ShooterMatch match)
         ShooterRules.PowerUpRules grenade = Rules.PowerUps[Powerup.GRENADE];
         var at = new Vector2(Thousandths.ToUnits(data.GetInt("x")), Thousandths.ToUnits(data.GetInt("y")));
         // Twice the usual tolerance, since the figure may have moved on during the throw.
-        int thrown = fighter.PowerUp.ThrownFrom.FindIndex(from => Vector2.Distance(from, at) <= grenade.Range + 2 * Rules.Hits.ReachTolerance);
-        if (!match.IsFighting || thrown < 0) return;
-        fighter.PowerUp.ThrownFrom.RemoveAt(thrown);
+        int throwIndex = fighter.PowerUp.ThrownFrom.FindIndex(from => Vector2.Distance(from, at) <= grenade.Range + 2 * Rules.Hits.ReachTolerance);
+        if (!match.IsFighting || throwIndex < 0) return;
+        fighter.PowerUp.ThrownFrom.RemoveAt(throwIndex);
         foreach (Fighter victim in match.Fighters.ToList())
         {
             float distance = Vector2.Distance(at, victim.Position);

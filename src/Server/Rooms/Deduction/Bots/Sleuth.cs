@@ -6,6 +6,7 @@ using Server.Rooms.Deduction.Bots.Speaking;
 namespace Server.Rooms.Deduction.Bots;
 
 /// <summary>A bot that plays a pumble in the murder mystery: does tasks, reports bodies and repairs sabotages.</summary>
+/// <remarks>Its plans are iterators: each yield waits for the bot's next thought, and the yielded values mean nothing.</remarks>
 sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
 {
     /// <summary>Number of attempts, four a second, after which the bot gives up reporting a body or ringing the bell.</summary>
@@ -17,6 +18,11 @@ sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
 
     /// <summary>Devils because of whom the bot has already rung the bell. Players who didn't believe it then won't believe it the next time.</summary>
     readonly HashSet<Suspect> mRungAbout = [];
+
+    /// <summary>
+    /// True while the bot is about to report a body or to ring the bell. It then looks for no other reason to do either. During a repair this is false, so
+    /// both come first.
+    /// </summary>
     bool mIsOnErrand;
 
     public bool IsMending { get; private set; }
