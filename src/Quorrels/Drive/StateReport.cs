@@ -30,8 +30,9 @@ static class StateReport
             ["progress"] = Progress(),
             ["crates"] = Crates(),
         };
-        var rings = RingCheck.Astray();
-        if (rings.Count > 0) report["astray"] = new JsonArray([.. rings.Select(ring => (JsonNode)ring.Path)]);
+        // A ring marks the button that the Enter key presses. One around another button is a fault.
+        var misplacedRings = RingCheck.Astray();
+        if (misplacedRings.Count > 0) report["astray"] = new JsonArray([.. misplacedRings.Select(ring => (JsonNode)ring.Path)]);
         RoomReport.AddTo(report);
         SoundCommands.Report(report);
         MatchFamilies.Current?.Report(report);

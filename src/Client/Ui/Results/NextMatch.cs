@@ -34,6 +34,7 @@ sealed class NextMatch
         if (Game.IsGameEvent() || Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return null;
         var mode = Game.Mode;
         var map = Game.Map;
+        // Events in classic rooms were ruled out above, so only an actor-component room can have one here.
         var entry = Game.IsACS() ? RoomEntry.Event : null;
         if (entry is { eventCustomData.eventFee: not null }) return null;
         return new(room => room.PlayNext(mode, map, entry));

@@ -42,7 +42,7 @@ public sealed class QZPlayerSpineAndName : Component
         if (showPet) mPlayerPetSpine.ShowOwnPet(playerInfo, "happy");
     }
 
-    public void SetAnimState(string animName, bool shouldLoop) => mPlayerSpine.Play(0, animName, shouldLoop);
+    public void SetAnimState(string animName, bool shouldLoop) => mPlayerSpine.Play(track: 0, animName, shouldLoop);
 
     /// <summary>Turns the figure, but not the name. With a scale of 1, a figure looks left.</summary>
     public void SetPlayerFaceDirection(bool looksRight) => mPlayerSpine.ScaleX = looksRight ? -1 : 1;

@@ -45,6 +45,7 @@ public abstract class ServerMatchEventHandler(
     /// <summary>Called on the home screen. Asks the backend for the result if the room couldn't report the end of the player's last match.</summary>
     public void RequestMissedResult()
     {
+        // The match then counts as abandoned in missions and analytics.
         if (!gameMatchHandler.IsEndRequested && gameMatchHandler.GetCurrentMatchId().Length > 0) HandleMatchEnd([], didQuit: true, isAlive: true);
     }
 

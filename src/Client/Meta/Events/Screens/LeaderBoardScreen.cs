@@ -136,7 +136,8 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         data.TryGet(kBaseScreen, out string? screen);
         baseScreen = screen ?? "";
         data.TryGet(kSeason, out eventDeeplink);
-        // This clears eventDeeplink, perhaps at once, if the season has no leaderboard.
+        // If the season has no leaderboard, this clears eventDeeplink and shows the global one instead. If that happens at once, the next line shows it
+        // again, which does no harm.
         SetEventButtons(eventDeeplink).Forget();
         if (!eventDeeplink) InitializeScreenWithData();
         if (data.TryGet(kTutorial, out bool isTaught) && isTaught) mTutorial.PlayFtue(isFreeTier: !Game.BattlePassManager.IsGoldPassUser);

@@ -11,7 +11,7 @@ public sealed class OO_GameManager : QZMiniTaskBaseDetails
 
     protected override void OnEnabled()
     {
-        HintSpine.Node.Scale = default;
+        HintSpine.Node.Scale = Vector2.Zero;
         this.After(kStartDelay, () =>
         {
             string animationOfOddOne = TableManager.SetUpTable(ButtonTapped);

@@ -35,12 +35,12 @@ public static class IslandEvents
 
     public static void SendMatchRoundStartedvent()
     {
-        if (Room is { } room) QZGameAnalyticsDataHandler.LogMatchRoundStarted(PlayersIn(room), GetRoundSpecificParameters());
+        if (Room is { } room) QZGameAnalyticsDataHandler.LogMatchRoundStarted(CountLivingPlayers(room), GetRoundSpecificParameters());
     }
 
     public static void SendMatchRoundSummaryEvent()
     {
-        if (Room is { } room) QZGameAnalyticsDataHandler.LogMatchRoundEnded(PlayersIn(room), GetRoundSpecificParameters());
+        if (Room is { } room) QZGameAnalyticsDataHandler.LogMatchRoundEnded(CountLivingPlayers(room), GetRoundSpecificParameters());
     }
 
     public static void SendMatchEndAnalyticsEvents()
@@ -56,7 +56,7 @@ public static class IslandEvents
         });
     }
 
-    static int PlayersIn(Protocol.Rooms.Game room) => room.Players.Count(player => !player.IsDead);
+    static int CountLivingPlayers(Protocol.Rooms.Game room) => room.Players.Count(player => !player.IsDead);
 
     static Dictionary<string, object?> GetRoundSpecificParameters()
     {
@@ -73,7 +73,8 @@ public static class IslandEvents
             parameters["votedGameCount"] = votes;
         }
         if (Room?.CurrentSquidGame == SquidGameType.HONEYCOMB && Me?.BattleRoyaleData is { } mine) parameters["shapeName"] = $"{mine.HoneycombShapeSelected}";
-        return Room?.CurrentSquidGame == SquidGameType.TUG_OF_WAR ? parameters.WithText("teamName", Me?.Team) : parameters;
+        if (Room?.CurrentSquidGame == SquidGameType.TUG_OF_WAR) parameters.WithText("teamName", Me?.Team);
+        return parameters;
     }
 
     /// <summary>Codes of the rounds that could be voted for, and the number of votes for each; null if there was no vote.</summary>

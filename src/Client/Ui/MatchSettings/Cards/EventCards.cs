@@ -40,7 +40,7 @@ public static class EventCards
         return canPay;
     }
 
-    // YES is the negative button here. The alert highlights it nevertheless, since it isn't a refusal.
+    // YES is the negative button here. The alert highlights it nevertheless, since it isn't a refusal. Without an action, NO wouldn't be shown.
     public static void Ask(string question, Action onYes, Action? onNo = null) =>
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(question, onCloseBtnClicked: onNo, onClickOfPosBtn: onNo ?? DefaultAlertInfo.JustClose,
             posBtnText: NO, onClickOfNegBtn: onYes, negBtnText: YES);

@@ -35,7 +35,7 @@ public sealed class ZombieFormationGroup : FormationGroup
         public override void SetDestination(Vector2 destination) => zombieBase.SetTargetDestination(destination);
         public override void Stop() => zombieBase.StopMovement();
 
-        /// <summary>Doesn't turn the toy, since toys turn towards the hero while they walk.</summary>
+        /// <summary>Doesn't turn the toy: an aim of zero changes nothing. Toys turn towards the hero while they walk.</summary>
         public override bool RotateTowards(float angle)
         {
             zombieBase.OnAimInput(Vector2.Zero);
