@@ -202,7 +202,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         if (!isMereSuspicion) return false;
         // "Ida wasn't in the garden" is about an answer that she has already given.
         if (claim.Denied.Length == 0) return true;
-        // "Ida was in the cellar", too. She may have been in both rooms.
+        // "Ida wasn't in the garden but in the cellar": she may have been in both rooms.
         return claim.TellsOtherRoom && wasWhereTheySay is null;
     }
 

@@ -57,14 +57,21 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
         if (Match.Now >= mNextMischief)
         {
             mNextMischief = Match.Now + TimeSpan.FromSeconds(kMischiefInterval);
-            string[] kinds = [.. Match.Sabotages.Kinds];
-            if (Match.Maze.MayBegin && Chance.NextDouble() < Rules.Devil.Mazes) Match.Maze.Begin(Me);
-            if (Match.Sabotages.MayBegin && Chance.NextDouble() < Rules.Devil.Sabotages) Match.Sabotages.Begin(Me, kinds[Chance.Next(kinds.Length)]);
+            MakeMischief();
         }
         if (SecondsUntilKill > 0 || Prey() is not { } prey) return;
         if (Chance.NextDouble() > Rules.Devil.KillWhenAlone) return;
         mIsHunting = true;
         Do(Hunt(prey));
+    }
+
+    /// <summary>Sometimes begins a maze or a random sabotage.</summary>
+    void MakeMischief()
+    {
+        if (Match.Maze.MayBegin && Chance.NextDouble() < Rules.Devil.Mazes) Match.Maze.Begin(Me);
+        if (!Match.Sabotages.MayBegin || Chance.NextDouble() >= Rules.Devil.Sabotages) return;
+        string[] kinds = [.. Match.Sabotages.Kinds];
+        Match.Sabotages.Begin(Me, kinds[Chance.Next(kinds.Length)]);
     }
 
     /// <summary>
