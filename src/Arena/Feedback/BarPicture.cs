@@ -7,7 +7,15 @@ namespace Arena;
 sealed class BarPicture : Graphic
 {
     const float kWidth = 168, kHeight = 27, kBorder = 6, kPartLineWidth = 3;
+
+    /// <summary>Rate at which the white part shrinks, per second.</summary>
     const float kLossFadeRate = 1.6f;
+
+    /// <summary>Length of the white part, as a share of the bar, below which it no longer shrinks more slowly.</summary>
+    const float kMinFadingLoss = 0.15f;
+
+    /// <summary>Length of the white part, as a share of the bar, from which it is drawn.</summary>
+    const float kMinVisibleLoss = 0.005f;
 
     static readonly SKPaint sPaint = new() { IsAntialias = true };
     static readonly SKRect sOverHead = SKRect.Create(-kWidth / 2, -kHeight / 2, kWidth, kHeight);
@@ -34,14 +42,14 @@ sealed class BarPicture : Graphic
         var value = Math.Clamp(Of.Value, 0, 1);
         // A share that was just lost stays white for a moment. The white part shrinks more slowly towards the end.
         var elapsed = (float)(Clock.Now - mDrawnAt);
-        var faded = kLossFadeRate * elapsed * MathF.Max(0.15f, mWhiteEnd - value);
+        var faded = kLossFadeRate * elapsed * MathF.Max(kMinFadingLoss, mWhiteEnd - value);
         mWhiteEnd = MathF.Max(value, mWhiteEnd - faded);
         mDrawnAt = Clock.Now;
 
         FillRounded(canvas, frame, sBorder);
         frame.Inflate(-kBorder, -kBorder);
         FillRounded(canvas, frame, sTrack);
-        if (mWhiteEnd > value + 0.005f) FillRounded(canvas, Part(frame, mWhiteEnd), SKColors.White);
+        if (mWhiteEnd > value + kMinVisibleLoss) FillRounded(canvas, Part(frame, mWhiteEnd), SKColors.White);
         if (value > 0)
         {
             var full = Part(frame, value);
@@ -49,7 +57,8 @@ sealed class BarPicture : Graphic
             // The lower edge is darker, so that the bar looks round.
             FillRounded(canvas, full, Mix(color, sBorder, 0.28f));
             FillRounded(canvas, new SKRect(full.Left, full.Top, full.Right, full.Top + full.Height * 0.64f), color);
-            if (full.Width > full.Height * 1.5f)
+            bool hasRoomForShine = full.Width > full.Height * 1.5f;
+            if (hasRoomForShine)
             {
                 var margin = full.Height * 0.4f;
                 var shine = SKRect.Create(full.Left + margin, full.Top + full.Height * 0.2f, full.Width - 2 * margin, full.Height * 0.14f);

@@ -6,7 +6,7 @@ namespace Arena;
 /// <summary>A weapon that shoots projectiles.</summary>
 public class Weapon : Component
 {
-    const float kPointBlankReach = 0.4f, kReachWithoutMuzzle = 0.5f;
+    const float kPointBlankReach = 0.4f, kReachWithoutMuzzle = 0.5f, kGapBeforeWall = 0.05f;
     const int kMaxStatesPerFrame = 16;
 
     static readonly Layers sNothing;
@@ -99,6 +99,7 @@ public class Weapon : Component
             projectile.Height = Height;
             if (projectile.Look.IsAlive()) projectile.Look.Color = BulletColor;
         }
+        // If the weapon names no layers, the projectile keeps its own.
         if (node.Get<DamageOnTouch>() is { } damage && HitLayers != sNothing) damage.Targets = HitLayers;
         if (triggerObjectActivation) node.Active = true;
         return node;
@@ -280,9 +281,10 @@ public class Weapon : Component
         var feet = Owner.Node.WorldPosition;
         var reach = SpawnHolder is { } muzzle ? Vector2.Distance(muzzle.WorldPosition, Node.WorldPosition) : kReachWithoutMuzzle;
         // The muzzle must not reach past a character that stands right in front of it.
-        if (Physics.Overlap(feet + Direction * reach / 2, reach / 2, mNear, HitLayers) > 0) reach = MathF.Min(reach, kPointBlankReach);
+        bool isSomethingClose = Physics.Overlap(feet + Direction * reach / 2, radius: reach / 2, mNear, HitLayers) > 0;
+        if (isSomethingClose) reach = MathF.Min(reach, kPointBlankReach);
         // If the barrel sticks into a wall, the shot hits the wall.
-        if (Physics.Ray(feet, Direction * reach, HitLayers) is { } hit) reach = MathF.Max(0, hit.Distance - 0.05f);
+        if (Physics.Ray(feet, Direction * reach, HitLayers) is { } hit) reach = MathF.Max(0, hit.Distance - kGapBeforeWall);
         return feet + Direction * reach;
     }
 

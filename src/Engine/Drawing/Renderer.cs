@@ -170,7 +170,7 @@ public static class Renderer
             // The garbage collector may free the texture later, on a thread that must not use the graphics card. So the image moves to main memory.
             if (Context != null) target.Show(target.Image(context: null));
             surface.Dispose();
-            sTargets.Remove(target);
+            sTargets.Remove(target); // A dictionary allows this while it is enumerated.
         }
     }
 

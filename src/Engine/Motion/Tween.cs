@@ -166,6 +166,7 @@ public class Tween
         var passedRounds = mLength > 0 ? time / mLength : mRounds;
         // Rounded to the precision of a float. Otherwise a rounding error could keep the parts of a row from reaching their exact end.
         if (!IsEndless) passedRounds = (float)passedRounds;
+        // The end still belongs to the last round, whose share is then 1.
         var round = (int)Math.Clamp(Math.Floor(passedRounds), 0, lastRound);
         Show(round, (float)Math.Clamp(passedRounds - round, 0, 1), mKind);
     }

@@ -51,7 +51,7 @@ sealed class TypedText
     {
         if (text[0] is not ('<' or '[')) return 0;
         var end = text.IndexOf(text[0] == '<' ? '>' : ']');
-        if (end < 2) return 0;
+        if (end < 2) return 0; // not closed, or empty
         var inside = text[1..end];
         bool isTag = text[0] == '<' && (char.IsAsciiLetter(inside[0]) || inside[0] == '/');
         bool isColour = text[0] == '[' && (inside is "-" || IsColour(inside)); // "[-]" ends a colour

@@ -32,6 +32,7 @@ static unsafe class SoundOutput
         // Without a sound card, ALSA would print errors to the terminal.
         if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd")) SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio");
         if (TryOpen()) return;
+        // SDL's dummy device needs no sound card. Sounds are mixed for it as usual, but nobody hears them.
         SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "dummy");
         if (!TryOpen()) Log.Write($"there is no sound: {SDL3.SDL_GetError()}");
     }

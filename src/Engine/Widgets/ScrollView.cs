@@ -16,6 +16,7 @@ public class ScrollView : Graphic
     const float kMinDistance = 0.5f;    // canvas units; shorter distances don't count
     const float kMaskMargin = 6;
     const float kMinBarLength = 48;
+    const double kMaxStep = 0.1;        // seconds; after a longer frame, content moves no further than after one of this length
 
     static readonly List<ScrollView> sShown = [];
 
@@ -92,7 +93,8 @@ public class ScrollView : Graphic
     {
         for (var view = over?.GetAbove<ScrollView>(); view != null; view = view.Node.Parent?.GetAbove<ScrollView>())
         {
-            // The content moves against the wheel: turning it up shows what is above. Lists that only scroll sideways follow the vertical wheel too.
+            // The content moves against the wheel: turning it up shows what is above. Lists that only scroll sideways follow the vertical wheel too:
+            // turning it up shows what is on the left.
             var way = view.Vertical ? -notches : new Vector2(notches.Y - notches.X, 0);
             if (!view.IsLive || !view.CanMove(way)) continue;
             view.mWheelDistance += way * kWheelStep;
@@ -165,7 +167,7 @@ public class ScrollView : Graphic
 
     private protected virtual void Advance()
     {
-        var seconds = (float)Math.Min(0.1, Clock.AppNow - mLastTime);
+        var seconds = (float)Math.Min(kMaxStep, Clock.AppNow - mLastTime);
         mLastTime = Clock.AppNow;
         if (!Content.IsAlive() || seconds <= 0) return;
         if (mIsDragged) MeasureVelocity(seconds);

@@ -17,7 +17,7 @@ public sealed unsafe class SpeechDecoder : IDisposable
     {
         if (OpusLibrary.IsThere)
         {
-            int error;
+            int error; // ignored: the library accepts these settings
             native = OpusLibrary.CreateDecoder(SoundClip.Rate, Channels, &error);
             return;
         }
