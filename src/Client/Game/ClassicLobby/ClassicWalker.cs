@@ -26,6 +26,7 @@ public sealed class ClassicWalker : Component
         }
         if (mFigure.ClassicPlayer is not { IsSpectator: false } player) return;
         if (player.IsMe) Upload(game, player);
+        // Each position that arrives is a new object.
         else if (player.Position is { } at && !ReferenceEquals(at, mLastPosition))
         {
             mLastPosition = at;
@@ -40,7 +41,8 @@ public sealed class ClassicWalker : Component
         if (LobbyManager.GetInstance() is not { sendPositionUpdates: true } || !game.SFS.IsConnectedToGameRoom()) return;
         int uploadsPerSecond = mRoom!.RefreshRate > 0 ? mRoom.RefreshRate : kDefaultUploadsPerSecond;
         mNextUpload = Clock.AppNow + 1.0 / uploadsPerSecond;
-        var position = new Position(Node.WorldPosition.X, Node.WorldPosition.Y, ventId: null, hiddenAtId: null, mFigure.playerDirection, animationState: 0);
+        var position = new Position(Node.WorldPosition.X, Node.WorldPosition.Y, ventId: null, hiddenAtId: null, mFigure.playerDirection,
+            animationState: (int)PlayerState.None);
         game.SFS.Move(position, lastServerPosition: me.Position);
     }
 }

@@ -8,6 +8,8 @@ public static class SquadQueries
     public static Actor? GetSquadActorOfActor(this State? state, Actor? actor) => state.FindOne(Types.SQUAD, actor.PlayerIds()?.SquadId);
     public static Squad? GetSquadByActor(this State? state, Actor? actor) => state.GetSquadActorOfActor(actor).SquadComp();
     public static Squad? GetMySquadInfo(this State? state) => state.GetSquadByActor(state.MyPlayer());
+
+    /// <summary>The squad data of a team. Unused, since no room stores any.</summary>
     public static Squad? Team(this State? state, string teamId) => state.FindOne(Types.TEAM, teamId).FindOne<Squad>(Types.TEAM);
 
     /// <summary>Players of a squad, including those who have left, each only once.</summary>

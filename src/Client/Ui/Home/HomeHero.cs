@@ -71,11 +71,11 @@ public sealed class HomeHero : Component
             IdleAnimation();
             return;
         }
-        mFigure.Play(0, clip, loop: false);
-        mFigure.Queue(0, Idle, loop: true);
+        mFigure.Play(track: 0, clip, loop: false);
+        mFigure.Queue(track: 0, Idle, loop: true);
     }
 
-    public void IdleAnimation() => mFigure.Play(0, Idle, loop: true);
+    public void IdleAnimation() => mFigure.Play(track: 0, Idle, loop: true);
 
     string Idle => mFigure.Data?.Has(m_idleAnime) == true ? m_idleAnime : "idle";
 

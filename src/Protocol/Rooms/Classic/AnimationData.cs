@@ -32,7 +32,7 @@ public sealed class AnimationData
         return this;
     }
 
-    public KeyValues ToSFS() => new KeyValues(6)
+    public KeyValues ToSFS() => new KeyValues(capacity: 6)
         .PutByte(TYPE, (byte)Type)
         .PutInt(REACT_TYPE, ReactionEmojiId)
         .PutInt(PUMBLE_TYPE, (int)PumbleType)

@@ -9,6 +9,8 @@ public sealed class LobbyLoader : Component
 
     [Field] AnimatedLoaderView? m_animLoader;
     [Field] SpawnPointGenerator spawnPointGenerator = null!;
+
+    /// <summary>Null in scenes whose lobby can't be decorated. There, <see cref="LoadCustomLobby"/> is never called.</summary>
     [Field] DecoratedLobby? m_customLobby;
 
     readonly List<Action<bool>> callbacks = [];

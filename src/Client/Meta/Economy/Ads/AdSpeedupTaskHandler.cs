@@ -10,16 +10,20 @@ public sealed class AdSpeedupTaskHandler(ITaskManager tasks) : IPlayerTaskHandle
     public void ProcessTask(PlayerTaskHandlerData playerTaskHandlerData, PlayerTask task, TaskProcessed callback)
     {
         var args = ((AdTaskHandlerData)playerTaskHandlerData).watchRequestArgs;
-        if (task.Progress >= task.Target) ClaimTaskReward(task.Reward?.EscrowId ?? "", promised: null, task, args.purpose, args.placementId, callback);
-        else AdManager.GetInstance().ShowRewardedVideoAdAfterRegisterRequest(args with { callback = Claim });
+        bool isComplete = task.Progress >= task.Target;
+        if (isComplete)
+            ClaimTaskReward(escrowId: task.Reward?.EscrowId ?? "", promised: null, task, args.purpose, args.placementId, callback);
+        else
+            AdManager.GetInstance().ShowRewardedVideoAdAfterRegisterRequest(args with { callback = Claim });
 
         void Claim(AdWatchResponse response)
         {
             args.callback?.Invoke(response);
-            ClaimTaskReward(response.adWatchToken, response.rewards?.ToList(), task, args.purpose, args.placementId, callback);
+            ClaimTaskReward(escrowId: response.adWatchToken, response.rewards?.ToList(), task, args.purpose, args.placementId, callback);
         }
     }
 
+    /// <param name="escrowId">Id under which the server holds the reward; empty if there is none, for example after an ad that was skipped.</param>
     /// <param name="promised">The rewards that the server holds for the ad. Reported if they were paid, but the response to the claim was lost.</param>
     void ClaimTaskReward(string escrowId, List<Reward>? promised, PlayerTask task, string purpose, string placementId, TaskProcessed callback)
     {

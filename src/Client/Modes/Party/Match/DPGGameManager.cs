@@ -35,7 +35,7 @@ public sealed class DPGGameManager : Component
     {
         Instance = this;
         gameManager.GameObjectData.reset();
-        // Remains true if the game is closed during the match.
+        // Despite its name, this flag is true while the player is in a match. It remains true if the game is closed during one.
         gameManager.ProfileManager.IsAbandoned = true;
         QZPopUpManager.Instance?.HideCurrentActivePopUp(hideStore: true);
         UIManager.Instance.PushBlackOverlayScreen(value: true, duration: 5);

@@ -9,6 +9,8 @@ public sealed class PumbleWarTimer : Component
     [Field] Label txtTimer = null!;
 
     bool isSetCountDowun;
+
+    /// <summary>Time on the clock; -1 until the round has begun.</summary>
     int mShownSeconds = -1;
 
     static TeamRules Rules => MatchRules.Of<TeamRules>();
@@ -25,7 +27,7 @@ public sealed class PumbleWarTimer : Component
         bool isShown = (isRunning || mShownSeconds >= 0) && !SpectatorPopUpScreen.IsCounting;
         if (mTimerContainer.Active != isShown) mTimerContainer.Active = isShown;
         if (!isRunning) return;
-        // Before the timer has arrived, the clock shows the length of the whole round.
+        // Before the timer has arrived, the clock shows the length of the whole round, which the rules list under the status of the match.
         int left = room.GetTimer(round!.TimerId) is { } timer ? timer.TimeLeft / 1000 : (int)Rules.Status[Statuses.PW_IN_MINIGAME];
         if (left == mShownSeconds) return;
         mShownSeconds = left;

@@ -36,6 +36,7 @@ public sealed class TextChatCellView : BaseCellView
         SetMessageText(row.ChatMessage!);
         SetPlayerNameText(row.ChatMessage!);
         float textWidth = MathF.Max(m_rowTxt.WantedWidth, m_playerNameText.WantedWidth);
+        // Without the spare width, rounding could wrap the last word.
         m_cellContent.Rect!.Size = new(MathF.Min(textWidth + kPadding + kSpareWidth, maxWidth), row.CellSize);
         m_cellContent.Scale = Vector2.One;
         // The cell may have shown another player before.

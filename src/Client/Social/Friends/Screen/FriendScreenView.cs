@@ -10,6 +10,8 @@ public sealed class FriendScreenView : RequestTabsScreen
 
     [Field] FriendTabView mFriends = null!;
     [Field] List<Label> mCounts = [];
+
+    /// <summary>Two figures of the local player: beside the house, and in the room that is shown if the player has no friends yet.</summary>
     [Field] Skeleton mMe = null!, mHost = null!;
 
     /// <summary>Opens the screen in place of the current one.</summary>
