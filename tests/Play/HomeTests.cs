@@ -139,6 +139,7 @@ public sealed class HomeTests
         {
             await using (var game = await StartAtHome(data))
             {
+                // These are Double Trouble, which is free, and an event with a fee.
                 foreach (string mode in (string[])["QVTDM_2V2", "TDMRB"])
                 {
                     await Go(game, "tap ModeCard/Mode", "ModeSelectionScreen");

@@ -12,6 +12,8 @@ sealed class Throttle(Room room, double interval)
 
     /// <summary>The latest change that waits to be applied, and the action that runs after it.</summary>
     Action? mPending, mFollowUp;
+
+    /// <summary>Bill of the player who sent the latest change. They are charged for the work of applying it.</summary>
     Bill mPayer = Bill.OfServer;
     DateTimeOffset mNextChangeAt;
 

@@ -29,10 +29,10 @@ public sealed class CalendarTests : IDisposable
             mDaysToRightDate = isTooLate ? chance.Next(-4_000, -300) : chance.Next(4_000);
             Win();
             var won = Kept();
-            SetDate(0);
+            SetDate(daysAhead: 0);
             LookAround();
             // If the first date was too late, its pass continues in the right season.
-            if (mDaysToRightDate < 0) Assert.Equal(won with { Season = Season.Number }, Kept());
+            if (isTooLate) Assert.Equal(won with { Season = Season.Number }, Kept());
             // The right date is shown for at least 20 days before the seasons that are checked.
             for (int day = 0; day < 20; day++)
             {
@@ -56,7 +56,7 @@ public sealed class CalendarTests : IDisposable
                 if (isPlayed) LookAround();
                 mLife.Wait(TimeSpan.FromHours(chance.Next(1, 30)));
             }
-            SetDate(0);
+            SetDate(daysAhead: 0);
             LookAround();
             Assert.True(had == Kept(), $"In season {season} {had} became {Kept()} after {string.Join(", ", wrongDates)}");
 

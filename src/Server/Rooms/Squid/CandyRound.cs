@@ -29,6 +29,7 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
         {
             who.Stand(InWorld(places[index % places.Length]), Pose.Stands);
             who.Shape = DrawShape();
+            // The clients of the other players report the shape themselves.
             if (!who.IsBot) continue;
             who.Seat.CustomData = new PlayerCustomData { HoneyCombShapeID = (int)who.Shape }.ToSFS();
             mBots[who] = (Between(Bots.Seconds), Chance.NextDouble() < Bots.Fails);
