@@ -19,7 +19,9 @@ public class FollowCamera : Component
 
     bool mFollows = true, mStarted;
     Vector2 mPlace, mShakeOffset;
-    float mShakeStrength, mShakeLeft, mShakeTime = 1;
+    float mShakeStrength, mShakeLeft;
+    /// <summary>Length of the last shake in seconds. Not 0 before the first one, since the time left is divided by it.</summary>
+    float mShakeTime = 1;
 
     public Character? Target { get; set; }
 

@@ -78,24 +78,27 @@ sealed class TweenGroup : Tween
 
     void ShowBackwards(float time)
     {
+        // The first part comes last. If several parts change the same value, the group thereby ends at the start value of the first one.
         for (var i = mParts.Length - 1; i >= 0; i--) mParts[i].MoveTo(Math.Max(0, time - mStartTimes[i]), back: true);
     }
 
     // A frame may skip the end of a round. Whatever it left unfinished is finished first.
     void EndRound(LoopKind kind)
     {
-        if (kind == LoopKind.Back)
+        var wasBack = kind == LoopKind.Back && mRound % 2 == 1;
+        if (wasBack)
         {
-            if (mRound % 2 == 0) ShowForwards(Length);
-            else RewindParts(putBack: true);
+            RewindParts(putBack: true);
             return;
         }
         ShowForwards(Length);
-        RewindParts(putBack: kind == LoopKind.Again);
+        // With LoopKind.Back, the next round plays these parts backwards. With LoopKind.Add, it goes on from where they have ended.
+        if (kind != LoopKind.Back) RewindParts(putBack: kind == LoopKind.Again);
     }
 
     void RewindParts(bool putBack)
     {
+        // The first part comes last here, too, so that its start value is the one that stays.
         for (var i = mParts.Length - 1; i >= 0; i--) mParts[i].Rewind(putBack);
     }
 

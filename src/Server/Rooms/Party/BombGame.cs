@@ -46,7 +46,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     void NextRound()
     {
         mRound++;
-        Readmit(isLast: mRound == Rounds, fewest: 2);
+        Readmit(isLast: mRound == Rounds, minPlayers: 2);
         Party.ClearRound();
         State.Set(Party.Room.Game, Types.PASSTHEBOMBGAMEDATA, new PassTheBombGameData { roundNumber = mRound });
         if (mRound > 1) PlaceAll(mRound);

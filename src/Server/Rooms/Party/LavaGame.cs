@@ -20,16 +20,23 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
 
     /// <summary>Until when players may still move after the freeze, since the connection may have delayed their last steps.</summary>
     DateTimeOffset mLastStepsUntil;
+
+    /// <summary>Angle in degrees at which the wheel stops in this wave, and starts in the next one.</summary>
     double mAngle;
 
     /// <summary>Number of the current wave, counted from 1; 0 before the first one.</summary>
     int mWave;
+
+    /// <summary>True if only bots were left when the wave began. Its stages are shorter then.</summary>
     bool mIsShortWave;
 
     public override string Id => Ids.FIL_STATUS;
     public override double Ready => rules.Ready;
     protected override IReadOnlyDictionary<string, double> Stages => rules.Stages;
     DateTimeOffset Now => Party.Room.World.Now;
+
+    /// <summary>Seconds for which the wheel turns.</summary>
+    double TurningTime => LengthOf(Statuses.FL_SPIN_STAGE) + LengthOf(Statuses.FL_COUNTDOWN_STAGE);
     bool CanWalk => Stage is Statuses.FL_SPIN_STAGE or Statuses.FL_COUNTDOWN_STAGE || (Stage == Statuses.FL_FREEZING_STAGE && Now < mLastStepsUntil);
 
     protected override double LengthOf(string stage)
@@ -54,13 +61,12 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
         LavaRules.Wave wave = rules.Waves[mWave];
         mWave++;
         Guest[] waiting = [.. Party.Guests.Where(g => g.IsOut)];
-        Readmit(isLast: mWave == rules.Waves.Length, fewest: 1);
+        Readmit(isLast: mWave == rules.Waves.Length, minPlayers: 1);
         foreach (Guest back in waiting.Where(g => !g.IsOut)) PutAtStart(back);
         mIsShortWave = IsAmongBots;
-        double seconds = LengthOf(Statuses.FL_SPIN_STAGE) + LengthOf(Statuses.FL_COUNTDOWN_STAGE);
         int pattern = wave.Patterns[Chance.Next(wave.Patterns.Length)];
         int quarterTurns = Chance.Next(wave.Turns[0], wave.Turns[1] + 1);
-        FloorIsLava spin = Spin.Draw(mWave, rules.Waves.Length, pattern, mAngle, quarterTurns, seconds, rules.SpeedsUp, rules.SlowsDown);
+        FloorIsLava spin = Spin.Draw(mWave, rules.Waves.Length, pattern, mAngle, quarterTurns, TurningTime, rules.SpeedsUp, rules.SlowsDown);
         mAngle = spin.endAngle % 360;
         mSpin = new Spin(spin);
         Party.Room.State.Set(Party.Room.Game, Types.FLOORISLAVA, spin);
@@ -94,7 +100,7 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
     void Zap(Guest guest)
     {
         PutOut(guest);
-        // The client of a connected player moves them itself.
+        // The client of a connected player moves them itself. Bots and disconnected players have none.
         if (!guest.IsAbsent) return;
         Vector2 spot = SpotOf(guest, kWaitingSpots);
         PutAt(guest, guest.Place, kShocked);
@@ -123,7 +129,7 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
     {
         if (!CanWalk) return;
         double passed = (Now - mSpunAt).TotalSeconds;
-        double left = LengthOf(Statuses.FL_SPIN_STAGE) + LengthOf(Statuses.FL_COUNTDOWN_STAGE) - passed;
+        double left = TurningTime - passed;
         List<Vector2> places = [.. Living.Select(g => g.Place)];
         foreach (LavaBot bot in mBots) bot.Step(seconds, Party.Rules.Walk.Speed, mSpin, passed, left, places);
     }

@@ -119,10 +119,10 @@ abstract class PartyGame(PartyMatch party, string arena)
     /// <summary>
     /// Brings back the players who have sat out a round. Before the last round, or if too few would be left to play, all players return.
     /// </summary>
-    protected void Readmit(bool isLast, int fewest)
+    protected void Readmit(bool isLast, int minPlayers)
     {
         int playersOfNextRound = Party.Guests.Count(g => !g.IsOut || g.IsSittingOut);
-        bool takesAll = isLast || playersOfNextRound < fewest;
+        bool takesAll = isLast || playersOfNextRound < minPlayers;
         foreach (Guest guest in Party.Guests.Where(g => g.IsOut))
         {
             if (takesAll || guest.IsSittingOut) Party.Readmit(guest);
