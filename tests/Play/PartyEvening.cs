@@ -55,13 +55,14 @@ sealed class PartyEvening : IAsyncDisposable
         string address = $"--server localhost:{server.Port}:{server.RoomPort}";
         var players = await Task.WhenAll(Enumerable.Range(0, friends + 1).Select(_ => PlayedGame.StartAsync(kSpeed, options: address)));
         var evening = new PartyEvening(server, players[0], players[1..]);
-        await Task.WhenAll(players.Select(player => player.Wait(kHome, 400)));
+        await Task.WhenAll(players.Select(player => player.Wait(kHome, seconds: 400)));
         bool isClassic = Enum.TryParse<Protocol.Rooms.GameMode>(modeOrEvent, out _);
         if (isClassic) await evening.Host.Do($"host {modeOrEvent}");
         else await LobbyTests.OpenRoom(evening.Host);
         if (!isClassic && modeOrEvent != kDefaultEvent) await LobbyTests.Choose(evening.Host, modeOrEvent);
         foreach (var friend in evening.Friends)
         {
+            // At first the curtain still covers the home screen, and would catch the press.
             await friend.Do("run 1.5");
             await LobbyTests.JoinByCode(friend, await evening.Host.State(), isClassic ? "Scene_ClassicLobby" : "Scene_Lobby");
         }
@@ -99,7 +100,7 @@ sealed class PartyEvening : IAsyncDisposable
         await Until(host, async (front, state) =>
         {
             if (IsInMatch(state)) return true;
-            if ((bool?)state["room"]?["public"] == true) return false;
+            if ((bool?)state["room"]?["public"] == true) return false; // the match is about to start
             if (front == kPermission) await host.Do("key Escape");
             else if (front == kAlert) await TapOne(host, "Negative"); // says YES
             else

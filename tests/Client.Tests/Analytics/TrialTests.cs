@@ -5,6 +5,7 @@ namespace Client.Tests;
 /// <summary>A/B tests: which variant a player gets, and keeps.</summary>
 public sealed class TrialTests
 {
+    /// <summary>Only the blue variant is drawn for new players, since the others have no share in the distribution.</summary>
     static readonly List<ABTestSetting> sVariants =
     [
         new() { Id = "as-is", Variant = "control", IsControl = true },

@@ -5,7 +5,7 @@ using Quorrels.ZombieMode;
 
 namespace Client.Tests;
 
-/// <summary>How the toys of Zombie Mode hunt the hero.</summary>
+/// <summary>How the toys of Zombie Mode hunt the hero, who stands at the origin in these tests.</summary>
 public sealed class ToyTests
 {
     /// <summary>Creates a toy whose behaviour tree only hunts.</summary>

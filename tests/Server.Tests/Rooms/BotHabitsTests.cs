@@ -33,7 +33,7 @@ public class BotHabitsTests(ITestOutputHelper output)
         var habits = new Habits();
         Gait devils = new(habits, "devils"), others = new(habits, "others");
         DateTimeOffset sabotagedSince = default, bodySince = default;
-        bool hasCounted = false;
+        bool wereVotesShown = false;
         staged.Until(() =>
         {
             habits.Note("sabotages", match.Sabotages.Active);
@@ -50,8 +50,8 @@ public class BotHabitsTests(ITestOutputHelper output)
             bool isBodyUnfound = match.Suspects.Any(suspect => suspect.Body is not null) && !match.Meeting.IsOn;
             Time("seconds until a body is found", isBodyUnfound, ref bodySince);
             bool showsVotes = staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS;
-            if (showsVotes && !hasCounted) CountVotes();
-            hasCounted = showsVotes;
+            if (showsVotes && !wereVotesShown) CountVotes();
+            wereVotesShown = showsVotes;
             return match.HasEnded;
         }, kMaxMinutes);
         AddEnd(match, staged.Minutes, habits);
@@ -81,6 +81,7 @@ public class BotHabitsTests(ITestOutputHelper output)
             }
             foreach (Suspect devil in match.Devils)
                 if (match.Find(devil.Vote) is { } accused) habits.Look("devils who vote for a devil, in a hundred", accused.IsDevil ? 100 : 0);
+            // Discussion and vote take less than 70 seconds together.
             DateTimeOffset beforeMeeting = match.Now - TimeSpan.FromSeconds(70);
             habits.Look("lines at a table", match.Suspects.Sum(speaker => staged.Said(speaker, beforeMeeting).Count()));
         }
@@ -211,6 +212,7 @@ public class BotHabitsTests(ITestOutputHelper output)
                 work.Add(string.Join(' ', match.Squads[0].Tasks.Select(task => task.Id)));
             }
             if (staged.Room.Status == GameStatus.IN_PROGRESS) habits.More("seconds of all games", RoomLoop.Step.TotalSeconds);
+            // Who has passed is noted before the result and forgotten with it, so that each round is looked at only once.
             if (staged.Room.Status == GameStatus.IN_PROGRESS_CUTSCENE)
                 passedBySquad = [.. match.Squads.Select(squad => squad.Members.Count(who => who.HasPassed))];
             if (staged.Room.Status == GameStatus.IN_PROGRESS_RESULT && passedBySquad.Length == 2 && passedBySquad[0] != passedBySquad[1])
