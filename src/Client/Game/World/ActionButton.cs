@@ -27,7 +27,7 @@ public sealed class ActionButton : Component
         if (GameKeys.WentDown(mKey) && UIManager.Instance.GetTopScreen() is null) mButton.Tap();
     }
 
-    /// <summary>Plays a clip, unless it is already playing, and shows whether the button can be used.</summary>
+    /// <summary>Plays a clip, unless it is already playing, and shows whether the button can be used. During a press, the clip waits for its end.</summary>
     public void Show(string clip, bool isAwake)
     {
         IsAwake = isAwake;

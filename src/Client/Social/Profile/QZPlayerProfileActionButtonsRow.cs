@@ -79,6 +79,7 @@ public sealed class QZPlayerProfileActionButtonsRow : BaseCellView
         }
         bool isFriend = Friendship.StateWith(user.playerId) == PlayerAsFriendState.eFriend;
         string question = isFriend ? "CONFIRM_BLOCK_FRIEND" : "CONFIRM_BLOCK_USER";
+        // CANCEL is the positive button here. The alert highlights CONFIRM nevertheless.
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get(question),
             onClickOfPosBtn: DefaultAlertInfo.JustClose, posBtnText: QZ_UI_Screen_Strings.CANCEL,
             onClickOfNegBtn: () => Block(user), negBtnText: QZ_UI_Screen_Strings.CONFIRM);

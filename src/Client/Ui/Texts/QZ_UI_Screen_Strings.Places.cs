@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Names of the rooms in the mansion, the prison and the island.</summary>
+/// <summary>Names of the rooms in the mansion, the prison and the island. Most are found in the text tables by the name of their property.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string GRAND_HALL => Term();

@@ -8,7 +8,9 @@ namespace Client;
 /// <summary>Card of an item that a level unlocks. The player can claim or buy it there, and then equip it.</summary>
 public sealed class LevelProgressRewardItem : Cell
 {
-    const string kFeature = "feat", kPod = "pod", kEventLocation = "Level_Up";
+    /// <summary>Type of the items that are modes or maps.</summary>
+    const string kFeature = "feat";
+    const string kPod = "pod", kEventLocation = "Level_Up";
     const float kAppearTime = 0.25f, kAppearInterval = 0.04f, kAppearScale = 0.6f, kPulseScale = 1.1f, kPulseTime = 0.4f, kToastHeight = 546;
 
     [Field] RewardCard mCard = null!;
@@ -17,6 +19,8 @@ public sealed class LevelProgressRewardItem : Cell
     [Field] Node m_lockedState = null!;
 
     GameElement mItem = null!;
+
+    /// <summary>The level that unlocks the item, counted from 0.</summary>
     int mCardLevel;
     bool mIsBusy;
 

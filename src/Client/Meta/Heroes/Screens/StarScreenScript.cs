@@ -21,7 +21,7 @@ public sealed class StarScreenScript : HeroStripScreen
         InitializeUI(data);
     }
 
-    public override void OnFocus() => UIManager.Instance.SetBaseScreen("HerosRoster_Screen");
+    public override void OnFocus() => UIManager.Instance.SetBaseScreen("HerosRoster_Screen"); // for the analytics
 
     protected override void OnEnabled()
     {
@@ -67,6 +67,7 @@ public sealed class StarScreenScript : HeroStripScreen
     /// <summary>Prevents scrolling while the tutorial lets the player press only the highlighted button.</summary>
     protected override void OnFrame() => ScrollIntractable(CrateTutorial.Instance?.IsShown != true);
 
+    /// <summary>Allows or prevents scrolling. Despite the method's name, true allows it.</summary>
     void ScrollIntractable(bool value) => mCurrentScrollRect.Horizontal = value;
 
     void StirAudience()

@@ -118,7 +118,7 @@ public sealed class PlayerTaskManager : ITaskManager
     /// <summary>Stores a task, and starts its timer unless the task is complete. Screens find the timer by the task's id.</summary>
     void UpdateTaskDictionary(PlayerTask task)
     {
-        RemovePlayerTask(task.TaskId);
+        RemovePlayerTask(task.TaskId); // ends the old timer
         taskDictionary[task.TaskId] = task;
         if (task.IsComplete) return;
         GameTimerManager.Instance.AddTimer(new TimerArgs

@@ -33,7 +33,7 @@ public sealed class RD_DollManager : Component
             var doll = DollPrefab.Make(DollParent).Get<RD_DollBehaviour>()!;
             doll.Node.Position = DollPosition[mPlaces[i]];
             doll.Node.Scale = new Vector2((kMinScale + kScaleStep * i) * DefaultDollSize);
-            doll.InitializeDoll(DollDropped, i + 1);
+            doll.InitializeDoll(DollDropped, size: i + 1);
             ActiveDolls.Add(doll);
         }
         Expect(size: 1);

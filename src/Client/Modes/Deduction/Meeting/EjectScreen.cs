@@ -68,7 +68,7 @@ public sealed partial class EjectScreen : PopUp
     /// <param name="reportedPlayer">The player who has called the meeting.</param>
     public void ShowUI(Player? reportedPlayer, Player? ejectedPlayer, string ejectedText, float autoCloseTime)
     {
-        Game.HoldMe(this);
+        Game.HoldMe(this); // the local player stands still until ReleaseMe
         mEjectInfoTxt = ejectedText;
         EjectedPlayer = ejectedPlayer;
         EjectedInfo.Text = "";

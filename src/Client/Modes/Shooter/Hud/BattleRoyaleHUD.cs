@@ -130,7 +130,7 @@ public sealed class BattleRoyaleHUD : Component
 
     void UpdateStormClosingTimer(int secondsLeft)
     {
-        stormWarningShown = false;
+        stormWarningShown = false; // the next storm gets a warning of its own
         ShowTime("Storm Closing in ", secondsLeft);
     }
 

@@ -20,6 +20,7 @@ public sealed class JailbreakTimer : Component
     /// <summary>False to keep the timer hidden.</summary>
     [Field] bool showHUDInteraction = true;
 
+    /// <summary>The seconds left that the timer shows; -1 before it shows any.</summary>
     int mShownSeconds = -1;
     float mLastTimeLeft;
 
@@ -42,6 +43,7 @@ public sealed class JailbreakTimer : Component
         mTimerContainer.Active = isOn;
         if (!isOn) return;
         float timeLeft = Game.GameData.Game!.TimeLeftForTimerType(TimerType.GAME_END_TIMER) ?? 0;
+        // Each frame takes its own length off the time left. Whatever is missing beyond that was skipped.
         float skippedTime = mLastTimeLeft - timeLeft - Clock.Delta;
         ShowCut(skippedTime);
         mLastTimeLeft = timeLeft;

@@ -30,6 +30,7 @@ public sealed class TryHeroPowerupScript : Component
         mModel.ScaleTo(1, 1, kAppearTime).With(Ease.OutBack);
     }
 
+    /// <summary>Gives the power-up to the player. The next one appears here after some seconds.</summary>
     public void EquippedPowerup()
     {
         mModel.Active = false;
@@ -48,6 +49,7 @@ public sealed class TryHeroPowerupScript : Component
     protected override void OnFrame()
     {
         if (!mModel.Active) return;
+        // The position shifts the movement, so that power-ups side by side don't bob in step.
         float bob = (float)Math.Sin(Clock.Now * kBobSpeed + Node.WorldPosition.X);
         sprPowerUpiCon.Node.Position = new(0, kHoverHeight + kBobHeight * bob);
     }

@@ -165,7 +165,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         Manager.SetLeftHandAnim(isShow: true, HintHand.kDrag);
         Coach.Show(text, delay: 0, CoachBubble.kStays, autoClose: false, Me, mCheckPoint_A, targetDistance: 2, afterReachTarget: true);
         Toys.SpawnZombies(2, [trSpawnFrontZ_1.WorldPosition, trSpawnFrontZ_2.WorldPosition], isBossZombie: false);
-        Toys.SetZombieMovement(isStop: true);
+        KeepToysStill();
     }
 
     void CloseFirstRoad(string text)
@@ -174,7 +174,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         mCheckPoint_A.Active = false;
         StopArrow();
         Manager.ShowFtueObjectiveDoneFx();
-        Toys.SetZombieMovement(isStop: true);
+        KeepToysStill();
         Coach.Show(text, delay: 0.5f, autoCloseTime: 2, autoClose: true);
     }
 
@@ -246,20 +246,20 @@ public sealed class NewOnboardingManagerScript : StepLesson
         ActiveBombJoystic();
         Manager.SetPowerHandAnim(true);
         Toys.SpawnZombies(1, [trSpawnBackZ_1.WorldPosition], isBossZombie: false);
-        Toys.SetZombieMovement(isStop: true);
+        KeepToysStill();
         Coach.Show(text, delay: 0.5f, CoachBubble.kStays, autoClose: false);
     }
 
     void TeachThrowing(string text)
     {
-        ChargeSuperWeaponInPart();
+        SetPartialSuperCharge();
         Manager.SetPowerHandAnim(false);
         Coach.Show(text, delay: 0.5f, CoachBubble.kStays, autoClose: false);
     }
 
     void WatchGrenade(string text)
     {
-        ChargeSuperWeaponInPart();
+        SetPartialSuperCharge();
         Coach.Show(text, delay: 0, CoachBubble.kStays, autoClose: false);
     }
 
@@ -284,7 +284,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         mCheckPoint_B.Active = false;
         StopArrow();
         Manager.ShowFtueObjectiveDoneFx();
-        Toys.SetZombieMovement(isStop: true);
+        KeepToysStill();
         Coach.Show(text, delay: 0, autoCloseTime: 2, autoClose: true);
         CountWithoutStep();
     }
@@ -347,10 +347,15 @@ public sealed class NewOnboardingManagerScript : StepLesson
         ShowTargetDirection(power, arrow: true);
     }
 
-    /// <summary>Gives the super weapon a part of its charge. Only hits in the last fight charge it completely.</summary>
-    static void ChargeSuperWeaponInPart() => Manager.SetSuperWeaponProgressTo();
+    /// <summary>Sets the charge of the super weapon to a fixed part, whatever it was. Only hits in the last fight charge it completely.</summary>
+    static void SetPartialSuperCharge() => Manager.SetSuperWeaponProgressTo();
 
-    /// <summary>Restarts the count of knocked-out toys, but doesn't let them start the next step.</summary>
+    /// <summary>The toys of this tutorial never walk. They stand still from the moment they appear, so this only makes sure of it.</summary>
+    static void KeepToysStill() => Toys.SetZombieMovement(isStop: true);
+
+    /// <summary>
+    /// Restarts the count of knocked-out toys, but doesn't let them start the next step. Each new message lets them again, so this comes after the message.
+    /// </summary>
     static void CountWithoutStep()
     {
         Coach.SetZombieSpawn();
@@ -361,7 +366,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
     {
         yield return Wait.Seconds(delay);
         Toys.SpawnZombies(1, [trSpawnBossZ.WorldPosition], isBossZombie: true);
-        Toys.SetZombieMovement(isStop: true);
+        KeepToysStill();
         yield return Wait.Seconds(0.15f);
         // The step that starts this has protected the toys already, so this only makes sure of it.
         Toys.SetZombieSkipDamageByInternal(true);
@@ -371,6 +376,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
 
     public void ShowLoadout() => Manager.ActivateLoadout();
 
+    /// <summary>Lets the player press the weapon slots. That is possible from the start, so this only makes sure of it.</summary>
     public void UpdateSlotButtonStat()
     {
         foreach (var slot in fueWeaponLoadoutView?.GetSlotsView() ?? []) slot.SetSlotButton(true);
@@ -400,7 +406,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
 
     protected override void OnProjectileInputReleased(Vector2 direction)
     {
-        // The toy of an earlier step is still down, so this step ends as soon as toys are counted. It must not end before the player has read the text.
+        // A toy of an earlier step is still down, so the count ends this step at once. That is why it begins only now, when the grenade is thrown.
         if (CurrentOnboardingStep == RELEASE_TO_THROW_GRENADE) Coach.SetZombieSpawn();
         Power.SetPowerGlow(isShow: false, type: "");
         Schedule(ActiveBombJoystic, kGrenadeDelay);
