@@ -20,8 +20,8 @@ sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
     readonly HashSet<Suspect> mRungAbout = [];
 
     /// <summary>
-    /// True while the bot is about to report a body or to ring the bell. It then looks for no other reason to do either. During a repair this is false, so
-    /// both come first.
+    /// True while the bot is about to report a body or to ring the bell. It then looks for no other reason to do either. A repair doesn't set this, so the
+    /// bot may drop one for them.
     /// </summary>
     bool mIsOnErrand;
 
