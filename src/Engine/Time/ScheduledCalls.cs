@@ -6,6 +6,8 @@ static class ScheduledCalls
     static readonly PriorityQueue<ScheduledCall, (double Due, long Number)> sWaiting = new();
     static readonly List<ScheduledCall> sNextRound = [];
     static long sNumber;
+
+    /// <summary>The first round of <see cref="Advance"/> in which a call that is added now may run.</summary>
     static long sRound;
 
     internal static ScheduledCall Add(Component? owner, Action call, float after, float every)

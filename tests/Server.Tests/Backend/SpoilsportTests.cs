@@ -289,14 +289,14 @@ public sealed class SpoilsportTests
         var answers = await Task.WhenAll(Enumerable.Range(0, 90).Select(_ => config.GetStatusAsync(new()).ResponseAsync));
         Assert.All(answers, answer => Assert.NotEmpty(answer.Entries));
 
-        var endless = Enumerable.Range(0, 90).Select(_ => BeginEndlessCall(connection)).ToList();
-        while (endless.Count(call => call.IsCompleted) < AnswerLimit.MaxCallsPerConnection)
+        var beginnings = Enumerable.Range(0, 90).Select(_ => BeginEndlessCall(connection)).ToList();
+        while (beginnings.Count(beginning => beginning.IsCompleted) < AnswerLimit.MaxCallsPerConnection)
             await Task.Delay(10);
         var other = new Config.ConfigClient(server.Connect());
         // While another connection is served, further endless calls would have time to begin.
         for (var i = 0; i < 20; i++)
             await other.GetStatusAsync(new());
-        Assert.Equal(AnswerLimit.MaxCallsPerConnection, endless.Count(call => call.IsCompleted));
+        Assert.Equal(AnswerLimit.MaxCallsPerConnection, beginnings.Count(beginning => beginning.IsCompleted));
     }
 
     /// <summary>Begins a call that never ends. Completes when the connection has room for it and its first data is sent.</summary>

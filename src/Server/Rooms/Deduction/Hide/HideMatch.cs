@@ -102,7 +102,7 @@ public sealed class HideMatch : DeductionMatch
         mBots.SawCatch(seeker, hider);
         // The ghost of a player who was caught inside appears in front of the hiding place. A bot's ghost has come out in SawCatch.
         bool isStillInside = hider.Seat.Position is { HiddenAtId.Length: > 0 };
-        if (isStillInside) PutBefore(Places.All.First(place => place.Name == hider.Body!.HiddenAtId), hider);
+        if (isStillInside) PutBefore(Places.All.First(place => place.Name == hider.Seat.Position!.HiddenAtId), hider);
         // Even the last catch is shown to the end before the match is over.
         Room.Later.MoveOnAfter(Rules.AfterKillFrozen, CheckEnd);
         return true;
@@ -168,7 +168,9 @@ public sealed class HideMatch : DeductionMatch
     {
         mEnds -= TimeSpan.FromSeconds(worker.IsGhost ? Rules.GhostShortens : Rules.TaskShortens);
         Room.StartTimer(TimerType.GAME_END_TIMER, Math.Max(0, (mEnds - Now).TotalSeconds));
-        if (!worker.IsGhost && Tasks.ReportToHunters(done, Rules.NoiseRests)) mBots.HearWork(worker.Place);
+        if (worker.IsGhost) return;
+        bool isHeard = Tasks.ReportToHunters(done, Rules.NoiseRests);
+        if (isHeard) mBots.HearWork(worker.Place);
     }
 
     public override void CheckEnd()
