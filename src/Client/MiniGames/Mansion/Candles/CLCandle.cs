@@ -57,8 +57,8 @@ public sealed class CLCandle : Component
         mCatches.Node.Active = false;
         QZ_SoundManager.Instance.PlayAudioClip(mFlameLitClip);
         Flame.Node.Active = true;
-        Flame.Play(0, CandleFlameStart, loop: false);
-        Flame.Queue(0, CandleFlameIdle, loop: true);
+        Flame.Play(track: 0, CandleFlameStart, loop: false);
+        Flame.Queue(track: 0, CandleFlameIdle, loop: true);
     }
 
     protected override void OnTriggerEnter(Collider other) => OnMatchContact(other, isEnter: true);
@@ -69,6 +69,7 @@ public sealed class CLCandle : Component
         if (other.Node.Get<CLMatch>() is not { } match) return;
         Unschedule(Refuse);
         bool canLightNow = mCanLight && match.IsMatchStickLit;
+        // After a short delay, so that a match may pass by on its way to another candle.
         if (isEnter && !isLit && !canLightNow) Schedule(Refuse, kRefuseDelay);
         if (match.IsMatchStickLit) CallToCandleManager?.Invoke(this, isEnter);
     }

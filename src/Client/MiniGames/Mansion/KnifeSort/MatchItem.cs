@@ -49,7 +49,9 @@ public sealed class MatchItem : DraggableItem
 
     protected override void OnDrop(Pointer p)
     {
-        if (mItemType != MatchItemType.FixedItem || p.Dragged?.Get<MatchItem>() is not { isDragged: true } item) return;
+        if (mItemType != MatchItemType.FixedItem) return;
+        // The pointer may also hold an item that doesn't follow it, such as one that is on its way back.
+        if (p.Dragged?.Get<MatchItem>() is not { isDragged: true } item) return;
         item.mIsRefused = item.mItemId != mItemId;
         if (item.mIsRefused) return;
         Sounds.PlayAudioClip(m_itemPlaceClip);
@@ -95,6 +97,6 @@ public sealed class MatchItem : DraggableItem
         else m_BaseImgComp.Node.Scale = new Vector2(kPlacedBaseScale);
         m_succesAnim.Node.Position = mSuccessPlace;
         m_succesAnim.Node.Active = true;
-        m_succesAnim.Play(0, mSuccessClip.Replace("{0}", $"{mItemId + 1}"), loop: false);
+        m_succesAnim.Play(track: 0, mSuccessClip.Replace("{0}", $"{mItemId + 1}"), loop: false);
     }
 }

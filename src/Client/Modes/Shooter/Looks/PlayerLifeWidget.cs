@@ -39,7 +39,7 @@ public sealed class PlayerLifeWidget : Component
     {
         int lives = actor.GetNumberOfLives();
         if (lives == mShown) return;
-        if (mShown >= 0) mOtherLives.Punch(new(0.4f, 0.4f), 0.4f);
+        if (mShown >= 0) mOtherLives.Punch(new(0.4f, 0.4f), time: 0.4f);
         txtOtherNumberOfLives.Text = $"{lives}";
         mShown = lives;
     }

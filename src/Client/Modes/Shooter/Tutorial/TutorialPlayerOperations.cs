@@ -36,8 +36,8 @@ public static class TutorialPlayerOperations
             if (manager.Controls?.AmmoBar is { } bar) bar.Node.Active = shown;
         }
 
-        /// <summary>Turns the cone of vision on or off. It is never drawn, since the laser shows the direction.</summary>
-        public void ConeVision(bool shown) => manager.Controls?.coneOfVision2D.Enabled = shown;
+        /// <summary>Turns the cone of vision on or off. Players see no difference: there is no fog of war, and the laser shows the direction.</summary>
+        public void ConeVision(bool on) => manager.Controls?.coneOfVision2D.Enabled = on;
 
         public void PowerUpBar(bool shown) => manager.Controls?.PowerUpProgressBar.Shown = shown;
 
@@ -129,6 +129,7 @@ public static class TutorialPlayerOperations
         internal void HideAllHands()
         {
             manager.SetPowerHandAnim(false);
+            // A hidden hand ignores the type of its movement.
             manager.SetLeftHandAnim(isShow: false, iType: 0);
             manager.SetRightHandAnim(isShow: false, iType: 0);
         }

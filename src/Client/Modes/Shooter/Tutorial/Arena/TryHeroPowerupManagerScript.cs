@@ -89,8 +89,8 @@ public sealed class TryHeroPowerupManagerScript : Component
         ActivatePowerUpBtn.SetPowerGlow(isShow: false, type: "");
         isPowerButtonActive = true;
         mActivePowerUp = powerUpType;
-        float time = powerUpType == Powerup.HEALTH ? rules.Over : me.PlayerConfigurator.PlayerConfig!.AbilityTimer / 1000f;
-        ActivatePowerUpBtn.SetFTUEPowerActiveTime(fTimeLeft: time, fTimeFull: time);
+        float activeTime = powerUpType == Powerup.HEALTH ? rules.Over : me.PlayerConfigurator.PlayerConfig!.AbilityTimer / 1000f;
+        ActivatePowerUpBtn.SetFTUEPowerActiveTime(fTimeLeft: activeTime, fTimeFull: activeTime);
     }
 
     /// <summary>Heals the player by the share in the rules, which is passed on in percent.</summary>
@@ -158,7 +158,7 @@ public sealed class TryHeroPowerupManagerScript : Component
         mActivePowerUp = "";
         // With 0, the hero has their own speed again.
         me.PlayerConfigurator.SetSpeedPowerUp(speed: 0);
-        me.ShowPower("");
+        me.ShowPower(icon: "");
     }
 
     /// <summary>Makes the magazine of the primary weapon <paramref name="times"/> times as large as usual.</summary>

@@ -8,6 +8,7 @@ public sealed class SR_WinAnimReveal : Component
 {
     const float kFadeTime = 0.5f, kCoinsDelay = 0.16f, kNameFadeTime = 0.3f;
     const int kNameLength = 11;
+    const string kWinnersDance = "cop_win", kOthersDance = "idle_victory";
 
     [Field] Particles particleCoinUIFX = null!;
     [Field] Skeleton mHumanFace = null!;
@@ -42,7 +43,7 @@ public sealed class SR_WinAnimReveal : Component
         SetPlayerName(hasWon, player);
         mImposterName.Alpha = 0;
         mImposterName.FadeTo(1, kNameFadeTime);
-        string clip = hasWon ? "cop_win" : "idle_victory";
+        string clip = hasWon ? kWinnersDance : kOthersDance;
         var dance = mHumanFace.Play(track: 0, clip, loop: true);
         // Everybody begins at a random point of the dance, so that they don't move in step.
         dance.Time = dance.Length * Random.Shared.NextSingle();

@@ -47,6 +47,7 @@ public sealed class GBButtonManagerScript : Component
 
     void HideStartBtn() => startEndBtn.Node.Active = false;
 
+    /// <summary>Gives UP and DOWN their full size again. They are never disabled.</summary>
     public void EnambleInteractableUpDownButton() => SetUpDown(isFullSize: true, size: 1);
 
     /// <summary>Makes the buttons smaller during a jump. They can still be pressed, to choose the next pane.</summary>
