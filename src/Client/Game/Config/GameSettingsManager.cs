@@ -21,6 +21,7 @@ public sealed class GameSettingsManager
 
     public static void Load()
     {
+        // If the synced file is damaged, the one that came with the game is read.
         sInstance = Parse(Util.ReadTextFromFileOrResource(GameSettingsJSONFields.JSONFileName))
             ?? Parse(Util.ReadTextFromResource(GameSettingsJSONFields.JSONFileName))
             ?? new GameSettingsManager { Items = [new GameSettingsConfig()] };

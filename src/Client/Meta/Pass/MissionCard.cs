@@ -8,7 +8,7 @@ namespace Client;
 /// <summary>Shows how far a mission has advanced since it was last shown. A finished one gets a stamp.</summary>
 public sealed class MissionCard : Cell
 {
-    const float kFirstDelay = 0.5f, kCardInterval = 0.3f, kFillTime = 0.6f;
+    const float kFirstDelay = 0.5f, kCardInterval = 0.3f, kFillTime = 0.6f, kStampStartScale = 2.4f, kStampTime = 0.2f;
 
     [Field] Image mIcon = null!;
     [Field] Label mTitle = null!;
@@ -40,9 +40,9 @@ public sealed class MissionCard : Cell
         QZ_SoundManager.Instance.PlayAudioClip("Card_Fill");
         yield return Tween.Value(this, from, mission.currentValue, kFillTime, value => ShowCount(value, mission.targetValue));
         if (!mission.isCompleted) yield break;
-        mStamp.Scale = new(2.4f, 2.4f);
+        mStamp.Scale = new(kStampStartScale);
         mStamp.Active = true;
-        yield return mStamp.ScaleTo(1, 1, 0.2f).With(Ease.InQuad);
+        yield return mStamp.ScaleTo(1, 1, kStampTime).With(Ease.InQuad);
         QZ_SoundManager.Instance.PlayAudioClip("Crown_Lands");
     }
 

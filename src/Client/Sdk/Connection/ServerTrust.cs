@@ -68,6 +68,9 @@ public static class ServerTrust
         Files.TryWrite(Path.Combine(folder, kFile), string.Concat(known.Select(server => $"{server.Key} {server.Value}\n")));
     }
 
+    /// <summary>
+    /// Fingerprint of the certificate that a server must show; null before the first contact. The certificate of the server in this process is always known.
+    /// </summary>
     static string? ExpectedOf(ServerAddress server, Dictionary<string, string> known) =>
         server.Certificate is { } own ? FingerprintOf(own) : known.GetValueOrDefault(server.Host);
 }

@@ -199,6 +199,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
             onClickOfPosBtn: App.Quit, posBtnText: QUIT, onClickOfNegBtn: Retry, negBtnText: RETRY, allowCloseOnBtnTap: false);
     }
 
+    /// <summary>Signs the player in here, even if another device holds their session. Then starts up again, which reports any error.</summary>
     void Retry() => VLSessionManager.GetInstance().ReconnectWithNewDevice(isForce: true, _ =>
     {
         UIManager.Instance.CloseTopScreenWithId(ScreenId.DefaultAlertDialogId);

@@ -75,9 +75,8 @@ public sealed class GameCardView : BaseCellView
         bool isMode = args.icon != null;
         mTip.Style = isMode ? "heading" : "body";
         mTip.Size = isMode ? kNameSize : kTipSize;
-        string? tip = string.IsNullOrEmpty(args.tip) ? args.btnText : args.tip;
         if (mIsDisabled) SetLockedStateInfo(locked.UnlockIqPoints, locked.LockedBy, args.tip);
-        else SetGameTipText(tip, showBlackStrip: true);
+        else SetGameTipText(string.IsNullOrEmpty(args.tip) ? args.btnText : args.tip, showBlackStrip: true);
         SetBtnText(args.btnText);
         ShowOrHideNewUnlockView(args.isNewUnlock, args.unlockedTxt);
     }

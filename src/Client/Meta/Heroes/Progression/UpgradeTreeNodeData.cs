@@ -32,6 +32,7 @@ public sealed class UpgradeTreeNodeData(UpgradeTreeElement treeElement, HeroProg
 
     public double GetCurrentPrice(string currencyType) => TreeElement.GetCurrencyForType(currencyType)?.Value ?? 0;
 
+    /// <param name="checkAllCurrencies">Has no effect here. Only <see cref="StoreItem"/> uses it.</param>
     public string GetCurrentPriceAsString(string currencyType, bool checkAllCurrencies = false) =>
         GameElementCurrency.RoundUp(GetCurrentPrice(currencyType));
 }

@@ -104,7 +104,7 @@ public sealed class CharacterRevealScreen : PopUp
         for (int i = 0; i < kBulgeCount; i++)
         {
             float scale = kFirstBulgeScale + kBulgeGrowth * i;
-            yield return mPaper.ScaleTo(scale, scale, kBulgeTime / 2).Loop(2, LoopKind.Back);
+            yield return mPaper.ScaleTo(scale, scale, kBulgeTime / 2).Loop(times: 2, LoopKind.Back);
         }
         PopIn(mHole.Node, from: 0.1f, kTearTime);
         PopIn(mFigure, from: 0.6f, kJumpTime);
@@ -144,11 +144,11 @@ public sealed class CharacterRevealScreen : PopUp
     {
         if (mSkeleton.Data?.Has(m_introAnime) != true)
         {
-            mSkeleton.Play(0, m_idleAnime, loop: true);
+            mSkeleton.Play(track: 0, m_idleAnime, loop: true);
             return;
         }
-        mSkeleton.Play(0, m_introAnime, loop: false);
-        mSkeleton.Queue(0, m_idleAnime, loop: true);
+        mSkeleton.Play(track: 0, m_introAnime, loop: false);
+        mSkeleton.Queue(track: 0, m_idleAnime, loop: true);
     }
 
     bool IsWorn(IHeroConfig newcomer) =>
