@@ -73,6 +73,7 @@ sealed class Interpreter
         // In "in the garden, then in the cellar", the last room counts.
         Claim? last = claims.FindLast(claim => claim.Kind == ClaimKind.Place);
         claims.RemoveAll(claim => claim.Kind == ClaimKind.Place && claim != last);
+        // "haha I was just running around", said by somebody who was asked or blamed
         bool isDenial = claims.Count == 0 && mGossip.IsAsked(speaker) && !line.Contains('?');
         if (!isDenial) return claims;
         return [new Claim(speaker, ClaimKind.Alibi) { IsVague = line.Split(' ').Length < kMinAnswerWords }];
@@ -139,6 +140,7 @@ sealed class Interpreter
             return new Claim(speaker, isSure ? ClaimKind.Did : ClaimKind.Odd, whom) { Room = other.Name, Where = other.Area, Denied = alibi };
         // "Ida lies"
         if (saying.Kind == SayingKind.Doubts) return Doubt(speaker, whom, alibi);
+        // "Ida was near Otto", if he is dead.
         Suspect? dead = saying.With.Select(Of).FirstOrDefault(suspect => suspect.Body is not null);
         // "It was Ida", said by the player who has found Otto.
         if (dead is null && isSure) dead = mGossip.FoundBy(speaker);
@@ -175,6 +177,7 @@ sealed class Interpreter
         List<Suspect> about = [.. saying.Whom.Concat(saying.With).Select(Of).Where(whom => whom != asked && whom != speaker)];
         // Whether a dead player can be trusted doesn't matter any more.
         if (kind == ClaimKind.AsksTrust) about.RemoveAll(whom => !whom.IsPlaying);
+        // "who was near the body?"
         if (saying.IsOfBody && about.Count == 0 && mMatch.Meeting.Found is { } found) about.Add(found);
         // The place of a body would otherwise count as the place in question.
         var question = new Claim(speaker, kind, asked, about.FirstOrDefault()) { Where = [], IsOffer = saying.IsOffer };
@@ -184,6 +187,7 @@ sealed class Interpreter
             return about.Select(whom => whom.IsPlaying ? question with { Whom = whom, With = null } : question with { With = whom });
         // "Why Ida?" is a question to the one who has blamed her.
         if (kind == ClaimKind.AsksWhy && about.Count > 0) asked ??= mGossip.AccusersOf(about[0]).FirstOrDefault(by => by != speaker);
+        // "Why skip?" is a question to the one who has last announced to skip.
         if (kind == ClaimKind.AsksWaiver) asked ??= mGossip.LastSceptic(speaker);
         // The player who reported the body knows where it lay.
         if (kind == ClaimKind.AsksBody && mMatch.Meeting.CalledBy != speaker) asked ??= mMatch.Meeting.CalledBy;

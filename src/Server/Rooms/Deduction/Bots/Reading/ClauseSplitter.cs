@@ -285,9 +285,23 @@ public static class ClauseSplitter
         yield return clause;
     }
 
-    static bool IsNewClause(List<Word> clause, List<Word> part, int at) =>
-        HasNewSubject(clause, part, at) || HasNewClaim(clause, part, at) || IsRebuke(clause, part, at)
-        || IsConclusion(part, at) || IsListed(part, at) || IsQuestion(clause, part, at);
+    /// <summary>Whether a new clause begins with this word of the part. In the examples, that is after the bar.</summary>
+    /// <param name="clause">The words of the current clause, which end before this one.</param>
+    static bool IsNewClause(List<Word> clause, List<Word> part, int at)
+    {
+        // "Ida didn't do it | Otto did"
+        if (HasNewSubject(clause, part, at)) return true;
+        // "it isn't Ida | it's Otto"
+        if (HasNewClaim(clause, part, at)) return true;
+        // "it's you | liar"
+        if (IsRebuke(clause, part, at)) return true;
+        // "she ran | so it's Ida"
+        if (IsConclusion(part, at)) return true;
+        // "Ida kitchen | Otto garden"
+        if (IsListed(part, at)) return true;
+        // "I was away | what happened"
+        return IsQuestion(clause, part, at);
+    }
 
     /// <summary>
     /// The person whom the next clause is about, too: "Ida ran and killed", "Ida was in the garden then in the cellar". Null if no clause with the same

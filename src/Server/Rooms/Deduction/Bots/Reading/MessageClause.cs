@@ -79,17 +79,21 @@ public sealed class MessageClause
         return words.Zip(words.Skip(1)).Any(pair => first(pair.First) && second(pair.Second));
     }
 
+    /// <summary>Whether the clause has no other words than these. They needn't all occur.</summary>
     public bool IsOnly(params Sense[] some) => mWords.TrueForAll(word => some.Contains(word.Sense));
 
+    /// <summary>The same clause without the words for these rooms.</summary>
     public MessageClause Without(string[] rooms) => new([.. mWords.Where(word => !word.Rooms.Intersect(rooms).Any())], IsAsked);
 
     /// <summary>The same clause, addressed to one of the persons whom it names.</summary>
     public MessageClause SaidTo(Word called) => new([.. mWords], IsAsked, called);
 
     /// <summary>Whether the word only names an owner: "it's her first game" doesn't say that it's her, but "his story is weird" is about him.</summary>
-    static bool IsOwner(List<Word> words, int at) =>
-        words[at].Text is "his" or "her" or "my" or "your" or "our" or "their"
-        && at + 1 < words.Count && words[at + 1].Sense is Plain or SmallTalk or Work or WorkPlace or Place or Devil;
+    static bool IsOwner(List<Word> words, int at)
+    {
+        bool mayBeOwner = words[at].Text is "his" or "her" or "my" or "your" or "our" or "their";
+        return mayBeOwner && at + 1 < words.Count && words[at + 1].Sense is Plain or SmallTalk or Work or WorkPlace or Place or Devil;
+    }
 
     /// <summary>Whether the word can be left out: "Ida is the one blaming you" only says that she blames you.</summary>
     static bool IsRelative(List<Word> words, int at)
@@ -203,10 +207,12 @@ public sealed class MessageClause
         List<Word> between = mWords[(person + 1)..verb];
         if (!between.TrueForAll(word => sBetween.Contains(word.Sense))) return;
         int first = Subjects.Count - 1;
-        // In "Ida and I saw Otto", both are sources: there is one word between them.
-        while (first > 0 && mWords.IndexOf(Subjects[first]) - mWords.IndexOf(Subjects[first - 1]) == 2) first--;
+        // In "Ida and I saw Otto", both are sources.
+        while (first > 0 && HasOneWordBetween(Subjects[first - 1], Subjects[first])) first--;
         Sources.AddRange(Subjects.Skip(first));
         Subjects.RemoveRange(first, Subjects.Count - first);
+
+        bool HasOneWordBetween(Word one, Word other) => mWords.IndexOf(other) - mWords.IndexOf(one) == 2;
     }
 
     /// <summary>Whether the subject is the victim: "Ida was killed".</summary>

@@ -107,6 +107,7 @@ sealed class Reader(SpeakerContext talk)
     /// <summary>Whether a harmless reason can explain what sounds like a suspicion: "she is quiet because she's five".</summary>
     static bool IsHabit(MessageClause clause) => clause.Has(Odd) && !clause.Has(Points, Maybe, I) && !clause.Words.Any(word => sVerdicts.Contains(word.Text));
 
+    /// <summary>What the clause says or asks; empty if that is nothing about the match.</summary>
     Saying[] Understand(ResolvedClause s)
     {
         if (!mTopic.IsAboutMatch(s.Clause)) return [];
@@ -115,7 +116,8 @@ sealed class Reader(SpeakerContext talk)
         bool answersWithRoom = namesOnlyRoom && talk.IsAskedFor(talk.Speaker);
         // "how dare you?"
         bool isProtest = s.Has(Protests);
-        if (Questions.IsQuestion(s.Clause) && !answersWithRoom && !isProtest) return Topic.IsQuestionAboutMatch(s.Clause) ? Questions.Read(s) : [];
+        bool isQuestion = Questions.IsQuestion(s.Clause) && !answersWithRoom && !isProtest;
+        if (isQuestion) return Topic.IsQuestionAboutMatch(s.Clause) ? Questions.Read(s) : [];
         // Players answer the last speaker, or a question that they have just asked themselves.
         Saying? question = talk.Said.LastOrDefault() is { Kind: SayingKind.Asks } own ? own : talk.Last;
         if (question is { Kind: SayingKind.Asks } && Questions.IsReply(s.Clause)) return Questions.Reply(question, s);

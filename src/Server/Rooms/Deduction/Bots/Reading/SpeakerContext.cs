@@ -207,6 +207,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
         return whereOthersWere.LastOrDefault(saying => saying.Rooms.Intersect(rooms).Any())?.By;
     }
 
+    /// <summary>Remembers the players named last, whom "he" or "they" may mean from now on.</summary>
     public void Mention(TablePlayer[] whom)
     {
         Named = whom;
@@ -215,6 +216,8 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     }
 
     public static bool IsBlame(Saying saying) => sBlames.Contains(saying.Kind);
+
+    /// <summary>Whether anybody has blamed the player at this meeting.</summary>
     public bool IsBlamed(TablePlayer who) => before.Any(saying => IsBlame(saying) && saying.Whom.Contains(who));
 
     /// <summary>Players for whom the names and pronouns in a clause stand.</summary>
@@ -237,9 +240,10 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
         Word? name = clause.Words.TakeWhile(word => word != he).FirstOrDefault(word => word.Sense == Name && word != clause.Called);
         if (name is not null) return Meant(clause, name);
         TablePlayer[] spokenOf = SpokenOf();
-        // "Vote him" can't mean Otto, who is dead. So it means the last living player.
         bool mustLive = clause.Has(sOfLiving);
-        return mustLive && mLiving.Length > 0 && spokenOf.All(who => who.IsDead) ? mLiving : spokenOf;
+        bool areAllDead = spokenOf.All(who => who.IsDead);
+        // "Vote him" can't mean Otto, who is dead. So it means the living player who was named last.
+        return mustLive && areAllDead && mLiving.Length > 0 ? mLiving : spokenOf;
     }
 
     /// <summary>The player for whom a second "her" stands, as in "Ida stood over her": the victim, or somebody who was mentioned before.</summary>
