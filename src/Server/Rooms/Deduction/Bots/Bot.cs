@@ -73,7 +73,8 @@ abstract class Bot(DeductionMatch match, Suspect me)
             return;
         }
 
-        bool Overlaps(Suspect other) => !other.IsBot && MathF.Abs(other.Place.X - Me.Place.X) < kHiddenWidth
+        // Tests also let a bot play for a player, who then isn't in the bot's own way.
+        bool Overlaps(Suspect other) => !other.IsBot && other != Me && MathF.Abs(other.Place.X - Me.Place.X) < kHiddenWidth
             && MathF.Abs(other.Place.Y - Me.Place.Y) < kHiddenHeight;
     }
 
