@@ -11,12 +11,14 @@ public sealed class Records(
     const string kColour = "color";
 
     /// <summary>End of the names of the slots for heroes' outfits, as in "IGS-1-Skin".</summary>
-    const string kOutfit = "-Skin";
+    const string kOutfitSuffix = "-Skin";
     const string kLobbyRoom = "lobby";
-    const int kLongestRoom = 4000;
+
+    /// <summary>Greatest length of the JSON with the layout of a lobby room, in characters.</summary>
+    const int kMaxRoomJsonLength = 4000;
 
     /// <summary>Greatest length of the JSON with a pet's name, in characters.</summary>
-    const int kLongestPet = 100;
+    const int kMaxPetJsonLength = 100;
 
     /// <summary>Greatest number of entries in the JSON with a pet's name. Clients write only one.</summary>
     const int kMaxPetEntries = 2;
@@ -92,20 +94,21 @@ public sealed class Records(
     {
         if (slot.Slot == kColour)
             return slot.ItemId == "random" || catalogue.IsColour(slot.ItemId);
+        var takesOff = slot.ItemId == "";
         var item = catalogue.Find(slot.ItemId);
-        if (slot.Slot.EndsWith(kOutfit, StringComparison.Ordinal) && catalogue.FindHero(slot.Slot[..^kOutfit.Length]) is { } hero)
+        if (slot.Slot.EndsWith(kOutfitSuffix, StringComparison.Ordinal) && catalogue.FindHero(slot.Slot[..^kOutfitSuffix.Length]) is { } hero)
         {
             var isOwnSkin = item?.Kind == "skin" && item.For.Contains(hero.Id) && game.Owns(item.Id);
-            return isOwnSkin || slot.ItemId == "";
+            return isOwnSkin || takesOff;
         }
         // A new player has something in each of the other slots that exist.
         if (!rules.NewPlayer.Equipped.ContainsKey(slot.Slot))
             return false;
         // A hero's look can be rented, but not the hero.
-        if (slot.Slot == "character" && slot.ItemId != "" && !HeroRules.IsUnlocked(game, slot.ItemId))
+        if (slot.Slot == "character" && !takesOff && !HeroRules.IsUnlocked(game, slot.ItemId))
             return false;
         // Most slots are named after the kind of their items, with a number if there are several: "hat", "emote_0". The slot "hero" holds the chosen hero's
-        // level, and "character" the hero.
+        // level, "character" the hero, and "skin" the look in modes without fights: usually that of a hero.
         string[] kinds = slot.Slot switch
         {
             "hero" => ["level"],
@@ -114,7 +117,7 @@ public sealed class Records(
             _ => [slot.Slot.Split('_')[0]],
         };
         var fitsAndIsOwned = item is not null && kinds.Contains(item.Kind) && game.Owns(item.Id);
-        return fitsAndIsOwned || slot.ItemId == "";
+        return fitsAndIsOwned || takesOff;
     }
 
     /// <summary>Whether the player may write this text: the layout of their lobby room, or the name of a pet that they own.</summary>
@@ -124,8 +127,8 @@ public sealed class Records(
         if (!Ascii.IsValid(text))
             return false;
         if (key == kLobbyRoom)
-            return text.Length <= kLongestRoom && Protocol.Json.ReadObject(text) is { } room && rooms.Accepts(game, room);
-        if (catalogue.Find(key)?.Kind != "pet" || !game.Owns(key) || text.Length > kLongestPet)
+            return text.Length <= kMaxRoomJsonLength && Protocol.Json.ReadObject(text) is { } room && rooms.Accepts(game, room);
+        if (catalogue.Find(key)?.Kind != "pet" || !game.Owns(key) || text.Length > kMaxPetJsonLength)
             return false;
         return Protocol.Json.ReadObject(text) is { Count: <= kMaxPetEntries } pet
             && pet.Values.All(value => value is string name && name.Length <= limits.Names.Max && names.IsDisplayName(name));

@@ -14,6 +14,7 @@ public sealed class EventLog(string dataFolder)
     readonly string _path = Path.Combine(dataFolder, "events.log");
 
     /// <summary>Writes the events. Returns false if one of them isn't a JSON object, or if the file can't be written.</summary>
+    /// <param name="payer">Bill of the player, who is charged for the time that writing takes.</param>
     public async Task<bool> WriteAsync(Bill payer, string player, string type, IEnumerable<string> events, long now)
     {
         await _writeLock.WaitAsync();

@@ -23,7 +23,7 @@ public abstract class ShooterMatch : Match
     DateTimeOffset mBeganAt;
     DateTimeOffset mFightAt;
     DateTimeOffset mCelebratedAt;
-    DateTimeOffset mSharedAt;
+    DateTimeOffset mBotsSharedAt;
     Schedule.Entry? mLeavesStage;
     bool mIsWaitingForScenes;
     bool mIsCelebrated;
@@ -154,6 +154,7 @@ public abstract class ShooterMatch : Match
         List<string> ids = [.. squads.Select(s => s.Id)];
         State.Set(game, Types.FEATURES_ENABLED, Features);
         State.Set(game, Types.CONFIG, Configuration());
+        // The list of all players with whom the match begins.
         State.Set(game, Types.SQUAD_COMP, new Squad { Players = [.. Room.Players.Select(o => o.Id)] });
         State.Set(game, Types.PUMBLE_WAR, new PumbleWarComp { CurrentMiniGame = gameId, SquadIds = ids, miniGameList = [gameId] });
         State.Set(game, Types.WINNER, new WinnerComp());
@@ -177,7 +178,7 @@ public abstract class ShooterMatch : Match
         if (mIsWaitingForScenes) WaitForScenes();
         if (mIsCelebrated && !mIsLeaving) LeaveWhenAllWantAnother();
         if (!IsFighting) return;
-        if ((Now - mSharedAt).TotalSeconds >= 1) ShareBots();
+        if ((Now - mBotsSharedAt).TotalSeconds >= 1) ShareBots();
         Combat.Step();
         Gifts.Step();
         Areas.Step();
@@ -422,7 +423,7 @@ public abstract class ShooterMatch : Match
     /// </summary>
     void ShareBots()
     {
-        mSharedAt = Now;
+        mBotsSharedAt = Now;
         List<Occupant> connected = [.. Room.People.Where(o => !o.IsSpectator && o.Visitor is not null)];
         List<Occupant> present = connected.FindAll(o => o.IsThere);
         if (present.Count == 0) present = connected;

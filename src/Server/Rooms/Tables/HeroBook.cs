@@ -13,6 +13,8 @@ public sealed class HeroBook
     readonly Dictionary<string, WeaponRow> mWeapons;
     readonly Dictionary<string, BulletRow> mBullets;
     readonly Dictionary<string, ModRow> mMods;
+
+    /// <summary>World units that a bullet with speed 1 flies in a second.</summary>
     readonly float mBulletUnits;
 
     public HeroBook(GameContent content)
@@ -75,6 +77,7 @@ public sealed class HeroBook
 
     HeroNumbers Build(HeroRow hero, int level, string skin, IReadOnlyList<RoomPlayerMod> mods, Func<string, bool> owns)
     {
+        // As in the client, an upgrade without a target counts for the hero.
         double WithUpgrade(string property, double value) => Upgraded(property, value, mods, m => m.AppliedTo == hero.Bid || m.AppliedTo.Length == 0);
         var weapons = new List<WeaponNumbers>();
         foreach (string id in hero.Wpids)
@@ -159,6 +162,7 @@ public sealed class HeroBook
                 sums[(mod.Mid, target)] = sums.GetValueOrDefault((mod.Mid, target)) + mod.Va;
             }
         }
+        // Upgrades have their quantity in hundredths.
         return [.. sums.Select(s => new RoomPlayerMod(s.Key.Mod, s.Key.Target, Rounded(s.Value * 100)))];
     }
 
