@@ -139,7 +139,7 @@ public class Walking : Ability
         if (speed >= 0.1f)
         {
             pace = Math.Clamp(speed / kNormalPaceSpeed, 0.5f, 1.6f);
-            // If the character walks backwards, so do its steps.
+            // If the character walks backwards, so do its steps. That doesn't count if it walks almost straight up or down.
             var forwards = mFacing is { FacesRight: false } ? -velocity.X : velocity.X;
             if (mFacing is not null && forwards < -0.3f * speed) pace = -pace;
         }

@@ -29,6 +29,7 @@ sealed class WorldDrawing
 
     internal void Draw(Painter painter, SKCanvas canvas, DrawList list, Camera camera, in Matrix3x2 toPixels, SKRect seen)
     {
+        // What the painter still holds lies below the background of this camera.
         painter.Flush();
         canvas.DrawColor(camera.Background.ToSkia(), SKBlendMode.SrcOver);
         Sort(list, camera, toPixels, seen);
@@ -57,8 +58,16 @@ sealed class WorldDrawing
         for (int i = 0; i < mCount; i++)
         {
             var thing = list.World[mEntries[i].Index];
-            if (thing.Graphic is { } graphic) parts.Add(new(new(graphic, thing.Fade, Cut: null, OwnMask: null), toPixels, Alpha: 1, InWorld: true));
-            else InterfaceDrawing.TakeApart(parts, thing.Canvas!, toPixels, thing.Fade?.Alpha ?? 1, inWorld: true);
+            if (thing.Graphic is { } graphic)
+            {
+                // Masks only cut what lies on a canvas.
+                var item = new DrawList.Item(graphic, thing.Fade, Cut: null, OwnMask: null);
+                parts.Add(new(item, toPixels, Alpha: 1, InWorld: true));
+            }
+            else
+            {
+                InterfaceDrawing.TakeApart(parts, thing.Canvas!, toPixels, thing.Fade?.Alpha ?? 1, inWorld: true);
+            }
         }
     }
 

@@ -174,7 +174,8 @@ sealed class TouchSpace
     void UpdateShapes(Collider collider)
     {
         int version = collider.Node.WorldVersion;
-        if (!collider.Stale && version == collider.SeenVersion && collider.Node.Layer == collider.Placed.Layer) return;
+        bool isUnchanged = !collider.Stale && version == collider.SeenVersion && collider.Node.Layer == collider.Placed.Layer;
+        if (isUnchanged) return;
         collider.SeenVersion = version;
         var placement = PlacementOf(collider, collider.Solid!);
         if (collider.Stale || !placement.IsLike(collider.Placed)) BuildShapes(collider, placement);
@@ -197,6 +198,7 @@ sealed class TouchSpace
         int layer = Layers.BitOf(placement.Layer);
         // A circle stays round if its node is stretched, and grows with the larger scale.
         float radiusScale = MathF.Max(MathF.Abs(placement.Scale.X), MathF.Abs(placement.Scale.Y)) / Unit;
+        // After this call, the collider is no longer stale.
         foreach (var shape in collider.Shapes(point => solid.FromWorld(collider.Node.ToWorld(point)), radiusScale))
         {
             var fixture = solid.Attach(shape);

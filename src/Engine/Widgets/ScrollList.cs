@@ -64,7 +64,7 @@ public class ScrollList : ScrollView
     /// <summary>Called with true when the list starts to move, and with false when it comes to rest.</summary>
     public Action<bool>? Scrolling { get; set; }
 
-    /// <summary>How far the list can scroll, in canvas units.</summary>
+    /// <summary>How far the list can scroll, in canvas units; 0 for a short list, whose <see cref="ScrollView.Hidden"/> is negative.</summary>
     float HiddenSize => Math.Max(0, ContentSize - ViewSize);
 
     /// <param name="factor">Scroll position afterwards, from 0 at the beginning to 1 at the end; null to keep the current one.</param>

@@ -7,7 +7,7 @@ namespace Arena;
 public sealed class TakeCover : BotTask
 {
     const int kTries = 28;
-    const float kSearchInterval = 0.8f, kReachedDistance = 0.4f;
+    const float kSearchInterval = 0.8f, kReachedDistance = 0.4f, kMinDistance = 1.5f;
 
     // A place within this distance of the enemy counts as if the way there were longer.
     const float kNearEnemy = 3, kDetourNearEnemy = 6;
@@ -32,8 +32,8 @@ public sealed class TakeCover : BotTask
     public override TreeStatus OnUpdate()
     {
         if (Map is not { } map || Brain.Enemy is null) return TreeStatus.Failure;
-        var exposed = mCover is not { } hidden || map.Obstacles.CanSee(hidden, Brain.EnemyPlace);
-        if (exposed && Clock.Now >= mNextLook)
+        var needsCover = mCover is not { } hidden || map.Obstacles.CanSee(hidden, Brain.EnemyPlace);
+        if (needsCover && Clock.Now >= mNextLook)
         {
             mNextLook = Clock.Now + kSearchInterval;
             mCover = Find();
@@ -60,7 +60,7 @@ public sealed class TakeCover : BotTask
         for (int i = 0; i < kTries; i++)
         {
             var (sin, cos) = MathF.SinCos(RandomBetween(0, MathF.Tau));
-            var way = new Vector2(cos, sin) * RandomBetween(1.5f, Reach);
+            var way = new Vector2(cos, sin) * RandomBetween(kMinDistance, Reach);
             var place = Place + way;
             if (!map.Obstacles.IsFree(place) || map.Obstacles.CanSee(place, Brain.EnemyPlace)) continue;
             // Prefers places that are near to the bot and away from the enemy.
