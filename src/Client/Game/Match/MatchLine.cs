@@ -86,11 +86,11 @@ public sealed class MatchLine : Component
     /// <param name="seconds">Seconds for which the room keeps the seat; by default the time from the lobby rules.</param>
     public static void OfferRejoin(int? seconds = null)
     {
-        if (Game.CheckIfRejoinAvailable()) QZPopUpManager.Instance?.ShowDefaultAlertWithReconnectingScreen(Rejoin(seconds ?? SeatTimeout));
+        if (Game.CheckIfRejoinAvailable()) QZPopUpManager.Instance?.ShowDefaultAlertWithReconnectingScreen(RejoinInfoFor(seconds ?? SeatTimeout));
         else SayLost(QZ_UI_Screen_Strings.DISCONNECTED_FROM_GAME);
     }
 
-    public static RejoinInfo Rejoin(int seconds) => new(QZ_UI_Screen_Strings.ATTEMPTING_TO_REJOIN, seconds, GiveUp, OnTooLate);
+    public static RejoinInfo RejoinInfoFor(int seconds) => new(QZ_UI_Screen_Strings.ATTEMPTING_TO_REJOIN, seconds, GiveUp, OnTooLate);
 
     /// <summary>
     /// Called when the player cancels the rejoin. Leads to the home screen, where the player then isn't asked whether to return to their friends.

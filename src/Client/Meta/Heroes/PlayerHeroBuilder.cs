@@ -53,9 +53,9 @@ public sealed class PlayerHeroBuilder(IHeroService heroes, ISkinService skins, I
         for (int slot = 0; slot < config.WeaponIds.Length; slot++)
         {
             if (heroes.WeaponConfiguration.GetWeaponDataWithId(config.WeaponIds[slot]) is not { BulletData: { } bullet } weapon) continue;
-            var stats = mStats.BuildWeaponStats(slot, weapon, hero, record);
+            var weaponStats = mStats.BuildWeaponStats(slot, weapon, hero, record);
             bool isOwned = record?.IsItemOwned(weapon.Id) ?? false;
-            built.AddEquipment(slot, PlayerHeroExtensions.kGun, new Gun(weapon, bullet, stats, slot, isOwned));
+            built.AddEquipment(slot, PlayerHeroExtensions.kGun, new Gun(weapon, bullet, weaponStats, slot, isOwned));
         }
         return built;
     }

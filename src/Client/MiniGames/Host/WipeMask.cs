@@ -5,7 +5,7 @@ public sealed class WipeMask
 {
     /// <summary>Units of the layer's sprite per pixel of the mask. The mask can be coarse, since its edges are soft anyway.</summary>
     const int kUnitsPerPixel = 4;
-    const uint kCoveredPixel = 0xFFFFFFFF;
+    const uint kCoveredPixel = 0xFFFFFFFF, kWipedPixel = 0;
 
     readonly int mWidth, mHeight;
     int ClearedPixels;
@@ -55,8 +55,8 @@ public sealed class WipeMask
     void TryScratchPixel(int xPos, int yPos)
     {
         ref var pixel = ref Texture.Pixels[xPos + yPos * mWidth];
-        if (pixel == 0) return;
-        pixel = 0;
+        if (pixel == kWipedPixel) return;
+        pixel = kWipedPixel;
         ClearedPixels++;
     }
 

@@ -53,6 +53,7 @@ public abstract class SquidScene : ClassicScene
             case VoteKickEndedEvent { KickedPlayerId.Length: > 0 } when gameManager.ProfileManager.iKickRemainingCount > 0:
                 gameManager.ProfileManager.iKickRemainingCount--;
                 break;
+            // The data says whether the player has failed the round.
             case PlayerCustomDataUpdatedEvent changed: gameManager.GetSRPlayerController(changed.Id)?.SetSkinForOutPlayer(); break;
             case AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote }:
                 gameManager.GetClassicFigure(emote.PlayerId)?.ShowEmote($"{emote.ReactionEmojiId}", emote.PumbleType);

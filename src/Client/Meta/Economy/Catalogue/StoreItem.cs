@@ -50,7 +50,7 @@ public sealed class StoreItem : IPurchaseItem
     [JsonIgnore] public GameElementCurrency? DefaultCurrency => Currencies.FirstOrDefault();
     [JsonIgnore] public double DefaultPrice => UsualPrice?.Value ?? 0;
     [JsonIgnore] public string DefaultCurrencyType => UsualPrice?.Type ?? "";
-    [JsonIgnore] public GameElementCurrency? GemCurrency => In(Currencies, Gem);
+    [JsonIgnore] public GameElementCurrency? GemCurrency => PriceIn(Currencies, Gem);
     [JsonIgnore] public int GemCurrencyValue => (int)Math.Ceiling(GemCurrency?.Value ?? 0);
     [JsonIgnore] public bool IsInAppPurchase => IsRealMoney(DefaultCurrencyType);
     [JsonIgnore] public bool IsCoin => ItemType == StoreItemType.Coins;
@@ -73,18 +73,19 @@ public sealed class StoreItem : IPurchaseItem
     GameElementCurrency? UsualPrice => GameElement?.DefaultCurrency ?? DefaultCurrency;
     string RealPrice => string.Create(CultureInfo.InvariantCulture, $"{CurrencySymbol}{DefaultPrice:0.##}");
 
-    public GameElementCurrency? GetAdCurrencyDetail() => In(Currencies, Ad);
-    public GameElementCurrency? GetIAPCurrencyDetail() => In(Currencies, USD);
-    public double GetCurrentPrice(string currencyType) => In(Currencies, currencyType)?.Value ?? DefaultPrice;
+    public GameElementCurrency? GetAdCurrencyDetail() => PriceIn(Currencies, Ad);
+    public GameElementCurrency? GetIAPCurrencyDetail() => PriceIn(Currencies, USD);
+    public double GetCurrentPrice(string currencyType) => PriceIn(Currencies, currencyType)?.Value ?? DefaultPrice;
     public string GetAnalyticsKeyForItemType() => IsWearable ? QZ_UtilityClass.ToTitleCase(ItemType) : ItemType;
 
     /// <param name="checkAllCurrencies">True to look for a price in the currency even if the item is sold for real money.</param>
     public string GetCurrentPriceAsString(string currencyType, bool checkAllCurrencies = false)
     {
-        if ((IsInAppPurchase && !checkAllCurrencies) || currencyType == USD) return RealPrice;
+        bool isRealMoney = (IsInAppPurchase && !checkAllCurrencies) || currencyType == USD;
+        if (isRealMoney) return RealPrice;
         var prices = GameElement is { Currencies.Count: > 0 } element ? element.Currencies : Currencies;
-        return GameElementCurrency.RoundUp(In(prices, currencyType)?.Value ?? DefaultPrice);
+        return GameElementCurrency.RoundUp(PriceIn(prices, currencyType)?.Value ?? DefaultPrice);
     }
 
-    static GameElementCurrency? In(List<GameElementCurrency> prices, string currency) => prices.Find(price => price.Type == currency);
+    static GameElementCurrency? PriceIn(List<GameElementCurrency> prices, string currency) => prices.Find(price => price.Type == currency);
 }

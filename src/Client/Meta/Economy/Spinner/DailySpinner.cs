@@ -21,6 +21,7 @@ public sealed class DailySpinner
     /// <param name="force">True to fetch the wheel again, for example after a spin.</param>
     public ISpinner? GetSpinner(bool force)
     {
+        // Despite its name, ResetIn is a point in time.
         bool hasNewSpins = spinner?.CurrentSpinStatus.GetCurrentSpinInfo()?.ResetIn <= VLSDKManager.ServerTimestamp;
         if (spinner != null && !force && !hasNewSpins) return spinner;
         spinner = null;

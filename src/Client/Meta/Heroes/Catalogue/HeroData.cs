@@ -14,7 +14,11 @@ public sealed class HeroData : Data
     [JsonPropertyName("typ")] public PlayerType Type { get; set; }
     [JsonPropertyName("hlt")] public float BaseMaxHealth { get; set; }
     [JsonPropertyName("spd")] public float BaseMaxSpeed { get; set; }
+
+    /// <summary>Milliseconds until the hero respawns after a knock-out.</summary>
     [JsonPropertyName("rspt")] public float BaseRespawnTimer { get; set; }
+
+    /// <summary>Health that the hero regains each second while hiding in a bush.</summary>
     [JsonPropertyName("hrgn")] public float BaseHealthRegen { get; set; }
     [JsonPropertyName("wpid")] public string WeaponId { get; set; } = "";
     [JsonPropertyName("wpids")] public string[]? WeaponIds { get; set; }
@@ -22,6 +26,8 @@ public sealed class HeroData : Data
     [JsonPropertyName("anid")] public string animatorId { get; set; } = "";
     [JsonPropertyName("sknm")] public string DefaultSkinName { get; set; } = "";
     [JsonPropertyName("hoff")] public float ProgressBarHeight { get; set; }
+
+    /// <summary>Level with which players get the hero. The level that a player has reached is in <see cref="HeroLevelData"/>.</summary>
     [JsonPropertyName("lvl")] public int Level { get; set; } = 1;
     [JsonPropertyName("desc")] public string Desc { get; set; } = "";
     [JsonPropertyName("taunt")] public string Taunt { get; set; } = "";

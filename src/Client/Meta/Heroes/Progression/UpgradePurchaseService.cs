@@ -31,10 +31,11 @@ public sealed class UpgradePurchaseService(IPurchaseController controller,
         {
             transactionName = GameAnalyticsEventTracker.IGPTransaction,
             transactionType = GameAnalyticsEventTracker.kInGame,
-            SpentProds = [new(name: currency, type: currency, (float)Math.Round(data.GetCurrentPrice(currency)), isCurrency: currency is Gem or Gold)],
+            SpentProds = [new(name: currency, type: currency, amount: (float)Math.Round(data.GetCurrentPrice(currency)), isCurrency: currency is Gem or Gold)],
             RecvdProds = [new(data.Name, type: "hero", amount: 1)],
             parameters = new() { ["itemRarity"] = hero.Rarity },
         });
+        // Each major upgrade is a new level of the hero.
         if (data.IsMajor) tracker?.SetHeroUpgrade(hero.Configuration, hero.Configuration.Level);
     }
 }

@@ -10,6 +10,8 @@ public sealed class CV_RotatingDail : Component
 
     [Field] List<CV_Dash> DashList = [];
     [Field] Image RingOutline = null!, DialBG = null!, HandColorCenter = null!;
+
+    /// <summary>The pointer, which shows the target.</summary>
     [Field] Node HandImage = null!;
 
     Winding mWinding;
@@ -30,7 +32,7 @@ public sealed class CV_RotatingDail : Component
     {
         get
         {
-            // The marks are numbered counter-clockwise.
+            // The ring's marker starts at mark 0, at the top. From there, the marks are numbered counter-clockwise.
             float targetAngle = -kDashAngle * Target;
             return MathF.IEEERemainder(targetAngle - wheelAngle, 360);
         }

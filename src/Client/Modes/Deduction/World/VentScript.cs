@@ -34,6 +34,7 @@ public sealed class VentScript : Component
             int targetVentId = way[0], degrees = way[1];
             float angle = degrees * MathF.PI / 180;
             var arrow = mArrow.Make(Node).Get<VentArrow>()!;
+            // The vent's own node stays at the origin of the map, so this is a position on the map.
             arrow.Node.Position = vent.At + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * kArrowDistance;
             arrow.Point(this, targetVentId, degrees);
             arrow.Node.Active = false;

@@ -64,7 +64,7 @@ public sealed class DPGSquadRevealScreen : Component
     /// <summary>Lets the float drift in and the squad pop up one by one. After a defeat the float deflates.</summary>
     IEnumerator Drift(bool isLost)
     {
-        if (isLost) QZ_SoundManager.Instance.PlayBeside("Spray");
+        if (isLost) QZ_SoundManager.Instance.PlayBeside("Spray"); // the escaping air
         var endPosition = mFloat.Position;
         mFloat.Position = endPosition with { X = endPosition.X - kDriftDistance };
         foreach (var card in m_teamPlayers) card.Node.Scale = Vector2.Zero;
@@ -81,7 +81,9 @@ public sealed class DPGSquadRevealScreen : Component
     /// <summary>Flattens the float and lets its head hang.</summary>
     void Deflate()
     {
-        m_glassFrameImg.Node.Parent!.ScaleTo(1.04f, 0.74f, kDeflateTime);
+        // Unlike mFloat, this node doesn't contain the squad.
+        var rubber = m_glassFrameImg.Node.Parent!;
+        rubber.ScaleTo(1.04f, 0.74f, kDeflateTime);
         mHead.Node.TurnTo(-38, kDeflateTime);
     }
 }

@@ -15,7 +15,7 @@ sealed class ConnectionWatch(GameManager game)
     /// <summary>True once the match has ended for the local player, who then needs no rejoin.</summary>
     public bool HasEnded { get; set; }
 
-    public RejoinInfo Info => MatchLine.Rejoin(SecondsLeft());
+    public RejoinInfo Info => MatchLine.RejoinInfoFor(SecondsLeft());
 
     /// <summary>Handles lost connections: tells the player why, offers a rejoin, or forgets the match if the player has left it.</summary>
     public void OnGameEvent(string name, CoreEvent? gameEvent)
