@@ -46,7 +46,10 @@ public sealed class Fights : IDisposable
         return weapon;
     }
 
-    /// <summary>A joystick in its middle doesn't start to aim. If it is released there, nothing is thrown.</summary>
+    /// <summary>
+    /// The first value away from the joystick's middle only starts the aim. A joystick in its middle doesn't start it, and if it is released there, nothing is
+    /// thrown.
+    /// </summary>
     [Fact]
     public void The_aim_of_a_throw_starts_once_and_is_released_with_its_last_value()
     {

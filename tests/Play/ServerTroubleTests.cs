@@ -44,7 +44,7 @@ public sealed class ServerTroubleTests : IDisposable
 
             server.MoveSessionsElsewhere();
             await Read(game, "another device");
-            await game.Tap("Negative");
+            await game.Tap("Negative"); // Yes: this alert has its buttons swapped
             await Reach(game, kHome);
 
             await server.GoAway();
@@ -82,15 +82,15 @@ public sealed class ServerTroubleTests : IDisposable
     /// <summary>Cancels the deletion of the account. The first attempt fails, since the game is offline then.</summary>
     async Task KeepAccountDespiteDisconnection(PlayedGame game)
     {
-        await game.Tap("Negative");
+        await game.Tap("Negative"); // Yes
         await Read(game, "you can still change your mind");
         await game.Do("net off");
-        await game.Tap("Negative");
+        await game.Tap("Negative"); // KEEP IT
         await Read(game, "Nobody answers");
         await game.Do("net on");
-        await game.Tap("Positive");
+        await game.Tap("Positive"); // OK
         await Read(game, "you can still change your mind");
-        await game.Tap("Negative");
+        await game.Tap("Negative"); // KEEP IT
     }
 
     async Task<PlayedGame> Start(TestServer server)
@@ -141,7 +141,10 @@ public sealed class ServerTroubleTests : IDisposable
         }
     }
 
-    /// <summary>Taps the alert's button Negative, or Positive if there is no Negative or a button says SUPPORT. The alert may have closed by itself.</summary>
+    /// <summary>
+    /// Answers an alert so that the player can go on. The button Negative does that in most alerts; where it is missing or says SUPPORT, Positive does. The
+    /// alert may have closed by itself.
+    /// </summary>
     static async Task GoOn(PlayedGame game, string texts)
     {
         bool asksForHelp = texts.Contains("\"SUPPORT\"", StringComparison.Ordinal);
