@@ -86,6 +86,7 @@ public static partial class JsonConditionParser
         _ => throw new ParsingException(),
     };
 
+    /// <summary>Creates a node with one operand, which must be an object whose only property is an operator.</summary>
     static Node BuildUnaryOperator(JsonProperty property, Func<Node, Node> creator) => creator(Create(property.Value));
 
     /// <summary>

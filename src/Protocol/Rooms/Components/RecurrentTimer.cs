@@ -6,6 +6,7 @@ public sealed class RecurrentTimer : Payload
     public int Time;
     public int TimeLeft;
     public int TotalCount;
+    /// <summary>Id of the area to which the countdown belongs, such as a fire.</summary>
     public string ExternalId = "";
 
     public RecurrentTimer()

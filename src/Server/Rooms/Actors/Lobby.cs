@@ -134,6 +134,7 @@ sealed class Lobby(ActorRoom room)
         room.Match = null;
         mHasHostStarted = false;
         if (room.Host is { } host) room.State.Set(host.Actor, Types.STARTED, new Started());
+        // The match is gone by now, so they don't count as players who have left it early.
         leaving.ForEach(room.Remove);
         room.Party.StayAtResults(after[AfterMatch.StaysAtResults].Select(o => o.Account));
         mPhase = Phase.Waiting;
@@ -174,6 +175,7 @@ sealed class Lobby(ActorRoom room)
             host.Visitor?.Send(AcsContract.ERROR_MSG, new KeyValues());
             return;
         }
+        // Only the party's leader may make the room public, not a stand-in.
         if (room.OnlyStandsIn(host.Account)) request.isPublic = false;
         if (plan.IsClassic)
         {

@@ -17,6 +17,7 @@ public sealed class Shots(LobbyRules.LineRules line)
         // The rounds of each use have to be reloaded, which takes further time.
         bool hasRounds = trigger.Rounds.Takes(weapon.Interval + weapon.ReloadAUse, now);
         if (!hasRounds) return false;
+        // Spent only now, since a weapon without rounds doesn't fire.
         trigger.Pace.Spend(weapon.Interval, now);
         mFlying.RemoveAll(volley => volley.Bullets == 0 || now > volley.Lands);
         DateTimeOffset lands = now + TimeSpan.FromSeconds(weapon.Flight + line.Jitter + line.Pause);

@@ -313,7 +313,7 @@ static class Statements
         // "Ida ran to the basement to fix it" is harmless.
         bool isErrand = s.Clause.HasPair(word => word.Text == "to", word => word.Sense is Work or Found or Rings || word.Text == "help");
         bool isOdd = s.Has(Odd) || (s.Has(Fled) && !isErrand);
-        // "Ida was near Otto" is harmless as long as he is alive.
+        // "Ida was near Otto" is harmless as long as he is alive. If a clause with "near" has no subject, the living players in it are the suspects.
         bool isNearLivingPlayer = s.Clause.Subjects.Count > 0 && s.Bystanders.Except(s.Others).Any();
         bool isNearBody = s.Has(Near) && s.Rooms.Count == 0 && !isNearLivingPlayer;
         if (!isOdd && !isNearBody) return null;
