@@ -101,6 +101,6 @@ public sealed class GameEndScreen : PopUp
     IEnumerator ShowGameStatsScreen(GameEndInfo info)
     {
         yield return Wait.Seconds(kShowTime);
-        QZGameEndStatsScreen.Open(info.DidIWin, info.Role, () => UIManager.Instance.CloseScreen(ScreenId.GameEndScreenId));
+        QZGameEndStatsScreen.Open(info.DidIWin, info.Role, opened: () => UIManager.Instance.CloseScreen(ScreenId.GameEndScreenId));
     }
 }

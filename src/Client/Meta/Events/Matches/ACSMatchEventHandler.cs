@@ -21,7 +21,7 @@ public sealed class ACSMatchEventHandler : ServerMatchEventHandler
                         (int)gameManager.GameData.Mode, settings?.eventId ?? "", settings?.MatchId ?? "");
                 break;
             case Ids.MATCH_END or Ids.MATCH_LEAVE_MIDGAME:
-                // Players who have left early are reported like all others. The server learns from the room whether they quit.
+                // Players who have left early or are dead are reported like all others. The server learns from the room whether they quit.
                 if (IsPlaying) HandleMatchEnd(new PlayerMatchEndStats(data.sfsObj).stats, didQuit: false, isAlive: true);
                 QZ_GameEventHandler.Instance().OnServerMissionStatUpdated?.Invoke(ConditionValues.ConvertToValue(data.sfsObj));
                 break;

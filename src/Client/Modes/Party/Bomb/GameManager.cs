@@ -85,7 +85,8 @@ public sealed class GameManager : Component
         SetBombAnim(bomb);
         BombsDetails[to.PlayerId] = bomb;
         from.UpdatePlayerState(DPGPlayerState.PassTheBombNormalIdleState, force: true);
-        Vector2 start = from.Node.WorldPosition + new Vector2(0, kHandHeight), end = to.Node.WorldPosition + new Vector2(0, kHandHeight);
+        Vector2 start = from.Node.WorldPosition + new Vector2(0, kHandHeight);
+        Vector2 end = to.Node.WorldPosition + new Vector2(0, kHandHeight);
         // The fewer players stand in the circle, the farther the bomb has to fly.
         float playerShare = (float)PlayerSpawnPositionHandler.mPTBPlayersAsPerIndex.Count / PlayerSpawnPositionHandler.fMaxPlrs;
         float time = Math.Clamp(kMinFlightTime / playerShare, kMinFlightTime, kMaxFlightTime);
@@ -109,6 +110,8 @@ public sealed class GameManager : Component
         bomb.GetBelow<Skeleton>()?.Play(track: 0, isCalm ? "PTBBombIdle" : "PTBBombBlink", loop: true);
     }
 
+    /// <summary>A point on the arc from start to end, which rises above the straight line by <paramref name="height"/> at its middle.</summary>
+    /// <param name="t">Share of the way, from 0 to 1.</param>
     static Vector2 Parabola(Vector2 start, Vector2 end, float height, float t) => Vector2.Lerp(start, end, t) + new Vector2(0, 4 * height * (t - t * t));
 
     /// <summary>Plays the catching animation, then turns the player towards the one they will throw to.</summary>

@@ -13,6 +13,8 @@ sealed class OwnedBot(PWInputController controls)
     const float kMinDistance = 3.5f, kMoveAwayShare = 1.15f, kMoveAroundShare = 0.6f;
     /// <summary>Vertical distances count less by this factor, since figures are taller than wide and have their names above.</summary>
     const float kVerticalFactor = 1.5f;
+    /// <summary>Speed towards another character, as a share of the full speed, above which a bot also moves around them.</summary>
+    const float kMinApproachSpeed = 0.3f;
     const string RedTeamPath = "RedTeamPath", BlueTeamPath = "BlueTeamPath", kRedOpeningPath = "RedTeamInitPath", kBlueOpeningPath = "BlueTeamInitPath";
 
     public bool IsOn { get; private set; }
@@ -38,7 +40,7 @@ sealed class OwnedBot(PWInputController controls)
         controls.Walking.Movement = controls.Walking.Aside = Vector2.Zero;
         if (isBot)
         {
-            // Only the collider at the feet is solid.
+            // Only the collider at the feet, which belongs to the character's own node, is solid.
             foreach (var body in controls.Node.GetAllBelow<Collider>()) body.Trigger = body.Node != controls.Node;
         }
         controls.Weapon.SetRole();
@@ -93,7 +95,7 @@ sealed class OwnedBot(PWInputController controls)
     /// </summary>
     Vector2 DirectionApart(Vector2 away, float strength)
     {
-        bool meets = Vector2.Dot(controls.Walking.Movement, away) < -0.3f;
+        bool meets = Vector2.Dot(controls.Walking.Movement, away) < -kMinApproachSpeed;
         if (!meets) return strength * away;
         var toTheLeft = new Vector2(away.Y, -away.X);
         return strength * (away + toTheLeft * kMoveAroundShare);

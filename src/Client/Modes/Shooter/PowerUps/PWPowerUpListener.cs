@@ -141,7 +141,7 @@ public sealed class PWPowerUpListener : ActorCompListener
         bool isAirDrop = IsAirDrop;
         var skin = isAirDrop ? SuperPowerUpSkinner : NormalPowerUpSkinner;
         // An air drop always glows golden, any other power-up in the colour of its type.
-        var glowSkin = isAirDrop ? skin : PWPowerUpSkinnerConfig.Of(type) ?? skin;
+        var glowSkin = isAirDrop ? skin : (PWPowerUpSkinnerConfig.Of(type) ?? skin);
         Base.Sprite = MyPumbleWarsManager.GetPowerUpBase(type);
         Base.Color = skin.BaseColor;
         Glow.Sprite = MyPumbleWarsManager.GetPowerUpGlow(type) ?? Content.Get<Sprite>(skin.GlowSprite);
