@@ -80,6 +80,7 @@ public sealed class PreRegistrationManager
 
     public void SetPreRegistrations(string gameId, List<PreRegistrationEntry> entries)
     {
+        // An empty list is cached, too.
         if (!preRegistrations.ContainsKey(gameId)) preRegistrations[gameId] = [];
         foreach (var entry in entries) SetPreRegistration(gameId, entry);
     }

@@ -47,8 +47,9 @@ public sealed class BattlePassRewardScript : PopUp
         int columnsForMaxRows = (rewards.Count + kMaxRows - 1) / kMaxRows;
         int columns = Math.Clamp(rewards.Count, 1, Math.Max(kTilesPerRow, columnsForMaxRows));
         m_rewardParent.Get<GridLayout>()!.Columns = columns;
-        float scale = rewards.Count > kFewRewards ? 1 : kLargeScale, maxScale = kMaxWidth / (columns * kTileWidth);
-        m_rewardParent.Scale = new(Math.Min(scale, maxScale));
+        float wantedScale = rewards.Count > kFewRewards ? 1 : kLargeScale;
+        float maxScale = kMaxWidth / (columns * kTileWidth);
+        m_rewardParent.Scale = new(Math.Min(wantedScale, maxScale));
         foreach (var reward in rewards)
         {
             var tile = mTile.Make(m_rewardParent);

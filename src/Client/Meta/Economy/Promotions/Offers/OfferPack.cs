@@ -80,6 +80,7 @@ public record struct OfferPack : IPurchaseItem
         var package = FindPackage(currencyType) ?? Packages.FirstOrDefault();
         if (package is null) return kUnknownPrice;
         if (!IsInAppPurchase || Store.GetStoreItemByProductId(package.ProductId) is not { } item) return package.Cost;
+        // A price in real money is shown only if the pretend store has the product.
         return item.IapProduct is null ? ScriptLocalization.Get("BUY") : item.GetCurrentPriceAsString(currencyType);
     }
 
