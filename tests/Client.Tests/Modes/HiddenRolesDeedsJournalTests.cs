@@ -73,6 +73,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
             PublishEvent(new TaskbarUpdatedEvent());
         });
         StandAt(first);
+        // The game asks who shall do the task. The player closes the question once, then opens it again and chooses the pet.
         Press(kUse, "Escape", kUse);
         Tap("PetDoes");
         Step("a meeting calls it off", () => Room.GameStatus = GameStatus.MEETING_DISCUSSION);
@@ -122,7 +123,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         }
         if (mine == PlayerRole.PUMBLE)
         {
-            Me.Position = new(place.Inside.X, place.Inside.Y, ventId: null, $"{place.iHiddenId}", Direction.LEFT, animationState: 1);
+            Me.Position = new(place.Inside.X, place.Inside.Y, ventId: null, $"{place.iHiddenId}", Direction.LEFT, (int)PlayerState.Idle);
             Reconnect();
         }
         PassTime(20);
@@ -220,7 +221,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         }
 
         static void Place(string name, System.Numerics.Vector2 at) =>
-            Room.FindPlayer(name)!.Position = new(at.X, at.Y, ventId: null, hiddenAtId: null, Direction.LEFT, animationState: 1);
+            Room.FindPlayer(name)!.Position = new(at.X, at.Y, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle);
 
         void SetMazeStatus(MazeStatus status, float timeLeft) => Step($"the maze is {status}", () =>
         {
