@@ -6,6 +6,7 @@ namespace Server.Rooms;
 /// <summary>Passes on what players say and show: chat messages, marks on the map and emotes.</summary>
 sealed class RoomTalk(ActorRoom room)
 {
+    /// <summary>Id of the ping "Follow me!". Its icon stays above the player for a while, though clients request no timer for it.</summary>
     const string kFollowMe = "PCHAT-009";
 
     readonly ChatLines mChat = new(room.World);
@@ -39,8 +40,9 @@ sealed class RoomTalk(ActorRoom room)
         LobbyRules.PingRules rules = room.World.Lobby.Pings;
         if (!sender.Pings.Allows(room.World.Now, rules.PerMinute, seconds: 60)) return;
         string element = data.GetText(PingMessage.ELEMENT_ID) ?? "";
-        bool stays = data.GetBool(PingMessage.IS_TIMER_NEEDED) || element == kFollowMe;
-        if (stays && !sender.IsSpectator)
+        bool leavesMark = data.GetBool(PingMessage.IS_TIMER_NEEDED) || element == kFollowMe;
+        // A spectator has no character beside which a mark could appear.
+        if (leavesMark && !sender.IsSpectator)
         {
             // The mark disappears with this timer, so the timer must arrive before the mark.
             room.StartTimer(sender.Actor, Ids.IN_GAME_PING_MESSAGE_TIMER, rules.Marker);
@@ -55,7 +57,7 @@ sealed class RoomTalk(ActorRoom room)
             .PutUtf(PingMessage.MESSAGE, message)
             .PutInt(PingMessage.PosX, data.GetInt(PingMessage.PosX))
             .PutInt(PingMessage.PosY, data.GetInt(PingMessage.PosY))
-            .PutBool(PingMessage.IS_TIMER_NEEDED, stays);
+            .PutBool(PingMessage.IS_TIMER_NEEDED, leavesMark);
         // Only the squad may know where it gathers.
         foreach (Occupant mate in room.People.Where(mate => mate.SquadId == sender.SquadId)) mate.Visitor?.Send(AcsContract.PING_MSG, ping);
     }
@@ -73,6 +75,7 @@ sealed class RoomTalk(ActorRoom room)
     void Show(Occupant sender, KeyValues data)
     {
         AnimationData animation = new AnimationData().WithSFS(data);
+        // Clients also send the emotes of the bots that they control.
         Occupant who = sender;
         if (room.Find(animation.PlayerId) is { } bot && room.Owns(sender, bot)) who = bot;
         if (!who.Emotes.Allows(room.World.Now, most: 1, room.World.Lobby.Emotes.Every)) return;

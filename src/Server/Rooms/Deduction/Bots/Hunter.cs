@@ -60,10 +60,10 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
             .Take(8)
             .MinBy(r => Vector2.Distance(r.Icons, Me.Place) * (0.5f + Chance.NextSingle()))!;
         mVisited[room] = Round.Now;
-        if (Legs.Map.Walk.Nearest(room.Icons, within: 4, Me.Place) is not { } there || !Legs.GoTo(there))
+        if (Legs.Map.Walk.Nearest(room.Icons, within: 4, reachableFrom: Me.Place) is not { } there || !Legs.GoTo(there))
         {
             // If the bot stands in a corner from which no path leads, it is put onto the nearest path.
-            if (Legs.Map.Walk.Nearest(Me.Place, within: 3, room.Icons) is { } free) Legs.PutAt(free);
+            if (Legs.Map.Walk.Nearest(Me.Place, within: 3, reachableFrom: room.Icons) is { } free) Legs.PutAt(free);
             yield return true;
             yield break;
         }

@@ -46,7 +46,7 @@ public sealed class HidingPlaces
 
     public bool Enter(Suspect who, HidingPlace place)
     {
-        if (who is not { IsDevil: false, IsPlaying: true } || !mMatch.IsRunning || Of(who) is not null) return false;
+        if (who.IsDevil || !who.IsPlaying || !mMatch.IsRunning || Of(who) is not null) return false;
         if (place.Occupant is not null || IsSearched(place)) return false;
         if (Now + TimeSpan.FromSeconds(kClockTolerance) < mMayHide.GetValueOrDefault(who)) return false;
         if (place.ReachFrom(who.Place) > mMatch.Rules.Reach.Use + mMatch.ReachTolerance) return false;

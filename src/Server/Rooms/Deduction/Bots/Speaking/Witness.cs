@@ -21,7 +21,7 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
             bool isMuchWorse = Memory.Doubt(worst) >= Rules.Suspicion.Holds * Memory.Doubt(blamed);
             if (!isMuchWorse) worst = blamed;
         }
-        // If the match is lost after one wrong vote and the next kill, a guess is better than nothing.
+        // The devils win once they are half of the living. If one wrong vote and the next kill lead to that, a guess is better than nothing.
         int livingAfterMistake = Match.Living.Count() - 2;
         bool isLastChance = 2 * Match.DevilsAsKnown >= livingAfterMistake;
         double needed = isLastChance ? sure * Rules.Votes.LastChance : sure;
@@ -129,7 +129,9 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
     public override Claim Defend(Claim blame)
     {
         if (Accuse(blame.By) is { } accusation) return accusation;
-        if ((blame.Names || blame.IsQuestion) && Culprit is { } culprit) return culprit;
+        // "it was you", "was it you?"
+        bool isAboutGuilt = blame.Names || blame.IsQuestion;
+        if (isAboutGuilt && Culprit is { } culprit) return culprit;
         return base.Defend(blame);
     }
 
