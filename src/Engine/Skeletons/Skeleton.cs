@@ -24,7 +24,7 @@ public class Skeleton : Graphic, IAnimated
     string mSkin = "default";
     string mSkins = "default"; // those that are worn, one in each line
     bool mMustReset;
-    bool mIsSolved, mWasDrawn, mIsTurned;
+    bool mIsSolved, mWasDrawn, mWasMirrored;
     float mScaleX = 1;
     Vector2 mLastPosition;
     float mGroundSpeed;
@@ -405,7 +405,7 @@ public class Skeleton : Graphic, IAnimated
         mScaleX = StartFlipped ? -1 : 1;
         mWasDrawn = false;
         mIsSolved = false;
-        mIsTurned = false;
+        mWasMirrored = false;
         mExtent = SKRect.Empty;
         mTop = 0;
         mOutfit = null;
@@ -454,10 +454,10 @@ public class Skeleton : Graphic, IAnimated
         ResetIfNeeded();
         if (mIsSolved || mData == null) return;
         mIsSolved = true;
-        if (IsMirrored != mIsTurned)
+        if (IsMirrored != mWasMirrored)
         {
-            mIsTurned = IsMirrored;
-            Turned?.Invoke(this, mIsTurned ? -1 : 1);
+            mWasMirrored = IsMirrored;
+            Turned?.Invoke(this, mWasMirrored ? -1 : 1);
         }
         mPose.SetUp(mData);
         for (int i = 0; i < mParts.Length; i++)
@@ -511,9 +511,11 @@ public class Skeleton : Graphic, IAnimated
         return Outfits.Get(new(mData!, mSkins, mTones[0], mTones[1], mTones[2], scale));
     }
 
+    /// <summary>Requests all parts that the figure shows or may soon need.</summary>
     void RequestParts(Outfit outfit)
     {
         Solve();
+        // Find requests each part that isn't rendered yet.
         for (int i = 0; i < mShown.Length; i++) outfit.Find(i, mPose.Parts[i]);
         foreach (var track in mTracks)
             if (track.Playing?.Source is { } clip)

@@ -127,6 +127,7 @@ public sealed class CustomMapManager : IMapManager
         Save(mapDataHandler.GetEquippedItems(GetEquippedTiles(shouldResetMapCollection: false)), raiseMapUpdateEvent, callback);
     }
 
+    /// <summary>Saves a whole decoration on the server, without placing its props in the room.</summary>
     public void EquipMapItems(Dictionary<string, string>? equippedItems, Action<VLAPIResponse<VLPlayerGame>>? callback) =>
         Save(equippedItems, raiseMapUpdateEvent: true, callback);
 

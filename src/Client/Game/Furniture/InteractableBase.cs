@@ -13,6 +13,8 @@ public sealed class InteractableBase : Component
 
     [Field] string m_deepLink = "";
     [Field] Image m_itemRenderer = null!;
+
+    /// <summary>Width of the outline, as a share of the image's size.</summary>
     [Field] float m_highlightThickness = 0.033f;
     [Field] Color m_highlightColor = new(0, 1, 0);
 
@@ -62,7 +64,7 @@ public sealed class InteractableBase : Component
     {
         if (requiresHost && !Game.GameData.IsHost()) return false;
         if (LeadsTo(kMissions) && !HasMissions) return false;
-        if (id.Length > 0) return LeadsTo(id);
+        if (id.Length > 0) return LeadsTo(id); // set by the tutorial, which only hosts see
         return !LeadsTo(kShop) || Game.GameData.IsHost();
     }
 

@@ -16,7 +16,7 @@ public sealed class DBWire : Component
     public void InitializeWire(Color wireColor)
     {
         mIsWireCutAlready = false;
-        mWireImg.Play(0, "wire_idle", loop: true);
+        mWireImg.Play(track: 0, "wire_idle", loop: true);
         SetWireColor(wireColor);
     }
 
@@ -37,8 +37,8 @@ public sealed class DBWire : Component
         var cutAnimation = isCorrect ? GetWireCutAnim(part) : "wire_wrong_fb_ver2";
         var idleAnimation = isCorrect ? GetWireCutAfterAnim(part) : "wire_idle";
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(sound);
-        mWireImg.Play(0, cutAnimation, loop: false).Completed += onCompleteAnim;
-        mWireImg.Queue(0, idleAnimation, loop: true);
+        mWireImg.Play(track: 0, cutAnimation, loop: false).Completed += onCompleteAnim;
+        mWireImg.Queue(track: 0, idleAnimation, loop: true);
     }
 
     static string GetWireCutAnim(int part) => "wire_cut" + ClipSuffix(part);

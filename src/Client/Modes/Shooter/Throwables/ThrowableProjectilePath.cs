@@ -45,9 +45,9 @@ public sealed class ThrowableProjectilePath : Component
         // For a throw to the left the path is turned upside down. The arc must still curve upwards.
         bool isToTheLeft = input.X < 0;
         pathTransform.Scale = new(length, isToTheLeft ? -height : height);
-        // Towards the top of the screen, the points of a steep throw move closer together, as in perspective.
-        float direction = input.Y > 0 ? 1 : -1;
-        float pull = direction * config.PrespectivePull * (1 - sideways);
+        // The nodes that shape a steep arc are shifted along the throw towards the top of the screen, as in perspective.
+        float towardsTop = input.Y > 0 ? 1 : -1;
+        float pull = towardsTop * config.PrespectivePull * (1 - sideways);
         foreach (var shifted in prespectiveTransforms) shifted.Position = new(pull, 0);
         fillerTransform.Scale = new(config.AreaOfEffectRange);
     }
@@ -106,7 +106,7 @@ public sealed class ThrowableProjectilePath : Component
         public float _rangeMultiplier = 1, _minimumRange, _maximumRange;
         public float _heightMultiplier = 1, _minimumHeight, _maximumHeight;
         public float _durationMultiplier = 1, _maximumDuration;
-        /// <summary>When the target mark begins to fill and when the grenade appears, as shares of the flight time.</summary>
+        /// <summary>When the target mark begins to fill and when the grenade appears, as shares of the flight time without its multiplier.</summary>
         public float _aboutToHitGroundTriggerTime, _projectileShowStartTime;
         public float _scaleMultiplier = 1, _maximumScale = 1;
         public float _projectileRotationPerSecModifier = 1, _projectileRotationPerSecScale;

@@ -28,6 +28,7 @@ public sealed class AIDataStorm
         StormStoppingRadius = (float)handler.GetEndingRadius();
     }
 
+    /// <summary>Whether the storm has reached the point. In matches without a storm, this is true for all points.</summary>
     public bool IsPointInStorm(Vector2 point)
     {
         RecomputeStormData();
