@@ -15,7 +15,7 @@ public sealed class ContentDownloadTests
         Assert.NotSame(manager.GetCurrencySprite("gem"), manager.GetCurrencySprite("Gem")); // any name but "gem" stands for coins
         Assert.Null(manager.GetIconSprite("no such icon"));
         Assert.True(TestGame.Wait(manager.IsResourceDownloaded("mansion")));
-        Assert.Equal(-1, TestGame.Wait(manager.GetResourceDownloadSize("no such map")));
+        Assert.Equal(-1, TestGame.Wait(manager.GetResourceDownloadSize("no such map"))); // the size is unknown
 
         var reports = new List<string>();
         var download = AssetDLCManager.DownloadAssetListSequentially(

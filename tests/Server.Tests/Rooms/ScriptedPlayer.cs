@@ -223,6 +223,7 @@ sealed class ScriptedPlayer
     public void Shoot(string victim, string? bot = null)
     {
         int slot = State.FindOne(Types.PLAYER, bot ?? Id)?.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)?.Slot ?? 0;
+        // The server doesn't check where a shot is drawn, so any position will do.
         Act(ActionCommandTypes.BULLET_FIRE, new WeaponAnimation { dirx = 1000 }.ToSFS().PutInt("ty", slot), bot);
         Act(ActionCommandTypes.BULLET_HIT, new BulletHit { vid = victim }.ToSFS(), bot);
     }
@@ -240,6 +241,7 @@ sealed class ScriptedPlayer
             if (downedFriend is not null)
             {
                 Walk(PositionOf(downedFriend), bot);
+                // The fighter moves on below, so the revival only succeeds if the friend lies nearby.
                 Act(ActionCommandTypes.REVIVE_PLAYER, new KeyValues(1).PutUtf("dp", downedFriend), bot);
             }
             IEnumerable<string> enemies = standing.Where(id => SquadOf(id) != squad);
