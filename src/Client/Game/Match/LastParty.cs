@@ -213,6 +213,7 @@ public sealed class LastParty : IDisposable
     /// <summary>Called when a player joins, in both kinds of room. Saves the party at once, since the game or the server may stop at any time.</summary>
     void OnPlayerJoined()
     {
+        // A new player doesn't change whether to ask the local player to return.
         if (Game.GameData.GetRoomCode() == mMeeting.Code) Note(askToReturn: mMeeting.IsTornAway);
     }
 

@@ -312,16 +312,17 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         plate.DrawSize = new(right - left + kPlatePadding, kPlateHeight);
         float middle = (left + right) / 2;
         Vector2 middleInWorld = head + new Vector2(middle, mNameHeight) * scale;
-        float rise = RiseAboveOthers(middleInWorld, plate.DrawSize * scale);
+        float rise = RaiseAboveOthers(middleInWorld, plate.DrawSize * scale);
         txtPlayerName.Node.Position = txtPlayerName.Node.Position with { Y = mNameHeight + rise / scale };
         plate.Node.Position = new(middle, txtPlayerName.Node.Position.Y);
     }
 
     /// <summary>
-    /// Calculates how far the name plate is raised to hang above those of players in front, so that all stay readable. The local player counts as being in
+    /// Sets <see cref="mPlate"/> so that the name plate hangs above those of players in front, and all stay readable. The local player counts as being in
     /// front of all others.
     /// </summary>
-    float RiseAboveOthers(Vector2 middle, Vector2 size)
+    /// <returns>How far the plate is raised, in world units.</returns>
+    float RaiseAboveOthers(Vector2 middle, Vector2 size)
     {
         Box plate = new(middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y);
         sPlatesInFront.Clear();
@@ -342,6 +343,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         {
             if (other == this || !other.IsAlive()) return false;
             if (other.mainPlayer) return true;
+            // Whoever has the lower spawn point is in front. Positions don't count, so the names keep their order while players walk about.
             int order = other.spawnPosition.Y.CompareTo(spawnPosition.Y);
             if (order == 0) order = other.Seat.CompareTo(Seat);
             return order < 0;

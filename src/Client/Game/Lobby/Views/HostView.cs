@@ -80,8 +80,8 @@ public sealed class HostView : BaseLobbyView
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || Game.GameData.State is not { } room) return;
         lobbyController?.LobbyAudioController?.PlayButtonClick();
         if (lobbyController?.GetLobbyRole(Game.GameData) != LobbyRole.Host) return;
+        // The room ignores this request. The next one starts the match: that of the event or, without one, the room's own.
         room.MyPlayer().SetStarted();
-        // This also starts the match: that of the event or, without one, the room's own.
         sessionManager?.SwitchToEvent(sessionManager.PlayerSetGameSettingValues?.eventId ?? "");
         playBtn.SetIsInteractable(false);
     }
