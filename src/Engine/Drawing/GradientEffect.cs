@@ -45,10 +45,11 @@ public class GradientEffect : Component
     {
         const int kSteps = 16;
         var (sin, cos) = MathF.SinCos(Angle * MathF.PI / 180);
+        // 1 for a horizontal or vertical gradient.
         float length = MathF.Abs(cos) + MathF.Abs(sin);
-        var toEnd = new Vector2(cos * frame.Width, -sin * frame.Height) / length / 2;
-        var start = new SKPoint(frame.MidX - toEnd.X, frame.MidY - toEnd.Y);
-        var end = new SKPoint(frame.MidX + toEnd.X, frame.MidY + toEnd.Y);
+        var middleToEnd = new Vector2(cos * frame.Width, -sin * frame.Height) / length / 2;
+        var start = new SKPoint(frame.MidX - middleToEnd.X, frame.MidY - middleToEnd.Y);
+        var end = new SKPoint(frame.MidX + middleToEnd.X, frame.MidY + middleToEnd.Y);
         var colors = new SKColor[kSteps + 1];
         for (int i = 0; i <= kSteps; i++) colors[i] = Gradient.At((float)i / kSteps).ToSkia();
         return SKShader.CreateLinearGradient(start, end, colors, SKShaderTileMode.Clamp);

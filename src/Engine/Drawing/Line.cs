@@ -114,7 +114,8 @@ public class Line : Graphic
         bool turnsBack = middle.LengthSquared() < .001f;
         if (turnsBack) return into;
         middle = Vector2.Normalize(middle);
-        float length = 1 / Math.Max(Vector2.Dot(middle, outOf), .01f);
+        float cosineOfHalfBend = Vector2.Dot(middle, outOf);
+        float length = 1 / Math.Max(cosineOfHalfBend, .01f);
         return middle * Math.Min(kMitreLimit, length);
     }
 

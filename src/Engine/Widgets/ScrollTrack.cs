@@ -30,9 +30,11 @@ sealed class ScrollTrack : Component
     protected override void OnPointerDown(Pointer p)
     {
         if (!mList.IsAlive() || mList.Bar?.Rect is not { } bar) return;
-        var (start, length) = Along(bar.Box);
-        float at = Along(p.Position) - start;
-        mGrip = at >= 0 && at <= length ? at : length / 2;
+        var (barStart, barLength) = Along(bar.Box);
+        float fromStart = Along(p.Position) - barStart;
+        bool isOnBar = fromStart >= 0 && fromStart <= barLength;
+        // A press beside the bar moves its middle there.
+        mGrip = isOnBar ? fromStart : barLength / 2;
         Follow(p);
     }
 
@@ -41,10 +43,10 @@ sealed class ScrollTrack : Component
     void Follow(Pointer p)
     {
         if (!mList.IsAlive() || mList.Bar?.Rect is not { } bar) return;
-        var (start, length) = Along(Rect.Box);
-        float free = length - Along(bar.Box).Length;
-        if (free <= 0) return;
-        float share = (Along(p.Position) - mGrip - start) / free;
+        var (trackStart, trackLength) = Along(Rect.Box);
+        float freeLength = trackLength - Along(bar.Box).Length;
+        if (freeLength <= 0) return;
+        float share = (Along(p.Position) - mGrip - trackStart) / freeLength;
         mList.Place = mList.Vertical ? new(mList.Place.X, share) : new(share, mList.Place.Y);
     }
 
