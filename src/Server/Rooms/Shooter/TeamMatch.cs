@@ -15,6 +15,8 @@ public sealed class TeamMatch : ShooterMatch
     static readonly Vector2 sFallbackStart = new(20, 20);
 
     readonly TeamRules mRules;
+
+    /// <summary>Gives better bots to the team that is behind, in matches with new players.</summary>
     readonly CloseMatch mCloseMatch;
     DateTimeOffset mNextGoldenAt;
     DateTimeOffset mNextCircleTick;
@@ -65,8 +67,8 @@ public sealed class TeamMatch : ShooterMatch
         bool hasSafeZone = SecondsFought >= mRules.Circle.After && mRules.Circle.Maps.Contains(Map.Name);
         if (!hasSafeZone || fighter.Tally.Deaths == 0) return false;
         Vector2 middle = Map.Bounds.Middle;
-        Vector2 nearest = Vector2.Clamp(place, Vector2.Min(fighter.Start, middle), Vector2.Max(fighter.Start, middle));
-        return Vector2.Distance(place, nearest) < kSpawnRadius;
+        Vector2 nearestAllowed = Vector2.Clamp(place, Vector2.Min(fighter.Start, middle), Vector2.Max(fighter.Start, middle));
+        return Vector2.Distance(place, nearestAllowed) < kSpawnRadius;
     }
 
     public override void Prepare()
@@ -136,6 +138,7 @@ public sealed class TeamMatch : ShooterMatch
 
     protected override void BreakOff() => EndByTime();
 
+    /// <summary>Always 0, since a team match is won, lost or drawn, and has no ranks.</summary>
     protected override int PlaceOf(Fighter fighter) => 0;
 
     /// <summary>Result of the fighter's team; a loss as long as the match hasn't ended.</summary>

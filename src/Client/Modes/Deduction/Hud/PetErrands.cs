@@ -29,6 +29,10 @@ public sealed class PetErrands : Component
     string? mPetId;
     PetData? petData;
     int mShownSeconds = -1;
+
+    /// <summary>
+    /// Seconds for which the power has been ready without other messages. Once above <see cref="kExplainDelay"/>, it stays there for the rest of the match.
+    /// </summary>
     float mReadyTime;
 
     public static PetErrands? Instance { get; private set; }

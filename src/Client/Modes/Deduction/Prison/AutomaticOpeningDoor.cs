@@ -75,6 +75,7 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
         CR_running = true;
         while (isAnimPlaying) yield return null;
         CR_running = false;
+        // Also a safeguard: nothing else opens or closes the door in the meantime.
         if (bPlayOpenAnim == isGateOpen) yield break;
         if (bPlayOpenAnim) OpenGateAnim(doorOpenedBy);
         else CloseGateAnim();

@@ -36,6 +36,7 @@ public sealed class SpectatorPopUpScreen : PopUp
         UIManager.Instance.QueuePush(ScreenId.SpectatorPopUpScreenId, new() { ["header"] = header, ["subHeader"] = subHeader, ["hideTime"] = stays });
 
     /// <summary>Opens the countdown to the end of the round.</summary>
+    /// <param name="count">Must be above 0. The numbers themselves come from the room's timer.</param>
     /// <param name="step">Seconds between two numbers.</param>
     public static void Open(int count, float step) =>
         UIManager.Instance.QueuePush(ScreenId.SpectatorPopUpScreenId, new() { ["count"] = count, ["hideTime"] = step });
