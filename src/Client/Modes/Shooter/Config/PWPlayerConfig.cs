@@ -14,6 +14,7 @@ public sealed class PWPlayerConfig
     public float MaxSpeed { get; set; }
     /// <summary>Time from a knock-out to the respawn, in milliseconds.</summary>
     public int RespawnTimer { get; set; }
+    /// <summary>Health that the hero regains each second in a bush.</summary>
     public int HealthRegen { get; set; }
     public Vector3 WeaponAttachmentPosition { get; set; }
     public MMProjectileWeaponConfig? WeaponConfig { get; set; }

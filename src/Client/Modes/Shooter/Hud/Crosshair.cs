@@ -28,8 +28,10 @@ public sealed class Crosshair : Component
 
     protected override void OnLateFrame()
     {
-        Pointer.Stays = !PlayedBy.Touch && ArmsTray.Loaded is not null && !GameKeys.AreCovered;
-        bool isAiming = Pointer.Stays && !Pointer.Main.IsOverInterface;
+        bool isFighting = !PlayedBy.Touch && ArmsTray.Loaded is not null && !GameKeys.AreCovered;
+        // Keeps the mouse in the window, so that no click lands on a second screen.
+        Pointer.Stays = isFighting;
+        bool isAiming = isFighting && !Pointer.Main.IsOverInterface;
         mLook.Active = isAiming;
         string crosshair = Clock.Now < mHitUntil ? kHit : kCross;
         string picture = isAiming ? crosshair : "";

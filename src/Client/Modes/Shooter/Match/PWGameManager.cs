@@ -119,6 +119,7 @@ public sealed class PWGameManager : Component
         gameManager.GameObjectData.reset();
         mCast = new CharacterBuilder(this, playerTemplate, spectatorTemplate);
         mConnection = new ConnectionWatch(gameManager);
+        // Not visible: OnEnabled comes right after this, and closes all loading screens.
         UIManager.Instance.PushBlackOverlayScreen(value: true, duration: 5);
         // Despite its name, this flag stays set from here until the connection to the room ends.
         if (gameManager.ProfileManager is { } profile) profile.IsAbandoned = true;
@@ -156,6 +157,7 @@ public sealed class PWGameManager : Component
         if (Room is not null)
         {
             UIManager.Instance.QueuePush(ScreenId.PumbleWarLoadingScreenID);
+            // Shows nothing, but closes the loading screen of the scene after two seconds at the latest.
             UIManager.Instance.PushBlackOverlayScreen(value: false, duration: 2);
             Run(Initialise());
             positionUpdater = Run(UploadMyPlayer(Room.GeneralSettings()?.refreshRate ?? 0));
@@ -168,7 +170,7 @@ public sealed class PWGameManager : Component
     {
         if (paused)
         {
-            if (gameManager.IsACS()) Room.MyPlayer().SetActive(false);
+            if (Room is not null) Room.MyPlayer().SetActive(false);
         }
         else if (!gameManager.SFS.IsConnectedToGameRoom())
         {

@@ -136,6 +136,7 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
         if (gameEvent is not GrenadeThrowEvent { GrenadeThrow: { } thrown } || thrown.PlayerId != Character.PlayerId) return;
         if (Game.GameData.State.GetActorPlayer(thrown.PlayerId) is not { } thrower || thrower.IsPlayedHere()) return;
         mControls.grenadePowerupSlot?.RemoveFromSlot();
+        // Despite its name, Pos is the joystick input of the throw.
         Vector2 input = thrown.Pos;
         Swing(input);
         SimulateProjectileThrow(input);

@@ -123,6 +123,7 @@ public sealed class SquadVotingScreen : PopUp
             if (isMatchDecided || IsOver) return;
             mIsVoting = true;
             FillCards();
+            // m_meetingCrownGainInfoCG can stay: it only contains the crown, which has hidden itself.
             m_meetingCallerInfoCG.FadeTo(0, kFadeTime);
             m_gameCardsInfoCG.FadeTo(1, kFadeTime).After(kFadeTime);
         });
