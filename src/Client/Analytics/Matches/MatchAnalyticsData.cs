@@ -12,6 +12,7 @@ public record struct MatchAnalyticsData
 
     /// <summary>Number of players who haven't been eliminated, and how many of them are bots.</summary>
     public int totalPlayerCount, botCount;
+    /// <summary>Seconds that the player has waited in the lobby.</summary>
     public int waitTime;
     public GameMode mode;
     public string? matchId;
@@ -27,6 +28,7 @@ public record struct MatchAnalyticsData
     public QZPlayerMatchLeaveReason disconnectedReason;
     public QZPlayerDeathReason deathReason;
     public string? uiName;
+    /// <summary>Duration of the match, in seconds.</summary>
     public float matchDuration;
     public bool isSpectator;
     public Dictionary<string, object?>? CustomData;
@@ -42,7 +44,7 @@ public record struct MatchAnalyticsData
     public readonly Dictionary<string, object?> GetMatchRoundDictionary(Dictionary<string, object?>? customData, bool isSummaryEvent)
     {
         var parameters = MatchParameters();
-        if (isSummaryEvent) parameters.WithAll(ResultParameters());
+        if (isSummaryEvent) parameters = parameters.WithAll(ResultParameters());
         return parameters.WithAll(customData);
     }
 
@@ -52,7 +54,7 @@ public record struct MatchAnalyticsData
         var parameters = MatchParameters().WithAll(PlayerParameters()).WithAll(ResultParameters()).WithText("uiName", uiName);
         parameters["disconnectedReason"] = QZGameAnalyticsDataHandler.GetMatchLeaveReson(disconnectedReason);
         parameters["matchDuration"] = matchDuration;
-        parameters.WithAll(additionalData);
+        parameters = parameters.WithAll(additionalData);
         if (CustomData?.GetValueOrDefault(kPingKey) is { } ping) parameters[kPingKey] = ping;
         return parameters;
     }

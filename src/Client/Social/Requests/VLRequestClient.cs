@@ -10,6 +10,7 @@ public sealed class VLRequestClient(ChannelBase clientChannel) : GRPCClientBase
     readonly Request.RequestClient _reqClient = new(clientChannel);
 
     /// <summary>Sends a request. The response contains it even if sending has failed.</summary>
+    /// <param name="expiryTime">UTC time in seconds at which the request expires; 0 if it never does.</param>
     public Task<VLAPIResponse<VLRequest>> SendRequest(string playerId, string friendId, string gameId, VLRequestType requestType,
         string jsonData, string matchId, long expiryTime, bool sendPush, string pushMsg)
     {
@@ -32,7 +33,7 @@ public sealed class VLRequestClient(ChannelBase clientChannel) : GRPCClientBase
             sendPush = hasPushText,
             pushMessage = hasPushText ? pushMsg : "",
         };
-        // The text of a request is JSON with its sender and type.
+        // If the caller has no data to send, ToString gives the request's sender and type as JSON.
         if (message.DataAsJson == "")
             message.DataAsJson = request.ToString();
         return Send<SendRequest, SendReply, VLRequest>(_reqClient.SendAsync,

@@ -73,6 +73,7 @@ public sealed class QZ_EntryScreen : PopUp
         QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= ShowAvatar;
         GameActionManager.SDKActions.OnPlayerGameFetched -= OnPlayerGameFetched;
         GameActionManager.PetShopUIAction.OnPetChange -= SetPetAnimation;
+        // The screen may close during the press animation.
         mPlayBtn.Node.Scale = Vector2.One;
     }
 
@@ -170,6 +171,7 @@ public sealed class QZ_EntryScreen : PopUp
     {
         mNewUnlockedItems.Clear();
         if (Game.configData?.featureData is not { } features) return false;
+        // Despite its name, IsAnyFeatureUnlocked returns the ids of the new features.
         mNewUnlockedItems.AddRange(QZ_UtilityClass.IsAnyFeatureUnlocked(features.GetAllGameModeFeatures(), kNewUnlockKey));
         mNewUnlockedItems.AddRange(QZ_UtilityClass.IsAnyFeatureUnlocked(features.GetAllGameMapFeatures(), kNewUnlockKey));
         return mNewUnlockedItems.Count > 0;

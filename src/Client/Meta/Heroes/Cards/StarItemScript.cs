@@ -122,12 +122,12 @@ public sealed class StarItemScript : LargeHeroCard
         bool canUpgrade = false, hasCards = false;
         if (next is not null)
         {
-            int cost = progression.GetTokenCost(next.Configuration);
+            int levelCost = progression.GetTokenCost(next.Configuration);
             int have = Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken);
             // The currency that is checked here is the hero's cards. Coins only matter for CanTakeStep.
             hasCards = isUnlocked && progression.CanUpgrade(m_starData.BaseId, checkCurrency: true);
             canUpgrade = progression.CanTakeStep(m_starData.BaseId);
-            int needed = HeroLook.CardsFor(cost, isUnlocked);
+            int needed = HeroLook.CardsFor(levelCost, isUnlocked);
             HeroLook.ShowTokens(m_Progression, m_ProgressionTxt, have, needed, hasCards);
             // The icon is only shown while cards are missing.
             m_icon_star.Node.Active = have < needed;
