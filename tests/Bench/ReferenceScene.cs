@@ -54,6 +54,7 @@ sealed class ReferenceScene : IDisposable
     internal void Draw(SKCanvas canvas, int frame)
     {
         canvas.Clear(SKColors.DarkSlateBlue);
+        // The sprites are scattered over 1280 x 720 pixels, and each turns around its centre.
         for (int i = 0; i < kSprites; i++)
             mPlaces[i] = SKRotationScaleMatrix.Create(scale: .6f, radians: frame * .01f + i, tx: i * 37 % 1280, ty: i * 91 % 720, anchorX: 32, anchorY: 32);
         canvas.DrawAtlas(mAtlas, mAreas, mPlaces, new SKSamplingOptions(SKFilterMode.Linear), mPaint);

@@ -28,7 +28,8 @@ sealed class Talker
     Talker(string name, int port, string thumbprint, string session, string token)
     {
         mPlayer = new ScriptedPlayer(name, port, thumbprint, session);
-        mVoice.Connection += (_, _) => mVoice.Login(name, "", VoiceCommands.ZONE, new KeyValues(1).PutUtf(Protocol.Rooms.Profile.OSTRA_ENGINE_TOKEN, token));
+        mVoice.Connection += (_, _) => mVoice.Login(name, password: "", VoiceCommands.ZONE,
+            new KeyValues(1).PutUtf(Protocol.Rooms.Profile.OSTRA_ENGINE_TOKEN, token));
         mVoice.LoggedIn += () => mIsSignedIn = true;
         mVoice.Connect(new RealtimeSettings("127.0.0.1", port, shown => shown.Thumbprint == thumbprint));
     }

@@ -128,6 +128,7 @@ public sealed class RoommateTests
     /// <summary>Returns every command to the room server, and also a host's changes of the settings combined with the start of the match.</summary>
     static IEnumerable<(string Name, Func<int, bool, Frame> Message)> Messages()
     {
+        // Both variants of a message are of the same kind, so one is enough to find the commands.
         var messages = EveryMessage.Messages().Where(m => m.Zone == RoomSignIn.ZONE && m.Message(kRoomNumber, false).Kind == FrameKind.Command)
             .Select(m => (m.Name, m.Message)).ToList();
         var start = messages.First(m => m.Name == RoomSendCommands.START_MATCH).Message;
