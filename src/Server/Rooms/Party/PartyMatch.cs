@@ -34,6 +34,7 @@ public sealed class PartyMatch : Match
         Bots = room.Numbers<GuestRules>().Bots;
         string[] order = [.. mRules.Games];
         World.Chance.Shuffle(order);
+        // A game that is set for testing comes first.
         IEnumerable<string> games = order.OrderBy(id => id == World.FirstPartyGame ? 0 : 1).Take(mRules.GamesPerMatch);
         foreach (string game in games) mGames.Add(Create(game));
     }
@@ -138,32 +139,33 @@ public sealed class PartyMatch : Match
     {
         mSquadIds = [.. mRules.Squads];
         var waited = Room.Players.ToLookup(player => LobbyRules.SideOf(player.Seat) % mSquadIds.Count);
-        foreach (var (squad, id) in mSquadIds.Index())
+        foreach (var (squadIndex, id) in mSquadIds.Index())
         {
-            List<Occupant> members = [.. waited[squad]];
+            List<Occupant> members = [.. waited[squadIndex]];
             World.Chance.Shuffle(CollectionsMarshal.AsSpan(members));
-            var plan = World.Squads.Plan(id, members);
+            string animal = World.Squads.Plan(id, members).Animal;
             Actor actor = State.Add(Types.SQUAD, id);
-            List<string> ids = [.. plan.Members.Select(m => m.Id)];
-            State.Set(actor, Types.SQUAD_COMP, new Squad { Players = ids, ColorName = World.Squads.ColourNameOf(id), AnimalName = plan.Animal });
+            List<string> ids = [.. members.Select(m => m.Id)];
+            State.Set(actor, Types.SQUAD_COMP, new Squad { Players = ids, ColorName = World.Squads.ColourNameOf(id), AnimalName = animal });
             State.Set(actor, Types.SCORE, new ScoreComp());
-            foreach (var (member, occupant) in plan.Members.Index()) Seat(occupant, id, squad, member, plan.Members.Count);
+            foreach (var (memberIndex, occupant) in members.Index()) Seat(occupant, id, squadIndex, memberIndex, members.Count);
         }
         // In a tie at the end, the squad that comes first in this list wins. The order is random, so that no colour has an advantage.
         World.Chance.Shuffle(CollectionsMarshal.AsSpan(mSquadIds));
     }
 
-    void Seat(Occupant occupant, string squadId, int squad, int member, int squadSize)
+    void Seat(Occupant occupant, string squadId, int squadIndex, int memberIndex, int squadSize)
     {
         occupant.SquadId = squadId;
         occupant.IsReady = false;
-        // A squad of two that shares a block of "Coin frenzy" sits face to face: the last seat is opposite the first.
-        bool sitsOpposite = squadSize == 2 && member == 1;
-        int slot = sitsOpposite ? Ids.TEAM_IDS.Count - 1 : member % Ids.TEAM_IDS.Count;
-        mGuests.Add(new Guest(occupant, new WalkLimit(World), squad, member, slot));
+        // In "Coin frenzy", the slot is a seat at the squad's block of tiles or, if squads don't sit together, the player's block.
+        // A squad of two that shares a block sits face to face: the last seat is opposite the first.
+        bool sitsOpposite = squadSize == 2 && memberIndex == 1;
+        int slot = sitsOpposite ? Ids.TEAM_IDS.Count - 1 : memberIndex % Ids.TEAM_IDS.Count;
+        mGuests.Add(new Guest(occupant, new WalkLimit(World), squadIndex, memberIndex, slot));
         Actor actor = occupant.Actor;
         // Players of a team sit round the same block of tiles in "Coin frenzy".
-        string team = Ids.TEAM_IDS[SquadsSitTogether ? squad : slot];
+        string team = Ids.TEAM_IDS[SquadsSitTogether ? squadIndex : slot];
         State.Change<PlayerIds>(actor, Types.PLAYER_IDS, ids =>
         {
             ids.SquadId = squadId;

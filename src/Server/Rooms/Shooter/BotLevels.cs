@@ -26,7 +26,7 @@ static class BotLevels
         return rules.Levels[Math.Max(0, easier)];
     }
 
-    /// <summary>Number of matches that the least experienced player has played.</summary>
+    /// <summary>Number of matches that the least experienced player has played; <see cref="int.MaxValue"/> if there are only bots.</summary>
     public static int FewestMatches(ShooterMatch match) => match.Room.Players.Where(o => !o.IsBot)
         .Select(p => p.Account.Statistics.GetValueOrDefault(PlayerStatistics.MATCHES)).DefaultIfEmpty(int.MaxValue).Min();
 }

@@ -10,6 +10,7 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
     /// <summary>Radius that clients get for the closed circle. They wouldn't draw a circle with radius 0.</summary>
     const double kClosedRadius = 0.01;
 
+    /// <summary>Index of the present wave; -1 until the storm begins.</summary>
     int mWave = -1;
     bool mIsShrinking;
     bool mIsClosed;

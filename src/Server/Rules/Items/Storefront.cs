@@ -3,6 +3,7 @@ namespace Server;
 /// <summary>Which items the shop shows, and which of them it sells for pocket money.</summary>
 public sealed class Storefront
 {
+    /// <summary>Currency of the prices that players pay with pocket money.</summary>
     const string kDollars = "USD";
 
     readonly HashSet<string> _hidden = [];
@@ -16,13 +17,15 @@ public sealed class Storefront
         foreach (var entry in items.Concat(crates))
         {
             var id = entry.GetProperty("id").GetString()!;
-            if (!entry.GetProperty("isv").GetBoolean())
+            bool isVisible = entry.GetProperty("isv").GetBoolean();
+            if (!isVisible)
                 _hidden.Add(id);
             var product = entry.TryGetProperty("pid", out var productId) ? productId.GetString() : null;
             if (string.IsNullOrEmpty(product))
                 continue;
             _products[id] = product;
-            foreach (var price in entry.GetProperty("co").EnumerateArray().Where(price => price.GetProperty("c").GetString() == kDollars))
+            var prices = entry.GetProperty("co").EnumerateArray();
+            foreach (var price in prices.Where(price => price.GetProperty("c").GetString() == kDollars))
                 _cents[product] = (int)(price.GetProperty("v").GetDecimal() * 100);
         }
     }

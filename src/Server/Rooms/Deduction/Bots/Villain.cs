@@ -45,9 +45,9 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
     protected override IEnumerable<bool> NextPlan()
     {
         mIsHunting = false;
-        string[] places = [.. Me.Chores.Select(c => c.Id)];
-        if (places.Length == 0 || Chance.NextDouble() < kStrollChance) return Stroll();
-        return Pretend(places[Chance.Next(places.Length)]);
+        string[] tasks = [.. Me.Chores.Select(c => c.Id)];
+        if (tasks.Length == 0 || Chance.NextDouble() < kStrollChance) return Stroll();
+        return Pretend(tasks[Chance.Next(tasks.Length)]);
     }
 
     protected override void Notice()
@@ -109,6 +109,7 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
             if (witnesses > mostWitnesses) yield break;
             if (!Match.Eyes.Sees(Me, prey) && !Memory.SawLately(prey, seconds: 2)) yield break;
             bool isClose = Vector2.Distance(Me.Place, prey.Place) < Match.Rules.Reach.Kill * kSafeReach;
+            // Some pets let a devil kill without a pause.
             if (isClose) UsePetPower();
             if (isClose && Match.Kill(Me, prey))
             {
@@ -141,7 +142,7 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
 
     IEnumerable<bool> Travel(MapVent vent)
     {
-        foreach (bool step in Walk(Match.Map.Walk.Nearest(vent.At, within: 2, Me.Place) ?? vent.At)) yield return step;
+        foreach (bool step in Walk(Match.Map.Walk.Nearest(vent.At, within: 2, reachableFrom: Me.Place) ?? vent.At)) yield return step;
         if (IsWatched()) yield break;
         bool isInVent = Enter(vent);
         if (!isInVent) yield break;

@@ -31,6 +31,10 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     IslandSquad? mRoundWinner;
     SceneWait? mScenes;
     DateTimeOffset mBeganAt;
+
+    /// <summary>
+    /// True from the end of a round until the next one begins. The room's status is still IN_PROGRESS while the last failures are shown.
+    /// </summary>
     bool mIsEnding;
 
     public IslandMatch(ClassicRoom room) : base(room)
@@ -126,6 +130,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     public override bool Receive(ClassicSeat sender, string command, KeyValues data)
     {
         if (command == RoomSendCommands.GAME_INIT) mScenes?.Opened(sender);
+        // The room handles these messages itself.
         if (command is RoomSendCommands.UPDATE_POSITION or RoomSendCommands.CHAT) return false;
         if (Find(sender) is not { HasLeft: false } player) return false;
         if (IsRoaming && mRoaming.Receive(player, command, data)) return true;
@@ -317,8 +322,8 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     void LetVote(IslandVote vote, Contestant bot, double after) => Room.Later.After(after, () =>
     {
         if (HasEnded || mVote != vote || Room.Status != GameStatus.MEETING_VOTING || bot.HasLeft) return;
-        bool hasTime = Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) > 2;
-        if (vote.WaitsForPlayers && hasTime)
+        double secondsLeft = Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now);
+        if (vote.WaitsForPlayers && secondsLeft > 2)
         {
             LetVote(vote, bot, after: 0.4 + World.Chance.NextDouble());
             return;
@@ -473,7 +478,8 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         Winner = winner;
         IsRoaming = false;
         mScenes = null;
-        double seconds = mBeganAt == default ? 0 : (World.Now - mBeganAt).TotalSeconds;
+        bool hasBegun = mBeganAt != default;
+        double seconds = hasBegun ? (World.Now - mBeganAt).TotalSeconds : 0;
         foreach (Contestant player in Present)
         {
             MatchResult result = SquadOf(player) == winner ? MatchResult.Win : MatchResult.Loss;
