@@ -34,7 +34,7 @@ public class JSONLocalStorage : ILocalStorage
             return;
         }
         hasUnreadData = true;
-        SetAside();
+        TrySetAside();
     }
 
     public override int GetInt(string key) => GetInt(key, DEFAULT_INT);
@@ -96,8 +96,7 @@ public class JSONLocalStorage : ILocalStorage
     /// <summary>Writes a new file, which then replaces the old one in a single step.</summary>
     bool WriteDataToFile()
     {
-        if (hasUnreadData) SetAside();
-        if (hasUnreadData) return false;
+        if (hasUnreadData && !TrySetAside()) return false;
         var unfinished = FILE_PATH + kUnfinished;
         bool isWritten = Try("saved", () =>
         {
@@ -143,12 +142,13 @@ public class JSONLocalStorage : ILocalStorage
         return text;
     }
 
-    /// <summary>Renames a damaged file, so that its remaining data is not overwritten.</summary>
-    void SetAside()
+    /// <summary>Renames a damaged file, so that its remaining data is not overwritten. Returns whether that succeeded.</summary>
+    bool TrySetAside()
     {
-        if (!Try("put aside", () => File.Move(FILE_PATH, FILE_PATH + kDamaged, overwrite: true))) return;
+        if (!Try("put aside", () => File.Move(FILE_PATH, FILE_PATH + kDamaged, overwrite: true))) return false;
         hasUnreadData = false;
         Log.Write($"The settings were damaged and are kept as {FILE_NAME}{kDamaged}");
+        return true;
     }
 
     /// <summary>Runs an operation on the disk, and returns whether it succeeded. A failure is logged.</summary>

@@ -5,7 +5,10 @@ namespace Client;
 /// <summary>Opens the shooter scenes that are played alone, without a room on the server, and resets the game after them.</summary>
 public static class OfflineEntry
 {
-    const string rumbleFtueKey = "rmbl", kArena = "zombie_scene";
+    const string rumbleFtueKey = "rmbl";
+
+    /// <summary>Scene in which heroes can be tried. The zombie mode uses it, too.</summary>
+    const string kArena = "zombie_scene";
 
     extension(GameManager game)
     {

@@ -58,6 +58,7 @@ public sealed class TutorialPanel : Component, ITutorialView
     public void Hide() => Node.Active = false;
     public bool IsShowing() => Node.IsActive;
 
+    /// <summary>Removes the last step and hides the panel. The overlay that is chosen here appears with the next <see cref="Show"/>.</summary>
     public void Reset(bool showBackgroundMask)
     {
         ShowBackgroundMask(showBackgroundMask);
@@ -193,7 +194,8 @@ public sealed class TutorialPanel : Component, ITutorialView
     {
         var own = highlightItem.higlightRectOffset;
         var margins = highlightItem.type == HighlightItemType.Circle ? m_circularHighlightRectOffsetDefault : m_squareHighlightRectOffsetDefault;
-        if (own != Vector4.Zero) margins = new Edges(Left: own.X, Right: own.Z, Top: own.Y, Bottom: own.W);
+        bool hasOwnMargins = own != Vector4.Zero;
+        if (hasOwnMargins) margins = new Edges(Left: own.X, Right: own.Z, Top: own.Y, Bottom: own.W);
         frame.OffsetMin = new(-margins.Left, -margins.Bottom);
         frame.OffsetMax = new(margins.Right, margins.Top);
     }

@@ -71,7 +71,7 @@ sealed class FirstMatch(PopUp popup, string currentEventId)
 
     void OnGameEvent(string name, CoreEvent? gameEvent)
     {
-        if (gameEvent is DisconnectedEvent lost && popup.IsAlive()) GiveUp(RoomCode.Explain(lost));
+        if (gameEvent is DisconnectedEvent lost && popup.IsAlive()) GiveUp(RoomCode.EndWaitAndExplain(lost));
     }
 
     void GiveUp(string why)

@@ -76,6 +76,6 @@ public sealed class PartyPopup : PopUp
 
     void OnEventRaisedByGameManager(string eventName, CoreEvent? gameEvent)
     {
-        if (gameEvent is DisconnectedEvent lost) SetErrorMessage(RoomCode.Explain(lost));
+        if (gameEvent is DisconnectedEvent lost) SetErrorMessage(RoomCode.EndWaitAndExplain(lost));
     }
 }

@@ -56,7 +56,7 @@ static class RoomCode
     }
 
     /// <summary>Ends the wait for a room after the connection was lost, and returns a message for the player.</summary>
-    public static string Explain(DisconnectedEvent lost)
+    public static string EndWaitAndExplain(DisconnectedEvent lost)
     {
         // The room hasn't answered, so nothing else closes the loading screen.
         UIManager.Instance.PopLoadingScreen();

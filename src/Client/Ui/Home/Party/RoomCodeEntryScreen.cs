@@ -60,6 +60,6 @@ public sealed class RoomCodeEntryScreen : PopUp
 
     void OnEventRaised(string eventName, CoreEvent? gameEvent)
     {
-        if (gameEvent is DisconnectedEvent lost) SetErrorMessage(RoomCode.Explain(lost));
+        if (gameEvent is DisconnectedEvent lost) SetErrorMessage(RoomCode.EndWaitAndExplain(lost));
     }
 }

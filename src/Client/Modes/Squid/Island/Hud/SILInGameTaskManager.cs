@@ -9,6 +9,7 @@ namespace Client;
 /// <summary>The tasks of the local player's squad on the island: shows the list, leads to them, and runs the mini-games.</summary>
 public sealed class SILInGameTaskManager : Component
 {
+    /// <summary>Task id of the buzzer, the same as that of the bell on other maps.</summary>
     const string kBuzzer = TaskRoomData.kBell;
     const float fillSpeed = 1;
 
@@ -104,6 +105,7 @@ public sealed class SILInGameTaskManager : Component
         if (!plays) return;
         var tasks = Island.MyTasks;
         string header = QZ_UI_Screen_Strings.TASK_FINISH_MSG + "{0}"; // The list inserts how many tasks are finished.
+        // The list of the guards has the colour of a hunter's list.
         TaskList.Show(tasks, fixes: [], isImposter: Game.GameData.GetMyPlayer()!.IsDevil, header, hasHorns: false);
         mProgress = ProgressOf(tasks);
         CurrentalyActiveTask(tasks);
