@@ -196,6 +196,7 @@ public sealed class FriendTests
         await office.Do("type Here");
         await player.Until(async () =>
         {
+            // The words stay in the field until the chat is connected.
             await office.Do("key Enter");
             await office.Do("run 2");
             return TextsAt(await office.Do("texts"), "Bubble/Words").Contains("Here");

@@ -149,8 +149,8 @@ public sealed class AnalyticsTests : IDisposable
         Reward[] rewards = [new() { ItemId = "gold", Quantity = 50 }, new() { ItemId = feature.Id, Quantity = 1 }, new() { ItemId = "bppt", Quantity = 120 }];
 
         // Pass points ("bppt") are reported as a single item, however many they are.
-        Assert.Equal([new TransactionItem("gold", "gold", 50, isCurrency: true), new TransactionItem("bppt", "bppt", 1)],
-            Tracker.GetTransactionItems(rewards, transactionType: "IG"));
+        TransactionItem gold = new(name: "gold", type: "gold", amount: 50, isCurrency: true), points = new(name: "bppt", type: "bppt", amount: 1);
+        Assert.Equal([gold, points], Tracker.GetTransactionItems(rewards, transactionType: "IG"));
     }
 
     static void Launch()

@@ -464,6 +464,7 @@ public sealed class RoomTests : IDisposable
         Assert.False(bubble.Active);
         Assert.True(buttons.Order < UIManager.Instance.GetScreen(ScreenId.KillCamePopUpScreenId)!.Node.Get<Canvas>()!.Order);
         UIManager.Instance.CloseScreenById(ScreenId.KillCamePopUpScreenId.name);
+        // With a negative order, the buttons would still be behind the screens.
         TestGame.Until(() => bubble.Active && buttons.Order > 0);
     }
 

@@ -21,13 +21,13 @@ public sealed class ThirtyMatchesTests
         foreach (var (currency, amount) in (await player.RecordAsync()).Wallet)
             _ledger[currency] = amount;
 
-        var opened = 0;
+        var openedCrates = 0;
         for (var match = 0; match < 30; match++)
         {
             var end = await PlayAsync(player, match, won: match % 2 == 0);
             AddToLedger(end.Earnings.Values.SelectMany(list => list.Rewards));
             var record = await CheckWalletAsync(player);
-            opened += await OpenCratesAsync(player, record);
+            openedCrates += await OpenCratesAsync(player, record);
             // Buys upgrades until the player can't afford another one.
             while (await TryBuyUpgradeAsync(player, catalogue))
             {
@@ -37,7 +37,7 @@ public sealed class ThirtyMatchesTests
 
         var last = await player.RecordAsync();
         Assert.Equal((30, 15), (last.Stats[PlayerStatistics.MATCHES].IntValue, last.Stats[PlayerStatistics.WINS].IntValue));
-        Assert.InRange(opened, 15, 30);
+        Assert.InRange(openedCrates, 15, 30);
         Assert.InRange(_upgrades.Count, 30, 80);
         Assert.Contains("IGS-2", last.Inventory.Unlocked); // the second hero
         Assert.InRange(last.Stats[PlayerStatistics.LEVEL].IntValue, 3, 12);
@@ -137,6 +137,7 @@ public sealed class ThirtyMatchesTests
         {
             bool isTooDear = step.Prices.Any(price => _ledger.GetValueOrDefault(price.Currency) < price.Amount);
             if (_upgrades.Contains(step.Item) || isTooDear) continue;
+            // The request names only one currency, but the player pays all prices.
             var reply = await player.BuyAsync(step.Item, "gold");
             // The hero may be locked, or another upgrade may have to come first.
             if (reply.Status.Code != ErrorCode.Success) continue;

@@ -18,6 +18,7 @@ static class Fights
         return me;
     }
 
+    /// <summary>Returns the server's side of the player and of their match, which must be in the only room.</summary>
     public static async Task<(ShooterMatch Match, Fighter Fighter)> OnTheServer(TestRooms rooms, ScriptedPlayer player)
     {
         ShooterMatch match = null!;

@@ -14,7 +14,7 @@ sealed class Staged<T> where T : ClassicMatch
     readonly List<ClassicSeat> mAwakePlayers = [];
     readonly DateTimeOffset mBegan;
 
-    public Staged(int seed, int players, GameMode mode, GameMap map, Func<ClassicRoom, T> rules, string? pet = null)
+    public Staged(int seed, int players, GameMode mode, GameMap map, Func<ClassicRoom, T> createMatch, string? pet = null)
     {
         var content = new GameContent(GameFolders.Content);
         Accounts = new TestAccounts(content);
@@ -26,7 +26,7 @@ sealed class Staged<T> where T : ClassicMatch
             if (pet is not null) equipped[Avatar.PET_SLOT] = pet;
             Room.AddBot(bot with { Equipped = equipped });
         }
-        Match = rules(Room);
+        Match = createMatch(Room);
         Room.Match = Match;
         mBegan = World.Now;
         Match.Begin();
