@@ -47,7 +47,8 @@ public sealed class PWPlayerPositionListener : ActorCompListener
     public void SimulateFireBullet(WeaponAnimation? shot, string playerId)
     {
         if (shot is null || playerId != player?.Id.Text || !IsRemote) return;
-        FireBullet(new Vector2(shot.aimx, shot.aimy) / 1000);
+        var aim = new Vector2(shot.aimx, shot.aimy) / 1000; // sent in thousandths
+        FireBullet(aim);
         // A character that aims almost straight up or down may face either side.
         InputController.Facing.FacesRight = shot.ifr;
     }
@@ -93,6 +94,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
 
     public void ExecuteTDMPowerupsForBots() => InputController.SendPowerUpActivatedData();
 
+    /// <summary>If the character is a bot, starts or stops it on this client. Bots run on the client of their squad's owner, who may have changed.</summary>
     public void InitialiseBots()
     {
         if (PWGameManager.Instance is not { isReady: true }) return;

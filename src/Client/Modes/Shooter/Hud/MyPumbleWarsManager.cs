@@ -42,8 +42,12 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     ShooterWeapon? playerWeapon;
     AutoAim? playerAutoAim;
     Tween? mAmmoBarTween;
-    double autoAimStartTime = double.MinValue, mClickedAt = double.MinValue;
-    bool isShootingOnRelease, reloading, mIsActive, mByMouse;
+    double autoAimStartTime = double.MinValue;
+    /// <summary>Time of the last click that hasn't led to a shot yet; the smallest number if there is none.</summary>
+    double mClickedAt = double.MinValue;
+    /// <summary>True from when the aim joystick is dragged past its threshold until it is released, even if it is dragged back before.</summary>
+    bool isShootingOnRelease;
+    bool reloading, mIsActive, mWasPressedByMouse;
 
     public static MyPumbleWarsManager? Instance { get; private set; }
     /// <summary>True in a scene without a room.</summary>
@@ -199,13 +203,13 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     /// </summary>
     public void TouchJoystickCallBack(StickAct act)
     {
-        if (act == StickAct.ShootStarted) mByMouse = mAimStick.IsHeldByMouse;
+        if (act == StickAct.ShootStarted) mWasPressedByMouse = mAimStick.IsHeldByMouse;
         // A joystick also reports a release when it is hidden, but the player has not released it.
         if (!MayShoot || !mAimStick.Node.IsActive) return;
         DisableAssists();
         // The shoot button reports the same act as a held joystick. It was the button if the mouse doesn't hold the joystick.
         bool isShootButton = act == StickAct.HeldPast && !mAimStick.IsHeldByMouse;
-        if (mByMouse && !isShootButton)
+        if (mWasPressedByMouse && !isShootButton)
         {
             // ReadMouseAndKeys fires for a click.
             if (act == StickAct.ShootStarted) mClickedAt = Clock.Now;
@@ -248,7 +252,8 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
 
     public void StartShooting()
     {
-        if (!playerWeapon.IsAlive() || Mine is not { Bot.IsOn: false }) return;
+        bool isControlledByPlayer = Mine is { Bot.IsOn: false };
+        if (!isControlledByPlayer || !playerWeapon.IsAlive()) return;
         Shoot();
         GameActionManager.OnBoardingAction.OnStartManualShooting?.Invoke();
     }
@@ -373,6 +378,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     {
         mAimStick.Acted += TouchJoystickCallBack;
         mMoveStick.Acted += MoveJoystickCallBack;
+        // Characters may read their input before OnFrame has passed it on.
         mMoveStick.Moved += _ => ReadSticks();
     }
 
@@ -403,6 +409,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         var gun = playerWeapon!;
         bool isBusy = gun.State is not (WeaponState.Idle or WeaponState.OutOfAmmo);
         if (!isBusy && gun.AmmoLoaded < gun.AmmoPerShot) ShowEmpty(gun);
+        // The shot must follow the aim of this frame, not that of the last one.
         ReadSticks();
         Mine?.Weapon.PointWhereThePlayerLooks();
         mHand?.ShootStart();

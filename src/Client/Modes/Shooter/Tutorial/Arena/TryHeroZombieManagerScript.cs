@@ -43,7 +43,7 @@ public sealed class TryHeroZombieManagerScript : Component
             if (point.Node.Active)
             {
                 var toy = mZombiePrefab.Make(point.Node).Add<TryHeroZombiesScript>();
-                bool isLarger = number % 3 == 2;
+                bool isLarger = number % 3 == 2; // every third toy
                 toy.Toy.Become(isLarger ? ZombieTypes.MidZombie : ZombieTypes.MinZombie);
                 toy.Node.Name = $"Zombie_{number}";
                 toy.iCurrHealth = toy.iMaxHealth = MatchRules.Of<ZombieRules>().Kinds[$"{toy.Toy.Kind}"].Health;

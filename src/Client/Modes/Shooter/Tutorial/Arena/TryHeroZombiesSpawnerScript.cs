@@ -6,6 +6,7 @@ public sealed class TryHeroZombiesSpawnerScript : Component
     const float kWatchDelay = 1;
 
     TryHeroZombiesScript? zombiesScript;
+    /// <summary>True while the toy's health is watched, which begins anew a second after each respawn.</summary>
     bool isZombieAlive = true;
 
     public bool isStatic { get; set; }
