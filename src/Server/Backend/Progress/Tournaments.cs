@@ -26,7 +26,8 @@ public sealed class Tournaments(GameContent content, SeasonPass pass, League lea
     public TournamentConfig? ConfigOf(string id, string config, long now)
     {
         var isPass = pass.IsId(id);
-        if (config != kLevels || (!isPass && id != league.IdAt(now)))
+        var isRoad = id == league.IdAt(now);
+        if (config != kLevels || !(isPass || isRoad))
             return null;
         var table = content.Rules.Find(isPass ? "pass" : "league");
         // The levels of the trophy road contain its id, still without the number of the season.

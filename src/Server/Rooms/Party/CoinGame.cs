@@ -56,7 +56,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
             State.Set(guest.Actor, Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { team = TeamOf(guest), cPosition = SeatOf(guest) + 1 });
     }
 
-    public override void Begin() => Enter(Statuses.GG_TEAM_REVEAL, Statuses.GG_ROUND_OVERLAY, NextRound);
+    public override void Begin() => Enter(Statuses.GG_TEAM_REVEAL, next: Statuses.GG_ROUND_OVERLAY, NextRound);
 
     void NextRound()
     {
@@ -75,9 +75,9 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
             if (State.Find(Types.TEAM, team) is not { } actor) continue;
             State.Set(actor, Types.GO_FOR_GOLD, new GoForGold { roundNo = mRound, playGround = DrawCoins() });
         }
-        Enter(Statuses.GG_ROUND_OVERLAY, Statuses.GG_COIN_SPIN_STAGE, SpinCoins);
+        Enter(Statuses.GG_ROUND_OVERLAY, next: Statuses.GG_COIN_SPIN_STAGE, SpinCoins);
 
-        void SpinCoins() => Enter(Statuses.GG_COIN_SPIN_STAGE, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE, BeginChoosing);
+        void SpinCoins() => Enter(Statuses.GG_COIN_SPIN_STAGE, next: Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE, BeginChoosing);
     }
 
     List<int> DrawCoins()
@@ -98,7 +98,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
             double delay = Between(Party.Bots.Gfg.Thinks);
             Party.After(delay, () => Think(bot, round));
         }
-        Enter(Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE, Statuses.GG_PLATFORM_PRESELECTION_STAGE, () =>
+        Enter(Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE, next: Statuses.GG_PLATFORM_PRESELECTION_STAGE, () =>
         {
             // The stage may have ended early, and the next round may have begun.
             if (round == mRound) Close();
@@ -131,17 +131,17 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     void Close()
     {
         if (Stage != Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE) return;
-        Enter(Statuses.GG_PLATFORM_PRESELECTION_STAGE, Statuses.GG_PLATFORM_SELECTION_STAGE, Select);
+        Enter(Statuses.GG_PLATFORM_PRESELECTION_STAGE, next: Statuses.GG_PLATFORM_SELECTION_STAGE, Select);
 
-        void Select() => Enter(Statuses.GG_PLATFORM_SELECTION_STAGE, Statuses.GG_PLATFORM_READY_STAGE, GetReady);
-        void GetReady() => Enter(Statuses.GG_PLATFORM_READY_STAGE, Statuses.GG_PLATFORM_EDIT_STAGE, Reveal);
+        void Select() => Enter(Statuses.GG_PLATFORM_SELECTION_STAGE, next: Statuses.GG_PLATFORM_READY_STAGE, GetReady);
+        void GetReady() => Enter(Statuses.GG_PLATFORM_READY_STAGE, next: Statuses.GG_PLATFORM_EDIT_STAGE, Reveal);
     }
 
     /// <summary>Shows all choices, which can't be changed any more.</summary>
     void Reveal()
     {
         foreach (var (guest, tile) in mChoices) Change(guest, p => p.nPosition = tile + 1);
-        Enter(Statuses.GG_PLATFORM_EDIT_STAGE, Statuses.GG_JUMP_STAGE, Jump);
+        Enter(Statuses.GG_PLATFORM_EDIT_STAGE, next: Statuses.GG_JUMP_STAGE, Jump);
     }
 
     void Think(Guest guest, int round)
@@ -231,10 +231,10 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
                 p.isCollide = IsWantedByOthers(guest, tile);
             });
         }
-        Enter(Statuses.GG_JUMP_STAGE, Statuses.GG_COIN_INVISIBLE_STAGE, HideCoins);
+        Enter(Statuses.GG_JUMP_STAGE, next: Statuses.GG_COIN_INVISIBLE_STAGE, HideCoins);
 
-        void HideCoins() => Enter(Statuses.GG_COIN_INVISIBLE_STAGE, Statuses.GG_RETURN_TO_BASE_STAGE, Return);
-        void Return() => Enter(Statuses.GG_RETURN_TO_BASE_STAGE, Statuses.GG_POINT_FEEDBACK_STAGE, Pay);
+        void HideCoins() => Enter(Statuses.GG_COIN_INVISIBLE_STAGE, next: Statuses.GG_RETURN_TO_BASE_STAGE, Return);
+        void Return() => Enter(Statuses.GG_RETURN_TO_BASE_STAGE, next: Statuses.GG_POINT_FEEDBACK_STAGE, Pay);
     }
 
     void Pay()
@@ -249,7 +249,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
             if (place.isCollide || getsMost) Party.Feel(guest, isGlad: !place.isCollide);
             Change(guest, p => p.roundScoreList.Add(points.ToString(CultureInfo.InvariantCulture)));
         }
-        Enter(Statuses.GG_POINT_FEEDBACK_STAGE, Statuses.GG_ROUND_OVERLAY, () =>
+        Enter(Statuses.GG_POINT_FEEDBACK_STAGE, next: Statuses.GG_ROUND_OVERLAY, () =>
         {
             if (mRound == rules.Rounds) Party.GameOver();
             else NextRound();
@@ -266,7 +266,9 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
 
     static string TeamOf(Guest guest) => guest.Actor.FindOne<PlayerIds>(Types.PLAYER_IDS)?.TeamId ?? "";
 
-    /// <summary>Tile on which the player sits.</summary>
+    /// <summary>
+    /// Tile on which the player sits. Players at the same block have different slots if they are of one squad, and are of different squads otherwise.
+    /// </summary>
     int SeatOf(Guest guest)
     {
         int side = Party.SquadsSitTogether ? guest.Slot : guest.Squad;
