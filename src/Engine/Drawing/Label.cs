@@ -129,24 +129,26 @@ public class Label : Graphic, IMeasured
         get
         {
             if (InInterface) return base.Extent;
-            if (Text == "") return SKRect.Empty;
+            string text = Text;
+            if (text == "") return SKRect.Empty;
             // The text of a term changes with the language, without a call of the setter.
-            if (mWorldBox.Text != mText || mWorldBox.Size != Size || mWorldBox.Align != Align)
-                mWorldBox = (mText, Size, Align, BoxWithOverhang(Layout(space: default, wraps: false), space: default, Align));
+            if (mWorldBox.Text != text || mWorldBox.Size != Size || mWorldBox.Align != Align)
+                mWorldBox = (text, Size, Align, BoxWithOverhang(Layout(space: default, wraps: false), space: default, Align));
             return mWorldBox.Box;
         }
     }
 
     internal override void Paint(Painter painter)
     {
+        string text = Text;
         // While a scale of 0 hides the text, it isn't known in which size to render it.
-        if (Text == "" || painter.PixelScale == 0) return;
+        if (text == "" || painter.PixelScale == 0) return;
         var color = Color;
         // Text of one colour without an outline is drawn in white, and tinted when it is shown. Markup ('<' or '[') may add other colours, and emoji, which
         // consist of surrogates, must keep their own.
-        bool isPlain = TextStyle.Stroke == 0 && mText.AsSpan().IndexOfAny('<', '[') < 0 && !mText.AsSpan().ContainsAnyInRange('\uD800', '\uDFFF');
+        bool isPlain = TextStyle.Stroke == 0 && text.AsSpan().IndexOfAny('<', '[') < 0 && !text.AsSpan().ContainsAnyInRange('\uD800', '\uDFFF');
         var gradient = GradientEffect;
-        var look = new Look(mText, mStyleName, Font, DrawnSize, MinSize, Bold, Italic, Wrap, Align, painter.Size,
+        var look = new Look(text, mStyleName, Font, DrawnSize, MinSize, Bold, Italic, Wrap, Align, painter.Size,
             isPlain ? Color.White : color with { A = 1 }, gradient?.Gradient, gradient?.Angle ?? 0, Styles.Version);
         if (look != mLook)
         {

@@ -92,6 +92,7 @@ sealed class Sidestep(Solid solid)
         bool isStillBlocked = mPassedSteps == 0 && !IsFree(feet, mWay * kContactDistance);
         // The body also presses forward, so that it gets past the corner as soon as there is room.
         if (isStillBlocked) return Vector2.Normalize(mAside + mWay / 2) * speed;
+        // The whole direction was blocked, and is free now.
         if (mWay == mWanted) return GoStraight(velocity);
         // After a diagonal run into a nook, the body goes on along one axis for a while, or it would be back in the nook at once.
         mPassedSteps++;

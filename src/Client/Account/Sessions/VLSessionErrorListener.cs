@@ -178,6 +178,10 @@ public sealed class VLSessionErrorListener
         return string.Format(CultureInfo.InvariantCulture, ErrorMessages.DELETE_REGISTERED, timeLeft, TarselSupportUtils.supportEmail);
     }
 
+    /// <param name="Answered">
+    /// Called after a button was tapped and has done its work. If the popup offers a way to sign in after all, the value is true once that is possible.
+    /// Otherwise, it is true for the positive button.
+    /// </param>
     /// <param name="AutoCloseOnTap">True if a tap on a button closes the popup.</param>
     sealed record Refusal(ErrorCode Code, Action<bool>? Answered, Action? OnDismiss, bool AutoCloseOnTap, string CustomMessage);
 }

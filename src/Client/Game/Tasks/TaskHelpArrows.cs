@@ -7,8 +7,18 @@ namespace Client;
 /// <summary>Arrows around the player's figure. They point to tasks, repairs, hiding places and other places where the player is needed or safe.</summary>
 public sealed class TaskHelpArrows : Component
 {
-    const float fXX = 9.5f, fYY = 5, kNearDistance = 2.3f, kSlideTime = 0.2f, kTargetDistance = 1.3f, kOriginHeight = 0.5f,
-        kFirstDelay = 5, kEdgeDistance = 1.1f, kMazeScale = 1.8f;
+    const float fXX = 9.5f, fYY = 5, kSlideTime = 0.2f, kFirstDelay = 5, kMazeScale = 1.8f;
+
+    /// <summary>
+    /// Distance from the target, in units. A player who is nearer sees no arrow in front of it, and a corner that is nearer counts as the target.
+    /// </summary>
+    const float kNearDistance = 2.3f;
+
+    /// <summary>Distance in units between an arrow and its target, and between an arrow and the sides of the window.</summary>
+    const float kTargetDistance = 1.3f, kEdgeDistance = 1.1f;
+
+    /// <summary>Height of the point around which the arrows are placed, above the player's position, in units.</summary>
+    const float kOriginHeight = 0.5f;
 
     /// <summary>Smallest and largest size of an arrow in front of its target.</summary>
     const float kMinSize = 0.5f, kMaxSize = 1.1f;
@@ -184,7 +194,7 @@ public sealed class TaskHelpArrows : Component
         var here = figure.Node.WorldPosition;
         UpdateTargets(here);
         var me = Game.GameData.GetMyPlayer();
-        bool isOnMap = Clock.AppNow >= mShownFrom && Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap && Camera.Main is not null;
+        bool areShown = Clock.AppNow >= mShownFrom && Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap && Camera.Main is not null;
         bool isInMaze = Game.GameData.Game?.MazeState?.Has(me?.Id) == true;
         bool isFree = !isInMaze && me is { IsCaptured: false };
         foreach (var (aim, arrow) in dicArrow)
@@ -193,7 +203,7 @@ public sealed class TaskHelpArrows : Component
             bool isThere = aim == sCell && MapThings.Layout?.IsInHoldingCell(here) == true;
             // In a maze or a cell, only the way out matters.
             bool isWanted = isFree ? !isThere : aim == sRefuge;
-            arrow.Node.Active = isOnMap && isWanted;
+            arrow.Node.Active = areShown && isWanted;
             if (!arrow.Node.Active) continue;
             if (Clock.AppNow >= arrow.NextUpdate)
             {
@@ -263,7 +273,7 @@ public sealed class TaskHelpArrows : Component
         float distance = way.Length();
         float angle = MathF.Atan2(way.Y, way.X);
         var toward = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
-        // An arrow at its target shrinks while the player comes closer.
+        // An arrow at its target shrinks while the player comes closer, and disappears in the end.
         float sizeAtTarget = distance < kNearDistance ? 0 : MathF.Min(kMinSize + distance / kGrowDistance, kMaxSize);
         float size = isAtTarget ? scale * sizeAtTarget : scale;
         arrow.Node.Scale = new(size);

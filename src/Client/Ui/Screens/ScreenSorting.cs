@@ -1,6 +1,7 @@
 namespace Client;
 
 /// <summary>Sets the sorting order of the open screens.</summary>
+/// <param name="stack">The open screens, the topmost first.</param>
 sealed class ScreenSorting(Node root, IReadOnlyList<PopUp> stack)
 {
     /// <summary>Lowest order of a screen that has none of its own. Order 1 is left to the voice buttons.</summary>

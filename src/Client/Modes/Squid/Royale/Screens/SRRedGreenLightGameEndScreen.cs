@@ -83,10 +83,11 @@ public sealed class SRRedGreenLightGameEndScreen : Component
 
     IEnumerator PlayCrewmatesAnimation(List<Player> players)
     {
+        // Only players who are still in the game play these cheerful clips. Eliminated ones appear as ghosts.
         string start = pumbleWinAnim[App.Random.Next(pumbleWinAnim.Length)];
         foreach (var (place, player) in CrewmatesList.Zip(players.OrderByDescending(player => player.IsMe)))
         {
-            place.ShowSRDefeatAnim(player, start, "idle_victory", onAnimComplete: null, shouldShowName: true);
+            place.ShowSRDefeatAnim(player, start, animationEndName: "idle_victory", onAnimComplete: null, shouldShowName: true);
             yield return Wait.Seconds(kNextPlayerDelay);
         }
         foreach (var thing in mScenery.Append(mDefeatBg)) thing.TintTo(sGrey, kGreyTime).After(kGreyDelay);
