@@ -56,10 +56,10 @@ public sealed class FigureTests : IDisposable
     [Theory]
     [InlineData(0, 4)]
     [InlineData(1, 2)] // the clip is never slower than half its own speed
-    [InlineData(5, 5)]
+    [InlineData(5, 5)] // the distance is enough for almost six rounds, of which five are over
     public void The_walk_animation_follows_the_walked_distance_but_keeps_its_own_speed_on_the_spot(float speed, int rounds)
     {
-        var walk = mFigure.Play(track: 0, "walk", loop: true); // half a second long, made for a distance of 1.7
+        var walk = mFigure.Play(track: 0, "walk", loop: true); // half a second long, made for a distance of 1.71
         const float kStepTime = .04f;
         for (int step = 0; step < 51; step++) // for slightly more than two seconds, so that the last round is over
         {
@@ -88,13 +88,13 @@ public sealed class FigureTests : IDisposable
     {
         new Node("Camera").Add<Camera>().Size = 5.4f;
         App.Advance(.1f);
-        using (Renderer.Shot()) { }
+        using (Renderer.Shot()) { } // waits until the outfit is rendered
         mFigure.Node.Destroy();
         var newcomer = new Node("Newcomer") { Scale = new(3, 3) }.Add<Skeleton>();
         newcomer.Data = Content.Get<SkeletonData>("figure");
         newcomer.Skin = "don_primary";
         App.Advance(.1f);
-        // A screenshot would wait until the outfit is rendered.
+        // Another screenshot would wait again, so this draws a single frame.
         using var surface = SKSurface.Create(new SKImageInfo((int)Screen.Pixels.X, (int)Screen.Pixels.Y));
         Renderer.DrawOn(surface);
         using var picture = surface.Snapshot();

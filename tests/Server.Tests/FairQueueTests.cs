@@ -93,7 +93,7 @@ public sealed class FairQueueTests
     [Fact]
     public void A_connected_players_bill_is_kept_however_many_others_come()
     {
-        // With more than 10,000 bills, those that are paid are removed.
+        // With more than 10,000 bills, those that are paid are removed. But this test still holds Ann's, as an open connection would.
         for (int i = 0; i < 10_010; i++) _bills.Of("player " + i);
         Assert.Same(_ann, _bills.Of("ann"));
     }

@@ -45,6 +45,7 @@ public sealed class PanelsOverMapTests : StagedHunt
         App.Advance(4);
         Assert.False(UIManager.Instance.IsOpen(ScreenId.EmergencyMettingCalledPopUpId));
         Assert.Equal(PlayerCanvasMode.eInGameUI, Game.PlayerCanvasMode);
+        // The messages about the meeting are lost. The next one is the full state of the room, in which the meeting is over.
         Room.MeetingCalledBy = null;
         PublishEvent(new FullStateRefreshEvent());
         App.Advance(1);
