@@ -27,7 +27,7 @@ static class Questions
         (Query.Vote, s => s.Has(Vote) && (s.Has(Who) || !s.Has(Why))),
         // "Ida, you in?"
         (Query.Vote, s => IsForSupport(s.Clause)),
-        // "what happened?"
+        // "what happened?", where "happened" has the sense Dead
         (Query.View, s => s.Clause.HasPair(What, Dead)),
         // "was it you?"
         (Query.Guilt, s => s.Clause.HasPair(Points, You)),
@@ -98,14 +98,14 @@ static class Questions
         if (sQuestionWords.Contains(words[0].Sense) || words[^1].Sense is Why or Where) return true;
         if (words.Count == 1) return false;
         if (AsksWhatWasSeen(clause)) return true;
-        // "could it be Ida"
+        // "could it be Ida", but not "Ida could be it"
         if (clause.Words[0].Text is "could" or "would" or "might" or "was it" or "is it" or "do" or "does") return true;
         // "were you", "you sure"
         if (words is [{ Sense: Is or Not }, { Sense: You }, ..] or [{ Sense: You }, { Sense: Sure }, ..]) return true;
-        // "was she", "is that", but not "got her"
+        // "was she", "is that", but not "Ida got her"
         bool isSubject = (words[1].IsSomebody && !words[1].IsObject) || words[1].Text is "this" or "that" or "it";
         if (isSubject && words[0] is { Sense: Is, Text: not "got" }) return true;
-        // "did anybody see her"
+        // "did anybody see her", but not "Ida had somebody with her"
         return clause.Words[0].Sense == Is && words[1].IsPerson;
     }
 
@@ -192,7 +192,7 @@ static class Questions
         // "why did you ring the bell?"
         bool isAboutCall = s.Has(SelfReport) || (s.Has(Rings) && s.Has(You));
         if (isAboutCall && s.Talk.Caller is { } caller) return s.Say(SayingKind.Asks, [caller]);
-        // "when you found him" belongs to the question before it
+        // "when you found him" belongs to the question before it. If that one is for everybody, the players mentioned here are added to it.
         bool isAside = s.Clause.Words[0].Sense == When;
         if (isAside && s.Talk.Said.LastOrDefault() is { Kind: SayingKind.Asks, Asked: not null }) return sNothing;
         TablePlayer[] about = isAside ? [] : About(s);
