@@ -66,6 +66,7 @@ public sealed class Bills(ServerClock clock)
         foreach (var (id, bill) in mBills)
         {
             if (!bill.IsPaid) continue;
+            // Comes first, so that a call in between finds this bill instead of getting a second one.
             mPaid[id] = new WeakReference<Bill>(bill);
             mBills.TryRemove(KeyValuePair.Create(id, bill));
         }

@@ -15,6 +15,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
     [LongFact]
     public void Playground_Island_matches_all_end_and_each_squad_wins_its_share()
     {
+        // Half of the matches are for five crowns instead of three.
         Played[] all = [.. ParallelEnumerable.Range(1, 200).Select(seed => Played.Match(seed, seed % 2 == 0 ? "island" : "island5"))];
         string report = Played.Report(all);
         output.WriteLine(report);

@@ -155,6 +155,7 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
         {
             // A player who has only watched in a locked room counts as a newcomer.
             bool isNewcomer = friends.Count == 0;
+            // Friends in rooms that may refuse the player because of a kick don't count as waiting.
             bool wasKicked = waiting.Length == 0 && mKicks.Any(kick => kick.Who == who);
             return isNewcomer || wasKicked ? null : "nobody is refused whom no host has put out";
         }
@@ -195,6 +196,7 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
     void Remember(string who, string what, bool isRefused, List<Place> before)
     {
         Place? was = before.Find(room => room.There.Contains(who));
+        // Whatever a player does next, they leave the results.
         if (!isRefused) mAtResults.Remove(who);
         if (who == "Server") mAtResults.Clear();
         bool hasPlayed = what is "plays" or "plays on";

@@ -26,7 +26,9 @@ static class ChatLines
     /// messages. The player's last message in each channel stays, since the next one may be numbered after it. The deleted messages are
     /// noted in the transaction, since the running chats have to forget them, too.
     /// </summary>
-    public static void Shorten(StoreTransaction store, string writer, long bytes) => store.Forgotten.AddRange(store.Query("""
+    public static void Shorten(StoreTransaction store, string writer, long bytes) =>
+        // from_end is 1 for the player's last message in a channel. freed_before is the size of the messages that are deleted before this one.
+        store.Forgotten.AddRange(store.Query("""
         WITH sent AS (SELECT channel, number, length(message) + $3 AS size, row_number() OVER (PARTITION BY channel ORDER BY number DESC) AS from_end
                 FROM chat_lines WHERE sender = $1),
             going AS (SELECT channel, number, sum(size) OVER (ORDER BY from_end DESC, channel) - size AS freed_before FROM sent WHERE from_end > 1)

@@ -66,7 +66,7 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
         mIsShortWave = IsAmongBots;
         int pattern = wave.Patterns[Chance.Next(wave.Patterns.Length)];
         int quarterTurns = Chance.Next(wave.Turns[0], wave.Turns[1] + 1);
-        FloorIsLava spin = Spin.Draw(mWave, rules.Waves.Length, pattern, mAngle, quarterTurns, TurningTime, rules.SpeedsUp, rules.SlowsDown);
+        FloorIsLava spin = Spin.Calculate(mWave, rules.Waves.Length, pattern, mAngle, quarterTurns, TurningTime, rules.SpeedsUp, rules.SlowsDown);
         mAngle = spin.endAngle % 360;
         mSpin = new Spin(spin);
         Party.Room.State.Set(Party.Room.Game, Types.FLOORISLAVA, spin);

@@ -15,7 +15,7 @@ sealed class Spin(FloorIsLava data)
     /// <summary>Calculates a spin whose speed never changes abruptly.</summary>
     /// <param name="from">Angle at which the wheel starts.</param>
     /// <param name="seconds">Length of the spin. It includes `speedsUp` seconds at the start and `slowsDown` seconds at the end.</param>
-    public static FloorIsLava Draw(int wave, int waves, int pattern, double from, int quarterTurns, double seconds, double speedsUp, double slowsDown)
+    public static FloorIsLava Calculate(int wave, int waves, int pattern, double from, int quarterTurns, double seconds, double speedsUp, double slowsDown)
     {
         double secondsAtFullSpeed = seconds - speedsUp - slowsDown;
         double turn = quarterTurns * kQuarterTurn;
