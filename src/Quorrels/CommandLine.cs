@@ -120,7 +120,7 @@ sealed record CommandLine
     {
         var server = Client.ServerAddress.Parse(text);
         if (server is not { BackendPort: > 0, RoomPort: > 0 and <= ushort.MaxValue }) return false;
-        // A name with a single port, or a complete URL, was taken for a host name. Neither gives an address with the right port.
+        // Parse takes a name with a single port, or a complete URL, for a host name. That gives no address, or one with another port.
         // A backend port above 65535 gives no address at all.
         bool isAddress = Uri.TryCreate($"https://{server.Host}:{server.BackendPort}", UriKind.Absolute, out var address);
         return isAddress && address!.Port == server.BackendPort;

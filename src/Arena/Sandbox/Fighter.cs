@@ -23,6 +23,7 @@ public sealed class Fighter : Component
     [Field] Sprite mFoeRing = null!;
     [Field] Template mWeapon = null!;
     [Field] Node mBot = null!;
+    /// <summary>Holds the name and the health bar above the fighter.</summary>
     [Field] Node mHead = null!;
     [Field] Template mAppears = null!;
     [Field] Template mFalls = null!;

@@ -24,6 +24,7 @@ static class Surface
 
     static readonly Color sDarkStud = Color.Parse("#21184A")!.Value;
 
+    /// <summary>How far a panel's image extends beyond its rectangle, with a margin.</summary>
     internal static float OverhangOf(SurfaceStyle style)
     {
         if (style.Ring != null) return kRingDistance + kRingWidth;
@@ -138,7 +139,7 @@ static class Surface
     static void Tails(SKCanvas canvas, SKPaint paint, Color tail, Color fold, SKRect box)
     {
         // A tail hangs lower than the ribbon, and begins beneath it.
-        const float down = 20, under = 34, length = 86, notch = 64, lip = 9;
+        const float down = 20, under = 34, length = 86, notch = 64, lip = 9, foldInset = 3, hiddenFoldHeight = 4;
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
         {
             float edge = side < 0 ? box.Left : box.Right;
@@ -157,8 +158,8 @@ static class Surface
             canvas.Restore();
             Line(canvas, paint, Ink, kOutlineWidth, shape);
             // A triangle below the end of the ribbon, where it folds back to the tail. The ribbon hides the triangle's upper edge.
-            float foldEnd = edge - side * 3;
-            float foldTop = box.Bottom - 4;
+            float foldEnd = edge - side * foldInset;
+            float foldTop = box.Bottom - hiddenFoldHeight;
             using var foldShape = Polygon([new(foldEnd, foldTop), new(start, foldTop), new(start, box.Bottom + down)]);
             Fill(canvas, paint, fold, foldShape);
             Line(canvas, paint, Ink, kOutlineWidth, foldShape);

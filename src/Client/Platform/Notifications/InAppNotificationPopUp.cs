@@ -96,6 +96,7 @@ public sealed class InAppNotificationPopUp : Component
         float spaceOnRight = canAnswer ? m_BtnHolder.Rect!.Size.X + kButtonGap : kEdgeGap;
         m_notificationMsg.Rect.OffsetMax = m_notificationMsg.Rect.OffsetMax with { X = -spaceOnRight };
         string message = Util.Cut(text, kMaxMessageLength);
+        // A message that is a term is shown as its text.
         m_notificationMsg.Text = Label.Escape((Texts.Find(message) ?? message).ToUpperInvariant());
     }
 

@@ -189,9 +189,11 @@ public sealed class PlayerUserNameField : Component
         var field = mUserNameIp.Node;
         Tween.StopAll(field);
         field.Position = mInitialPosition;
+        // The jumps end a little higher, and the field drops back.
         field.JumpTo(mInitialPosition + new Vector2(0, kJumpOffset), kJumpHeight, kJumps, kJumpTime).OnEnd(() =>
         {
             field.Position = mInitialPosition;
+            // A name that was refused on saving stays marked until the player corrects it.
             mUserNameIp.IsWrong = mIsRefused;
         });
     }
@@ -314,6 +316,7 @@ public sealed class PlayerUserNameField : Component
 
     IEnumerator Count(int from, int to)
     {
+        // The old number is visible first.
         yield return null;
         // Popups with other rewards may be about to cover the counter.
         yield return Wait.Until(() => !HomeGreetings.HasPriority);

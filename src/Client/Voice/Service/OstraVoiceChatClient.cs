@@ -112,6 +112,7 @@ public abstract class OstraVoiceChatClient
         else joinCallback(false);
     }
 
+    /// <summary>Begins to leave the channel. A join that waits for this begins when the player has left.</summary>
     /// <param name="voiceCallSetting">Settings for a rejoin; null to keep the previous ones.</param>
     public virtual void LeaveChannel(VoiceCallSetting? voiceCallSetting, bool allowRejoin)
     {
@@ -122,6 +123,7 @@ public abstract class OstraVoiceChatClient
 
     public void LeaveCurrentChannel() => LeaveChannel(voiceCallSetting: null, allowRejoin: false);
 
+    /// <summary>Leaves the channel at once, and cancels a join that waits for this.</summary>
     public virtual void LeaveAllVoiceChannels(VoiceCallSetting? callSetting)
     {
         this.callSetting = callSetting ?? this.callSetting;

@@ -115,9 +115,9 @@ public sealed class OfferShopScreen : PopUp, IListSource
         mMustLoadAgain = false;
         mIsLoading = true;
         m_loader.Active = isFirst;
-        bool fetchesResets = isFirst || refreshTimers;
-        var resetsLeft = fetchesResets ? GameManager.GetInstance().CrateManager!.FetchResetTimerPurchaseTask() : Task.CompletedTask;
-        if (Offers is { } offers) await Task.WhenAll(offers.RefreshOffers(refreshOfferTimers: refreshTimers), resetsLeft).For(this);
+        bool fetchesCrateResets = isFirst || refreshTimers;
+        var crateResetsLeft = fetchesCrateResets ? GameManager.GetInstance().CrateManager!.FetchResetTimerPurchaseTask() : Task.CompletedTask;
+        if (Offers is { } offers) await Task.WhenAll(offers.RefreshOffers(refreshOfferTimers: refreshTimers), crateResetsLeft).For(this);
         mIsLoading = false;
         m_loader.Active = false;
         shop_data = ShopStreet.Build();
@@ -140,6 +140,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
 
     System.Collections.IEnumerator RaiseStalls()
     {
+        // If the list has only just been shown, its stalls are made in the next frame.
         yield return null;
         for (int i = m_scrollView.First; i <= m_scrollView.Last; i++)
         {

@@ -42,12 +42,14 @@ public sealed class MissionNotificationManger : Component
         if (missions.Count > 0) Run(ShowMissionNotfication(missions));
     }
 
+    /// <summary>Despite its name, true only while finished missions are being announced.</summary>
     bool HasMissionToClaim() => m_missionClaim;
     void HideMissionNotification() => m_notification.Node.Active = m_missionClaim = false;
 
     IEnumerator ShowMissionNotfication(List<IMission> missions)
     {
         m_missionClaim = m_notification.Node.Active = true;
+        // This also claims the rewards.
         yield return m_notification.Show(missions);
         HideMissionNotification();
         yield return Wait.Until(() => !IsAboutToPress);

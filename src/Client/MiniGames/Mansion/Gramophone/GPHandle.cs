@@ -33,7 +33,7 @@ public sealed class GPHandle : Component
     /// <summary>Degrees that the player has turned the crank or spoon so far.</summary>
     float handleAngle;
 
-    /// <summary>Angle of the hand that shows the hint, in radians.</summary>
+    /// <summary>Angle of the hand that shows the hint, in radians, clockwise from the left.</summary>
     float angle;
 
     /// <summary>Direction of turning that fills the bar: 1 for clockwise, -1 for counter-clockwise.</summary>

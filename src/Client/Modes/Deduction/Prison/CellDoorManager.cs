@@ -69,6 +69,7 @@ public sealed class CellDoorManager : Component
         {
             box.Enabled = stoppedGroup == myGroup;
             picture?.Active = box.Enabled;
+            // Only the barriers for cops have an image, and the explanation is for cops.
             if (!mHasExplainedBarrier && picture is { Active: true }) ExplainBarrier(box);
         }
         if (!mIsOpen && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS }) OpenAllCellGate();
@@ -93,7 +94,8 @@ public sealed class CellDoorManager : Component
     public void OpenAllCellGate()
     {
         mIsOpen = true;
-        Run(OpenAllCellGateDelay(Game.Mode == GameMode.COPS_N_ROBBERS ? Rules.First : 0));
+        float firstDelay = Game.Mode == GameMode.COPS_N_ROBBERS ? Rules.First : 0;
+        Run(OpenAllCellGateDelay(firstDelay));
     }
 
     IEnumerator OpenAllCellGateDelay(float delay)

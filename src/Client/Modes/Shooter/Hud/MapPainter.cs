@@ -27,6 +27,7 @@ static class MapPainter
         {
             var box = wall.Bounds;
             if (box.Width * box.Height < kMinWallArea) continue;
+            // The top is drawn higher, so that the front of the wall remains visible below it.
             Fill(box.X, box.Y, box.Width, box.Height, kWall);
             Fill(box.X, box.Y + kWallHeight, box.Width, box.Height, kWallTop);
         }
@@ -69,6 +70,7 @@ static class MapPainter
         {
             int firstColumn = Math.Max(0, (int)((x - left) * scale));
             int endColumn = Math.Min(texture.Width, (int)MathF.Ceiling((x + width - left) * scale));
+            // The rows of a texture begin at the bottom, as on the map.
             int firstRow = Math.Max(0, (int)((y - bottom) * scale));
             int endRow = Math.Min(texture.Height, (int)MathF.Ceiling((y + height - bottom) * scale));
             if (firstColumn >= endColumn) return;

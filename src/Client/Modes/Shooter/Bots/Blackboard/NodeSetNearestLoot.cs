@@ -11,8 +11,8 @@ public sealed class NodeSetNearestLoot : TreeTask
     static readonly Vector2 sBoxOffset = new(0, -0.7f);
 
     static Component[] sLoot = [];
-    /// <summary>Time of the last search; <see cref="double.MaxValue"/> if the next one is due at once.</summary>
-    static double sListedAt = double.MaxValue;
+    /// <summary>Time of the last search; null if the next one is due at once.</summary>
+    static double? sListedAt;
 
     /// <summary>The loot that the bot has already chosen, each with the time from which the bot may choose it again.</summary>
     readonly Dictionary<Component, double> mTried = [];
@@ -23,7 +23,7 @@ public sealed class NodeSetNearestLoot : TreeTask
     public static void Forget()
     {
         sLoot = [];
-        sListedAt = double.MaxValue;
+        sListedAt = null;
     }
 
     public override TreeStatus OnUpdate()
@@ -62,6 +62,7 @@ public sealed class NodeSetNearestLoot : TreeTask
     // All bots search the loot all the time, but new loot is rare. So the list is only renewed every few seconds.
     static Component[] Loot()
     {
+        // The clock is behind the last search if the game has been started again in the same process.
         bool isListRecent = Clock.Now >= sListedAt && Clock.Now < sListedAt + kListInterval;
         if (isListRecent) return sLoot;
         sListedAt = Clock.Now;
