@@ -51,6 +51,7 @@ public sealed class AnimatorTests : IDisposable
         mAnimator.Set("Locked", false);
         App.Advance(0.02f);
         Assert.Equal("SWING", mAnimator.State);
+        // Without wind, the animator stays in the state to which the trigger leads.
         mAnimator.Trigger("Knock");
         mAnimator.Set("Wind", 0);
         App.Advance(0.05f);

@@ -41,6 +41,7 @@ public sealed class FirstHourTests
             record["Statistics"]!["gms"] = 1;
             record["Slots"]![0] = new JsonObject { ["Crate"] = "crate_common", ["AvailableAt"] = 1, ["Duration"] = 10, ["First"] = -1 };
         });
+        // With --new, the guided tour isn't skipped as it was at the first start.
         await using (var game = await PlayedGame.StartAsync(speed: 8, data: data, options: "--new"))
         {
             await game.WaitToSee("crate_0/TutorialHand");

@@ -104,6 +104,7 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
             case "HEALTH_COLLECT" or "TAP_ON_POWERUP_BUTTON": await Try("key E"); break;
             case "HOLD_DRAG_GRENADE_BUTTON" or "RELEASE_TO_THROW_GRENADE" or "GOOD_JOB"
                 or "R_HOLD_DRAG_GRENADE_BUTTON" or "R_RELEASE_TO_THROW_GRENADE" when wayToToy != Vector2.Zero:
+                // After a miss, the tutorial must hand over another grenade.
                 bool throwsWrongWay = isClumsy && step == "HOLD_DRAG_GRENADE_BUTTON";
                 var target = throwsWrongWay ? -Vector2.UnitX * kShootingRange : wayToToy;
                 bool isTooFar = target.Length() > kThrowRange;

@@ -23,6 +23,7 @@ public class ConfigHashTests
     {
         Assert.Equal("a9993e364706816aba3e25717850c26c9cd0d89d", ConfigHash.Sha1("abc"));
         Assert.Equal(ConfigHash.Sha1("caf? ?"), ConfigHash.Sha1("café 😀"));
+        // Only the members of inner objects are sorted.
         Assert.NotEqual(ConfigHash.Of("""{"a":1,"b":2}"""), ConfigHash.Of("""{"b":2,"a":1}"""));
         Assert.Null(ConfigHash.Of("[1]"));
         Assert.Null(ConfigHash.Of("{"));

@@ -72,6 +72,7 @@ public class DevilHuntTests
         // On a slow connection, the report of a finished task may arrive after the meeting has begun.
         foreach (ScriptedPlayer p in others)
             p.Send(RoomSendCommands.COMPLETE_TASK, new KeyValues(capacity: 1).PutUtf(RequestKeys.TASK_ID, Me(p).Tasks!.First(t => t.Enabled).Id));
+        // The dead victim's vote doesn't count. During the voting, players learn who has voted, but not for whom.
         foreach (ScriptedPlayer p in others) Send(p, RoomSendCommands.VOTE, TestAccounts.IdOf(devil.Name));
         await fourth.Until(() => fourth.Heard.Count(c => c == RoomHandleCommands.PLAYER_VOTED) == 3, "seeing who has voted");
         Assert.Empty(doubts);
@@ -227,6 +228,7 @@ public class DevilHuntTests
         await rooms.Seconds(1);
         idler.Listen();
         Assert.Equal("", Me(idler).Position!.VentId);
+        // In the hall, the idler can't see vent 4, but still receives the positions of players near it.
         await Walk(idler, Mansion.Walk.Nearest(new Vector2(8, -2), within: 3)!.Value);
         await Climb(devil, vent: 4);
         await devil.Until(() => Me(devil).Position!.VentId == "4", "in the vent");
@@ -310,9 +312,10 @@ public class DevilHuntTests
 
         static Position In(int vent)
         {
+            const float kMouthDepth = 0.35f; // from the middle of a vent down to a figure in it
             Vector2 at = PlaceOfVent(vent);
             string id = vent.ToString(System.Globalization.CultureInfo.InvariantCulture);
-            return new Position(at.X, at.Y - 0.35f, ventId: id, hiddenAtId: null, Direction.LEFT, (int)PlayerState.VentIn);
+            return new Position(at.X, at.Y - kMouthDepth, ventId: id, hiddenAtId: null, Direction.LEFT, (int)PlayerState.VentIn);
         }
     }
 
@@ -377,6 +380,7 @@ public class DevilHuntTests
             if (Me(ann).IsDevil) continue;
             ann.Send(RoomSendCommands.GAME_INIT, new KeyValues());
             await ann.Until(() => ann.Classic!.GameStatus == GameStatus.GAME_END, "at the end", seconds: 120);
+            // At the end, everybody knows both devils.
             Assert.Equal(2, ann.Classic!.Players.Concat(ann.Classic.PlayersInclGameEnd!).Distinct().Count(p => p.IsDevil));
             Assert.Empty(leaks);
             // If the match has ended before anybody was killed, another one is played.
