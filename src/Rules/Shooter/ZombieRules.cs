@@ -17,7 +17,8 @@ public sealed record ZombieRules(Dictionary<string, ZombieRules.Toy> Kinds, Zomb
     public sealed record Wave(Dictionary<string, int> Kinds, float Every);
 
     /// <summary>
-    /// How much harder the waves after the last one in the table get: factors for number and health of the toys. Only one wave in `BossEvery` has a boss.
+    /// After the last wave in the table, this wave is repeated, each time with more and stronger toys: the factors for their number and health apply once
+    /// more for each further wave. Of these waves, only one in `BossEvery` has a boss.
     /// </summary>
     public sealed record AfterRules(float CountTimes, float HealthTimes, int BossEvery);
 

@@ -167,8 +167,8 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
 
     Stack? DrawHero(GameRecord game, string rarity, List<Stack> taken)
     {
-        var open = row.HeroesByShare[rarity].Where(hero => taken.TrueForAll(stack => stack.Hero != hero)).ToList();
-        return open.Count == 0 ? null : StackOf(game, chance.Pick(open, hero => WeightOf(game, hero)), rarity);
+        var remaining = row.HeroesByShare[rarity].Where(hero => taken.TrueForAll(stack => stack.Hero != hero)).ToList();
+        return remaining.Count == 0 ? null : StackOf(game, chance.Pick(remaining, hero => DrawWeightOf(game, hero)), rarity);
     }
 
     Stack StackOf(GameRecord game, string hero, string rarity)
@@ -177,7 +177,8 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
         return new(hero, Rules.StackWeight[rarity], fewest);
     }
 
-    double WeightOf(GameRecord game, string hero) => HeroRules.LevelOf(game, hero) switch
+    /// <summary>How likely the hero is to be drawn, compared with others of the same rarity.</summary>
+    double DrawWeightOf(GameRecord game, string hero) => HeroRules.LevelOf(game, hero) switch
     {
         0 => Rules.NewHeroWeight,
         HeroRules.kTopLevel => Rules.MaxedHeroWeight,
@@ -198,11 +199,12 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
 
     string? DrawExtraItem(GameRecord game)
     {
-        var open = row.ExtraItems.Where(item => !game.Owns(item) && catalogue.Find(item)!.For.All(hero => HeroRules.IsUnlocked(game, hero))).ToList();
-        return open.Count == 0 ? null : open[chance.Next(open.Count)];
+        var usable = row.ExtraItems.Where(item => !game.Owns(item) && catalogue.Find(item)!.For.All(hero => HeroRules.IsUnlocked(game, hero))).ToList();
+        return usable.Count == 0 ? null : usable[chance.Next(usable.Count)];
     }
 
     /// <summary>The cards of one hero in a crate.</summary>
+    /// <param name="Weight">Weight by which the cards are distributed among the stacks.</param>
     /// <param name="Fewest">The smallest number of cards that the stack may get.</param>
     sealed record Stack(string Hero, double Weight, int Fewest);
 }

@@ -65,7 +65,8 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
             return CurrentOf(game, turns, now) == offer;
         if (terms.Once && game.Offers.GetValueOrDefault(offer.OfferId)?.Bought > 0)
             return false;
-        return terms.PerDay == 0 || DailyCounts.Of(game, now)[offer.OfferId] < terms.PerDay;
+        var hasNoDailyLimit = terms.PerDay == 0;
+        return hasNoDailyLimit || DailyCounts.Of(game, now)[offer.OfferId] < terms.PerDay;
     }
 
     /// <summary>

@@ -63,5 +63,5 @@ sealed class ClassicMoves(ClassicRoom room)
         room.Seats.All(reader => match.Shows(reader, seat) && match.PlaceFor(reader, seat) == seat.Position);
 
     static KeyValues PlacesOf(List<ClassicSeat> seats, Func<ClassicSeat, Position> place) =>
-        new KeyValues(1).PutObjects(Game.PLAYERS, seats.Select(s => s.BeginRecord().PutObject(Player.POSITION, place(s).ToSFS())));
+        new KeyValues(capacity: 1).PutObjects(Game.PLAYERS, seats.Select(s => s.BeginRecord().PutObject(Player.POSITION, place(s).ToSFS())));
 }

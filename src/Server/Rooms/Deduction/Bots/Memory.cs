@@ -60,7 +60,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
             impression.Seen |= 1;
             if (isNewSecond)
             {
-                // If the player has only just come into sight, no earlier position is known.
+                // Here, impression.Where still is the position at the previous sighting. If that was long ago, it doesn't tell where the player comes from.
                 impression.Before = SawLately(other, seconds: 1.5) ? impression.Where : other.Place;
                 if (!other.WasBroughtHere) impression.Trail.Add(mLookedAt, other.Place);
             }
@@ -283,6 +283,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         if (place.Length == 0 || who == me || !SawWhereTheyWent(who, 2 * rules.Lately)) return false;
         Vector2 from = mOthers[who].Where;
         double reach = ReachOf(who);
+        // The straight distance often decides, which saves the search for a way.
         return place.All(piece => piece.DistanceTo(from) > reach || WayTo(piece, from) > reach);
     }
 

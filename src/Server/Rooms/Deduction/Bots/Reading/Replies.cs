@@ -121,7 +121,7 @@ static class Replies
         // "I was wrong" defends those whom the speaker has blamed.
         bool isOwnMistake = s.Clause.Subjects is [{ Text: "i" }, ..];
         if (isOwnMistake && s.Talk.Own is { } own && SpeakerContext.IsBlame(own)) return s.Say(SayingKind.Defends, own.Whom);
-        // "You are wrong about Ida" defends her.
+        // "You are wrong about Ida" defends her, not the player who is told so.
         TablePlayer[] named = [.. s.Others.Concat(s.Affected).Where(who => who != s.Talk.Partner)];
         if (named.Length > 0) return s.Say(SayingKind.Defends, named);
         // "You are wrong" defends those whom the last speaker has blamed.
