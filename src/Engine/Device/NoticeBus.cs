@@ -19,14 +19,14 @@ sealed class NoticeBus
 
     internal void Show(DesktopNotice notice) => RunInTurn(async bus =>
     {
-        var id = bus.CallMethodAsync(Notify(bus, notice), static (Message reply, object? _) => reply.GetBodyReader().ReadUInt32(), readerState: null);
+        var id = bus.CallMethodAsync(NotifyMessage(bus, notice), static (Message reply, object? _) => reply.GetBodyReader().ReadUInt32(), readerState: null);
         mIds[notice.Tag] = await id.ConfigureAwait(false);
     }).Forget();
 
     /// <summary>Removes a notification from the desktop.</summary>
     internal void Remove(string tag) => RunInTurn(async bus =>
     {
-        if (mIds.TryRemove(tag, out uint id)) await bus.CallMethodAsync(Close(bus, id)).ConfigureAwait(false);
+        if (mIds.TryRemove(tag, out uint id)) await bus.CallMethodAsync(CloseMessage(bus, id)).ConfigureAwait(false);
     }).Forget();
 
     /// <summary>Escapes markup, since the text may contain names of players.</summary>
@@ -57,7 +57,7 @@ sealed class NoticeBus
     {
         var bus = new DBusConnection(DBusAddress.Session ?? throw new InvalidOperationException("there is no session bus"));
         await bus.ConnectAsync().ConfigureAwait(false);
-        string[] abilities = await bus.CallMethodAsync(Call(bus, "GetCapabilities"),
+        string[] abilities = await bus.CallMethodAsync(MessageFor(bus, "GetCapabilities"),
             static (Message reply, object? _) => reply.GetBodyReader().ReadArrayOfString(), readerState: null).ConfigureAwait(false);
         mSupportsMarkup = abilities.Contains("body-markup");
         await bus.WatchSignalAsync(kService, kPath, kService, "ActionInvoked", static (Message signal, object? _) => signal.GetBodyReader().ReadUInt32(),
@@ -72,7 +72,7 @@ sealed class NoticeBus
         if (tag is not null) DesktopNotices.Choose(tag);
     }
 
-    MessageBuffer Notify(DBusConnection bus, DesktopNotice notice)
+    MessageBuffer NotifyMessage(DBusConnection bus, DesktopNotice notice)
     {
         using var message = bus.GetMessageWriter();
         message.WriteMethodCallHeader(kService, kPath, kService, "Notify", signature: "susssasa{sv}i");
@@ -92,7 +92,7 @@ sealed class NoticeBus
         return message.CreateMessage();
     }
 
-    static MessageBuffer Close(DBusConnection bus, uint id)
+    static MessageBuffer CloseMessage(DBusConnection bus, uint id)
     {
         using var message = bus.GetMessageWriter();
         message.WriteMethodCallHeader(kService, kPath, kService, "CloseNotification", signature: "u");
@@ -100,7 +100,7 @@ sealed class NoticeBus
         return message.CreateMessage();
     }
 
-    static MessageBuffer Call(DBusConnection bus, string member)
+    static MessageBuffer MessageFor(DBusConnection bus, string member)
     {
         using var message = bus.GetMessageWriter();
         message.WriteMethodCallHeader(kService, kPath, kService, member);

@@ -16,15 +16,16 @@ public abstract class LineLayout : Layout
         foreach (var child in children) taken += Turn(child.WantedSize).Along;
         var free = length - taken;
         var extra = Fill && free > 0 && children.Length > 0 ? free / children.Length : 0;
-        var share = Turn(ShareOf(Align));
-        var at = extra > 0 ? 0 : free * share.Along;
+        var shareBefore = Turn(ShareOf(Align));
+        // Children that grow leave no free space before them.
+        var at = extra > 0 ? 0 : free * shareBefore.Along;
         foreach (var child in children)
         {
             var (along, across) = Turn(child.WantedSize);
             along += extra;
             if (FillsBreadth(child)) across = breadth;
             child.SetSizeInLayout(Back(along, across));
-            Put(child, Back(at, (breadth - across) * share.Across));
+            Put(child, Back(at, (breadth - across) * shareBefore.Across));
             at += along + gap;
         }
     }

@@ -15,7 +15,9 @@ static class Covering
     {
         for (var node = above; node != null; node = node.Parent)
         {
-            if (node.Get<MayCover>() is not { IsLive: true } reason || Elements.IsAtOrBelow(below, node)) continue;
+            if (node.Get<MayCover>() is not { IsLive: true } reason) continue;
+            // The MayCover of a parent that both nodes share doesn't let one of them cover the other.
+            if (Elements.IsAtOrBelow(below, node)) continue;
             if (reason.Me || !isMe) return !HidesScreen(node, below);
         }
         return false;
