@@ -136,6 +136,7 @@ public sealed class SystemMessagePopup : PopUp
         m_sendTimeTxt.Text = Util.GetRelativeTimeString(VLSDKManager.ToLocalClock(message.SentTimestamp), isShort: true);
         // A reward is claimed when its message is opened, so it can't expire any more.
         m_expTimeTxt.Node.Active = message.ShowTimer && !systemMsgData.IsRead && !IsGift;
+        // An absurd end time in a message would be too long for a TimeSpan.
         var left = TimeSpan.FromSeconds(Math.Clamp(message.TimerEndtime - VLSDKManager.ServerTimestamp, 0, int.MaxValue));
         m_expTimeTxt.Text = ScriptLocalization.Format("EXPIRIES IN {0}", Util.GetTimeDurationString(left, requiredSectionCount: 1));
     }

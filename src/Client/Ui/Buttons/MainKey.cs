@@ -31,6 +31,7 @@ public sealed class MainKey : Component
         {
             yield return CrateTutorial.Instance?.PointedAt;
             yield return BattlePassTutorialObject.PointedAt;
+            // Screen 0 is in front.
             for (int i = 0; UIManager.Instance?.GetScreen(i) is { } page; i++)
             {
                 foreach (var ringed in RingedOn(page)) yield return ringed;

@@ -25,6 +25,7 @@ public sealed class ClassicChoices : HostChoices
         if (Game.GameData.Game?.GameSettings is not { } settings) return;
         Edited = settings.Clone();
         if (!settings.IsDefault) return;
+        // Settings count as default even if the host has locked the room or hidden its code.
         var defaults = settings.Clone();
         defaults.LockRoom = false;
         defaults.HideRoomCode = false;

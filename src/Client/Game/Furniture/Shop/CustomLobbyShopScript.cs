@@ -69,7 +69,8 @@ public sealed class CustomLobbyShopScript : PopUp
         m_tabGroup.Init((index, _) => OnTabChanged((CustomLobbyShopTab)index));
         m_tutorial.Active = false;
         Run(OpenFirstTab(tab));
-        if (!GameManager.GetCustonLobbyOnboarding() && Game.currentSelectableLobbyItem == kTutorialItem) ShowTutorial();
+        bool isTutorialDone = GameManager.GetCustonLobbyOnboarding();
+        if (!isTutorialDone && Game.currentSelectableLobbyItem == kTutorialItem) ShowTutorial();
     }
 
     public override void OnPop() => PopFinished();

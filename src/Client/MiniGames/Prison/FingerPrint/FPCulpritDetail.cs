@@ -19,7 +19,7 @@ public sealed class FPCulpritDetail
     static string CrimeHdr => FormatTitle("CRIME_HDR", " :");
     string CrimeDescription => FormatValue(Texts.Find(CrimeDesc));
 
-    // Some lines have the space after the colon outside the title's colour. It looks the same.
+    // Some lines have the space after the colon outside the title's colour. It looks the same, except that two spaces follow FACE_COLOR.
     static string FormatTitle(string term, string colon) => $"<color=#87c9f5>{Texts.Find(term)}{colon}</color>";
     static string FormatValue(string? value) => $"<color=#e1e4f5>{value}</color>";
 }

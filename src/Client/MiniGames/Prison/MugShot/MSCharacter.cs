@@ -59,6 +59,7 @@ public sealed class MSCharacter : DraggableItem
 
     protected override void Released(Pointer p)
     {
+        // By now, a drop on the figure has called Fit or Refuse, unless the figure needs no part at the moment.
         if (!IsFittedInPlace)
         {
             Host.PlayWrongInputSoundClip();
@@ -75,7 +76,7 @@ public sealed class MSCharacter : DraggableItem
         if (!CanDrag) return;
         mIsRefused = false;
         mGame.StopTutorial();
-        // Calls Fit or Refuse, unless the figure needs no part at the moment.
+        // Like a drop, this calls Fit or Refuse.
         mGame.Node.GetBelow<MSHatDropArea>()!.Put(this);
         if (!mIsRefused) return;
         Host.PlayWrongInputSoundClip();

@@ -40,6 +40,7 @@ public sealed class DPGGameEndScreen : Component
         var scores = players.ToDictionary(player => player.PlayerIds()!.SEId, player => player.GetScore());
         var squads = players.ToDictionary(player => player.PlayerIds()!.SEId, player => player.PlayerIds()!.SquadId);
         string mySquad = PartyRoom.NameOf(PartyRoom.SquadOf(PartyRoom.MySquadId));
+        // Spectators see the results in the look of a victory.
         bool isVictory = DidIWin || PartyRoom.IsWatching;
         QZGameEndStatsScreen.Open(isVictory, mySquad, scores, squads, GameManager.GetSquardColor(PartyRoom.MySquadId), shown);
     }

@@ -47,11 +47,12 @@ public class SafeZonePicture : Graphic
     protected void Outline(SKCanvas canvas, float outside, SKPaint paint)
     {
         if (Reach.X <= 0) return;
-        var at = Node.ToLocal(Center) * kPixelsPerUnit;
+        var middle = Node.ToLocal(Center) * kPixelsPerUnit;
+        middle.Y = -middle.Y; // On the canvas, Y points down.
         var reach = Reach * kPixelsPerUnit + new Vector2(outside);
-        if (!IsSeen(canvas.LocalClipBounds, new(at.X, -at.Y), reach, new Vector2(paint.StrokeWidth / 2), IsSquare)) return;
-        if (IsSquare) canvas.DrawRect(at.X - reach.X, -at.Y - reach.Y, 2 * reach.X, 2 * reach.Y, paint);
-        else canvas.DrawCircle(at.X, -at.Y, reach.X, paint);
+        if (!IsSeen(canvas.LocalClipBounds, middle, reach, new Vector2(paint.StrokeWidth / 2), IsSquare)) return;
+        if (IsSquare) canvas.DrawRect(middle.X - reach.X, middle.Y - reach.Y, 2 * reach.X, 2 * reach.Y, paint);
+        else canvas.DrawCircle(middle.X, middle.Y, reach.X, paint);
     }
 
     /// <summary>Whether any part of the line around a zone is in view. Drawing it would take time even if nothing of it could be seen.</summary>

@@ -29,6 +29,7 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
         OnWeaponChanged();
     }
 
+    /// <summary>The weapon with which the player has started. <see cref="GetEquippedItemSlot"/> tells which one is in hand.</summary>
     public CurrentWeapon? EquippedWeapon { get; private set; }
     public GameModeSettingConfig? ModeSettingConfig => modeSettingConfig;
     public bool IsLoadoutActive => isLoadOutActive;
@@ -63,6 +64,7 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
         isDirty = true;
     }
 
+    /// <summary>Updates <see cref="EquippedWeapon"/>. Only called at the start, not when the player switches weapons.</summary>
     public void SetCurrentWeapon()
     {
         if (EquippedWeapon?.Slot != currentWeaponSlot)
