@@ -6,8 +6,8 @@ namespace Client;
 /// <summary>Banner in the shape of a party horn with a short message, such as the number of the round. The match goes on meanwhile.</summary>
 public sealed class RoundPopUpScreen : PopUp
 {
-    const float kUnrollTime = 0.25f, kTextFadeTime = 0.06f, kRollInTime = 0.15f, kMinLetters = 8, kTextWidth = 1180;
-    const float kMinTextSize = 60, kCurlOverhang = 40, kEvadeDistance = 225;
+    const float kUnrollTime = 0.25f, kTextFadeTime = 0.06f, kRollInTime = 0.15f, kTextWidth = 1180;
+    const float kMinTextSize = 60, kMaxTextSize = 147.5f, kCurlOverhang = 40, kEvadeDistance = 225;
 
     [Field] Node mBanner = null!, mPaper = null!, mCurl = null!, mTag = null!;
     [Field] Label mHeadline = null!, mSubLine = null!;
@@ -49,8 +49,7 @@ public sealed class RoundPopUpScreen : PopUp
     {
         mHeadline.Text = data.Get<string>("msg") ?? "";
         // Long messages are written smaller.
-        float letters = Math.Max(kMinLetters, mHeadline.Text.Length);
-        mHeadline.Size = Math.Max(kMinTextSize, kTextWidth / letters);
+        mHeadline.Size = Math.Clamp(kTextWidth / mHeadline.Text.Length, kMinTextSize, kMaxTextSize);
         mSubLine.Text = data.Get<string>("sub") ?? "";
         StopRoutines();
         mHasMoved = false;
@@ -76,7 +75,7 @@ public sealed class RoundPopUpScreen : PopUp
         mTag.Active = mSubLine.Text.Length > 0;
         QZ_SoundManager.Instance.PlayBeside("Wave_Next");
         float width = mPaper.Rect!.Size.X;
-        mPaper.Scale = new(0.05f, 1);
+        mPaper.Scale = new(0.05f, 1); // rolled up
         mHeadline.Alpha = 0;
         mHeadline.FadeTo(1, kTextFadeTime).After(kTextFadeTime);
         mCurl.Position = mCurl.Position with { X = mPaper.Position.X - width / 2 };

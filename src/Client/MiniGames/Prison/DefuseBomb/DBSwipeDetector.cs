@@ -45,10 +45,12 @@ public sealed class DBSwipeDetector : Component
         mSwipeMarkPrefab.WorldPosition = finger;
         // A quick finger moves far within a frame, so the positions in between are checked as well.
         var steps = Math.Max(1, (int)(Vector2.Distance(mPreviousPosition, finger) / kStepDistance));
-        for (var i = 1; i <= steps && mCanCutWireInThisSwipe; i++)
+        for (var i = 1; i <= steps; i++)
         {
             var point = Vector2.Lerp(mPreviousPosition, finger, i / (float)steps);
-            if (TryCut?.Invoke(point) == true) StopCutting();
+            if (TryCut?.Invoke(point) != true) continue;
+            StopCutting();
+            break;
         }
         mPreviousPosition = finger;
     }

@@ -53,7 +53,7 @@ public sealed class NodeMoveToPointNavmesh : TreeTask
 
     public void RecalculatePath()
     {
-        if (BotSenses.Map is { } map) map.Walk.Find(Place, destinationPoint.Value, path.Value, kSampleDistance);
+        if (BotSenses.Map is { } map) map.Walk.Find(Place, destinationPoint.Value, corners: path.Value, kSampleDistance);
         else path.Value.Clear();
     }
 

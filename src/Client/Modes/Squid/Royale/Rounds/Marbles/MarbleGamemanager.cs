@@ -40,7 +40,9 @@ public sealed class MarbleGamemanager : SquidRound
     string mShownTeamId = "";
     /// <summary>Index of the round that is shown; -1 before the first one.</summary>
     int iLastRound = -1;
-    bool isThrown, mIsOpen, mIsAiming;
+    /// <summary>True once the local player has thrown in the current turn.</summary>
+    bool isThrown;
+    bool mIsDuelShown, mIsAiming;
     Routine? mTurn;
 
     static RoundRules.MarbleRules Rules => MatchRules.Of<RoundRules>().Marbles;
@@ -65,18 +67,18 @@ public sealed class MarbleGamemanager : SquidRound
 
     static bool IsUndecided(Team? team) => team is { WonBy: "", PlayersInTeam.Count: 2 };
 
-    public override bool HasOwnClock => mIsOpen;
-    public override float CountDownAside => mIsOpen ? 460 : 0;
+    public override bool HasOwnClock => mIsDuelShown;
+    public override float CountDownAside => mIsDuelShown ? 460 : 0;
 
     /// <summary>False while a duel is shown, as the bodies of others would lie on its ground.</summary>
-    public override bool LeavesBodies => !mIsOpen;
+    public override bool LeavesBodies => !mIsDuelShown;
     public override bool ClearsBodies => true;
     public override bool StartsTask => false;
     public override string IdleClip(bool isOut) => isOut ? SquidClips.SILEliminatedIdleAnimKey : base.IdleClip(isOut);
 
     Team? Shown => Room?.Teams?.Find(team => team.Id == mShownTeamId);
     MRSpawnPositionScript Rings => (MRSpawnPositionScript)Spots;
-    MapMarble Kind => mGround.Layout!.Marble!;
+    MapMarble Physics => mGround.Layout!.Marble!;
     MarblePlayer Thrower => MyPlayer.isMyTurn ? MyPlayer : OpponentPlayer;
 
     /// <summary>The position from which all distances are measured.</summary>
@@ -112,7 +114,7 @@ public sealed class MarbleGamemanager : SquidRound
     /// <summary>Shows the next duel that is still running, if there is one.</summary>
     void WatchNext()
     {
-        if (mIsOpen || IsInOwnDuel || Room is not { GameStatus: GameStatus.IN_PROGRESS }) return;
+        if (mIsDuelShown || IsInOwnDuel || Room is not { GameStatus: GameStatus.IN_PROGRESS }) return;
         if (TeamToShow is { } team) InitGame(team);
     }
 
@@ -130,7 +132,7 @@ public sealed class MarbleGamemanager : SquidRound
     void ShowDuel(bool isShown)
     {
         Renderer.HoldUntilWhole();
-        mIsOpen = isShown;
+        mIsDuelShown = isShown;
         mGround.Node.Active = isShown;
         MyPlayer.Node.Active = isShown;
         OpponentPlayer.Node.Active = isShown;
@@ -142,7 +144,7 @@ public sealed class MarbleGamemanager : SquidRound
 
     protected override void OnFrame()
     {
-        if (!mIsOpen) return;
+        if (!mIsDuelShown) return;
         // Figures that are created later must not stand on the ground of the duel.
         foreach (var figure in Figures) if (figure.Node.Active) figure.Node.Active = false;
     }
@@ -162,11 +164,11 @@ public sealed class MarbleGamemanager : SquidRound
     {
         base.ListenToEvents(name, gameEvent);
         if (gameEvent is PlayerKilledEvent killed) MRPlayerKilledEvent(killed);
-        if (mIsOpen) ShowOnGround(gameEvent);
+        if (mIsDuelShown) ShowOnGround(gameEvent);
         if (gameEvent is not TeamUpdatedEvent { CurrentTurnData: { } turn } update) return;
         if (Room?.Teams?.Find(known => known.Id == update.TeamId) is not { } team) return;
         if (team.WonBy.Length > 0) Rings.HideRingForThatPlayerTeam(team.Id);
-        if (!mIsOpen) ShowOthers(team, turn);
+        if (!mIsDuelShown) ShowOthers(team, turn);
         else if (team.Id == mShownTeamId)
         {
             mHud.UpdateShowRoundResult(team);
@@ -349,7 +351,7 @@ public sealed class MarbleGamemanager : SquidRound
         bool isMe = turnPlayerID == MyPlayer.PlayerController.Player?.Id;
         // The first marble of a round rolls behind the middle line, the second one in front of it.
         float lane = (ActiveMarbleList.Count - 0.5f) * kLaneWidth;
-        thrown.Throw(Kind, mGround.Node, turnPlayerID, isMe, force, angle, lane);
+        thrown.Throw(Physics, mGround.Node, turnPlayerID, isMe, force, angle, lane);
         ActiveMarbleList.Add(thrown);
         return thrown;
     }
@@ -387,16 +389,16 @@ public sealed class MarbleGamemanager : SquidRound
     /// <summary>The two players of a pair look at each other.</summary>
     public override Direction LooksFrom(Player player, Vector2 place) => Rings.IsPlayerRightSide(player.Id) ? Direction.LEFT : Direction.RIGHT;
 
-    public override bool AllowsWalking(Player? me) => !mIsOpen && Room?.GameStatus == GameStatus.IN_PROGRESS;
+    public override bool AllowsWalking(Player? me) => !mIsDuelShown && Room?.GameStatus == GameStatus.IN_PROGRESS;
 
     public override void PlayForMe()
     {
         if (!mIsAiming || myTeam is not { } team) return;
         double miss = (App.Random.NextDouble() * 2 - 1) * kMaxMiss;
         double aim = team.Rounds[team.CurrentRound].TargetDistance + miss;
-        float startDistance = Kind.Start.X - mGround.Node.ToLocal(GetThrowDistanceFromPoint).X;
-        double force = Kind.ForceFor((float)aim - startDistance, kAutopilotAngle);
-        ThrowHandler.ThrowNow(Math.Clamp(force, Rules.Force[0], Rules.Force[1]), kAutopilotAngle);
+        float startDistance = Physics.Start.X - mGround.Node.ToLocal(GetThrowDistanceFromPoint).X;
+        double force = Physics.ForceFor((float)aim - startDistance, kAutopilotAngle);
+        ThrowHandler.ThrowNow(Math.Clamp(force, min: Rules.Force[0], max: Rules.Force[1]), kAutopilotAngle);
     }
 
     void MRPlayerKilledEvent(PlayerKilledEvent killed)
@@ -404,7 +406,7 @@ public sealed class MarbleGamemanager : SquidRound
         if (Game.GetSRPlayerController(killed.VictimId) is not { isGhost: false } victim) return;
         if (victim.mainPlayer)
         {
-            if (mIsOpen) ShowDuel(false);
+            if (mIsDuelShown) ShowDuel(false);
             Eliminations.OnMyPlayerDeath(ScreenId.MRKilledOverlayId, kOverlayTime);
             Schedule(WatchNext, kOverlayTime);
         }
@@ -414,10 +416,10 @@ public sealed class MarbleGamemanager : SquidRound
     protected override void OnStatus(GameStatus status)
     {
         // Until now the reveal screen has covered the message.
-        if (status == GameStatus.READY_TO_GO && mIsOpen) TellGoal();
+        if (status == GameStatus.READY_TO_GO && mIsDuelShown) TellGoal();
         if (status == GameStatus.IN_PROGRESS) ShowByPassMessageForMarble();
-        if (status == GameStatus.IN_PROGRESS_CUTSCENE && mIsOpen && Shown is { WonBy: "" }) BreakOff();
-        if (mIsOpen && status is GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END) ShowDuel(false);
+        if (status == GameStatus.IN_PROGRESS_CUTSCENE && mIsDuelShown && Shown is { WonBy: "" }) BreakOff();
+        if (mIsDuelShown && status is GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END) ShowDuel(false);
     }
 
     /// <summary>Closes the shown duel although nobody has won it. On the island, a squad can win the round before all pairs have finished.</summary>
@@ -436,7 +438,7 @@ public sealed class MarbleGamemanager : SquidRound
 
     protected override void OnFullState()
     {
-        if (!mIsOpen) return;
+        if (!mIsDuelShown) return;
         bool isMineOrWatched = Shown == myTeam || !IsInOwnDuel;
         if (isMineOrWatched && Shown is { WonBy: "" } team) RefreshUI(team);
         else ShowDuel(false);
