@@ -74,12 +74,12 @@ public sealed class RulesCheck
     IEnumerable<string> CompareRecords(JsonElement json, Type[] types, string place, bool isWhole)
     {
         var byName = types.SelectMany(type => type.GetProperties()).Where(property => property.CanWrite).GroupBy(NameOf, StringComparer.OrdinalIgnoreCase);
-        var wanted = byName.ToDictionary(same => same.Key, same => same.ToArray(), StringComparer.OrdinalIgnoreCase);
+        var missing = byName.ToDictionary(same => same.Key, same => same.ToArray(), StringComparer.OrdinalIgnoreCase);
         // The records of one table all have the attribute, so the first one is enough.
         bool isTable = types[0].IsDefined(typeof(TableAttribute));
         foreach (var entry in json.EnumerateObject())
         {
-            if (wanted.Remove(entry.Name, out var properties))
+            if (missing.Remove(entry.Name, out var properties))
             {
                 Type[] inner = [.. properties.Select(property => property.PropertyType).Distinct()];
                 foreach (string problem in Compare(entry.Value, inner, $"{place} {entry.Name}", isWhole)) yield return problem;
@@ -91,7 +91,7 @@ public sealed class RulesCheck
             }
             else if (!mUnchecked.Contains(entry.Name)) yield return $"{place}: nobody reads \"{entry.Name}\"";
         }
-        foreach (var (name, properties) in wanted)
+        foreach (var (name, properties) in missing)
             if (isWhole && properties.Any(IsRequired)) yield return $"{place}: \"{name}\" is missing";
     }
 

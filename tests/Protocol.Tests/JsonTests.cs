@@ -30,7 +30,7 @@ public class JsonTests
     [Theory]
     [InlineData(0.1f, "0.1")]
     [InlineData(3f, "3.0")]
-    [InlineData(16777217.0, "16777217.0")]
+    [InlineData(16777217.0, "16777217.0")] // would be 16777216 as a float
     public void Fractional_numbers_are_written_short_and_with_a_decimal_point(object number, string text) => Assert.Equal(text, Json.Write(number));
 
     [Theory]

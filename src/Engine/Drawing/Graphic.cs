@@ -106,7 +106,8 @@ public abstract class Graphic : Component
             var size = rect.Size;
             var pivot = rect.Pivot;
             // Drawing begins at the upper left corner with y down, but the node lies at the pivot, with y up.
-            return new Matrix3x2(1, 0, 0, -1, -pivot.X * size.X, (1 - pivot.Y) * size.Y) * world;
+            var upperLeft = new Vector2(-pivot.X * size.X, (1 - pivot.Y) * size.Y);
+            return new Matrix3x2(1, 0, 0, -1, upperLeft.X, upperLeft.Y) * world;
         }
     }
 

@@ -39,7 +39,8 @@ public class ShooterReturnTests
         // The safe zone appears after 70 seconds.
         await me.Until(() => match.SecondsFought > 72, "in the storm's time");
         // The player may respawn half-way to the middle of the map, but not beyond it.
-        Assert.Equal((true, false), (match.IsStart(there, there.Start / 2), match.IsStart(there, -there.Start / 2)));
+        Assert.True(match.IsStart(there, there.Start / 2));
+        Assert.False(match.IsStart(there, -there.Start / 2));
     }
 
     [Fact]
@@ -59,7 +60,7 @@ public class ShooterReturnTests
             Assert.False(Leaps(middle, middle + leap));
         });
 
-        bool Leaps(Vector2 from, Vector2 to) => match.Follow(there.Occupant, there.Occupant, from, to) == to;
+        bool Leaps(Vector2 from, Vector2 to) => match.Follow(sender: there.Occupant, actor: there.Occupant, from, to) == to;
     }
 
     [Fact]
@@ -136,7 +137,7 @@ public class ShooterReturnTests
         void ReportHit(Fighter reporter)
         {
             var hit = new BotBulletFire { killerId = absent.Id, victimId = foe.Id };
-            match.ReceiveComponent(reporter.Occupant, reporter.Occupant, Types.BOT_BULLET_FIRE, reporter.Id, hit.ToSFS());
+            match.ReceiveComponent(sender: reporter.Occupant, actor: reporter.Occupant, Types.BOT_BULLET_FIRE, reporter.Id, hit.ToSFS());
         }
     }
 

@@ -32,6 +32,7 @@ sealed class WaveRecipe(JsonElement json)
 /// <summary>Creates a waveform sample by sample.</summary>
 sealed class Oscillator(WaveRecipe recipe, SoundChance chance)
 {
+    // Two copies of a struct: only the second one changes with each random number.
     readonly SoundChance initialChance = chance;
     SoundChance chance = chance;
     PluckedString? plucked;
@@ -72,8 +73,11 @@ sealed class Oscillator(WaveRecipe recipe, SoundChance chance)
     {
         double sinceFall = phase - recipe.Duty;
         if (sinceFall < 0) sinceFall += 1;
-        // The last term is the mean of the wave, which would otherwise not lie at 0.
-        return (phase < recipe.Duty ? 1 : -1) + Edge(phase, step) - Edge(sinceFall, step) - (2 * recipe.Duty - 1);
+        double hard = phase < recipe.Duty ? 1 : -1;
+        double smooth = hard + Edge(phase, step) - Edge(sinceFall, step);
+        // Without this, the mean of the wave would not lie at 0.
+        double mean = 2 * recipe.Duty - 1;
+        return smooth - mean;
     }
 
     double Bell(double time)
