@@ -79,7 +79,7 @@ public class GameData
     /// <summary>Number of rounds at the start of Coin Frenzy in which players see each other's choices; -1 outside a room. Not in use.</summary>
     public int TutorialRounds => Game?.GameSettings?.tutorialRounds ?? Settings?.tutorialRounds ?? -1;
 
-    /// <summary>Seconds for which the choices are visible in a round of Coin Frenzy, times the number of the round; -1 outside a room. Not in use.</summary>
+    /// <summary>Seconds for which the choices are visible in Coin Frenzy, before division by the number of the round; -1 outside a room. Not in use.</summary>
     public float TutorialDelay => Game?.GameSettings?.tutorialDelay ?? (float)(Settings?.tutorialDelay ?? -1);
     public string EventId => Game is not null ? Game.EventId : Settings?.eventId ?? "";
     public bool IsGameEvent => EventId.Length > 0;

@@ -3,6 +3,7 @@ namespace Protocol.Rooms;
 /// <summary>The commands of actor-component rooms. Those that players send begin with "I", those that the room sends with "A".</summary>
 public static class AcsContract
 {
+    public const string DIFF = "A-DF";
     public const string FULLGAME = "A-FDF";
     public const string GAMEENTERED = "A-GRE";
     public const string COMPUPDATE = "I-CU";
@@ -21,8 +22,9 @@ public static class AcsContract
     public const string PING_MSG = "A-PM";
     public const string PING_MSG_SENDER = "I-PM";
 
-    /// <summary>Commands that contain changes of the room's state, or all of it. Movement is sent as <see cref="SILENT_DIFF"/> instead.</summary>
-    public static readonly IReadOnlySet<string> STATE_DIFF_CMDS = new HashSet<string> { "A-DF", "A-SDF", "A-FDF" };
-
-    public const string DIFF = "A-DF";
+    /// <summary>
+    /// Commands that contain changes of the room's state, or all of it. Movement is sent as <see cref="SILENT_DIFF"/> instead. Clients treat "A-SDF" like
+    /// <see cref="DIFF"/>, but the server doesn't send it.
+    /// </summary>
+    public static readonly IReadOnlySet<string> STATE_DIFF_CMDS = new HashSet<string> { DIFF, "A-SDF", FULLGAME };
 }

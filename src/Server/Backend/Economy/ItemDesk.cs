@@ -84,7 +84,9 @@ public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets p
     {
         var level = levels.LevelGiving(item);
         var isOpen = level <= game.Statistic(PlayerStatistics.LEVEL) && !game.ClaimedLevelRewards.Contains(item);
-        if (!isOpen && pets.IsPod(item) && game.Coins(item) > 0)
+        // Pods are kept in the wallet, like coins.
+        var hasPod = pets.IsPod(item) && game.Coins(item) > 0;
+        if (!isOpen && hasPod)
         {
             pets.Hatch(game, item, now, grant);
             return ErrorCode.Success;

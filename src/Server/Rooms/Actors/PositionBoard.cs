@@ -14,16 +14,16 @@ public sealed class PositionBoard(RoomState state)
 
     readonly WireWriter mBytes = new();
 
-    /// <summary>Buffer for the data of one component.</summary>
+    /// <summary>Buffer for the data of one component, which never has more than 16 bytes.</summary>
     readonly byte[] mCompData = new byte[16];
     readonly HashSet<Actor> mMoved = [];
 
     /// <summary>Reads the movements of one actor into its components. Returns false if they can't be read to the end.</summary>
     public bool Take(Actor actor, ref InlineReader reader)
     {
-        int highest = reader.SByte();
-        if (highest < 0) return true;
-        for (int k = 0; k <= highest; k++)
+        int highestComp = reader.SByte();
+        if (highestComp < 0) return true; // the actor hasn't moved
+        for (int k = 0; k <= highestComp; k++)
         {
             if (reader.IsOver) return false;
             bool hasChanged = reader.SByte() > 0;
@@ -44,13 +44,13 @@ public sealed class PositionBoard(RoomState state)
     /// <summary>Creates a message with the movements since the last one. Clients take each message as a tick, even one without movements.</summary>
     public KeyValues TakeMessage()
     {
-        int highest = -1;
+        int highestActor = -1; // also sent if nobody has moved
         // An actor that has moved may have been removed since.
         foreach (Actor actor in mMoved)
-            if (actor.Index is { } index && state.Indexed[index] == actor) highest = Math.Max(highest, index);
+            if (actor.Index is { } index && state.Indexed[index] == actor) highestActor = Math.Max(highestActor, index);
         mBytes.Clear();
-        mBytes.WriteByte((byte)highest);
-        for (int a = 0; a <= highest; a++)
+        mBytes.WriteByte((byte)highestActor);
+        for (int a = 0; a <= highestActor; a++)
         {
             if (state.Indexed[a] is { } actor && mMoved.Contains(actor)) Write(actor);
             else mBytes.WriteByte(kNotMoved);
@@ -62,9 +62,9 @@ public sealed class PositionBoard(RoomState state)
     void Write(Actor actor)
     {
         // Numbered components stay as long as their actor, so the count gives the highest number. Each is sent, whether it has changed or not.
-        int highest = actor.IndexedComps.Count - 1;
-        mBytes.WriteByte((byte)highest);
-        for (int k = 0; k <= highest; k++)
+        int highestComp = actor.IndexedComps.Count - 1;
+        mBytes.WriteByte((byte)highestComp);
+        for (int k = 0; k <= highestComp; k++)
         {
             bool holds = actor.IndexedComps.TryGetValue(k, out Comp? comp);
             mBytes.WriteByte(holds ? (byte)1 : (byte)0);
