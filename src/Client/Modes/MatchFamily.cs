@@ -65,7 +65,10 @@ public abstract class MatchFamily
     /// <summary>True while the match is loaded and being played, so not during a meeting.</summary>
     public virtual bool IsInMatch => false;
 
-    /// <summary>Area of the world that the local player's character and name take up. Banners avoid it; null if they find it themselves.</summary>
+    /// <summary>
+    /// Area of the world that the local player's character and name take up. Banners always avoid it. If it is null, they avoid the player's figure only while
+    /// no screen is open.
+    /// </summary>
     public virtual Box? MyPlace => null;
 
     /// <summary>True while everybody may walk around the map of a hidden-role match or the island, unless a screen stops them.</summary>

@@ -20,6 +20,8 @@ public sealed class KickScreen : Component
 
     readonly Dictionary<string, KickPrefabScript> mRows = [];
     IPlayer? mSelected;
+
+    /// <summary>True once the host of a lobby has used the last kick. Stays true until <see cref="ResetValues"/>, even if there are new kicks before.</summary>
     bool mIsVoteDone;
 
     static GameManager Game => GameManager.GetInstance();

@@ -21,7 +21,7 @@ public sealed class RoomLayer : TileLayer
 
     public IMapTile? GetTile(CellVector position)
     {
-        // Beyond the layout, the outermost columns are repeated.
+        // Beyond the layout, the outermost columns are repeated. The front row is repeated only on the floor, whose tiles don't look at their neighbours.
         if (mRunsAside > 0) position = position with { x = Math.Clamp(position.x, mFirstColumn, mLastColumn) };
         return mCells.TryGetValue(position, out var cell) ? cell.Tile : null;
     }

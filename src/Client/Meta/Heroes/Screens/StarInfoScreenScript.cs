@@ -29,6 +29,8 @@ public sealed class StarInfoScreenScript : PopUp
     [Field] Node m_leftPanel = null!;
     [Field] Node m_rightPanel = null!;
     [Field] List<Node> mCurtains = [];
+
+    /// <summary>Seconds until the page shows a purchase or an upgrade.</summary>
     [Field] float waitTime = 0.2f;
 
     IPlayerHero m_starInfo = null!;
@@ -278,6 +280,7 @@ public sealed class StarInfoScreenScript : PopUp
         if (showEquipped && this.IsAlive()) SetSkin(Game.SkinManager!.Inventory.GetEquippedSkin(m_starInfo.BaseId));
     }
 
+    /// <param name="skin">Null for the hero's default look.</param>
     void SetSkin(HeroSkinData? skin)
     {
         if (heroAvatar?.SkinId == (skin?.Id ?? "")) return;

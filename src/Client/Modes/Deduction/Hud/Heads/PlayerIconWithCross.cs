@@ -13,6 +13,7 @@ public sealed class PlayerIconWithCross : Component
 
     protected override void OnCreated() => mOffline.Active = mTickMark.Active = mGhostRedBg.Active = false;
 
+    /// <summary>Assigns the icon to a player: shows their colour and voice chat, and an arrow if it is the local player.</summary>
     public void SetPlayerColor(Color color, string pId)
     {
         this.pId = pId;
