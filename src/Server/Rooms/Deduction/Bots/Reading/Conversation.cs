@@ -13,9 +13,9 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
     /// <summary>Messages that a player has typed in a row.</summary>
     /// <param name="Incomplete">Number of the last messages that said nothing by themselves, such as "it was".</param>
     /// <param name="At">When the last one arrived.</param>
-    sealed record Row(string[] Lines, int Incomplete, DateTimeOffset At);
+    sealed record Series(string[] Lines, int Incomplete, DateTimeOffset At);
 
-    readonly Dictionary<TablePlayer, Row> mRows = [];
+    readonly Dictionary<TablePlayer, Series> mSeries = [];
 
     /// <summary>What the first speaker has typed before anybody else said something.</summary>
     readonly List<string> mOpening = [];
@@ -41,13 +41,13 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
     List<Saying> ReadWithEarlier(TablePlayer speaker, string text, DateTimeOffset now)
     {
         List<Saying> alone = Read(speaker, text);
-        Row? earlier = mRows.GetValueOrDefault(speaker);
+        Series? earlier = mSeries.GetValueOrDefault(speaker);
+        // After a pause, a new series begins.
         if (earlier is not null && (now - earlier.At).TotalSeconds >= vocabulary.Together) earlier = null;
         int incomplete = earlier?.Incomplete ?? 0;
         string[] lines = [.. (earlier?.Lines ?? []).TakeLast(kMaxJoinedMessages - 1), text];
-        mRows[speaker] = new Row(lines, IsClaim(alone) ? 0 : incomplete + 1, now);
+        mSeries[speaker] = new Series(lines, IsClaim(alone) ? 0 : incomplete + 1, now);
         if (earlier is null) return alone;
-
         // "Ida did it" after another complete message, or "lol"
         bool standsAlone = (incomplete == 0 && IsClaim(alone)) || IsEmpty(text);
         if (standsAlone) return Combine(alone, questions: alone);

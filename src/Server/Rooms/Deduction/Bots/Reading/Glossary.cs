@@ -103,8 +103,11 @@ public sealed class Glossary
     }
 
     static string WholeNameOf(TablePlayer sitter) => string.Concat(sitter.Name.Where(char.IsLetterOrDigit));
+
+    /// <summary>The name without the digits at its end.</summary>
     static string BareNameOf(TablePlayer sitter) => WholeNameOf(sitter).TrimEnd([.. "0123456789"]);
 
+    /// <summary>Names by which a player may be called for a part of their name: "snooze" and "doc" for "DrSnooze".</summary>
     IEnumerable<string> PartsOf(TablePlayer sitter)
     {
         // "DrSnooze" becomes " Dr Snooze".
@@ -120,6 +123,7 @@ public sealed class Glossary
     bool IsKnown(string word) =>
         mPlain.Contains(word) || mFillers.Contains(word) || mPhrases.GetValueOrDefault(word, []).Exists(known => known.Words.Length == 1);
 
+    /// <summary>Returns the words and phrases of a message with their meanings.</summary>
     public List<Word> Read(string text)
     {
         List<string> words = [.. mSpelling.WordsOf(text, IsWordOrName).Select(Correct)];
@@ -129,6 +133,7 @@ public sealed class Glossary
         {
             var (found, length) = NameAt(words, at) ?? PhraseAt(words, at) ?? (Guess(words, at, read.LastOrDefault()), 1);
             at += length;
+            // "Ida dude"
             bool isHailed = at < words.Count && mHails.Contains(words[at]);
             if (isHailed && found is [{ Sense: Name } name]) read.Add(name with { IsHailed = true });
             else read.AddRange(found);
@@ -136,6 +141,7 @@ public sealed class Glossary
         return read;
     }
 
+    /// <summary>The name that begins at a position, and the number of its words; null if there is none.</summary>
     (Word[] Found, int Length)? NameAt(List<string> words, int at)
     {
         // After words like "a" and "my", there is no name: "a doctor", "my tea", "any biscuits".
@@ -152,6 +158,9 @@ public sealed class Glossary
 
     static Word NameOf(string typed, IEnumerable<TablePlayer> whom) => new(typed, Name) { Whom = [.. whom] };
 
+    /// <summary>
+    /// The phrase that begins at a position, and the number of its words; null if there is none. "Show Ida the door" also returns the word for Ida.
+    /// </summary>
     (Word[] Found, int Length)? PhraseAt(List<string> words, int at)
     {
         foreach (var (phrase, means) in mPhrases.GetValueOrDefault(words[at], []))
@@ -185,6 +194,7 @@ public sealed class Glossary
         return (whom, next - at);
     }
 
+    /// <summary>The name or pronoun that begins at a position, and the number of its words; null if there is none.</summary>
     (Word[] Found, int Length)? PersonAt(List<string> words, int at)
     {
         if (NameAt(words, at) is { } name) return name;
@@ -224,9 +234,13 @@ public sealed class Glossary
     static string? NameBySound(IEnumerable<string> names, string typed)
     {
         if (typed.Length < kMinNameLength) return null;
-        string sound = Spelling.SoundOf(typed), bones = Spelling.BonesOf(typed);
-        return names.FirstOrDefault(name => Spelling.SoundOf(name) == sound)
-            ?? names.FirstOrDefault(name => bones.Length >= kMinNameLength && name[0] == typed[0] && Spelling.BonesOf(name) == bones);
+        // "kazu"
+        string sound = Spelling.SoundOf(typed);
+        if (names.FirstOrDefault(name => Spelling.SoundOf(name) == sound) is { } alike) return alike;
+        // "bisct"
+        string bones = Spelling.BonesOf(typed);
+        if (bones.Length < kMinNameLength) return null;
+        return names.FirstOrDefault(name => name[0] == typed[0] && Spelling.BonesOf(name) == bones);
     }
 
     /// <summary>The first known word that differs from the typed one by a typing error; null if there is none.</summary>

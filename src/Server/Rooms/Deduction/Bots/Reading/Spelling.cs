@@ -20,14 +20,21 @@ public sealed partial class Spelling(Vocabulary vocabulary)
     static readonly (string Written, string Sound)[] sSounds =
         [("oo", "u"), ("ou", "u"), ("ck", "k"), ("ph", "f"), ("ie", "y"), ("ee", "y"), ("ey", "y"), ("i", "y"), ("c", "k"), ("z", "s"), ("ss", "s")];
 
+    /// <summary>Words that deny something, such as "didnt".</summary>
     readonly HashSet<string> mDenials = [.. vocabulary.Means[Sense.Not]];
 
     /// <summary>Words that follow "you are" in the vocabulary, as in "you are so quiet". After "ur", they show that it doesn't mean "your".</summary>
-    readonly HashSet<string> mQualities = [.. vocabulary.Means.Values.SelectMany(phrases => phrases)
-        .Select(phrase => phrase.Split(' '))
-        .Where(phrase => phrase is ["you", "are", _, ..])
-        .Select(phrase => phrase[2])];
+    readonly HashSet<string> mQualities = QualitiesIn(vocabulary);
 
+    static HashSet<string> QualitiesIn(Vocabulary vocabulary)
+    {
+        HashSet<string> qualities = [];
+        foreach (string phrase in vocabulary.Means.Values.SelectMany(phrases => phrases))
+            if (phrase.Split(' ') is ["you", "are", var quality, ..]) qualities.Add(quality);
+        return qualities;
+    }
+
+    /// <summary>Returns the words and punctuation marks of a message.</summary>
     /// <param name="isKnown">Whether there is such a word or name, which decides how a stretched word is shortened.</param>
     public List<string> WordsOf(string text, Func<string, bool>? isKnown = null)
     {
