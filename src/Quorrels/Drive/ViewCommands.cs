@@ -102,6 +102,7 @@ sealed class ViewCommands(FrameTimes frames)
         if (SampleScreen.Name != "") SampleScreen.OpenAgain();
         else
         {
+            // The home screen isn't part of the scene, so it is reopened separately.
             bool wasHome = UIManager.Instance.IsAlive() && UIManager.Instance.GetScreen(ScreenId.HomeScreenId) is not null;
             if (wasHome) UIManager.Instance.CloseScreenById(ScreenId.HomeScreenId.name);
             var job = Scenes.Load(Scenes.Active);

@@ -3,7 +3,10 @@ using Protocol;
 
 namespace VelMora.Core.Models;
 
-/// <summary>A player's record for one game: wallet, items, statistics and the game's custom data.</summary>
+/// <summary>
+/// A player's record for one game: wallet, items, statistics and the game's custom data. Properties that are always null here have values in the records
+/// from the backend, see <see cref="VLProtoPlayerGame"/>.
+/// </summary>
 public class VLPlayerGame : IPlayerItemInventory
 {
     public const string WinKey = "wn";
@@ -53,6 +56,8 @@ public class VLPlayerGame : IPlayerItemInventory
     public virtual IEnumerable<BattlecaseItem>? BattleCases { get; set; }
     public virtual List<string>? Cohorts => null;
     public virtual string CreatorCode { get; set; } = "";
+
+    /// <summary>Equipped items by slot. In records from the backend, they come from <see cref="PlayerInventory"/>, like <see cref="EquippedItems"/>.</summary>
     public virtual Dictionary<string, object?>? EquippedDict { get; set; }
     public virtual List<EquippedItem>? EquippedItems => null;
     public Dictionary<string, object?>? CustomData { get; protected set; }
@@ -155,7 +160,7 @@ public class VLPlayerGame : IPlayerItemInventory
         CustomData = data;
     }
 
-    /// <summary>Takes over the wallet, the inventory and other data of another record.</summary>
+    /// <summary>Takes over the wallet, the inventory and some other data of another record, but not its statistics.</summary>
     public virtual void Clone(VLPlayerGame other)
     {
         gameId = other.gameId;

@@ -13,7 +13,8 @@ public sealed class ABTestData
 
     public Dictionary<string, object> abTestData { get; private set; } = [];
 
-    /// <summary>Starts the A/B test that decides whether the player gets the tutorial. Until it has a result, the default applies.</summary>
+    /// <summary>Starts the A/B test that decides whether the player gets the tutorial.</summary>
+    /// <param name="defaultValueForResponse">Applies until the test has a result.</param>
     /// <param name="key">Key under which <see cref="abTestData"/> holds the result.</param>
     public void RunFTUEPlayTest(bool defaultValueForResponse, string key)
     {
@@ -23,6 +24,7 @@ public sealed class ABTestData
             key = "tut_pl",
             additionalData = new DecisionPointRequest("play_ftue", [kPlaysTutorial], kPlaysTutorial),
             variantNamePrefix = "TUT_",
+            // The result if the service chooses no variant.
             defaultValue = new() { [kPlaysTutorial] = GameSettingsManager.ConfigDetails.ShouldEnableFTUE ? 1 : 0 },
             inputParameters = new() { ["upropTotalMatchStarted"] = AnalyticsParameterTracking.TotalMatchesStarted },
             callback = reply =>

@@ -218,6 +218,7 @@ public sealed class GameSettingsConfig
     [JsonPropertyName(MovementThresholdForLagCompensationKey)] public float MovementThresholdForLagCompensation { get; set; } = 0.01f;
     [JsonPropertyName(LocalDistanceThresholdForLagCompensationKey)] public float LocalDistanceThresholdForLagCompensation { get; set; } = 5;
     [JsonPropertyName(MovementAssistNudgeKey)] public float MovementAssistNudge { get; set; } = 7;
+    // Durations of the speed and health power-ups are in milliseconds. The increase in speed is in percent.
     [JsonPropertyName(SpeedPowerUpActivateDurationKey)] public int SpeedPowerUpActivateDuration { get => Or(field, (int)(1000 * SpeedRules.Active)); set; }
     [JsonPropertyName(SpeedPowerUpCoolDownDurationKey)] public int SpeedPowerUpCoolDownDuration { get => Or(field, (int)(1000 * SpeedRules.Cooldown)); set; }
     [JsonPropertyName(SpeedPowerUpMaxStackCountKey)] public int SpeedPowerUpMaxStackCount { get; set; } = 3;

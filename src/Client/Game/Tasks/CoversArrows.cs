@@ -26,7 +26,7 @@ public sealed class CoversArrows : Component
         foreach (var panel in sShown)
         {
             var covered = camera.BoxInWorld(panel.Rect.Box);
-            if (sign.Overlaps(covered)) sinks = MathF.Max(sinks, sign.High.Y - covered.Y);
+            if (sign.Overlaps(covered)) sinks = MathF.Max(sinks, sign.High.Y - covered.Low.Y);
         }
         return sinks;
     }

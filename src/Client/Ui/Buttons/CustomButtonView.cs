@@ -111,7 +111,7 @@ public class CustomButtonView : Component
 
     public void SetBtnAnim(string animation, bool loop = true)
     {
-        if (btnSkeleton is { IsReady: true }) btnSkeleton.Play(0, animation, loop);
+        if (btnSkeleton is { IsReady: true }) btnSkeleton.Play(track: 0, animation, loop);
     }
 
     public void ApplyMaterialToBtn(Material? material, string textColor)

@@ -37,17 +37,17 @@ sealed class VoiceHints
         if (!Voice.CanJoinVoiceChat) return "";
         bool canTalk = Voice.CheckIfCanTalk(isPlayerAlive, isSpectator: false);
         bool canListen = Voice.CheckIfCanListen(isPlayerAlive);
-        // If dead players can talk to the living, the hints about ghosts would be wrong.
-        bool canTalkToLiving = canTalk && Voice.CheckIfCanListen(isAlive: true);
-        if (isPlayerAlive || canTalkToLiving)
+        if (isPlayerAlive)
         {
             if (canTalk) return PUMBLES_CAN_TALK_MSG;
             if (canListen) return PUMBLE_CAN_LISTEN_MSG;
             bool hasMeetings = MatchTraits.Current.HasBell;
             return hasMeetings ? PUMBLES_CANNOT_TALK_MSG : NOBODY_CAN_TALK_MSG;
         }
-        if (canTalk) return GHOST_CAN_TALK_MSG;
-        return canListen ? GHOST_CAN_LISTEN_MSG : GHOSTS_CANNOT_TALK_MSG;
+        if (!canTalk) return canListen ? GHOST_CAN_LISTEN_MSG : GHOSTS_CANNOT_TALK_MSG;
+        // GHOST_CAN_TALK_MSG promises only that other ghosts hear the player.
+        bool canLivingHearGhosts = Voice.CheckIfCanListen(isAlive: true);
+        return canLivingHearGhosts ? PUMBLES_CAN_TALK_MSG : GHOST_CAN_TALK_MSG;
     }
 
     /// <summary>Returns the message and counts it as shown, or returns null if it isn't to be shown.</summary>

@@ -113,7 +113,7 @@ public sealed class MatchPeople : Component
         Game.GameObjectData.ClearupNeededDeadBodies();
     }
 
-    /// <summary>Shows the ghosts if the local player is a ghost, a spectator or a seeker. Hides them otherwise.</summary>
+    /// <summary>Shows the ghosts if the local player is a ghost, a spectator or a seeker, or isn't in the room's data. Hides them otherwise.</summary>
     public static void ShowGhosts()
     {
         bool seesThem = Me is null or { IsDead: true } or { IsSpectator: true } || IsSeeker;

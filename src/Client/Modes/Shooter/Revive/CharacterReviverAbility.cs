@@ -63,7 +63,8 @@ public sealed class CharacterReviverAbility : ButtonUser
 
     public override void HandleInput()
     {
-        if (IsInReviveZone && Character.Input is not null && GameKeys.WentDown(kKey)) ButtonActivation();
+        bool isMyCharacter = Character.Input is not null;
+        if (IsInReviveZone && isMyCharacter && GameKeys.WentDown(kKey)) ButtonActivation();
     }
 
     /// <summary>Hides the prompt while the player can't help, and shows it again afterwards.</summary>

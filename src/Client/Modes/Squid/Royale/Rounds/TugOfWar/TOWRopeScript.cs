@@ -70,6 +70,7 @@ public sealed class TOWRopeScript : SquidRound
         if (mNextUpdate <= 0) UpdateRopeWeight(ropeAt);
         float lead = Me?.Team == kRight ? -ropeAt : ropeAt;
         mButtons.Play(room, Plays, lead);
+        // The buttons freeze for both teams at the same time.
         if (mButtons.IsFrozen) UpdateBothTeamHoldAnim();
         else UpdatePlayerAnim();
     }
@@ -138,6 +139,7 @@ public sealed class TOWRopeScript : SquidRound
     public override Color CountDownColor => Color.White;
     public override string IdleClip(bool isOut) => SquidClips.TWIdleAnimKey;
 
+    // The figures move with the rope, whatever positions the room sends.
     public override Vector2? PositionFor(SRPlayerController figure, Vector2 roomPosition) => null;
 
     public override void PlayForMe() => mButtons.TapCorrect();
@@ -231,8 +233,8 @@ public sealed class TOWRopeScript : SquidRound
     {
         foreach (var figure in losers)
         {
-            float x = figure.Node.WorldPosition.X - Node.WorldPosition.X;
-            float distanceOnOwnSide = HasLeftWon ? x : -x;
+            float rightOfMiddle = figure.Node.WorldPosition.X - Node.WorldPosition.X;
+            float distanceOnOwnSide = HasLeftWon ? rightOfMiddle : -rightOfMiddle;
             bool isOverEdge = distanceOnOwnSide <= kEdgeDistance;
             if (isOverEdge && !mLetGo.Contains(figure)) ShowFallAnim(figure);
         }
