@@ -30,6 +30,7 @@ public sealed class MapMarble
         Vector2 at = Start;
         for (float time = 0; time < seconds; time += kStepSeconds)
         {
+            // Drag slows the marble in proportion to its speed. Because of the division, even a strong drag can't reverse it.
             velocity = (velocity - new Vector2(0, kGravity * kStepSeconds)) / (1 + Drag * kStepSeconds);
             at += velocity * kStepSeconds;
             if (at.Y >= Rest) continue;

@@ -13,6 +13,7 @@ public sealed class MapObject : MapPicture
     public string? Parent { get; init; }
     /// <summary>Box that players can't walk through while the object is shown.</summary>
     public MapBox? Solid { get; init; }
+    /// <summary>Trigger zone, which notices the figures that are in it.</summary>
     public MapBox? Area { get; init; }
     /// <summary>Name of the skeleton that is shown instead of an image.</summary>
     public string? Rig { get; init; }

@@ -18,11 +18,12 @@ sealed class ChatLines(RoomWorld world)
         if (message.Length == 0) return null;
         if (!author.Chat.Allows(world.Now, rules.PerMinute, seconds: 60))
         {
-            author.Visitor?.Send(RoomHandleCommands.CHAT_TOO_FAST, new KeyValues(1).PutUtf(PlayerChat.MESSAGE, message));
+            author.Visitor?.Send(RoomHandleCommands.CHAT_TOO_FAST, new KeyValues(capacity: 1).PutUtf(PlayerChat.MESSAGE, message));
             return null;
         }
         // Clients show only messages that are newer than the last one they showed.
         mLastTimestamp = Math.Max(mLastTimestamp + 1, world.Now.ToUnixTimeMilliseconds());
-        return new KeyValues(3).PutUtf(PlayerChat.PLAYER_ID, authorId).PutLong(PlayerChat.AT, mLastTimestamp).PutUtf(PlayerChat.MESSAGE, message);
+        return new KeyValues(capacity: 3)
+            .PutUtf(PlayerChat.PLAYER_ID, authorId).PutLong(PlayerChat.AT, mLastTimestamp).PutUtf(PlayerChat.MESSAGE, message);
     }
 }

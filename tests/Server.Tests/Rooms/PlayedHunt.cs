@@ -237,7 +237,7 @@ sealed class PlayedHunt
         string LineAbout(Suspect accused)
         {
             if (accused == mMe) return "I came to report";
-            // Only a gossiper remembers rooms.
+            // Only a gossiper remembers rooms. They name the older one, which proves nothing.
             return mRoomsBefore.GetValueOrDefault(accused) is { } room ? $"{accused.Name} was in the {room}" : $"It was {accused.Name}.";
         }
 

@@ -59,6 +59,7 @@ public class RoomLoadTests(ITestOutputHelper output)
     {
         List<ScriptedPlayer> players = [.. Enumerable.Range(0, kPlayersPerRoom).Select(i => new ScriptedPlayer($"r{room}p{i}", port, thumbprint))];
         await Task.WhenAll(players.Select(p => p.Until(() => p.IsSignedIn, "signed in", seconds: 60)));
+        // This event is a battle royale for four squads of four.
         foreach (ScriptedPlayer player in players) player.QuickPlay("EVT-LAMPS");
         await Task.WhenAll(players.Select(p => p.Until(() => p.State is not null, "in the room", seconds: 60)));
         return players;

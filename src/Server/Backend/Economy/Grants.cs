@@ -145,6 +145,7 @@ public sealed class Grants(AccountRules rules, Catalogue catalogue, HeroRules he
         var running = game.Mods.Find(mod => mod.Item == id);
         game.Mods.RemoveAll(mod => mod.Item == id);
         var start = Math.Max(now, running?.Expires ?? 0);
+        // Clients look the effect up by `AppliedTo`, so it holds the item itself.
         game.Mods.Add(new AppliedMod { Item = id, AppliedTo = id, Quantity = timed.Quantity, Expires = start + timed.Seconds * quantity });
         GameRecord.AddOnce(game.Owned, id);
     }

@@ -35,7 +35,7 @@ public sealed class Chore
     public bool IsDone { get; set; }
     public DateTimeOffset? Started { get; set; }
 
-    public KeyValues Describe() => new KeyValues(12)
+    public KeyValues Describe() => new KeyValues(capacity: 12)
         .PutUtf(Task.ID, Id).PutUtf(Task.DESC_LOC, What).PutUtf(Task.ROOM_LOC, Room).PutInt(Task.GAME_TYPE, (int)Game)
         .PutBool(Task.ENABLED, IsOpen).PutBool(Task.IS_DONE, IsDone).PutByte(Task.TASK_TYPE, (byte)Kind)
         .PutBool(Task.IS_SUB, StepIndex > 0).PutInt(Task.SUB_INDEX, StepIndex).PutInt(Task.SUB_TOTAL, Steps).PutTexts(Task.SUBTASKS, [.. Next]);

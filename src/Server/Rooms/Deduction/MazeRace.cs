@@ -151,6 +151,6 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
     }
 
     /// <summary>Adds the state of the maze to a record of changes to the room, and returns the record.</summary>
-    public KeyValues Describe(KeyValues game) => game.PutObject(Game.MAZE_STATE, new KeyValues(4).PutByte(MazeState.STATUS, (byte)Status)
+    public KeyValues Describe(KeyValues game) => game.PutObject(Game.MAZE_STATE, new KeyValues(capacity: 4).PutByte(MazeState.STATUS, (byte)Status)
         .PutInt(MazeState.MAZE_INDEX, mMazeIndex).PutUtf(MazeState.PLAYER_ID, DecidedFor).PutTexts(MazeState.FOR_PLAYERS, [.. mRacers.Select(r => r.Id)]));
 }

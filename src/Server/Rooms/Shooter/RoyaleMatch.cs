@@ -58,6 +58,7 @@ public sealed class RoyaleMatch : ShooterMatch
             string[] ids = [Ids.SQUADB, Ids.SQUADP, Ids.SQUADG, Ids.SQUADO];
             foreach (var (s, members) in Companions.Divide(players, ids.Length, mRules.PerSquad).Index())
                 if (members.Count > 0) squads.Add(World.Squads.Plan(ids[s], members));
+            // The map's spawn points are given out in the order of the squads.
             World.Chance.Shuffle(CollectionsMarshal.AsSpan(squads));
         }
         mSquadCount = squads.Count;
@@ -174,7 +175,7 @@ public sealed class RoyaleMatch : ShooterMatch
         int eliminatedBefore = mEliminated.IndexOf(fighter.SquadId);
         bool isEliminated = eliminatedBefore >= 0;
         if (isEliminated) return mSquadCount - eliminatedBefore;
-        // A squad that still stands has the lowest of the places that are left.
+        // A squad that still stands has the worst of the places that are left.
         return Math.Max(1, mSquadCount - mEliminated.Count);
     }
 
