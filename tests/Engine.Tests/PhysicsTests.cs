@@ -172,7 +172,7 @@ public sealed class PhysicsTests : IDisposable
         body.Scale = new(-2, 2);
         Assert.True(collider.Contains(new(3.1f, 0)));
         Assert.False(collider.Contains(new(6, 0)));
-        arm.SetParent(null, stay: true);
+        arm.SetParent(parent: null, stay: true);
         body.Position = default;
         Run(17); // a collider checks only every 16 steps to which body it belongs
         Assert.True(collider.Contains(new(3.1f, 0)));

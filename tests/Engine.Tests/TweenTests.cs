@@ -65,7 +65,7 @@ public sealed class TweenTests : IDisposable
             mNode.MoveTo(10, y: null, time: 0.1f),
             Tween.Wait(0.1f),
             Tween.Call(() => places.Add(mNode.Position.X)),
-            mNode.MoveTo(20, y: null, time: 0.1f)).Loop(2).OnEnd(() => mHeard.Add("end"));
+            mNode.MoveTo(20, y: null, time: 0.1f)).Loop(times: 2).OnEnd(() => mHeard.Add("end"));
         App.Advance(0.25f);
         Assert.Equal([10f], places);
         App.Advance(0.5f);

@@ -23,7 +23,7 @@ public sealed class SignsInFirst : Component
         if (mLasts)
         {
             guide.Guest = mScene;
-            mScene.SetParent(null);
+            mScene.SetParent(parent: null);
             mScene.Lasts = true;
         }
         else guide.Scene = Scenes.Active;

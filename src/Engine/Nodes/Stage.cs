@@ -121,7 +121,7 @@ static class Stage
         foreach (var root in Scene.ToArray())
         {
             foreach (var node in root.Below)
-                if (node.Lasts) node.SetParent(null, stay: true);
+                if (node.Lasts) node.SetParent(parent: null, stay: true);
             if (!root.Lasts) root.Destroy();
         }
     }

@@ -61,7 +61,7 @@ static class SampleData
             var items = part.Value.EnumerateObject();
             earnings[part.Name] = [.. items.Select(item => new Api.Reward { ItemId = item.Name, Quantity = item.Value.GetInt32() })];
         }
-        return new GameEndResponse(Api.ErrorCode.Success, "") { earnings = earnings };
+        return new GameEndResponse(Api.ErrorCode.Success, message: "") { earnings = earnings };
     }
 
     static object? ValueOf(JsonElement json, string place)

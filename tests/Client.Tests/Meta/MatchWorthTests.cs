@@ -181,7 +181,7 @@ public sealed class MatchWorthTests : IDisposable
         match.HandleMatchEnd([], didQuit: true, isAlive: true);
         // Another player signs in.
         current = new Reports();
-        reports.Ended.SetResult(new GameEndResponse(GRPCClientBase.kTooLate, ""));
+        reports.Ended.SetResult(new GameEndResponse(GRPCClientBase.kTooLate, message: ""));
         App.Advance(0.02f);
         Assert.Equal(0, answers);
     }
@@ -196,7 +196,7 @@ public sealed class MatchWorthTests : IDisposable
         match.RequestMissedResult();
         // The player rejoins.
         Start(match, "first");
-        reports.Ended.SetResult(new GameEndResponse(ErrorCode.UnknownError, ""));
+        reports.Ended.SetResult(new GameEndResponse(ErrorCode.UnknownError, message: ""));
         WaitForRetry();
         Assert.Equal(0, answers);
     }
@@ -212,7 +212,7 @@ public sealed class MatchWorthTests : IDisposable
         var match = new GameDataMatchEventHandler(() => reports, GameManager.GetInstance(), Note);
         Start(match, "first");
         match.HandleMatchEnd([], didQuit: false, isAlive: true);
-        reports.Ended.SetResult(new GameEndResponse(ErrorCode.UnknownError, ""));
+        reports.Ended.SetResult(new GameEndResponse(ErrorCode.UnknownError, message: ""));
         App.Advance(0.02f);
 
         reports.Ended = new();

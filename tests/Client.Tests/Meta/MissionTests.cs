@@ -104,11 +104,11 @@ public sealed class MissionTests
         public Task<VLAPIResponse<List<IMission>>> FetchMissions(string gameId, string playerId, IEnumerable<string> types)
         {
             var finished = new PlayerMission { MissionId = "one", Type = types.First(), CurrentValue = 5, TargetValue = 5, IsRewarded = IsRewarded };
-            return Task.FromResult(new VLAPIResponse<List<IMission>>(ErrorCode.Success, "", [new Mission(finished)]));
+            return Task.FromResult(new VLAPIResponse<List<IMission>>(ErrorCode.Success, message: "", [new Mission(finished)]));
         }
 
         public Task<VLAPIResponse<bool>> UpdateMissions(string gameId, string playerId, IEnumerable<IMission> missions) =>
-            Task.FromResult(new VLAPIResponse<bool>(ErrorCode.Success, "", response: true));
+            Task.FromResult(new VLAPIResponse<bool>(ErrorCode.Success, message: "", response: true));
 
         public Task<ClaimMissionResponse> ClaimReward(string gameId, string playerId, IEnumerable<string> missionIds) =>
             Task.FromResult(new ClaimMissionResponse(new Status { Code = Answer }, []));

@@ -20,7 +20,7 @@ public sealed class OfferTests : IDisposable
 
         public Task<VLAPIResponse<List<OfferDetail>>> GetOfferPacks(string playerId, string gameId, List<string> offerTypes)
         {
-            if (Offers is null) return Task.FromResult(new VLAPIResponse<List<OfferDetail>>(ErrorCode.UnknownError, ""));
+            if (Offers is null) return Task.FromResult(new VLAPIResponse<List<OfferDetail>>(ErrorCode.UnknownError, message: ""));
             return Task.FromResult(new VLAPIResponse<List<OfferDetail>>(new Status(), Offers));
         }
 

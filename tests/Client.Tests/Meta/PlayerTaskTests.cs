@@ -84,15 +84,15 @@ public sealed class PlayerTaskTests : IDisposable
         };
 
         public Task<VLAPIResponse<List<PlayerTask>>> FetchTasks(string gameId, string playerId, TaskType taskType) =>
-            Task.FromResult(new VLAPIResponse<List<PlayerTask>>(ErrorCode.Success, "", [Clips]));
+            Task.FromResult(new VLAPIResponse<List<PlayerTask>>(ErrorCode.Success, message: "", [Clips]));
 
         public Task<VLAPIResponse<List<PlayerTask>>> UpdateTasks(string gameId, string playerId, IEnumerable<PlayerTaskUpdate> taskUpdates) =>
             throw new NotSupportedException();
 
         public Task<VLAPIResponse<PlayerTask>> FetchTask(string gameId, string playerId, string taskId)
         {
-            if (Ends == null) return Task.FromResult(new VLAPIResponse<PlayerTask>(ErrorCode.PlayerTaskNotFound, ""));
-            return Task.FromResult(new VLAPIResponse<PlayerTask>(ErrorCode.Success, "", Clips));
+            if (Ends == null) return Task.FromResult(new VLAPIResponse<PlayerTask>(ErrorCode.PlayerTaskNotFound, message: ""));
+            return Task.FromResult(new VLAPIResponse<PlayerTask>(ErrorCode.Success, message: "", Clips));
         }
     }
 }

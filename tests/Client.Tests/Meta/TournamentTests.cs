@@ -98,7 +98,7 @@ public sealed class TournamentTests : IDisposable
         public async Task<VLAPIResponse<TournamentConfig>> FetchTournamentConfig(string tournamentId, string configId)
         {
             await Task.Yield();
-            return new(ErrorCode.Success, "", new TournamentConfig());
+            return new(ErrorCode.Success, message: "", new TournamentConfig());
         }
 
         public Task<VLAPIResponse<bool>> LeaveTournament(string gameId, string playerId, string tournamentId) => throw new NotSupportedException();
@@ -111,7 +111,7 @@ public sealed class TournamentTests : IDisposable
         {
             Asked.Add(call);
             await Task.Yield();
-            return new(ErrorCode.Success, "", response);
+            return new(ErrorCode.Success, message: "", response);
         }
     }
 }

@@ -163,7 +163,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         Game.CrateManager = new CrateManager(VLSDKManager.Instance.PlayerCrateService, Game.HeroManager);
         Game.CrateManager.Init();
         var crate = new Api.Reward { ItemId = kCrate, Quantity = 1, DataAsJson = """{"slotIndex": 0}""" };
-        var pay = new GameEndResponse(Api.ErrorCode.Success, "")
+        var pay = new GameEndResponse(Api.ErrorCode.Success, message: "")
         {
             earnings = new()
             {

@@ -105,8 +105,8 @@ public sealed class SquidTests
         var bar = screen.GetBelow<CCBreakBar>(includeInactive: true)!;
         var button = screen.GetAllBelow<Button>(includeInactive: true).Single(button => button.Node.Name == "Snap");
         // Detached from the round, which isn't active.
-        bar.Node.SetParent(null);
-        button.Node.SetParent(null);
+        bar.Node.SetParent(parent: null);
+        button.Node.SetParent(parent: null);
         Node needle = bar.Node.Find("Needle")!, green = bar.Node.GetAllBelow<Image>().Single(image => image.Node.Name == "GreenRange").Node;
         bool? isHit = null;
         bar.OnTapCallback = hit => isHit = hit;

@@ -19,7 +19,7 @@ public static class SingularManager
             Init();
             return;
         }
-        sLog.Add("", evtName, null);
+        sLog.Add(userId: "", evtName, null);
         sLog.Flush();
     }
 }

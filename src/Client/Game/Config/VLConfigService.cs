@@ -95,7 +95,7 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
     {
         var text = Util.ReadConfigFromFileOrResource(path);
         if (ConfigHash.Of(text) is { } hash)
-            return (hash == serverHash, new VLAPIResponse<string>(ErrorCode.Success, "", text));
+            return (hash == serverHash, new VLAPIResponse<string>(ErrorCode.Success, message: "", text));
         var problem = string.IsNullOrEmpty(text) ? "File is empty" : "Failed to deserialize";
         return (false, new VLAPIResponse<string>(ErrorCode.UnknownError, problem, text));
     }

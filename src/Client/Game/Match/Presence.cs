@@ -69,7 +69,7 @@ public static class Presence
             if (scene == QZ_UI_Screen_Strings.kMainMenuSceneName)
             {
                 game.gameState = SubState.None;
-                ChatManager.Instance?.SetOnlineStatus(OnlineStatus.Online, "", saveState: true);
+                ChatManager.Instance?.SetOnlineStatus(OnlineStatus.Online, statusText: "", saveState: true);
                 LastParty.NoteLeftRoom();
             }
             else if (!QZ_UtilityClass.IsLobbyScene(scene))

@@ -28,7 +28,7 @@ public sealed class InGameTaskHolder : Component
         if (sabotage) TaskTitleText.Color = Color.White;
         if (sabotage) TaskHolderBG.FadeTo(kFlashAlpha, kFlashTime).Loop(times: -1, LoopKind.Back);
         TaskDoneTick.Active = false;
-        SetTimerText("", fill: 0);
+        SetTimerText(text: "", fill: 0);
     }
 
     public void SetTaskAndRoom(string roomName, string desc, string timerLeft)
@@ -62,7 +62,7 @@ public sealed class InGameTaskHolder : Component
     {
         if (isDone) return;
         isDone = true;
-        SetTimerText("", fill: 0);
+        SetTimerText(text: "", fill: 0);
         TaskDoneTick.Active = true;
         TaskDoneTick.Scale = new(kTickStartScale);
         TaskDoneTick.ScaleTo(1, 1, kTickTime);

@@ -35,7 +35,7 @@ public sealed class ActionButton : Component
         releaseKey = clip;
         if (mIsPressing || clip == mClip) return;
         mClip = clip;
-        mFace.Play(0, clip, loop: true);
+        mFace.Play(track: 0, clip, loop: true);
     }
 
     /// <summary>Plays a clip once, and then the usual clip again.</summary>
@@ -43,7 +43,7 @@ public sealed class ActionButton : Component
     {
         mIsPressing = true;
         mClip = pressKey;
-        mFace.Play(0, pressKey, loop: false).Completed += () =>
+        mFace.Play(track: 0, pressKey, loop: false).Completed += () =>
         {
             mIsPressing = false;
             Show(releaseKey, IsAwake);

@@ -43,7 +43,7 @@ public sealed class MiniMapScreen : PopUp
         mStars.Alpha = 1;
         img_FullBg.Color = DollsHouse.Backdrop;
         if (Me is { } me) AvatarManager.Instance.InitializeSpineCharacter(me.Avatar!, mMe, applySkin: true);
-        mMe.Play(0, "coin_think", loop: true);
+        mMe.Play(track: 0, "coin_think", loop: true);
         if (Game.GetMyClassicFigure() is { } figure) mHouse.ShowMeAt(figure.Node.WorldPosition);
         UpdateDrawTaskiCon();
     }

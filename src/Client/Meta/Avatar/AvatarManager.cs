@@ -84,7 +84,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
     public async Task ShowHero(IPlayerHero? hero, Skeleton figure, string clip, bool loop)
     {
         if (LookOf(hero) is { } look) await Dress(figure, look.SkeletonId, look.DefaultSkinName, clip, loop);
-        else if (figure.IsAlive()) figure.Play(0, clip, loop);
+        else if (figure.IsAlive()) figure.Play(track: 0, clip, loop);
     }
 
     /// <summary>Shows an item of the wardrobe in its default colour, on the plain figure or on one that the item names.</summary>
@@ -100,7 +100,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
             mPendingLooks.Remove(figure);
             if (figure.Data != DefaultAsset) figure.Data = DefaultAsset;
             WearOnBase(figure, part?.Name);
-            figure.Play(0, clip, loop);
+            figure.Play(track: 0, clip, loop);
         }
         SetDefaultColor(part, figure);
     }
@@ -186,7 +186,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
             figure.Data = data;
         }
         if (pending.Color != null) AvatarDye.Dye(figure, pending.Color);
-        if (clip != null) figure.Play(0, clip, loop);
+        if (clip != null) figure.Play(track: 0, clip, loop);
     }
 
     static void WearOnBase(Skeleton? figure, params ReadOnlySpan<string?> parts)

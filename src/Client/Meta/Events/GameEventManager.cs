@@ -72,7 +72,7 @@ public sealed class GameEventManager : PollRequestSubscriber
     public async Task<VLAPIResponse<List<GameEventEntryDetail>>> FetchAvailable(bool fetchCached)
     {
         // While another request runs, cached events are used in any case. If there are none, this call waits, and then sends a request of its own.
-        if ((isFetching || fetchCached) && GetGameEventEntryDetails(gameId) is { } cached) return new(ErrorCode.Success, "", cached);
+        if ((isFetching || fetchCached) && GetGameEventEntryDetails(gameId) is { } cached) return new(ErrorCode.Success, message: "", cached);
         if (gameEventService == null) return new(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
         while (isFetching) await Clock.Delay(kFetchCheckInterval);
         isFetching = true;
@@ -92,7 +92,7 @@ public sealed class GameEventManager : PollRequestSubscriber
 
     public async Task<VLAPIResponse<GameEventEntryDetail>> FetchGameEventDetail(string eventId, bool fetchCached)
     {
-        if (fetchCached && GetCachedGameEventEntryDetail(eventId) is { } cached) return new(ErrorCode.Success, "", cached);
+        if (fetchCached && GetCachedGameEventEntryDetail(eventId) is { } cached) return new(ErrorCode.Success, message: "", cached);
         if (gameEventService == null) return new(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
         var response = await gameEventService.FetchEventDetails(gameId, playerId, eventId);
         if (response is { IsSuccess: true, Response: { } detail } && allowCaching) SetGameEventEntryDetail(gameId, detail);

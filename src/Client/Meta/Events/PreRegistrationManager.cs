@@ -29,7 +29,7 @@ public sealed class PreRegistrationManager
     /// <summary>Fetches the pre-registrations. Cached ones are returned instead if the caller accepts them, or while another fetch is running.</summary>
     public async Task<VLAPIResponse<List<PreRegistrationEntry>>> FetchAvailable(bool fetchCached)
     {
-        if ((isFetching || fetchCached) && GetPregistrations(gameId) is { } cached) return new(ErrorCode.Success, "", cached);
+        if ((isFetching || fetchCached) && GetPregistrations(gameId) is { } cached) return new(ErrorCode.Success, message: "", cached);
         while (isFetching) await Clock.Delay(kFetchCheckInterval);
         isFetching = true;
         try
@@ -47,7 +47,7 @@ public sealed class PreRegistrationManager
     public async Task<VLAPIResponse<PreRegistrationEntry>> FetchPreRegistration(string preRegistrationId, bool forceRefresh)
     {
         if (!forceRefresh && GetPreRegistrationEntry(gameId, preRegistrationId) is { } cached)
-            return new(ErrorCode.Success, "", cached);
+            return new(ErrorCode.Success, message: "", cached);
         var response = await Service.FetchPreRegistration(gameId, playerId, preRegistrationId);
         if (response is { IsSuccess: true, Response: { } entry }) SetPreRegistration(gameId, entry);
         return response;

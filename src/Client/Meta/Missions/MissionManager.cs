@@ -46,7 +46,7 @@ public sealed class MissionManager : IMissionManager, IDisposable
     /// <summary>Fetches missions, and replaces the known ones of these types. Their progress is replaced, too, since the server also counts it.</summary>
     public async Task<VLAPIResponse<List<IMission>>> FetchMissions(IReadOnlyCollection<string> types, bool compileDSL, bool fetchCached)
     {
-        if (fetchCached) return new(ErrorCode.Success, "", [.. types.SelectMany(type => GetMissionList(type)?.missions ?? [])]);
+        if (fetchCached) return new(ErrorCode.Success, message: "", [.. types.SelectMany(type => GetMissionList(type)?.missions ?? [])]);
         if (missionService is null) return new(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
         var response = await missionService.FetchMissions(VLConstants.ClientGameId, VLSDKManager.PlayerId, types);
         if (response is not { IsSuccess: true, Response: { } fetched }) return response;

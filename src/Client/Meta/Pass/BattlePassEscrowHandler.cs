@@ -53,7 +53,7 @@ public sealed class BattlePassEscrowHandler
         var paid = before.GetGains();
         var newItems = notYetOwned.FindAll(reward => IsOwned(reward) && !paid.Exists(gain => gain.ItemId == reward.ItemId));
         paid.AddRange(newItems);
-        return paid.Count > 0 ? new(ErrorCode.Success, "", paid) : response;
+        return paid.Count > 0 ? new(ErrorCode.Success, message: "", paid) : response;
     }
 
     static bool IsOwned(Reward reward) => VLSDKManager.CurrentPlayerGame?.IsItemOwned(reward.ItemId) == true;

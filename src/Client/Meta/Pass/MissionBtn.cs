@@ -11,7 +11,7 @@ public sealed class MissionBtn : Component
 
     protected override void OnFirstFrame()
     {
-        btn.Init("", AudioClipHandler.ClickDefault, OnMissionBtnClicked);
+        btn.Init(text: "", AudioClipHandler.ClickDefault, OnMissionBtnClicked);
         bool isPassOpen = GameManager.GetInstance().UnlockBattelPass();
         mLock.Active = !isPassOpen;
     }

@@ -36,7 +36,7 @@ public sealed class PumblePassBtn : Component
 
     protected override void OnFirstFrame()
     {
-        btn.Init("", AudioClipHandler.ClickDefault, OnPumblePassBtnClicked);
+        btn.Init(text: "", AudioClipHandler.ClickDefault, OnPumblePassBtnClicked);
         mLock.Active = !IsPassOpen;
         Schedule(UpdateUI, after: 0, every: 1);
         // The player may have earned points in a match.

@@ -49,6 +49,6 @@ public sealed class PadKey : Component
         QZ_SoundManager.Instance.PlayAudioClip(clip);
         Tween.StopAll(key);
         key.Scale = Vector2.One;
-        key.ScaleTo(kPressedScale, kPressedScale, kPressTime).Loop(2, LoopKind.Back);
+        key.ScaleTo(kPressedScale, kPressedScale, kPressTime).Loop(times: 2, LoopKind.Back);
     }
 }

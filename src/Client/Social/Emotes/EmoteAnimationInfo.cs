@@ -12,6 +12,6 @@ public record struct EmoteAnimationInfo(EmoteStoreDetail? EmoteDetail, PlayerRol
     {
         foreach (var slot in bubble.Slots)
             if (slot.Name.Contains("color", StringComparison.Ordinal)) slot.Tint = color;
-        bubble.Play(0, GetAnimationName(), loop: true);
+        bubble.Play(track: 0, GetAnimationName(), loop: true);
     }
 }

@@ -26,7 +26,7 @@ public sealed class VLFriendClient(ChannelBase channel) : GRPCClientBase
         }
         if (IsFetchingFriends)
         {
-            request.callback?.Invoke(new VLAPIResponse<GetFriendResponse>(ErrorCode.UnknownError, ""));
+            request.callback?.Invoke(new VLAPIResponse<GetFriendResponse>(ErrorCode.UnknownError, message: ""));
             return;
         }
         mFetch = new CancellationTokenSource();

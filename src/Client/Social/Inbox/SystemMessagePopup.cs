@@ -127,7 +127,7 @@ public sealed class SystemMessagePopup : PopUp
         m_btn.Init(ScriptLocalization.Get(look.ButtonText ?? "OK"), AudioClipHandler.ClickDefault, OnButtonTap);
         m_deleteBtn.Node.Active = systemMsgData.IsRead;
         m_deleteBtn.Init(look.DeleteButtonText, AudioClipHandler.ClickDefault, OnDeleteButtonTap);
-        m_closeBtn.Init("", AudioClipHandler.ClickBack, OnCloseTap);
+        m_closeBtn.Init(text: "", AudioClipHandler.ClickBack, OnCloseTap);
     }
 
     void ShowText(Api.PlayerMessage message)

@@ -17,7 +17,7 @@ public sealed class ScreenButton : Component
     public static void Open(PopUp.Id screen, bool hideCurrent, PopUp.Data? data = null) =>
         Fader.ChangeBehind(() => UIManager.Instance.QueuePush(screen, data, shouldHideCurrentScreen: hideCurrent));
 
-    protected override void OnFirstFrame() => mButton.Init("", AudioClipHandler.ClickDefault, () =>
+    protected override void OnFirstFrame() => mButton.Init(text: "", AudioClipHandler.ClickDefault, () =>
     {
         if (mIsPopup) UIManager.Instance.QueuePush(new PopUp.Id(mScreen));
         else Open(new PopUp.Id(mScreen), mHidesCurrent);

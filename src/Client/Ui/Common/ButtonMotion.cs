@@ -22,7 +22,7 @@ static class ButtonMotion
     public static void Turn(Node button, Action? playSound, Action? onComplete) => Begin(button.TurnTo(kTurnAngle, kPressTime), button, playSound, onComplete);
 
     static Tween Begin(Tween motion, Node button, Action? playSound, Action? onComplete) => motion
-        .Loop(2, LoopKind.Back) // there and back
+        .Loop(times: 2, LoopKind.Back) // there and back
         .InAppTime()
         .OnStart(() =>
         {

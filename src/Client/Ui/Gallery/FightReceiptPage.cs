@@ -7,7 +7,7 @@ public sealed class FightReceiptPage : PopUp
 {
     [Field] TDMGameEndRewardsView mTill = null!;
 
-    static GameEndDisplayStats SampleStats => new(new GameEndResponse(ErrorCode.Success, "")
+    static GameEndDisplayStats SampleStats => new(new GameEndResponse(ErrorCode.Success, message: "")
     {
         earnings = new()
         {

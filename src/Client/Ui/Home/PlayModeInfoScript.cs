@@ -79,7 +79,7 @@ public sealed class PlayModeInfoScript : Component
     public void UpdateInfo()
     {
         m_play.Init(QZ_UI_Screen_Strings.PLAY.ToUpperInvariant(), OnPlayBtnTapped);
-        m_modeBtn.Init("", ShowModeOptions);
+        m_modeBtn.Init(text: "", ShowModeOptions);
     }
 
     public void UpdateButtonName()

@@ -19,8 +19,8 @@ public sealed class FilterSearchScript : Component
 
     protected override void OnCreated()
     {
-        nextFilterBtn.Init("", () => ChangesFilter(step: 1));
-        previousFilterBtn.Init("", () => ChangesFilter(step: -1));
+        nextFilterBtn.Init(text: "", () => ChangesFilter(step: 1));
+        previousFilterBtn.Init(text: "", () => ChangesFilter(step: -1));
     }
 
     protected override void OnEnabled()

@@ -163,7 +163,7 @@ public sealed class SceneLoadingScreen : PopUp
         await AvatarManager.Instance.SetCharacterSkin(look.DefaultSkinName, mPlayerAvatarSpine, look.SkeletonId).For(this);
         if (mPlayerAvatarSpine.Data == null) return;
         mRunners.Active = true;
-        mPlayerAvatarSpine.Play(0, animeName, loop: true);
+        mPlayerAvatarSpine.Play(track: 0, animeName, loop: true);
     }
 
     void ShowMap()

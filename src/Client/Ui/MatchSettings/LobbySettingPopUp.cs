@@ -71,8 +71,8 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
 
     void InitButtons()
     {
-        m_mapButton.Init("", AudioClipHandler.ClickDefault, OnMapBtnTap);
-        m_settingButton.Init("", AudioClipHandler.ClickDefault, OnGameSettingBtnTap);
+        m_mapButton.Init(text: "", AudioClipHandler.ClickDefault, OnMapBtnTap);
+        m_settingButton.Init(text: "", AudioClipHandler.ClickDefault, OnGameSettingBtnTap);
         m_doneButton.Init(DONE, OnDoneBtnTap);
         bool isPrivate = !Edited.isPublic;
         m_privacySwitch.InitializeToggle(PRIVATE, PUBLIC, OnTapOfPrivacyToggle, isPrivate);

@@ -31,7 +31,7 @@ public sealed class ModeFamilyTab : Component
 
     protected override void OnEnabled()
     {
-        mButton.Init("", AudioClipHandler.ClickDefault, OnTapped);
+        mButton.Init(text: "", AudioClipHandler.ClickDefault, OnTapped);
         mPanel.Changed += Show;
     }
 

@@ -21,7 +21,7 @@ public sealed class ModeOptionButtons : Component
         m_mapTxt.Text = details?.eventCustomData is { } custom ? QZ_UtilityClass.GetMapName((GameMap)custom.Map) : ScriptLocalization.Get("RANDOM MAP");
     }
 
-    protected override void OnCreated() => m_modeBtn.Init("", OnModeBtnTap);
+    protected override void OnCreated() => m_modeBtn.Init(text: "", OnModeBtnTap);
 
     void OnModeBtnTap() => m_callback?.Invoke(m_details);
 }

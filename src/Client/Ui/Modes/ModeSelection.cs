@@ -41,7 +41,7 @@ public sealed class ModeSelection : PopUp
 
     protected override void OnFirstFrame()
     {
-        m_closeBtn.Init("", Close);
+        m_closeBtn.Init(text: "", Close);
         VelMora.TutorialManager.Instance?.OnFound("home.mode");
         CheckAndShowEventsBtn().Forget();
     }

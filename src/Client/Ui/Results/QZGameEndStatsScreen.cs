@@ -183,7 +183,7 @@ public sealed class QZGameEndStatsScreen : PopUp
             return;
         }
         await AvatarManager.Instance.ShowHero(MyHero, mPlayerSpine, "lose", loop: false);
-        if (mPlayerSpine.IsAlive()) mPlayerSpine.Queue(0, kDefeatIdle, loop: true);
+        if (mPlayerSpine.IsAlive()) mPlayerSpine.Queue(track: 0, kDefeatIdle, loop: true);
     }
 
     void ShowPet() => mPlayerPetSpine.Show(IsWatching ? null : Game.PlayerPetManager?.GetCurrentEquippedPet());

@@ -34,7 +34,7 @@ sealed class MusicRecipe : SoundRecipe
     public MusicRecipe(string name, JsonElement json) : base(name, json)
     {
         instruments = json.GetProperty("instruments").EnumerateObject().ToDictionary(i => i.Name, i => ReadInstrument(i.Value));
-        double beat = 60 / json.GetProperty("tempo").GetDouble(), swing = json.Number("swing", 0), time = 0, loopTime = 0;
+        double beat = 60 / json.GetProperty("tempo").GetDouble(), swing = json.Number("swing", absent: 0), time = 0, loopTime = 0;
         // Position in the order at which the loop begins; -1 if there is no loop.
         int loopPattern = (int)json.Number("loop", absent: -1), index = 0;
         foreach (var pattern in json.GetProperty("order").EnumerateArray())
@@ -50,14 +50,15 @@ sealed class MusicRecipe : SoundRecipe
 
     static Instrument ReadInstrument(JsonElement json) => new(
         [.. json.GetProperty("layers").EnumerateArray().Select(layer => new SoundLayer(layer))],
-        SoundJson.Factor(json.Number("gain", 0)), json.Number("pan", 0), json.Number("room", 0), json.Number("echo", 0), json.Number("strum", 0));
+        SoundJson.Factor(json.Number("gain", absent: 0)), json.Number("pan", absent: 0), json.Number("room", absent: 0),
+        json.Number("echo", absent: 0), json.Number("strum", absent: 0));
 
     public override float Length => end / (float)SoundClip.Rate;
 
     /// <summary>Adds the notes of a pattern that begins at <paramref name="time"/>, and returns the length of the pattern in seconds.</summary>
     double AddNotes(JsonElement pattern, double time, double beat, double swing)
     {
-        double step = pattern.Number("step", 0.25) * beat;
+        double step = pattern.Number("step", absent: 0.25) * beat;
         var parts = pattern.GetProperty("parts").EnumerateObject()
             .Select(p => (p.Name, Steps: p.Value.GetString()!.Split([' ', '|'], StringSplitOptions.RemoveEmptyEntries))).ToArray();
         int steps = parts.Max(part => part.Steps.Length);

@@ -11,22 +11,22 @@ sealed class WaveRecipe(JsonElement json)
     public Wave Wave { get; } = Enum.Parse<Wave>(json.GetProperty("wave").GetString()!, ignoreCase: true);
 
     /// <summary>Share of a cycle in which a square wave is high.</summary>
-    public double Duty { get; } = json.Number("duty", 0.5);
+    public double Duty { get; } = json.Number("duty", absent: 0.5);
 
     /// <summary>Frequency of the tone that modulates a bell, as a multiple of the bell's own.</summary>
-    public double Ratio { get; } = json.Number("ratio", 2);
+    public double Ratio { get; } = json.Number("ratio", absent: 2);
 
     /// <summary>Strength of a bell's modulation at the start.</summary>
-    public double Index { get; } = json.Number("index", 1);
+    public double Index { get; } = json.Number("index", absent: 1);
 
     /// <summary>Seconds until a bell's modulation has faded.</summary>
-    public double IndexDecay { get; } = json.Number("indexDecay", 0.3);
+    public double IndexDecay { get; } = json.Number("indexDecay", absent: 0.3);
 
     /// <summary>Seconds until a plucked string has faded.</summary>
-    public double Ring { get; } = json.Number("ring", 1);
+    public double Ring { get; } = json.Number("ring", absent: 1);
 
     /// <summary>Brightness of a plucked string, from 0 to 1.</summary>
-    public double Bright { get; } = json.Number("bright", 0.5);
+    public double Bright { get; } = json.Number("bright", absent: 0.5);
 }
 
 /// <summary>Creates a waveform sample by sample.</summary>

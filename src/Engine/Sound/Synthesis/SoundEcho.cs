@@ -6,7 +6,7 @@ namespace Engine;
 sealed class SoundEcho(JsonElement json)
 {
     readonly double time = json.GetProperty("time").GetDouble(), feedback = json.GetProperty("feedback").GetDouble();
-    readonly double cutoffHertz = json.GetProperty("low").GetDouble(), mix = json.Number("mix", 1);
+    readonly double cutoffHertz = json.GetProperty("low").GetDouble(), mix = json.Number("mix", absent: 1);
 
     /// <summary>Seconds until the echo has faded to a thousandth.</summary>
     public double Tail

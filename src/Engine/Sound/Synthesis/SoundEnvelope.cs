@@ -5,11 +5,11 @@ namespace Engine;
 /// <summary>How the volume of a tone rises and falls: attack, hold, decay, sustain and release, all in seconds except the sustain level.</summary>
 sealed class SoundEnvelope(JsonElement json)
 {
-    readonly double hold = json.Number("hold", 0), decay = json.Number("decay", 0.1);
-    readonly double sustain = json.Number("sustain", 0), release = json.Number("release", 0.03);
+    readonly double hold = json.Number("hold", absent: 0), decay = json.Number("decay", absent: 0.1);
+    readonly double sustain = json.Number("sustain", absent: 0), release = json.Number("release", absent: 0.03);
     readonly double? length = json.TryGetProperty("length", out var given) ? given.GetDouble() : null;
 
-    public double Attack { get; } = json.Number("attack", 0.002);
+    public double Attack { get; } = json.Number("attack", absent: 0.002);
 
     /// <summary>Seconds until a note is released. If <paramref name="played"/> is null, the recipe decides.</summary>
     public double NoteLength(double? played) => played ?? length ?? (Attack + hold + decay);

@@ -11,7 +11,7 @@ sealed class SoundRoom(JsonElement json)
     /// <summary>Delays of the comb and all-pass filters, in samples.</summary>
     static readonly int[] combs = [1427, 1637, 1801, 1999], passes = [443, 137];
 
-    readonly double damp = json.Number("damp", 0.4), mix = json.Number("mix", 1);
+    readonly double damp = json.Number("damp", absent: 0.4), mix = json.Number("mix", absent: 1);
 
     /// <summary>Seconds until the reverb has faded.</summary>
     public double Tail { get; } = json.GetProperty("time").GetDouble();

@@ -172,9 +172,9 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
 
     void DropIn()
     {
-        HumanAnim.Play(0, kSpawn, loop: false);
-        HumanAnim.Queue(0, IdleAnimKey, loop: true);
-        mPuff?.Play(0, kPuff, loop: false);
+        HumanAnim.Play(track: 0, kSpawn, loop: false);
+        HumanAnim.Queue(track: 0, IdleAnimKey, loop: true);
+        mPuff?.Play(track: 0, kPuff, loop: false);
     }
 
     /// <summary>Puts the player back to the last spawn point, and shows whether they are connected.</summary>
@@ -197,7 +197,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         float runTime = Math.Min(exitTime, way.Length() / kRunSpeed);
         Face(way.X > 0 ? Direction.RIGHT : Direction.LEFT);
         UpdatePlayerState(PlayerState.Idle);
-        Node.FlyTo(door.X, door.Y, runTime).After(exitTime - runTime).With(Ease.Linear).OnStart(() => HumanAnim.Play(0, "run", loop: true));
+        Node.FlyTo(door.X, door.Y, runTime).After(exitTime - runTime).With(Ease.Linear).OnStart(() => HumanAnim.Play(track: 0, "run", loop: true));
         HumanAnim.FadeTo(0, kFadeOutTime).After(Math.Max(0, exitTime - kFadeOutTime));
         // Only the local player's name stays visible, so that they find themselves in the crowd at the door.
         mHead?.Active = mainPlayer;
@@ -210,7 +210,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         if (mPuff != null)
         {
             mPuff.Node.SetParent(Node.Parent, stay: true);
-            mPuff.Play(0, kPuff, loop: false);
+            mPuff.Play(track: 0, kPuff, loop: false);
             mPuff.Node.Destroy(after: 1);
         }
         Node.Destroy();
@@ -233,7 +233,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     async Task Dress(IPlayerHero hero)
     {
         await AvatarManager.Instance.ShowHero(hero, HumanAnim, IdleAnimKey, loop: true).For(this);
-        if (pCurrPlayerState == PlayerState.Walk) HumanAnim.Play(0, WalkAnimKey, loop: true);
+        if (pCurrPlayerState == PlayerState.Walk) HumanAnim.Play(track: 0, WalkAnimKey, loop: true);
         else if (Clock.Now < mSpawnEnd) DropIn();
     }
 
@@ -367,8 +367,8 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     {
         if (state == pCurrPlayerState) return;
         pCurrPlayerState = state;
-        if (state is PlayerState.Idle) HumanAnim.Play(0, IdleAnimKey, loop: true);
-        else if (state is PlayerState.Walk or PlayerState.Run) HumanAnim.Play(0, WalkAnimKey, loop: true);
+        if (state is PlayerState.Idle) HumanAnim.Play(track: 0, IdleAnimKey, loop: true);
+        else if (state is PlayerState.Walk or PlayerState.Run) HumanAnim.Play(track: 0, WalkAnimKey, loop: true);
         if (!mainPlayer) return;
         PlayPlayerWalkSounds(state);
         GameActionManager.PlayerGameActions.OnPlayerStateChanged?.Invoke(state);

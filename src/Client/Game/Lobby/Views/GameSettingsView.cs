@@ -26,7 +26,7 @@ public sealed class GameSettingsView : BaseLobbyView
         lobbyDataSource = manager;
         lobbyController = controller;
         CheckAndAddListeners();
-        roomSettingsBtn.Init("", OnRoomSettings);
+        roomSettingsBtn.Init(text: "", OnRoomSettings);
         bool hasBegun = lobbyViewState is LobbyViewState.Started or LobbyViewState.RoleReveal;
         roomSettingsBtn.Node.Get<Button>()!.Enabled = !Game.IsPublic() && role != LobbyRole.Spectator && !hasBegun;
         SetLabels();

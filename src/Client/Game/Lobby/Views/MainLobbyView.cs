@@ -32,9 +32,9 @@ public sealed class MainLobbyView : BaseLobbyView
     {
         sessionManager = manager;
         lobbyController = controller;
-        mSettingBtn.Init("", OnSettings);
+        mSettingBtn.Init(text: "", OnSettings);
         mQuitBtn.Init(QZ_UI_Screen_Strings.QUIT, OnQuitTapped);
-        mInfoBtn.Init("", OnInfo);
+        mInfoBtn.Init(text: "", OnInfo);
         mInfoBtn.Node.Active = !Game.IsGameEvent();
         SetPing(Game.SFS.GetPingRate());
         SetPlayerCount();

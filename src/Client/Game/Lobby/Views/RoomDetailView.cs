@@ -50,10 +50,10 @@ public sealed class RoomDetailView : BaseLobbyView
         shareBtn.Init(Share.ToUpperInvariant(), OnShareBtnTap);
         bool mayShare = role == LobbyRole.Host || (role == LobbyRole.JoinedPlayer && !args.isLocked);
         shareBtn.Node.Active = isWaiting && mayShare;
-        nonHostBtn.Init("", OnNonHostBtnClick);
+        nonHostBtn.Init(text: "", OnNonHostBtnClick);
         nonHostBtn.Node.Active = role != LobbyRole.Host && !args.isPublic;
 
-        modeBtn.Init("", OnModeBtnTap);
+        modeBtn.Init(text: "", OnModeBtnTap);
         SetModeInfo(Room.GeneralSettings()?.eventId);
         // In public rooms and during the countdown the card can't be used, and only shows the mode.
         modeBtn.Node.Get<Button>()!.Enabled = isWaiting && !args.isPublic;

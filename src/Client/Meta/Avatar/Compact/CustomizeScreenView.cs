@@ -34,7 +34,7 @@ public sealed class CustomizeScreenView : Component
         this.isInGame = isInGame;
         selectedPart = null;
         mIsShown = true;
-        m_purchaseButton.Init("", OnPurchaseButtonClicked);
+        m_purchaseButton.Init(text: "", OnPurchaseButtonClicked);
         PurchaseManager.Instance.RequestIAPProductData();
         QZ_GameEventHandler.Instance().TriggerOnCustomizeStoreOpenedEvent(isOpen: true);
         Node.Active = true;

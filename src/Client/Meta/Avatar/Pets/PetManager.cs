@@ -174,7 +174,7 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
             LogConversionTransaction(pod, pet, inputQty: 1, outputQty: 1, isSell: false);
             DataTracker.OnPodHatched(pod, pet);
         }
-        callback(hatched.Count > 0 ? new(ErrorCode.Success, "", hatched) : Failure<IEnumerable<PlayerPetDetails>>());
+        callback(hatched.Count > 0 ? new(ErrorCode.Success, message: "", hatched) : Failure<IEnumerable<PlayerPetDetails>>());
     }
 
     static void LogConversionTransaction(PodData pod, PetData pet, int inputQty, int outputQty, bool isSell)

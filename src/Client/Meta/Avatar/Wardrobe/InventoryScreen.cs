@@ -122,7 +122,7 @@ public sealed class InventoryScreen : WardrobeScreen
         mFigure.Node.Active = !isPet;
         mPetTools.Active = mPetGift.Node.Active = false;
         mNamePlate.Node.Active = !isPet;
-        mStowaway.Play(0, "wave_hand", loop: true);
+        mStowaway.Play(track: 0, "wave_hand", loop: true);
         ChangeMenuTab(sWardrobeTabs[(int)tab]);
     }
 

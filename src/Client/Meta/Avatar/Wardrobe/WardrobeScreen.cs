@@ -424,12 +424,12 @@ public abstract class WardrobeScreen : PopUp
 
     IEnumerator Celebrate()
     {
-        mFigure.Play(0, kVictoryClip, loop: false);
+        mFigure.Play(track: 0, kVictoryClip, loop: false);
         yield return Wait.AppSeconds(kVictoryTime);
         SetPlayerIdlePose();
     }
 
-    protected void SetPlayerIdlePose() => mFigure.Play(0, kIdle, loop: true);
+    protected void SetPlayerIdlePose() => mFigure.Play(track: 0, kIdle, loop: true);
 
     protected void SetBusy(bool isBusy)
     {

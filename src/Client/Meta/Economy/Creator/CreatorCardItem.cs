@@ -14,8 +14,8 @@ public sealed class CreatorCardItem : BaseCellView
 
     protected override void OnCreated()
     {
-        m_codeBtn.Init("", AudioClipHandler.ClickDefault, OnCodeButtonClicked);
-        m_stopBtn.Init("", AudioClipHandler.ClickNegative, OnStopButtonClicked);
+        m_codeBtn.Init(text: "", AudioClipHandler.ClickDefault, OnCodeButtonClicked);
+        m_stopBtn.Init(text: "", AudioClipHandler.ClickNegative, OnStopButtonClicked);
     }
 
     protected override void OnEnabled() => SetInfo();

@@ -24,9 +24,9 @@ public sealed class CreatorCode : PopUp
 
     public override void OnSetup()
     {
-        m_back.Init("", AudioClipHandler.ClickBack, Close);
-        m_join.Init("", AudioClipHandler.ClickDefault, OnJoinTap);
-        m_learnMore.Init("", AudioClipHandler.ClickDefault, OnLearnMoreTap);
+        m_back.Init(text: "", AudioClipHandler.ClickBack, Close);
+        m_join.Init(text: "", AudioClipHandler.ClickDefault, OnJoinTap);
+        m_learnMore.Init(text: "", AudioClipHandler.ClickDefault, OnLearnMoreTap);
         mCodeIp.Submitted += _ => OnJoinTap();
     }
 

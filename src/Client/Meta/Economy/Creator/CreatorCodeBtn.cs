@@ -7,7 +7,7 @@ public sealed class CreatorCodeBtn : Component
 {
     [Field] CustomButtonView m_Btn = null!;
 
-    protected override void OnFirstFrame() => m_Btn.Init("", AudioClipHandler.ClickDefault, OnBtnClicked);
+    protected override void OnFirstFrame() => m_Btn.Init(text: "", AudioClipHandler.ClickDefault, OnBtnClicked);
 
     static void OnBtnClicked() => CreatorCode.Open(isInShop: false);
 }

@@ -31,8 +31,8 @@ public abstract class OfferItemDetail : BaseCellView
 
     protected override void OnCreated()
     {
-        m_purchaseButton.Init("", AudioClipHandler.ClickBuy, OnPurchaseButtonClicked);
-        infoBtn.Init("", AudioClipHandler.ClickDefault, OnInfoClicked);
+        m_purchaseButton.Init(text: "", AudioClipHandler.ClickBuy, OnPurchaseButtonClicked);
+        infoBtn.Init(text: "", AudioClipHandler.ClickDefault, OnInfoClicked);
     }
 
     public void SetOfferItemDetails(string itemId)

@@ -43,7 +43,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
         else UIManager.Instance.QueuePush(ScreenId.StarShopScreen, new() { ["tabName"] = start, ["callback"] = onLeft, ["bscrn"] = baseScreen });
     }
 
-    public override void OnSetup() => m_backButton.Init("", AudioClipHandler.ClickBack, OnBackButtonPressed);
+    public override void OnSetup() => m_backButton.Init(text: "", AudioClipHandler.ClickBack, OnBackButtonPressed);
 
     public override void OnPush(Data data)
     {

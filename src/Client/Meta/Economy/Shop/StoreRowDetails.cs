@@ -28,7 +28,7 @@ public sealed class StoreRowDetails : Component
 
     StoreItem? SoldPack => tileDetail?.StoreItem.GetStoreItem();
 
-    protected override void OnCreated() => m_purchaseBtn.Init("", AudioClipHandler.ClickPositive, OnTileTapped);
+    protected override void OnCreated() => m_purchaseBtn.Init(text: "", AudioClipHandler.ClickPositive, OnTileTapped);
     protected override void OnEnabled() => AdEventCallbacks.OnAdAvailable += OnAdAvailable;
 
     protected override void OnDisabled()

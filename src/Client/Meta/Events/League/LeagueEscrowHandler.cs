@@ -45,7 +45,7 @@ public sealed class LeagueEscrowHandler
         if (response.Status != ErrorCode.UnknownError) return response;
         bool isUpdated = await FetchLeagueEscrows();
         if (!isUpdated || HasLeagueRewardToClaim(tournamentId, level)) return response;
-        return walletBefore.GetGains() is { Count: > 0 } contents ? new(ErrorCode.Success, "", contents) : response;
+        return walletBefore.GetGains() is { Count: > 0 } contents ? new(ErrorCode.Success, message: "", contents) : response;
     }
 
     /// <summary>Adds a crate to the cache if its data names the level.</summary>

@@ -74,7 +74,7 @@ public sealed class LevelUpScreen : PopUp
         }
         ShowPrizes();
         if (GameManager.GetInstance().CurrentHero is { } hero) AvatarManager.Instance.SetHeroSkin(hero, mPlayerAvatar, worldFigure: null);
-        mPlayerAvatar.Play(0, "store_idle", loop: true);
+        mPlayerAvatar.Play(track: 0, "store_idle", loop: true);
         m_claimBtn.Node.Active = m_backBtn.Node.Active = m_glowGO.Active = false;
         m_currentProgressBar.SetSilently(0);
         LogLevelUp(currentLevel);
@@ -136,8 +136,8 @@ public sealed class LevelUpScreen : PopUp
         mStar.Punch(new(0.5f, 0.5f), time: 0.6f, swings: 2);
         m_particleEffect.Play();
         QZ_SoundManager.Instance.PlayAudioClip("Level_Up");
-        mPlayerAvatar.Play(0, "victory", loop: false);
-        mPlayerAvatar.Queue(0, "idle", loop: true);
+        mPlayerAvatar.Play(track: 0, "victory", loop: false);
+        mPlayerAvatar.Queue(track: 0, "idle", loop: true);
         yield return Wait.Seconds(kStepDelay);
         if (mHasRewards) yield return OpenGift();
         m_claimBtn.Node.Active = m_backBtn.Node.Active = true;

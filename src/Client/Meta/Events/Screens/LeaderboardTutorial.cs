@@ -13,7 +13,7 @@ public sealed class LeaderboardTutorial : Component
     List<LeaderboardTutorialObject> mSteps = [];
     int index;
 
-    protected override void OnCreated() => m_nextBtn.Init("", AudioClipHandler.ClickDefault, ShowNext);
+    protected override void OnCreated() => m_nextBtn.Init(text: "", AudioClipHandler.ClickDefault, ShowNext);
 
     public void PlayFtue(bool isFreeTier)
     {

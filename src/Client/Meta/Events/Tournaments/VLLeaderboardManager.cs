@@ -27,7 +27,7 @@ public sealed class VLLeaderboardManager(IVLTournamentClientService client)
     {
         if (IsFetchingLeaderboard(gameId, tournamentId))
         {
-            if (GetCachedLeaderboardForTournament(gameId, tournamentId) is { } cached) return new(ErrorCode.Success, "", cached);
+            if (GetCachedLeaderboardForTournament(gameId, tournamentId) is { } cached) return new(ErrorCode.Success, message: "", cached);
             return await fetchLeaderboardDict[(gameId, tournamentId)];
         }
         var fetch = Fetch(gameId, playerId, tournamentId, pageNum, numRecords, delay);

@@ -36,7 +36,7 @@ public sealed class VLTournamentManager : IVLTournamentModelService
 
     public async Task<VLAPIResponse<VLTournamentEntry>> FetchTournament(string gameId, string playerId, string tournamentId, bool isForceRefresh)
     {
-        if (!isForceRefresh && GetCachedTournament(gameId, tournamentId) is { } cached) return new(ErrorCode.Success, "", cached);
+        if (!isForceRefresh && GetCachedTournament(gameId, tournamentId) is { } cached) return new(ErrorCode.Success, message: "", cached);
         var response = await TournamentClientService.FetchTournament(gameId, playerId, tournamentId);
         if (response is { IsSuccess: true, Response: { } entry }) UpdateCachedTournament(gameId, entry);
         return response;
@@ -101,7 +101,7 @@ public sealed class VLTournamentManager : IVLTournamentModelService
             if (found.Response == null) return found;
             return await Join(gameId, playerId, tournamentId, callDelay: TOURN_REFRESH_DELAY, shouldRetry: false);
         }
-        if (entry.isJoined) return new(ErrorCode.Success, "", entry);
+        if (entry.isJoined) return new(ErrorCode.Success, message: "", entry);
         if (callDelay > 0) await Clock.Delay(callDelay / 1000f);
         var joined = await JoinTournament(gameId, playerId, tournamentId);
         return new(joined.Status, joined.StatusMessage, entry);

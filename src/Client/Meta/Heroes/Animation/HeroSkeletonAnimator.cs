@@ -8,7 +8,7 @@ public class HeroSkeletonAnimator(Skeleton AnimationSkeleton, HeroAnimation.Conf
         if (skinName is null || !AnimationSkeleton.IsAlive()) return;
         AnimationSkeleton.Skin = SkinFor(skinName);
         AnimationSkeleton.Data = configuration.DataAsset;
-        SetAnimation(0, initAnimation, loop: true);
+        SetAnimation(trackIndex: 0, initAnimation, loop: true);
     }
 
     public void SetAnimation(int trackIndex, string animation, bool loop) => AnimationSkeleton.Play(trackIndex, animation, loop);

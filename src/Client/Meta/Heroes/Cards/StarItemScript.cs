@@ -38,7 +38,7 @@ public sealed class StarItemScript : LargeHeroCard
 
     protected override void OnCreated()
     {
-        m_btn.Init("", AudioClipHandler.ClickDefault, OnItemTapped);
+        m_btn.Init(text: "", AudioClipHandler.ClickDefault, OnItemTapped);
         mRented.Tapped += () => AvatarRentRewardPopup.Open(Store.GetStoreItemById(m_starData!.BaseId)!, avatarColor: null, wasLucky: false);
         mArrowPosition = m_icon_upgrade.Position;
     }

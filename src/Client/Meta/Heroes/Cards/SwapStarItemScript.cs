@@ -36,7 +36,7 @@ public sealed class SwapStarItemScript : LargeHeroCard
 
     public void SetScale(float scale) => Node.Scale = new(scale);
 
-    protected override void OnCreated() => m_btn.Init("", AudioClipHandler.ClickDefault, OnItemTapped);
+    protected override void OnCreated() => m_btn.Init(text: "", AudioClipHandler.ClickDefault, OnItemTapped);
 
     protected override void OnFrame()
     {

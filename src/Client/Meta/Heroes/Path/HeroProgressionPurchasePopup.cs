@@ -84,9 +84,9 @@ public sealed class HeroProgressionPurchasePopup : PopUp
 
     public override void OnSetup()
     {
-        closeBtn.Init("", AudioClipHandler.ClickNegative, OnCloseBtnClick);
+        closeBtn.Init(text: "", AudioClipHandler.ClickNegative, OnCloseBtnClick);
         successCloseBtn.Init(QZ_UI_Screen_Strings.OK, AudioClipHandler.ClickPositive, OnSuccessButtonClick);
-        purchaseBtn.Init("", OnPurchaseButtonTap);
+        purchaseBtn.Init(text: "", OnPurchaseButtonTap);
         mEnough.Tapped += EndLevelUp;
     }
 

@@ -50,8 +50,8 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
 
     public override void OnSetup()
     {
-        m_backBtn.Init("", AudioClipHandler.ClickBack, Close);
-        foreach (var hint in mHints) hint.Init("", () => Run(CheckForTutorial(isNewVisit: false)));
+        m_backBtn.Init(text: "", AudioClipHandler.ClickBack, Close);
+        foreach (var hint in mHints) hint.Init(text: "", () => Run(CheckForTutorial(isNewVisit: false)));
         m_hdrText.Text = ScriptLocalization.Get("UPGRADES").ToUpperInvariant();
     }
 

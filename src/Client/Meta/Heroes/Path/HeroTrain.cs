@@ -29,7 +29,7 @@ public sealed class HeroTrain : Component
         mLate.Tone("base", Color.Parse("#FFD23F")!.Value);
         mLate.Tone("shadow", Color.Parse("#E0A12E")!.Value);
         mLate.Tone("highlight", Color.Parse("#FFF0A8")!.Value);
-        mLate.Play(0, "run", loop: true);
+        mLate.Play(track: 0, "run", loop: true);
     }
 
     /// <summary>Moves the train and shows the hero as its driver. Both positions are in units from the start of the track.</summary>

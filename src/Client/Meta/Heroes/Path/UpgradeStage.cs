@@ -47,8 +47,8 @@ public sealed class UpgradeStage : Component
         m_upgradeFx.Node.Active = false;
         WeaponHover();
         ToggleObject.Active = skin is not null || isWeaponUnlocked;
-        Toggle1.Init("", () => ToggleIcons(showsUpgrade: false));
-        Toggle2.Init("", () => ToggleIcons(showsUpgrade: true));
+        Toggle1.Init(text: "", () => ToggleIcons(showsUpgrade: false));
+        Toggle2.Init(text: "", () => ToggleIcons(showsUpgrade: true));
         Stop(mToggle);
         // An upgrade of a weapon needs the hero as well, who tries it out after the purchase.
         if (!isFigure && !isOfWeapon) return;
@@ -87,8 +87,8 @@ public sealed class UpgradeStage : Component
         {
             // After trying out an upgraded weapon, the hero keeps it in hand.
             if (!isOfWeapon) ShowUpgradedLook();
-            spineIcon.Play(0, upgradeAnimation, loop: false);
-            spineIcon.Queue(0, idleAnimation, loop: true);
+            spineIcon.Play(track: 0, upgradeAnimation, loop: false);
+            spineIcon.Queue(track: 0, idleAnimation, loop: true);
         }
         else
         {

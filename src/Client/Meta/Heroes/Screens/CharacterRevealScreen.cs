@@ -47,7 +47,7 @@ public sealed class CharacterRevealScreen : PopUp
 
     public override void OnSetup()
     {
-        m_closeBtn.Init("", AudioClipHandler.ClickBack, RevealNextOrClose);
+        m_closeBtn.Init(text: "", AudioClipHandler.ClickBack, RevealNextOrClose);
         m_equipBtn.Init(ScriptLocalization.Get("EQUIP"), AudioClipHandler.ClickEquip, OnEquip);
     }
 

@@ -55,7 +55,7 @@ public abstract class HeroStripScreen : PopUp
         Schedule(CheckForRowIndexItem, kScrollDelay);
     }
 
-    protected override void OnCreated() => m_back.Init("", AudioClipHandler.ClickBack, OnBackTapped);
+    protected override void OnCreated() => m_back.Init(text: "", AudioClipHandler.ClickBack, OnBackTapped);
 
     protected override void OnEnabled()
     {

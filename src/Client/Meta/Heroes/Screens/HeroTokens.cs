@@ -29,10 +29,10 @@ public sealed class HeroTokens : Component
 
     public void SetCallbacks(Action onUpgrade, Action onUnlock, Action onLocked, Action onPass)
     {
-        m_upgradeBtn.Init("", AudioClipHandler.ClickDefault, onUpgrade);
-        m_unlockBtn.Init("", AudioClipHandler.ClickEquip, onUnlock);
-        m_lockBtn.Init("", AudioClipHandler.ClickEquip, onLocked);
-        m_battlePassBtn.Init("", AudioClipHandler.ClickEquip, onPass);
+        m_upgradeBtn.Init(text: "", AudioClipHandler.ClickDefault, onUpgrade);
+        m_unlockBtn.Init(text: "", AudioClipHandler.ClickEquip, onUnlock);
+        m_lockBtn.Init(text: "", AudioClipHandler.ClickEquip, onLocked);
+        m_battlePassBtn.Init(text: "", AudioClipHandler.ClickEquip, onPass);
     }
 
     public void Show(IPlayerHero hero, bool isUnlocked)

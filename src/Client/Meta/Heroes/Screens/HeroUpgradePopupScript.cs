@@ -51,8 +51,8 @@ public sealed class HeroUpgradePopupScript : PopUp
 
     public override void OnSetup()
     {
-        mCloseBtn.Init("", AudioClipHandler.ClickDefault, Close);
-        mUpgradeBtn.Init("", AudioClipHandler.ClickDefault, OnUpgradeTap);
+        mCloseBtn.Init(text: "", AudioClipHandler.ClickDefault, Close);
+        mUpgradeBtn.Init(text: "", AudioClipHandler.ClickDefault, OnUpgradeTap);
     }
 
     public override void OnPush(Data data)
@@ -88,7 +88,7 @@ public sealed class HeroUpgradePopupScript : PopUp
         mStars.SetStarInfo((m_nextLevelToUpgrade ?? m_starInfo).Configuration.Level);
         mPump.Active = mUpgradeBtn.Node.Active = progressionConfig is not null && inventory.IsHeroUnlocked(config);
         mRising.Active = mPump.Active && isSufficentToken;
-        mHelper.Play(0, mRising.Active ? "idle_victory" : "idle", loop: true);
+        mHelper.Play(track: 0, mRising.Active ? "idle_victory" : "idle", loop: true);
         ShowFigure(m_starInfo).Forget();
         if (progressionConfig is null) return;
         string brings = UpgradeSigns.GetHeader(progressionConfig, m_starInfo);

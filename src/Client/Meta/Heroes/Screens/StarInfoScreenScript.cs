@@ -62,12 +62,12 @@ public sealed class StarInfoScreenScript : PopUp
 
     public override void OnSetup()
     {
-        m_back.Init("", AudioClipHandler.ClickBack, Close);
-        m_equip.Init("", AudioClipHandler.ClickEquip, OnEquipTapped);
-        m_skinBtn.Init("", AudioClipHandler.ClickDefault, OnSkinBtnTapped);
+        m_back.Init(text: "", AudioClipHandler.ClickBack, Close);
+        m_equip.Init(text: "", AudioClipHandler.ClickEquip, OnEquipTapped);
+        m_skinBtn.Init(text: "", AudioClipHandler.ClickDefault, OnSkinBtnTapped);
         m_tryHero.Init(QZ_UI_Screen_Strings.TRY_HERO, AudioClipHandler.ClickDefault, OnTryHeroTapped);
-        m_touch.Init("", mShowcase.React);
-        foreach (var info in m_infoBtns) info.Init("", AudioClipHandler.ClickDefault, OnInfoBtnTapped);
+        m_touch.Init(text: "", mShowcase.React);
+        foreach (var info in m_infoBtns) info.Init(text: "", AudioClipHandler.ClickDefault, OnInfoBtnTapped);
         mNumbers.SetCallbacks(SwitchWeapon);
         mTokens.SetCallbacks(OnUpgradeTapped, OnUnlockBtnTapped, OnLockBtnTapped, OnBattlePassBtnTapped);
     }

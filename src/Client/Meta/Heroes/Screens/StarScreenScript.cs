@@ -75,7 +75,7 @@ public sealed class StarScreenScript : HeroStripScreen
         if (mAudience == null) return;
         Tween.StopAll(mAudience);
         mAudience.Scale = System.Numerics.Vector2.One;
-        mAudience.ScaleTo(x: 1, y: 1.02f, time: 0.12f).Loop(2, LoopKind.Back); // up and down again
+        mAudience.ScaleTo(x: 1, y: 1.02f, time: 0.12f).Loop(times: 2, LoopKind.Back); // up and down again
     }
 
     void OnRentalExpired(string rentalId, string itemId) => LoadStarData();

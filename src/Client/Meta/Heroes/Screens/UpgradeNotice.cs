@@ -25,7 +25,7 @@ public abstract class UpgradeNotice : Component
     public static IPlayerHero Pick(List<IPlayerHero> ready) =>
         ready.Find(hero => hero.BaseId == GameManager.GetInstance().CurrentHero?.BaseId) ?? ready.MaxBy(hero => hero.Starlevel)!;
 
-    protected override void OnFirstFrame() => mUpgradeBtn.Init("", AudioClipHandler.ClickDefault, OpenHero);
+    protected override void OnFirstFrame() => mUpgradeBtn.Init(text: "", AudioClipHandler.ClickDefault, OpenHero);
 
     public virtual void ShowNotification(IPlayerHero hero)
     {

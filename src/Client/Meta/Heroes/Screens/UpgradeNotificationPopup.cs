@@ -31,7 +31,7 @@ public sealed class UpgradeNotificationPopup : UpgradeNotice
     protected override void OnFirstFrame()
     {
         base.OnFirstFrame();
-        mCloseBtn.Init("", CloseNotification);
+        mCloseBtn.Init(text: "", CloseNotification);
     }
 
     public override void ShowNotification(IPlayerHero hero)

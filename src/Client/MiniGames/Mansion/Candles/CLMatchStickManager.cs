@@ -23,8 +23,8 @@ public sealed class CLMatchStickManager : Component
     {
         QZ_SoundManager.Instance.PlayAudioClip(mMatchStrikeClip);
         flame.Node.Active = true;
-        flame.Play(0, MatchFlameStart, loop: false);
-        flame.Queue(0, MatchFlameIdle, loop: true);
+        flame.Play(track: 0, MatchFlameStart, loop: false);
+        flame.Queue(track: 0, MatchFlameIdle, loop: true);
     }
 
     protected override void OnEnabled() => mHasTriedMatchingStick = false;

@@ -25,7 +25,7 @@ public sealed class FPGameManager : QZMiniTaskBaseDetails
         mArrowIndicator.Alpha = 0;
         mArrowIndicator.Node.Active = true;
         mFillBarHolder.Scale = Vector2.One;
-        mFirePlaceAnim.Play(0, "stage1_start_loop", loop: true);
+        mFirePlaceAnim.Play(track: 0, "stage1_start_loop", loop: true);
         QZ_SoundManager.Instance.PlayAudioClip(mFireBurnClip, shouldUseSecondAudioSource: true, shouldLoop: true);
         this.After(kHintDelay, ShowHintAnimation);
     }
@@ -63,8 +63,8 @@ public sealed class FPGameManager : QZMiniTaskBaseDetails
         if (stage > kLogsNeeded) return;
         mHint?.Stop();
         mArrowIndicator.Node.Active = false;
-        mFirePlaceAnim.Play(0, $"stage{stage}_fire_up", loop: false);
-        mFirePlaceAnim.Queue(0, $"stage{stage}_end_loop", loop: true);
+        mFirePlaceAnim.Play(track: 0, $"stage{stage}_fire_up", loop: false);
+        mFirePlaceAnim.Queue(track: 0, $"stage{stage}_end_loop", loop: true);
     }
 
     void ShowHintAnimation()

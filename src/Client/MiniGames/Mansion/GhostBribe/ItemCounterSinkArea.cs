@@ -45,7 +45,7 @@ public sealed class ItemCounterSinkArea : Component
     public void UpdatedSinkValue(int coinValue, bool isCoinAdded)
     {
         mRequiredItemCount += isCoinAdded ? -coinValue : coinValue;
-        if (isCoinAdded) m_feedbackAnimator.Play(0, "bag", loop: false);
+        if (isCoinAdded) m_feedbackAnimator.Play(track: 0, "bag", loop: false);
         if (mRequiredItemCount == 0) ShowBorderAnim(mExactCoinColor, mExactCoinColor);
         else if (mRequiredItemCount < 0) ShowBorderAnim(mCoinExccessColor, mCoinExccessColor);
         else ShowBorderAnim(mCoinPlacedColor, mDefaultColor);

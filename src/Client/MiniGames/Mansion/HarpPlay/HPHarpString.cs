@@ -28,8 +28,8 @@ public sealed class HPHarpString : Component
     /// <param name="time">Seconds for the change to the colour. The change back to white takes as long.</param>
     public void ShowHighlightAnim(float time, Color color)
     {
-        mHarpStringAnim.Play(0, "long_string", loop: false);
-        mHarpStringAnim.Queue(0, "idle", loop: true);
+        mHarpStringAnim.Play(track: 0, "long_string", loop: false);
+        mHarpStringAnim.Queue(track: 0, "idle", loop: true);
         Tween.StopAll(mHarpStringAnim.Node);
         Tween.Row(mHarpStringAnim.TintTo(color, time), mHarpStringAnim.TintTo(Color.White, time));
     }

@@ -22,7 +22,7 @@ public sealed class OO_Content : Component
         OnTap = tapCallback;
         mAnimations = look;
         mPuzzleAnim.Node.Active = true;
-        mPuzzleAnim.Play(0, look.SpineIdle, loop: true);
+        mPuzzleAnim.Play(track: 0, look.SpineIdle, loop: true);
     }
 
     /// <summary>Shows a still image. Only an animated object can be the one that the player has to find.</summary>
@@ -40,6 +40,6 @@ public sealed class OO_Content : Component
     public float PlayCorrectTapAnim()
     {
         mPuzzleAnim.Speed = mFoundSpeed;
-        return mPuzzleAnim.Play(0, mAnimations!.SpineSelected, loop: false).Length / mFoundSpeed;
+        return mPuzzleAnim.Play(track: 0, mAnimations!.SpineSelected, loop: false).Length / mFoundSpeed;
     }
 }

@@ -23,7 +23,7 @@ public sealed class RD_DollBehaviour : DraggableItem
         SetDollAnimation(RD_DollManager.EvilIdleAnimation, loop: true);
     }
 
-    public void SetDollAnimation(string name, bool loop) => SkeletonGraphic.Play(0, name, loop);
+    public void SetDollAnimation(string name, bool loop) => SkeletonGraphic.Play(track: 0, name, loop);
 
     public void Submit()
     {

@@ -27,8 +27,8 @@ public sealed class SP_LiquidContainer : Component
     {
         pressed = mIsTaskComplete = false;
         FillBarSprite.Fill = IsFillingCan ? 0 : 1;
-        mSource.Play(0, mIdle, loop: true);
-        PlantAnim?.Play(0, PlantDeadAnim, loop: true);
+        mSource.Play(track: 0, mIdle, loop: true);
+        PlantAnim?.Play(track: 0, PlantDeadAnim, loop: true);
     }
 
     protected override void OnDisabled() => Release();
@@ -38,8 +38,8 @@ public sealed class SP_LiquidContainer : Component
         if (mIsTaskComplete) return;
         pressed = true;
         QZ_SoundManager.Instance.PlayAudioClip(mRunningWaterClip, shouldUseSecondAudioSource: false, shouldLoop: true);
-        mSource.Play(0, mStart, loop: false);
-        mSource.Queue(0, mLoop, loop: true);
+        mSource.Play(track: 0, mStart, loop: false);
+        mSource.Queue(track: 0, mLoop, loop: true);
     }
 
     protected override void OnPointerUp(Pointer p) => Release();
@@ -58,7 +58,7 @@ public sealed class SP_LiquidContainer : Component
         if (FillBarSprite.Fill != goal) return;
         Release();
         mIsTaskComplete = true;
-        PlantAnim?.Play(0, PlantAliveAnim, loop: false);
+        PlantAnim?.Play(track: 0, PlantAliveAnim, loop: false);
         mGame.Complete(animationTime: IsFillingCan ? 0 : kReviveTime);
     }
 
@@ -67,7 +67,7 @@ public sealed class SP_LiquidContainer : Component
         if (!pressed) return;
         pressed = false;
         QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eAudioSource_1);
-        mSource.Play(0, mEnd, loop: false);
-        mSource.Queue(0, mIdle, loop: true);
+        mSource.Play(track: 0, mEnd, loop: false);
+        mSource.Queue(track: 0, mIdle, loop: true);
     }
 }

@@ -38,16 +38,16 @@ public sealed class BL_GameManager : QZMiniTaskBaseDetails
         var holder = SprayPaint.Node.Parent!;
         holder.Active = false;
         yield return Wait.Seconds(kCameraDelay);
-        camera.Play(0, CameraStartAnimation, loop: false);
+        camera.Play(track: 0, CameraStartAnimation, loop: false);
         QZ_SoundManager.Instance.PlayAudioClip(CameraSound, shouldUseSecondAudioSource: true);
         yield return Wait.Seconds(kCameraTime);
-        camera.Play(0, CameraGreenIdleAnimation, loop: true);
+        camera.Play(track: 0, CameraGreenIdleAnimation, loop: true);
         holder.Active = true;
     }
 
     void OnComplete()
     {
-        CameraSpine?.Play(0, CameraSprayAnimation, loop: false);
+        CameraSpine?.Play(track: 0, CameraSprayAnimation, loop: false);
         Host.EndMiniTask(delay: 1);
     }
 }

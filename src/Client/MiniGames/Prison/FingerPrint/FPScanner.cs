@@ -43,8 +43,8 @@ public sealed class FPScanner : Component
         if (!isScanning || isScanningComplete) return;
         ResetUI();
         mOutlineImg.Node.Active = false;
-        mFingerPrintScannerSpine.Play(0, "incorrect", loop: false).Completed += ShowOutline;
-        mFingerPrintScannerSpine.Queue(0, "idle", loop: true);
+        mFingerPrintScannerSpine.Play(track: 0, "incorrect", loop: false).Completed += ShowOutline;
+        mFingerPrintScannerSpine.Queue(track: 0, "idle", loop: true);
         // The sound of the scan plays on this source.
         QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eAudioSource_1);
     }
@@ -75,7 +75,7 @@ public sealed class FPScanner : Component
     {
         mFPGameManager.StopPrinitingDesc();
         isScanning = isScanningComplete = false;
-        mFingerPrintScannerSpine.Play(0, "idle", loop: true);
+        mFingerPrintScannerSpine.Play(track: 0, "idle", loop: true);
         mProgressText.Text = Texts.Find("PLACE_FINGER")!;
         mProgressBar.Fill = mScannerOverlay.Fill = 0;
         mScanDuration = kRequiredScanTime;

@@ -48,11 +48,11 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
             Prints[i].Active = false;
             if (FilledOf(Prints[i]) is { } filled) filled.Alpha = 0;
         }
-        MagnifyingGlass.Play(0, glassMovingAnimation, loop: true);
+        MagnifyingGlass.Play(track: 0, glassMovingAnimation, loop: true);
         HintBGImage.Show(mTask, Color.White, delay: 1, kHintTime);
         yield return Wait.Seconds(2);
         foreach (var print in Prints) print.Active = true;
-        MagnifyingGlass.Play(0, glassIdleAnimation, loop: false);
+        MagnifyingGlass.Play(track: 0, glassIdleAnimation, loop: false);
         yield return Wait.Seconds(0.5f);
         mFilter.mCanMove = true;
     }
@@ -68,19 +68,19 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
         mUnderLens = entered ? mark : null;
         Stop(Scan);
         if (entered) Scan = Run(Scanning(mark));
-        else MagnifyingGlass.Play(0, glassIdleAnimation, loop: false);
+        else MagnifyingGlass.Play(track: 0, glassIdleAnimation, loop: false);
     }
 
     IEnumerator Scanning(Node mark)
     {
         // The mark may lie under the lens before the search begins.
         yield return Wait.Until(() => mFilter.mCanMove);
-        MagnifyingGlass.Play(0, glassSearchAnimation, loop: false);
+        MagnifyingGlass.Play(track: 0, glassSearchAnimation, loop: false);
         yield return Wait.Seconds(1);
         // False for a mark that was found before, too.
         var isReal = mFingerprints.Contains(mark);
         var result = isReal ? glassSearchCorrectAnimation : glassSearchIncorrectAnimation;
-        MagnifyingGlass.Play(0, result, loop: false);
+        MagnifyingGlass.Play(track: 0, result, loop: false);
         yield return Wait.Seconds(0.5f);
         if (!isReal)
         {

@@ -109,7 +109,7 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
         }
         mHatsCG.FadeTo(1, kTrayFadeTime);
         var isPropNext = stage == GameStage.eAccessoryStage;
-        var pin = mRequiredPhoto.Play(0, isPropNext ? "pin" : "pin1", loop: false);
+        var pin = mRequiredPhoto.Play(track: 0, isPropNext ? "pin" : "pin1", loop: false);
         if (isPropNext)
         {
             mHumanPhoto.Node.Scale = new(kPhotoWithPropScale);
@@ -161,7 +161,7 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
     static void SetFinalSkin(Skeleton figure, List<string> clothes, string pose)
     {
         figure.Wear(["default", "base", .. clothes]);
-        figure.Play(0, pose, loop: pose == kIdlePose);
+        figure.Play(track: 0, pose, loop: pose == kIdlePose);
     }
 
     void SetCorners(Color color)

@@ -16,6 +16,6 @@ public sealed class VMRackItem : Component
     {
         // Draws the item in front of the spring that has held it.
         Node.Index = int.MaxValue;
-        mItemSpine.Play(0, m_animName + "_fall", loop: false);
+        mItemSpine.Play(track: 0, m_animName + "_fall", loop: false);
     }
 }

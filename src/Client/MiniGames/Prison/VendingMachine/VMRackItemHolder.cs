@@ -16,5 +16,5 @@ public sealed class VMRackItemHolder : Component
         mSpringAnim.Node.Active = mItemInRack.CanBeVended;
     }
 
-    public void Turn(string clip, bool loop) => mSpringAnim.Play(0, clip, loop);
+    public void Turn(string clip, bool loop) => mSpringAnim.Play(track: 0, clip, loop);
 }

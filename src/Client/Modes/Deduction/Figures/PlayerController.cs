@@ -207,7 +207,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         base.OnFirstFrame();
         // Dressing the figure has reset its animation to the one for the living.
-        if (isGhost) HumanAnim.Play(0, GhostIdleAnimKey, loop: true);
+        if (isGhost) HumanAnim.Play(track: 0, GhostIdleAnimKey, loop: true);
         // A player who rejoins may be in a hiding place already.
         if (pCurrPlayerState is not PlayerState.HideIn) BeSolid(mainPlayer && !isGhost);
         if (pCurrPlayerState is PlayerState.None) UpdatePlayerState(PlayerState.Idle);
@@ -394,7 +394,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         CommonAnim.Node.Active = inState is PlayerState.VentIn or PlayerState.VentOut or PlayerState.Spawn;
         if (ClipOf(inState) is { Clip.Length: > 0 } own)
         {
-            var playing = HumanAnim.Play(0, own.Clip, own.Loop);
+            var playing = HumanAnim.Play(track: 0, own.Clip, own.Loop);
             if (own.Then != PlayerState.None) playing.Completed += () => UpdatePlayerState(own.Then);
         }
         else PlaySpecialState(inState);
@@ -407,8 +407,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     public void PlayMazeInAnimOnes()
     {
         UpdatePlayerState(PlayerState.Idle);
-        HumanAnim.Play(0, MazeWinAnimKey, loop: false);
-        HumanAnim.Queue(0, ClipOf(PlayerState.Idle).Clip, loop: true);
+        HumanAnim.Play(track: 0, MazeWinAnimKey, loop: false);
+        HumanAnim.Queue(track: 0, ClipOf(PlayerState.Idle).Clip, loop: true);
     }
 
     /// <summary>Reports that the local player, a cop, has caught this robber.</summary>
@@ -435,26 +435,26 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         switch (state)
         {
             case PlayerState.Spawn:
-                HumanAnim.Play(0, mPrison?.SpawnClip ?? IdleAnimKey, loop: true);
-                CommonAnim.Play(0, SpawnKey, loop: false).Completed += () =>
+                HumanAnim.Play(track: 0, mPrison?.SpawnClip ?? IdleAnimKey, loop: true);
+                CommonAnim.Play(track: 0, SpawnKey, loop: false).Completed += () =>
                 {
                     if (pCurrPlayerState == PlayerState.Spawn) UpdatePlayerState(PlayerState.Idle);
                 };
                 break;
             case PlayerState.VentIn:
                 string goesIn = IsInPrison ? VentInAnimKeyForJB : VentInAnimKey;
-                CommonAnim.Play(0, goesIn, loop: false);
-                HumanAnim.Play(0, goesIn, loop: false).Completed += () => ShowLook(false);
+                CommonAnim.Play(track: 0, goesIn, loop: false);
+                HumanAnim.Play(track: 0, goesIn, loop: false).Completed += () => ShowLook(false);
                 break;
             case PlayerState.VentOut:
                 ShowLook(true);
                 string comesOut = IsInPrison ? VentOutAnimKeyForJB : VentOutAnimKey;
-                CommonAnim.Play(0, comesOut, loop: false);
-                HumanAnim.Play(0, comesOut, loop: false).Completed += () => UpdatePlayerState(PlayerState.Idle);
+                CommonAnim.Play(track: 0, comesOut, loop: false);
+                HumanAnim.Play(track: 0, comesOut, loop: false).Completed += () => UpdatePlayerState(PlayerState.Idle);
                 break;
             case PlayerState.HideIn:
                 isHideInAminEnable = true;
-                HumanAnim.Play(0, HidingAnimKey, loop: false).Completed += () =>
+                HumanAnim.Play(track: 0, HidingAnimKey, loop: false).Completed += () =>
                 {
                     isHideInAminEnable = false;
                     ShowLook(false);
@@ -463,7 +463,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
             case PlayerState.HideOut:
                 ShowLook(true);
                 isHideInAminEnable = true;
-                HumanAnim.Play(0, UnHidingAnimKey, loop: false).Completed += () => UpdatePlayerState(PlayerState.Idle);
+                HumanAnim.Play(track: 0, UnHidingAnimKey, loop: false).Completed += () => UpdatePlayerState(PlayerState.Idle);
                 break;
             case PlayerState.Capture: mPrison?.CaptureAnim(); break;
             case PlayerState.Release: mPrison?.ReleaseAnim(); break;
@@ -580,7 +580,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         HumanAnim.Node.Active = false;
         DevilAnim.Node.Active = true;
         DevilAnim.ScaleX = HumanAnim.ScaleX;
-        DevilAnim.Play(0, kDevilTransformClip, loop: false).Completed += moveToKillDone;
+        DevilAnim.Play(track: 0, kDevilTransformClip, loop: false).Completed += moveToKillDone;
         Node.FlyTo(place.X, place.Y, kLungeTime);
         Schedule(moveToKillDone, after: kMaxKillTime);
     }

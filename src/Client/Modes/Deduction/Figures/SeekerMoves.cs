@@ -68,10 +68,10 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
         switch (state)
         {
             case PlayerState.FreezStart: PlayThen(DevilFreezStartAnimKey, PlayerState.FreezLoop); break;
-            case PlayerState.FreezLoop: figure.Skeleton.Play(0, DevilFreezLoopAnimKey, loop: true); break;
+            case PlayerState.FreezLoop: figure.Skeleton.Play(track: 0, DevilFreezLoopAnimKey, loop: true); break;
             case PlayerState.FreezEnd: PlayThen(DevilFreezEndAnimKey, PlayerState.Idle); break;
             case PlayerState.Freez2Start: PlayThen(DevilFreezStart2AnimKey, PlayerState.Freez2Loop); break;
-            case PlayerState.Freez2Loop: figure.Skeleton.Play(0, DevilFreezLoop2AnimKey, loop: true); break;
+            case PlayerState.Freez2Loop: figure.Skeleton.Play(track: 0, DevilFreezLoop2AnimKey, loop: true); break;
             case PlayerState.Freez2End: PlayThen(DevilFreezEnd2AnimKey, PlayerState.Idle); break;
             case PlayerState.SearchFail:
                 figure.petController?.PlaySadAnim();
@@ -80,7 +80,7 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
             case PlayerState.Search:
                 // Applies only to this clip, since the next state resets the speed.
                 figure.Skeleton.Speed = 2;
-                figure.Skeleton.Play(0, SearchAnimKey, loop: false).Completed += () =>
+                figure.Skeleton.Play(track: 0, SearchAnimKey, loop: false).Completed += () =>
                 {
                     // Only the local player's own search has a place. The search of another seeker is just an animation.
                     if (mSearchedPlace is { } place) figure.Run(Find(place));
@@ -90,7 +90,7 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
         }
     }
 
-    void PlayThen(string clip, PlayerState next) => figure.Skeleton.Play(0, clip, loop: false).Completed += () => figure.UpdatePlayerState(next);
+    void PlayThen(string clip, PlayerState next) => figure.Skeleton.Play(track: 0, clip, loop: false).Completed += () => figure.UpdatePlayerState(next);
 
     public void DevilSearching(HiddenScript pHiddenScript)
     {
@@ -130,8 +130,8 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
     {
         mCatchEnd = Clock.Now + kCatchTime;
         figure.UpdatePlayerState(PlayerState.Idle);
-        figure.Skeleton.Play(0, "devil_kill", loop: false);
-        figure.Skeleton.Queue(0, "idle", loop: true);
+        figure.Skeleton.Play(track: 0, "devil_kill", loop: false);
+        figure.Skeleton.Queue(track: 0, "idle", loop: true);
         if (figure.mainPlayer && victim.Player?.DeadAt is { HiddenAtId.Length: 0 } at) figure.Node.FlyTo(at.GetPosX(), at.GetPosY(), kLungeTime);
     }
 }

@@ -87,7 +87,7 @@ public sealed partial class EjectScreen : PopUp
     {
         bool isCallerEjected = EjectedPlayer != null && EjectedPlayer.Id == reportedPlayer?.Id;
         EjectedPlayerSpine.Node.Active = CommonSpine.Node.Active = false;
-        ReportedPlayerPlatformSpine.Play(0, "self_eject_close_idle", loop: false);
+        ReportedPlayerPlatformSpine.Play(track: 0, "self_eject_close_idle", loop: false);
         ReportedPlayerSpine.Node.Active = reportedPlayer != null;
         ReportedPlayerPetSpine.ShowPetOf(reportedPlayer, "idle");
         EjectedPlayerPetSpine.ShowPetOf(isCallerEjected ? null : EjectedPlayer, "idle");
@@ -102,7 +102,7 @@ public sealed partial class EjectScreen : PopUp
         if (reportedPlayer != null)
         {
             // The caller pulls the lever only if somebody is ejected.
-            var lever = ReportedPlayerSpine.Play(0, EjectedPlayer is null ? "out_sreen_liver_idle" : "out_sreen_liver_idle3", loop: false);
+            var lever = ReportedPlayerSpine.Play(track: 0, EjectedPlayer is null ? "out_sreen_liver_idle" : "out_sreen_liver_idle3", loop: false);
             if (isCallerEjected) yield return Wait.Until(() => lever.IsComplete);
             else yield return Wait.Seconds(kLeverTime);
         }
@@ -115,8 +115,8 @@ public sealed partial class EjectScreen : PopUp
     IEnumerator LeaveByWindow()
     {
         CommonSpine.Node.Active = true;
-        var spring = CommonSpine.Play(0, "out_screen", loop: false);
-        var flight = EjectedPlayerSpine.Play(0, "out_screen", loop: false);
+        var spring = CommonSpine.Play(track: 0, "out_screen", loop: false);
+        var flight = EjectedPlayerSpine.Play(track: 0, "out_screen", loop: false);
         EjectedPlayerPetSpine.PlayPetAnimation("sad", loop: true);
         QZ_SoundManager.Instance.PlayAudioClip(mPlayerFallClip);
         yield return Wait.Until(() => flight.IsComplete && spring.IsComplete);
@@ -132,12 +132,12 @@ public sealed partial class EjectScreen : PopUp
             if (EjectedPlayer != null) ReportedPlayerPetSpine.PlayPetAnimation("happy", loop: true);
             yield break;
         }
-        ReportedPlayerPlatformSpine.Play(0, "self_eject_open", loop: false);
+        ReportedPlayerPlatformSpine.Play(track: 0, "self_eject_open", loop: false);
         QZ_SoundManager.Instance.PlayAudioClip(mPlayerFallClip);
-        var fall = ReportedPlayerSpine.Play(0, "self_eject", loop: false);
+        var fall = ReportedPlayerSpine.Play(track: 0, "self_eject", loop: false);
         yield return Wait.Until(() => fall.IsComplete);
         ReportedPlayerSpine.Node.Active = false;
-        var door = ReportedPlayerPlatformSpine.Play(0, "self_eject_close", loop: false);
+        var door = ReportedPlayerPlatformSpine.Play(track: 0, "self_eject_close", loop: false);
         yield return Wait.Until(() => door.IsComplete);
         ReportedPlayerPetSpine.PlayPetAnimation("sad", loop: true);
     }

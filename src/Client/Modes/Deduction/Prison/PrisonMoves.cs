@@ -67,7 +67,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
         glow.Node.Active = isSafe && isCaptureRobber && !IsCaptured;
         if (!glow.Node.Active) return;
         glow.Speed = kGlowSpeed;
-        glow.Play(0, "invincible_glow", loop: true);
+        glow.Play(track: 0, "invincible_glow", loop: true);
     }
 
     /// <summary>Plays a cloud of dust, then changes the robber's clothes. The local player also gets into the holding cell.</summary>
@@ -75,7 +75,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
     {
         cloud.Node.Active = true;
         cloud.Speed = 2;
-        cloud.Play(0, "Flight_Cloud", loop: false).Completed += () =>
+        cloud.Play(track: 0, "Flight_Cloud", loop: false).Completed += () =>
         {
             cloud.Node.Active = false;
             Dress();
@@ -92,7 +92,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
         figure.SpawnAt(trCaptureRoom, withAnimation: false);
     }
 
-    public void ReleaseAnim() => figure.Skeleton.Play(0, CaptureReleaseAnimKey, loop: false).Completed += () =>
+    public void ReleaseAnim() => figure.Skeleton.Play(track: 0, CaptureReleaseAnimKey, loop: false).Completed += () =>
     {
         Dress();
         figure.UpdatePlayerState(PlayerState.Idle);

@@ -123,7 +123,7 @@ public sealed class InGameTaskManager : Component
         mAutoTaskBar.Show(me, hasTasks: listMyActiveTasks.Count > 0);
         mArrows.Show(me, listMyActiveTasks, mSabotageFixTasks);
         // Closes the mini-game if somebody else has fixed the sabotage. Waits for a frame, since the player may have just fixed it themselves.
-        Schedule(CloseFixedSabotage, 0);
+        Schedule(CloseFixedSabotage, after: 0);
         var alarm = room.GameStatus == GameStatus.IN_PROGRESS ? Game.GameData.GetActiveSabotageId() : null;
         if (alarm == mActiveSabotage) return;
         mActiveSabotage = alarm;
@@ -185,7 +185,7 @@ public sealed class InGameTaskManager : Component
     public void StopFillOnAutoComplete(string id)
     {
         SetAutoCompleteID("");
-        TaskList.GetTaskHolderByID(id)?.SetTimerText("", fill: 0);
+        TaskList.GetTaskHolderByID(id)?.SetTimerText(text: "", fill: 0);
     }
 
     void SetAutoCompleteID(string iD) => TaskList.AutoCompleteCurrentTaskID = iD;

@@ -169,7 +169,7 @@ public sealed class PlayerRange : Component
         // After a catch the cop stands still for a moment, unless a pet's power removes the pause.
         if (playerController.IsOnSpree) return true;
         playerController.isCopCaptureRobberAminEnable = true;
-        Schedule(SetCopCaptureRobberAminEnableToFalse, 0.5f);
+        Schedule(SetCopCaptureRobberAminEnableToFalse, after: 0.5f);
         return true;
     }
 

@@ -72,14 +72,14 @@ public sealed class StateManager : PartyStage
         yield return Wait.Seconds(kThunderDelay);
         QZ_SoundManager.Instance.PlayAudioClip("Devil_Summon");
         thunder?.Active = true;
-        thunder?.GetBelow<Skeleton>()?.Play(0, "thunder", loop: false);
+        thunder?.GetBelow<Skeleton>()?.Play(track: 0, "thunder", loop: false);
         yield return Wait.Seconds(kDevilDelay - kThunderDelay);
         if (devil?.GetBelow<Skeleton>(includeInactive: true) is not { } body) yield break;
         devil.Active = true;
-        body.Play(0, "summon_start", loop: false);
-        body.Queue(0, "summon_loop", loop: true);
+        body.Play(track: 0, "summon_start", loop: false);
+        body.Queue(track: 0, "summon_loop", loop: true);
         yield return Wait.Seconds(kDevilTime);
-        body.Play(0, "summon_end", loop: false);
+        body.Play(track: 0, "summon_end", loop: false);
         yield return body.FadeTo(0, time: 1);
         devil.Active = false;
         thunder?.Active = false;

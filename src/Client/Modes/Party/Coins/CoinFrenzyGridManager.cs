@@ -348,7 +348,7 @@ public sealed class CoinFrenzyGridManager : Component
     void AnimatePlatform()
     {
         foreach (string jaw in new[] { "platformBackAnime", "platformFrontAnime" })
-            foreach (var part in mMap.All(jaw)) part.GetBelow<Skeleton>(includeInactive: true)?.Play(0, "ArenaFeedback", loop: false);
+            foreach (var part in mMap.All(jaw)) part.GetBelow<Skeleton>(includeInactive: true)?.Play(track: 0, "ArenaFeedback", loop: false);
     }
 
     IEnumerator PlayerJumpTo(DPGPlayerController figure, int seat, int tile)

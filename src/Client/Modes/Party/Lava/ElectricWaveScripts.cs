@@ -10,7 +10,7 @@ public sealed class ElectricWaveScripts : Component
     protected override void OnEnabled()
     {
         Look?.Alpha = 1;
-        Look?.Play(0, "wave", loop: true);
+        Look?.Play(track: 0, "wave", loop: true);
     }
 
     public void FadeOutAnim(float Delay) => Look?.FadeTo(0, kFadeTime).After(Delay).OnEnd(() => Node.Active = false);

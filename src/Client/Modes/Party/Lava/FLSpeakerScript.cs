@@ -8,5 +8,5 @@ public sealed class FLSpeakerScript : Component
     public void PlayAnim() => Play("pump");
     public void StopAnim() => Play("idle");
 
-    void Play(string clip) => Node.GetBelow<Skeleton>(includeInactive: true)?.Play(0, clip, loop: true);
+    void Play(string clip) => Node.GetBelow<Skeleton>(includeInactive: true)?.Play(track: 0, clip, loop: true);
 }

@@ -30,7 +30,7 @@ public sealed class DPGSquadRevealScreen : Component
         m_loaderHolder.Active = showTimer;
         m_winParticle.Active = mRays.Active = celebratoryUI && !isActingAsRevealScreen;
         m_hdrIcon.Node.Active = !isActingAsRevealScreen;
-        m_dpgIcon?.Play(0, "DevilPlayGroundIcon", loop: true);
+        m_dpgIcon?.Play(track: 0, "DevilPlayGroundIcon", loop: true);
         m_hdrIcon.Sprite = celebratoryUI ? m_winCupIcon : m_defeatCupIcon;
         var (lifeguardClip, playerClip) = (isActingAsRevealScreen, celebratoryUI) switch
         {
@@ -38,7 +38,7 @@ public sealed class DPGSquadRevealScreen : Component
             (_, true) => ("devil_lose", "human_victory"),
             _ => ("devil_win7", "coin_sulk"),
         };
-        mLifeguard.Play(0, lifeguardClip, loop: true);
+        mLifeguard.Play(track: 0, lifeguardClip, loop: true);
         var squad = PartyRoom.SquadOf(PartyRoom.MySquadId);
         bool isWatching = PartyRoom.IsWatching || squad is null;
         m_playerContentView.Active = mFloat.Active = !isWatching;

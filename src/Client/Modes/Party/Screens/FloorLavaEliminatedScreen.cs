@@ -37,11 +37,11 @@ public sealed class FloorLavaEliminatedScreen : PopUp
         yield return m_canvasGroup.FadeTo(1, kFadeTime);
         animatorElectricWave.Node.Active = true;
         animatorElectricWave.Speed = 0.5f;
-        DevilPlayerGraphic.Play(0, "guitar_shock", loop: false);
+        DevilPlayerGraphic.Play(track: 0, "guitar_shock", loop: false);
         QZ_SoundManager.Instance.PlayAudioClip("Devil_Guitar");
         yield return Wait.Seconds(kStrikeDelay);
-        mPlayer.Play(0, "shock_floor_ver2", loop: false);
-        mPlayer.Queue(0, "shock_idle", loop: true);
+        mPlayer.Play(track: 0, "shock_floor_ver2", loop: false);
+        mPlayer.Queue(track: 0, "shock_idle", loop: true);
         txtZapped.Node.Shake(strength: 6, time: 0.5f);
         QZ_SoundManager.Instance.PlayAudioClip("Lightning");
     }

@@ -94,7 +94,7 @@ public sealed class BattleRoyaleHUD : Component
         if (count.Text == text) return;
         count.Text = text;
         Tween.StopAll(count.Node, finish: true);
-        count.Node.Punch(new(0.12f, 0.12f), 0.3f);
+        count.Node.Punch(new(0.12f, 0.12f), time: 0.3f);
     }
 
     /// <summary>Shows a text in the label for some seconds, in place of the last message.</summary>
@@ -146,7 +146,7 @@ public sealed class BattleRoyaleHUD : Component
         mShownTime = (term, secondsLeft);
         string time = $"{secondsLeft / 60:00}:{secondsLeft % 60:00}";
         nextRingTimer.Text = $"{ScriptLocalization.Get(term).Trim().ToUpperInvariant()} <color=#FF6200>{time}</color>";
-        if (secondsLeft <= kWarningSeconds) nextRingTimer.Node.Punch(new(0.1f, 0.1f), 0.3f);
+        if (secondsLeft <= kWarningSeconds) nextRingTimer.Node.Punch(new(0.1f, 0.1f), time: 0.3f);
     }
 
     void ShowStormWaring()

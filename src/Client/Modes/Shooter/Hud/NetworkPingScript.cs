@@ -29,7 +29,7 @@ public sealed class NetworkPingScript : Component
     protected override void OnFirstFrame()
     {
         m_pingHolder.Active = m_NetworkErrorUIHolder.Active = m_spectorCountHolder.Active = false;
-        Schedule(CheckForSpectatorCount, 1);
+        Schedule(CheckForSpectatorCount, after: 1);
     }
 
     /// <summary>Makes the icon blink while the latency is high, and blink faster while it is very high.</summary>
@@ -38,7 +38,7 @@ public sealed class NetworkPingScript : Component
         imgNetworkError.Alpha = 1;
         if (iPingRate < kHighLatency)
         {
-            Schedule(BlinkError, 1);
+            Schedule(BlinkError, after: 1);
             return;
         }
         float fadeTime = iPingRate < kBadLatency ? 0.75f : 0.5f;
@@ -68,7 +68,7 @@ public sealed class NetworkPingScript : Component
     /// <summary>Called each second. During the match, updates the number of spectators, and checks whether the device is still online.</summary>
     void CheckForSpectatorCount()
     {
-        Schedule(CheckForSpectatorCount, 1);
+        Schedule(CheckForSpectatorCount, after: 1);
         if (Game.GameData.State.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus != Statuses.IN_PROGRESS) return;
         int spectators = Game.GameData.State.SpectatorPlayers().Count;
         m_spectorCountHolder.Active = spectators > 0;

@@ -225,7 +225,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
     void Refresh()
     {
         Unschedule(UpdatePlayerHUD);
-        Schedule(UpdatePlayerHUD, 0);
+        Schedule(UpdatePlayerHUD, after: 0);
     }
 
     static void ShowScores()

@@ -43,7 +43,7 @@ public sealed class SuperWeaponProgressHandler : Component
 
     public void OnProgressFillDone()
     {
-        m_powerProgressBar.Node.Parent!.Punch(new(0.2f, 0.2f), 0.5f);
+        m_powerProgressBar.Node.Parent!.Punch(new(0.2f, 0.2f), time: 0.5f);
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Super_Charged");
     }
 
@@ -51,7 +51,7 @@ public sealed class SuperWeaponProgressHandler : Component
     public static void TellWhyLocked()
     {
         if (sInstance is not { } mine) return;
-        mine.mLocked.Punch(new(0.4f, 0.4f), 0.4f);
+        mine.mLocked.Punch(new(0.4f, 0.4f), time: 0.4f);
         if (mine.mHasExplained) return;
         mine.mHasExplained = true;
         PWConsoleMessageScript.Refuse(ScriptLocalization.Get("SUPER_WEAPON_LOCKED"));

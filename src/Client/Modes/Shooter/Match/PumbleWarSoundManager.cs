@@ -22,7 +22,7 @@ public sealed class PumbleWarSoundManager : Component
     protected override void OnFirstFrame()
     {
         if (Instance != this) return;
-        Node.SetParent(null);
+        Node.SetParent(parent: null);
         Node.Lasts = true;
         _ = LoadAudios(PUMBLE_WAR_LABEL);
     }

@@ -11,7 +11,7 @@ public sealed class MinimapSign : Component
     /// <summary>True if the mode shows power-ups and loot boxes on the maps.</summary>
     public static bool AreWanted => GameManager.GetInstance() is { SessionData.GameModeSettingConfig.IsPowerupVisibleInMinimap: true };
 
-    protected override void OnEnabled() => Schedule(Show, 0.1f);
+    protected override void OnEnabled() => Schedule(Show, after: 0.1f);
 
     protected override void OnDisabled()
     {
@@ -25,7 +25,7 @@ public sealed class MinimapSign : Component
     void Show()
     {
         mShown = MinimapCameraFollow.AddMark(mSign, Node.WorldPosition);
-        if (mShown.Count == 0) Schedule(Show, 2);
+        if (mShown.Count == 0) Schedule(Show, after: 2);
         foreach (var mark in mShown) Marked?.Invoke(mark);
     }
 }

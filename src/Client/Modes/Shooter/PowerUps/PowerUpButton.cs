@@ -68,7 +68,7 @@ public sealed class PowerUpButton : Component
         }
         mType = type;
         Enter(Phase.Ready);
-        Node.Punch(new(0.25f, 0.25f), 0.4f);
+        Node.Punch(new(0.25f, 0.25f), time: 0.4f);
         // In a match the power-up on the map plays the sound.
         if (IsOffline) QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Power_Taken");
         _powerUpCollect?.Show(type);

@@ -67,7 +67,7 @@ public abstract class BannerPopUp : PopUp
         if (IsMatchOver)
         {
             // Closes in the next frame, since the screen may still be opening.
-            Schedule(ClosedButtonOnTap, 0);
+            Schedule(ClosedButtonOnTap, after: 0);
             return;
         }
         sQueue.Add(this);

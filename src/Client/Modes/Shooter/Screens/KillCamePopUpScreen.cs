@@ -169,7 +169,7 @@ public sealed class KillCamePopUpScreen : PopUp
         mShownSeconds = (int)seconds;
         txtRespawning.Text = $"{mShownSeconds}";
         txtRespawning.Node.Parent!.Active = true;
-        txtRespawning.Node.Punch(new(0.25f, 0.25f), 0.2f);
+        txtRespawning.Node.Punch(new(0.25f, 0.25f), time: 0.2f);
     }
 
     void ShowStorm()

@@ -14,7 +14,7 @@ static class PlayerPresentation
     {
         if (AvatarManager.Instance.LookOf(player.GetHeroData()?.GetPlayerHero()) is not { } look) return;
         PWDemoCharachterSwitcher.SetPlayerSkin(look.DefaultSkinName, figure, Content.Get<SkeletonData>(look.SkeletonId));
-        figure.Play(0, clip, loop);
+        figure.Play(track: 0, clip, loop);
     }
 
     public static bool IsMine(Actor? player) => player.IsMe() && !player.IsSpectator();

@@ -105,7 +105,7 @@ public abstract class RevealScreen : PopUp, IRevealScreen
         fade.Alpha = 0;
         face.SlideTo(x: null, y: 0, 0.3f).With(Ease.OutBack).After(delay);
         fade.FadeTo(1, 0.1f).After(delay);
-        card.Children[0].Punch(new(0, 0.03f), 0.3f, swings: 3).After(kBurstTime);
+        card.Children[0].Punch(new(0, 0.03f), time: 0.3f, swings: 3).After(kBurstTime);
     }
 
     /// <summary>Lets a copy of a text grow and fade out.</summary>

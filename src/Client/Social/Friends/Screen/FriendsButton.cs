@@ -12,7 +12,7 @@ public sealed class FriendsButton : Component
 
     protected override void OnFirstFrame()
     {
-        mButton.Init("", AudioClipHandler.ClickDefault, OnFriendBtnClicked);
+        mButton.Init(text: "", AudioClipHandler.ClickDefault, OnFriendBtnClicked);
         VLRequestManager.Instance.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, callback: null);
     }
 

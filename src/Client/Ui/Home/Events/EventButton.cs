@@ -25,7 +25,7 @@ public sealed class EventButton : Component
     {
         this.eventId = eventId;
         this.currentEvent = currentEvent;
-        eventButton.Init("", OnEventButtonTapped);
+        eventButton.Init(text: "", OnEventButtonTapped);
         eventName.Text = ScriptLocalization.Get(name).ToUpperInvariant();
         IconManager.Instance.DownloadAndSetIconSprite(url, backGround);
         string tag = isComingSoon ? "COMING SOON" : "NEW EVENT";

@@ -20,7 +20,7 @@ public sealed class EventScreenPopup : PopUp
 
     public static void Open(GameEventEntryDetail details) => UIManager.Instance.QueuePush(ScreenId.EventPopup, new() { ["EventDetails"] = details });
 
-    public override void OnSetup() => closeButton.Init("", OnCloseTap);
+    public override void OnSetup() => closeButton.Init(text: "", OnCloseTap);
 
     public override void OnPush(Data data)
     {
@@ -46,7 +46,7 @@ public sealed class EventScreenPopup : PopUp
         bool hasRules = details?.GameEventTutorial != null;
         tutorialButton.Node.Active = hasRules;
         eventTutorialView.Node.Active = false;
-        if (hasRules) tutorialButton.Init("", OnTutorialButtonTapped);
+        if (hasRules) tutorialButton.Init(text: "", OnTutorialButtonTapped);
     }
 
     static string PlayButtonTextFor(GameEventEntryDetail current)

@@ -18,7 +18,7 @@ public sealed class PartyPopup : PopUp
     public override void OnSetup()
     {
         m_headerTxt.Text = ScriptLocalization.Get("SQUAD UP").ToUpperInvariant();
-        m_closeBtn.Init("", AudioClipHandler.ClickDefault, Close);
+        m_closeBtn.Init(text: "", AudioClipHandler.ClickDefault, Close);
         m_createPartyBtn.Init(ScriptLocalization.Get("CREATE PARTY"), OnCreatePartyBtnTapped);
         m_joinPartyBtn.Init(ScriptLocalization.Get("JOIN VIA CODE"), OnJoinPartyBtnTapped);
         string names = LastParty.Names;

@@ -22,7 +22,7 @@ public sealed class RewardCardManagerScript : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    protected override void OnCreated() => m_upgradeBtn.Init("", AudioClipHandler.ClickDefault, Upgrade);
+    protected override void OnCreated() => m_upgradeBtn.Init(text: "", AudioClipHandler.ClickDefault, Upgrade);
 
     /// <param name="data">Configuration of the hero, or the item id of any other reward.</param>
     /// <param name="skinId">Item id of the reward. If it is an outfit, the card shows that.</param>

@@ -7,7 +7,7 @@ public sealed class CrateDweller : Component
 
     [Field] List<Node> mPupils = [];
 
-    protected override void OnCreated() => Schedule(() => Node.ScaleTo(1, 0.1f, kBlinkTime).Loop(2, LoopKind.Back), after: 0, every: kBlinkInterval);
+    protected override void OnCreated() => Schedule(() => Node.ScaleTo(1, 0.1f, kBlinkTime).Loop(times: 2, LoopKind.Back), after: 0, every: kBlinkInterval);
 
     protected override void OnFrame()
     {

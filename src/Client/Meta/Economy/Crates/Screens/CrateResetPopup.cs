@@ -16,7 +16,7 @@ public sealed class CrateResetPopup : PopUp
     public override void OnSetup()
     {
         closeBtn.Tapped += Close;
-        resetButton.Init("", AudioClipHandler.ClickBuy, crateSlotsView.OnResetTimerBtnTap);
+        resetButton.Init(text: "", AudioClipHandler.ClickBuy, crateSlotsView.OnResetTimerBtnTap);
     }
 
     public override void OnPush(Data data)

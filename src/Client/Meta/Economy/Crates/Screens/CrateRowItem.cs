@@ -36,7 +36,7 @@ public sealed class CrateRowItem : BaseCellView
         _onTimerEnd = onTimerEnd;
         _onRowClick = onRowClick;
         _hideInfo = hideInfo;
-        m_rowBtn.Init("", OnRowTap);
+        m_rowBtn.Init(text: "", OnRowTap);
         SetCrateUI(rowData.Crate is { Data: not null } crate ? crate : null);
     }
 

@@ -55,12 +55,12 @@ public sealed class CrateSlotInfoPopup : PopUp
     public override void OnSetup()
     {
         closeBtn.Tapped += Close;
-        m_infoBtn.Init("", AudioClipHandler.ClickDefault, m_infoPanel.Toggle);
-        startUnlockButton.Init("", AudioClipHandler.ClickDefault, OnStartTapped);
-        crateKeyUnlockButton.Init("", AudioClipHandler.ClickDefault, () => TryStart(OpenWithKeys));
-        skipAdsButton.Init("", AudioClipHandler.ClickDefault, () => TryStart(WatchAd));
-        unlockNowButton.Init("", AudioClipHandler.ClickDefault, OpenWithGems);
-        openWithResourceButton.Init("", AudioClipHandler.ClickDefault, OpenWithGems);
+        m_infoBtn.Init(text: "", AudioClipHandler.ClickDefault, m_infoPanel.Toggle);
+        startUnlockButton.Init(text: "", AudioClipHandler.ClickDefault, OnStartTapped);
+        crateKeyUnlockButton.Init(text: "", AudioClipHandler.ClickDefault, () => TryStart(OpenWithKeys));
+        skipAdsButton.Init(text: "", AudioClipHandler.ClickDefault, () => TryStart(WatchAd));
+        unlockNowButton.Init(text: "", AudioClipHandler.ClickDefault, OpenWithGems);
+        openWithResourceButton.Init(text: "", AudioClipHandler.ClickDefault, OpenWithGems);
     }
 
     public override void OnPush(Data data)

@@ -19,7 +19,7 @@ public sealed class CrateSlotScreen : PopUp
 
     bool mIsClaiming;
 
-    public override void OnSetup() => m_claimBtn.Init("", AudioClipHandler.ClickDefault, () => OnClaimBtnTap().Forget());
+    public override void OnSetup() => m_claimBtn.Init(text: "", AudioClipHandler.ClickDefault, () => OnClaimBtnTap().Forget());
 
     public override void OnPush(Data data)
     {

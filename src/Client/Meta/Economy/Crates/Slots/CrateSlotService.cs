@@ -52,7 +52,7 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
         if (response.Status == ErrorCode.UnknownError)
         {
             var contents = await FindOpened(slotIndex, before);
-            if (contents.Count > 0) response = new(ErrorCode.Success, "", contents);
+            if (contents.Count > 0) response = new(ErrorCode.Success, message: "", contents);
         }
         if (!response.IsSuccess) return response;
         if (configService.GetCrate(crateId) is { } crate) analyticsLogger.LogConversionTransaction(crate, response.Response, inputQty: 1);

@@ -45,8 +45,8 @@ public sealed class OfferPopup : PopUp
     public override void OnSetup()
     {
         m_closeBtn.Tapped += Close;
-        mBuy.Init("", AudioClipHandler.ClickBuy, Buy);
-        m_infoBtn.Init("", "Card_Flip", m_infoPanel.Toggle);
+        mBuy.Init(text: "", AudioClipHandler.ClickBuy, Buy);
+        m_infoBtn.Init(text: "", "Card_Flip", m_infoPanel.Toggle);
         // When the time is up, a crate's discount has ended, or the offer may be over.
         countdownTimer.Ended = () =>
         {

@@ -38,7 +38,7 @@ public sealed class ZombieModeButtons : Component
 
     static void Announce(Node wait)
     {
-        wait.Parent!.Punch(new(0.25f, 0.25f), 0.4f);
+        wait.Parent!.Punch(new(0.25f, 0.25f), time: 0.4f);
         QZ_SoundManager.Instance.PlayBeside("Power_Taken");
     }
 }

@@ -61,9 +61,9 @@ public sealed class SquadPlayerCellView : Component
     /// <summary>Plays a dance that all winners share, then a random winning animation.</summary>
     public IEnumerator Dance()
     {
-        m_playerSkeleton.Play(0, "cop_win", loop: true);
+        m_playerSkeleton.Play(track: 0, "cop_win", loop: true);
         yield return Wait.Seconds(kDanceTime);
-        m_playerSkeleton.Play(0, SomeWinAnim, loop: true);
+        m_playerSkeleton.Play(track: 0, SomeWinAnim, loop: true);
     }
 
     void SetFriendRequestBtnUI()

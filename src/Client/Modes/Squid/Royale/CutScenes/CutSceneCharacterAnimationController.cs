@@ -13,10 +13,10 @@ public sealed class CutSceneCharacterAnimationController : Component
     public void SetCharacterStartAnimation(string animationName, bool freezePose, bool loop)
     {
         if (freezePose) characterSkeleton.Clear();
-        characterSkeleton.Play(0, animationName, loop);
+        characterSkeleton.Play(track: 0, animationName, loop);
     }
 
-    public void PlayAnimationWithoutLoop(string animationName) => characterSkeleton.Play(0, animationName, loop: false);
+    public void PlayAnimationWithoutLoop(string animationName) => characterSkeleton.Play(track: 0, animationName, loop: false);
 
-    public void PlayAnimationWithLoop(string animationName) => characterSkeleton.Play(0, animationName, loop: true);
+    public void PlayAnimationWithLoop(string animationName) => characterSkeleton.Play(track: 0, animationName, loop: true);
 }

@@ -26,6 +26,6 @@ public sealed class CCKilledOverlay : SRKilledOverlay
         base.ShowOverlay(inPlayer, autoCloseTime);
         mMessageText.Text = mReason.Words();
         Schedule(() => QZ_SoundManager.Instance.PlayAudioClip(ShootingSound), kShotDelay);
-        mBiscuit.Play(0, $"break_{BiscuitShapes.NameOf(inPlayer.HoneycombShape)}", loop: false);
+        mBiscuit.Play(track: 0, $"break_{BiscuitShapes.NameOf(inPlayer.HoneycombShape)}", loop: false);
     }
 }

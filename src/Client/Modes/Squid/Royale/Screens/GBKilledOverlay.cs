@@ -21,10 +21,10 @@ public sealed class GBKilledOverlay : SRKilledOverlay
     {
         PlayerGraphic.Node.MoveTo(mTrEndPos.Position.X, y: null, fMoveTime).With(Ease.InOutSine);
         PlayerGraphic.Speed = 0.5f;
-        PlayerGraphic.Play(0, "gb_jump", loop: false).Completed += () =>
+        PlayerGraphic.Play(track: 0, "gb_jump", loop: false).Completed += () =>
         {
             PlayerGraphic.Speed = 1;
-            PlayerGraphic.Play(0, "gb_jump_fall", loop: false).Completed += () => PlayerGraphic.Node.Active = false;
+            PlayerGraphic.Play(track: 0, "gb_jump_fall", loop: false).Completed += () => PlayerGraphic.Node.Active = false;
         };
     }
 }

@@ -19,7 +19,7 @@ public sealed class MRKilledOverlay : SRKilledOverlay
         base.ShowOverlay(inPlayer, autoCloseTime);
         mMyMarble.Active = false;
         GuardGraphic.Alpha = PlayerGraphic.Alpha = 1;
-        GuardGraphic.Play(0, "cop_idle", loop: true);
+        GuardGraphic.Play(track: 0, "cop_idle", loop: true);
         Run(PlayThrowAnim());
     }
 
@@ -27,9 +27,9 @@ public sealed class MRKilledOverlay : SRKilledOverlay
     {
         yield return Wait.Seconds(kMarbleRollTime);
         mMyMarble.Active = true;
-        PlayerGraphic.Play(0, "marble_play", loop: true);
+        PlayerGraphic.Play(track: 0, "marble_play", loop: true);
         yield return Wait.Seconds(0.7f);
-        GuardGraphic.Play(0, "guard_shoot", loop: false);
+        GuardGraphic.Play(track: 0, "guard_shoot", loop: false);
         yield return Wait.Seconds(0.5f);
         PlayerGraphic.FadeTo(0, kFadeTime);
         mHdrText.FadeTo(0, kFadeTime);

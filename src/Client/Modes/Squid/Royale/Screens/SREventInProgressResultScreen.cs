@@ -143,8 +143,8 @@ public sealed class SREventInProgressResultScreen : PopUp
         yield return m_mainUICG.FadeTo(1, kScreenFadeTime);
         yield return m_contentHolderCG.FadeTo(1, kContentFadeTime);
         QZ_SoundManager.Instance.PlayAudioClip(m_remotePressClip);
-        m_frontmanSkeletonGraphic.Play(0, "button _press", loop: false);
-        m_frontmanSkeletonGraphic.Queue(0, "button _press_loop", loop: true);
+        m_frontmanSkeletonGraphic.Play(track: 0, "button _press", loop: false);
+        m_frontmanSkeletonGraphic.Queue(track: 0, "button _press_loop", loop: true);
         yield return Wait.Seconds(kPressTime);
         QZ_SoundManager.Instance.PlayAudioClip(m_tvOnClip);
         int eliminated = 0;

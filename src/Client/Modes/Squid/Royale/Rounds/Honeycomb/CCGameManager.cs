@@ -130,7 +130,7 @@ public sealed class CCGameManager : SquidRound
     IEnumerator ShowCookieAnimation()
     {
         SRInGameManager.Instance?.InitConsoleMessage(WithPlaces(ScriptLocalization.Get("HONEYCOMB_CARVE_RULE")), showDelay: 0, hideDelay: 5);
-        AnimatedCookie.Play(0, $"press_{BiscuitShapes.NameOf(SelectedCookieShape.honeycombShape)}", loop: false);
+        AnimatedCookie.Play(track: 0, $"press_{BiscuitShapes.NameOf(SelectedCookieShape.honeycombShape)}", loop: false);
         yield return Wait.Seconds(1.5f);
         AnimatedCookie.Node.Active = false;
         CarvePin.Node.Position = SelectedCookieShape.start;
@@ -277,7 +277,7 @@ public sealed class CCGameManager : SquidRound
             TargetShapeOutline.Node.Active = false;
             SelectedCookieShape.CrackImageGroup.Active = false;
             AnimatedCookie.Node.Active = true;
-            AnimatedCookie.Play(0, $"break_{BiscuitShapes.NameOf(SelectedCookieShape.honeycombShape)}", loop: false);
+            AnimatedCookie.Play(track: 0, $"break_{BiscuitShapes.NameOf(SelectedCookieShape.honeycombShape)}", loop: false);
         }
         else
         {

@@ -168,9 +168,9 @@ public sealed class SRDollManager : SquidRound
         mDoll.Speed = 1;
         switch (state)
         {
-            case DollState.Singing: mDoll.Play(0, SingingAnimKey, loop: true); break;
+            case DollState.Singing: mDoll.Play(track: 0, SingingAnimKey, loop: true); break;
             case DollState.TurnToScan: Turn(TurnToScanAnimKey, ScanningAnimKey); break;
-            case DollState.Scanning: mDoll.Play(0, ScanningAnimKey, loop: true); break;
+            case DollState.Scanning: mDoll.Play(track: 0, ScanningAnimKey, loop: true); break;
             case DollState.TurnToSing: Turn(TurnToSingAnimKey, SingingAnimKey); break;
         }
     }
@@ -179,8 +179,8 @@ public sealed class SRDollManager : SquidRound
     void Turn(string clip, string next)
     {
         if (timeIntervalForNextStatus.TryGetValue(lCurrStatusKey, out long time)) mDoll.Speed = lTurnLength / (float)time;
-        mDoll.Play(0, clip, loop: false);
-        mDoll.Queue(0, next, loop: true);
+        mDoll.Play(track: 0, clip, loop: false);
+        mDoll.Queue(track: 0, next, loop: true);
     }
 
     void Sing(long length)
