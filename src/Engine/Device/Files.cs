@@ -68,7 +68,7 @@ public static class Files
         for (int attempt = 1; ; attempt++)
         {
             try { return File.ReadAllText(file); }
-            catch (IOException) when (attempt < kReadAttempts) { Thread.Sleep(sReadRetryDelay); }
+            catch (Exception error) when (attempt < kReadAttempts && error is IOException or UnauthorizedAccessException) { Thread.Sleep(sReadRetryDelay); }
         }
     }
 

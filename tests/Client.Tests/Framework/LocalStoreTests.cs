@@ -120,6 +120,20 @@ public sealed class LocalStoreTests : IDisposable
     }
 
     [Fact]
+    public void A_damaged_file_that_another_program_removes_does_not_prevent_saving()
+    {
+        LocalStorage.Instance.SetInt("kept", 1);
+        var file = StoreFile;
+        File.WriteAllText(file, "{\"kept\": 3, \"ha");
+        Directory.CreateDirectory(file + ".damaged");
+        LocalStorage.InitializeProvider();
+        File.Delete(file);
+        LocalStorage.Instance.SetInt("new", 1);
+        LocalStorage.Instance.SetInt("newer", 2);
+        Assert.Equal("{\"new\":1,\"newer\":2}", File.ReadAllText(file));
+    }
+
+    [Fact]
     public async Task A_file_that_another_program_locks_for_a_moment_is_still_read()
     {
         LocalStorage.Instance.SetInt("kept", 1);
@@ -127,6 +141,16 @@ public sealed class LocalStoreTests : IDisposable
         var released = Task.Delay(300).ContinueWith(_ => otherProgram.Dispose(), TaskScheduler.Default);
         LocalStorage.InitializeProvider();
         await released;
+        Assert.Equal(1, LocalStorage.Instance.GetInt("kept"));
+
+        // Or nobody may read the file for a moment. This doesn't affect root.
+        if (OperatingSystem.IsWindows()) return;
+        var file = StoreFile;
+        File.SetUnixFileMode(file, UnixFileMode.None);
+        var start = Task.Run(LocalStorage.InitializeProvider);
+        await Task.Delay(300);
+        File.SetUnixFileMode(file, UnixFileMode.UserRead | UnixFileMode.UserWrite);
+        await start;
         Assert.Equal(1, LocalStorage.Instance.GetInt("kept"));
     }
 

@@ -33,8 +33,7 @@ public class JSONLocalStorage : ILocalStorage
             DATA = data;
             return;
         }
-        hasUnreadData = true;
-        TrySetAside();
+        hasUnreadData = !TrySetAside();
     }
 
     public override int GetInt(string key) => GetInt(key, DEFAULT_INT);
@@ -96,7 +95,9 @@ public class JSONLocalStorage : ILocalStorage
     /// <summary>Writes a new file, which then replaces the old one in a single step.</summary>
     bool WriteDataToFile()
     {
-        if (hasUnreadData && !TrySetAside()) return false;
+        // By now, the file may also be gone, for example if a virus scanner has removed it.
+        if (hasUnreadData && File.Exists(FILE_PATH) && !TrySetAside()) return false;
+        hasUnreadData = false;
         var unfinished = FILE_PATH + kUnfinished;
         bool isWritten = Try("saved", () =>
         {
@@ -146,7 +147,6 @@ public class JSONLocalStorage : ILocalStorage
     bool TrySetAside()
     {
         if (!Try("put aside", () => File.Move(FILE_PATH, FILE_PATH + kDamaged, overwrite: true))) return false;
-        hasUnreadData = false;
         Log.Write($"The settings were damaged and are kept as {FILE_NAME}{kDamaged}");
         return true;
     }
