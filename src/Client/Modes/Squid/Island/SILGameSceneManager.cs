@@ -36,7 +36,6 @@ public sealed class SILGameSceneManager : SquidScene
 
     protected override IEnumerator Begin()
     {
-        // The black overlay from OnCreated still covers the scene.
         UIManager.Instance.PopLoadingScreen();
         double until = Clock.AppNow + kMaxLoadTime;
         // The loaded map sets the layout in its first frame.
