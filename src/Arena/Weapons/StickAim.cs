@@ -27,6 +27,7 @@ sealed class StickAim
         var aimDirection = Vector2.Normalize(aim);
         // The smaller the angle between two directions, the greater its cosine.
         var greatestCosine = MathF.Cos(hand.AssistAngle * MathF.PI / 180);
+        var bentAim = aim;
         foreach (var found in Physics.Find(feet, weapon.Range, sFound, weapon.HitLayers))
         {
             if (found.Node.GetAbove<Character>() is not { IsHidden: false } who || who == hand.Character) continue;
@@ -35,10 +36,10 @@ sealed class StickAim
             if (cosine > greatestCosine && Physics.Ray(feet, way, sWalls) is null)
             {
                 greatestCosine = cosine;
-                aim = Vector2.Normalize(way);
+                bentAim = Vector2.Normalize(way);
             }
         }
-        return aim;
+        return bentAim;
     }
 
     /// <summary>Accelerates the weapon's turn for this frame, and returns its speed in degrees per second; 0 to turn at once.</summary>

@@ -190,21 +190,19 @@ public class Weapon : Component
                     State = WeaponState.Use;
                     mTimer = 0;
                     continue;
+                // Pauses are added to the timer, so that late frames don't make a burst longer.
+                case WeaponState.Use when mTimer <= 0 && mShotsLeft > 0:
+                    mShotsLeft--;
+                    Shoot();
+                    if (mShotsLeft > 0) mTimer += BurstTimeBetweenShots;
+                    continue;
                 case WeaponState.Use when mTimer <= 0:
-                    // Pauses are added to the timer, so that late frames don't make a burst longer.
-                    if (mShotsLeft > 0)
-                    {
-                        mShotsLeft--;
-                        Shoot();
-                        if (mShotsLeft > 0) mTimer += BurstTimeBetweenShots;
-                        continue;
-                    }
                     State = WeaponState.BetweenUses;
                     mTimer += TimeBetweenUses;
                     continue;
                 case WeaponState.BetweenUses when mTimer <= 0:
-                    State = WeaponState.Idle;
-                    if (AmmoLoaded < AmmoPerShot && !QuickReload && IsOwner) State = WeaponState.ReloadNeeded;
+                    bool mustReload = AmmoLoaded < AmmoPerShot && !QuickReload && IsOwner;
+                    State = mustReload ? WeaponState.ReloadNeeded : WeaponState.Idle;
                     continue;
                 case WeaponState.ReloadNeeded:
                     StartReload();

@@ -64,19 +64,19 @@ public class WeaponAim : Component
         if (CurrentAim == Vector2.Zero) return;
         var wanted = Restrict(Vector2.Normalize(CurrentAim));
         var speed = joystickUser is null ? RotationSpeed : mStick.TurnSpeed(joystickUser, isThere: Direction == wanted);
-        if (speed <= 0)
-        {
-            Direction = wanted;
-        }
-        else
-        {
-            float from = AngleOf(Direction);
-            float to = AngleOf(wanted);
-            var shorterTurn = MathF.IEEERemainder(to - from, kFullTurn);
-            var maxTurn = speed * Clock.Delta;
-            Direction = MathF.Abs(shorterTurn) <= maxTurn ? wanted : Vector2.UnitX.Turned(from + MathF.CopySign(maxTurn, shorterTurn));
-        }
+        Direction = speed <= 0 ? wanted : TurnTowards(wanted, maxTurn: speed * Clock.Delta);
         Show();
+    }
+
+    /// <summary>Returns the direction after a turn towards the wanted one, the shorter way round.</summary>
+    /// <param name="maxTurn">Greatest angle of the turn, in degrees.</param>
+    Vector2 TurnTowards(Vector2 wanted, float maxTurn)
+    {
+        float from = AngleOf(Direction);
+        float to = AngleOf(wanted);
+        float shorterTurn = MathF.IEEERemainder(to - from, kFullTurn);
+        if (MathF.Abs(shorterTurn) <= maxTurn) return wanted;
+        return Vector2.UnitX.Turned(from + MathF.CopySign(maxTurn, shorterTurn));
     }
 
     /// <summary>Aim that the player's input asks for; null to keep the current one.</summary>
