@@ -122,14 +122,16 @@ public sealed class LobbyHostPanel : Component
 
     void SetLowerPanelBasedOnPlayerRole(bool isPlayerHost, bool isPlayerSpectator)
     {
+        // When the match is about to start, the host's own panel fades out, and the panel of the other players takes its place.
+        bool isHostPanelFading = isPlayerHost && IsStarting;
         mHostPanelFade?.Stop();
-        if (isPlayerHost && IsStarting) mHostPanelFade = mHostCanvasGroup.FadeTo(0, kFadeTime).OnEnd(() => mHostPanel.Active = false);
+        if (isHostPanelFading) mHostPanelFade = mHostCanvasGroup.FadeTo(0, kFadeTime).OnEnd(() => mHostPanel.Active = false);
         else
         {
             mHostCanvasGroup.Alpha = 1;
             mHostPanel.Active = isPlayerHost;
         }
-        mParticipantPanel.Active = !isPlayerSpectator && (!isPlayerHost || IsStarting);
+        mParticipantPanel.Active = !isPlayerSpectator && (!isPlayerHost || isHostPanelFading);
         string spectatorText = RoomEntry.CanAfford(RoomEntry.Event) ? SPECTATING : ScriptLocalization.Get("NO_TICKET");
         mSpectatingTxt.Text = isPlayerSpectator ? spectatorText : "";
         mSpectatingTxt.Node.Parent!.Active = isPlayerSpectator;

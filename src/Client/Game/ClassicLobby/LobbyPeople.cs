@@ -40,7 +40,9 @@ public sealed class LobbyPeople : Component
             if (HasOldFigure(player)) Remove(player.Id);
             if (!Figures.ContainsKey(player.Id)) Welcome(player, spawnIf(player.Id));
         }
-        foreach (string id in Figures.Keys.Except(players.Select(player => player.Id)).ToList())
+        var idsInRoom = players.Select(player => player.Id);
+        var departedIds = Figures.Keys.Except(idsInRoom).ToList();
+        foreach (string id in departedIds)
         {
             if (showLeftMsg && Figures[id].IsAlive()) TellLeft(Figures[id].Node.Name);
             Remove(id);

@@ -34,26 +34,8 @@ public sealed class LobbyCamera : Component
 
     protected override void OnLateFrame()
     {
-        var game = GameManager.GetInstance();
-        float x = mHome.X;
-        float top = mTop;
-        float front = mFront;
-        if (game.GetMyPlayerController() is { } me)
-        {
-            float figureX = me.Node.WorldPosition.X;
-            float distanceOutside = figureX - Math.Clamp(figureX, -mWanderRoom, mWanderRoom);
-            x += distanceOutside;
-        }
-        foreach (var guest in game.GameObjectData.PlayersDict.Values)
-        {
-            // Players who run out through the door, as the match begins, needn't stay in view.
-            if (!guest.IsAlive() || guest.RunsOut) continue;
-            top = MathF.Max(top, guest.Node.WorldPosition.Y + kSpaceAbove);
-            front = MathF.Min(front, guest.Node.WorldPosition.Y - kSpaceBelow);
-        }
         float glide = 1 - MathF.Exp(-kFollowRate * Clock.Delta);
-        mTopNow += (top - mTopNow) * glide;
-        mFrontNow += (front - mFrontNow) * glide;
+        GlideToArea(glide);
 
         // The camera's size is half the height that it shows, so the panels are measured in half screens, too.
         float panels = 2 * kPanelHeight / Screen.Size.Y;
@@ -68,6 +50,32 @@ public sealed class LobbyCamera : Component
         float lowest = mTopNow - size * middleToPanels;
         float highest = mFrontNow + size;
         float y = MathF.Max(lowest, MathF.Min(mHome.Y, highest));
+        float x = mHome.X + DistanceOutside();
         Node.Position = new(Node.Position.X + (x - Node.Position.X) * glide, y);
+    }
+
+    /// <summary>Moves the edges of the visible area a little towards those that all players need.</summary>
+    /// <param name="glide">Share of the way that they move in this frame.</param>
+    void GlideToArea(float glide)
+    {
+        float top = mTop;
+        float front = mFront;
+        foreach (var guest in GameManager.GetInstance().GameObjectData.PlayersDict.Values)
+        {
+            // Players who run out through the door, as the match begins, needn't stay in view.
+            if (!guest.IsAlive() || guest.RunsOut) continue;
+            top = MathF.Max(top, guest.Node.WorldPosition.Y + kSpaceAbove);
+            front = MathF.Min(front, guest.Node.WorldPosition.Y - kSpaceBelow);
+        }
+        mTopNow += (top - mTopNow) * glide;
+        mFrontNow += (front - mFrontNow) * glide;
+    }
+
+    /// <summary>How far the player's own figure has walked out of the area in which the camera doesn't follow; negative to the left.</summary>
+    float DistanceOutside()
+    {
+        if (GameManager.GetInstance().GetMyPlayerController() is not { } me) return 0;
+        float figureX = me.Node.WorldPosition.X;
+        return figureX - Math.Clamp(figureX, -mWanderRoom, mWanderRoom);
     }
 }

@@ -169,7 +169,9 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
         foreach (var player in Room.Players())
         {
             if (Game.GetPlayerController(player.Id) is not { } figure) continue;
-            figure.targetPos = figure.Node.WorldPosition = GetSpawnPositionByIndex(player.PositionIndex()?.Index ?? 0);
+            var spawnPoint = GetSpawnPositionByIndex(player.PositionIndex()?.Index ?? 0);
+            figure.Node.WorldPosition = spawnPoint;
+            figure.targetPos = spawnPoint;
         }
     }
 
@@ -185,12 +187,20 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
 
     void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
-        if (e.CompUpdated.Type == Types.HERO) Game.GetPlayerController(e.actorId)?.UpdateHero();
-        if (e.CompUpdated.Type == Types.AVATAR) Game.GetPlayerController(e.actorId)?.DisplayName();
-        if (e.CompUpdated.Type != Types.GENERAL_SETTINGS) return;
-        // Names show the colours of the teams, which another mode may not have.
-        foreach (var waiting in Figures.Values)
-            if (waiting.IsAlive()) waiting.DisplayName();
+        switch (e.CompUpdated.Type)
+        {
+            case Types.HERO:
+                Game.GetPlayerController(e.actorId)?.UpdateHero();
+                break;
+            case Types.AVATAR:
+                Game.GetPlayerController(e.actorId)?.DisplayName();
+                break;
+            case Types.GENERAL_SETTINGS:
+                // Names show the colours of the teams, which another mode may not have.
+                foreach (var figure in Figures.Values)
+                    if (figure.IsAlive()) figure.DisplayName();
+                break;
+        }
     }
 
     /// <summary>Called when the host has chosen an event with too few seats for the players in the lobby. The server reports no other error this way.</summary>

@@ -30,17 +30,20 @@ public sealed class LobbyHeads : Component
         var seats = players.Select(player => player.PositionIndex()?.Index ?? 0).ToHashSet();
         for (var seat = 0; seat < mHeads.Count; seat++)
         {
-            bool isHere = seats.Contains(seat);
-            bool wasHere = mTaken.Contains(seat);
-            string look = isHere ? LobbySeatLook.SideOf(seat) : "free";
+            bool isTaken = seats.Contains(seat);
+            bool isNewlyTaken = isTaken && !mTaken.Contains(seat);
+            string look = isTaken ? LobbySeatLook.SideOf(seat) : "free";
             mHeads[seat].Sprite = Content.Get<Sprite>("lobby_head_" + look);
-            if (isHere) mTaken.Add(seat);
+            if (isTaken) mTaken.Add(seat);
             else mTaken.Remove(seat);
-            if (!isHere || wasHere) continue;
-            var head = mHeads[seat].Node;
-            head.Scale = new(kPopScale);
-            head.ScaleTo(1, 1, kPopTime).After(kPopDelay);
+            if (isNewlyTaken) Pop(mHeads[seat].Node);
         }
+    }
+
+    static void Pop(Node head)
+    {
+        head.Scale = new(kPopScale);
+        head.ScaleTo(1, 1, kPopTime).After(kPopDelay);
     }
 
     Image MakeHead(int seat, int seatCount)

@@ -95,18 +95,25 @@ public sealed class MainLobbyView : BaseLobbyView
     /// <summary>Shows how many players are needed if a public room has too few, or else tells the host who can't pay the fee.</summary>
     void SetMinPlayers()
     {
-        string cantPay = Game.GameData.IsHost() ? HostView.WhoCantPay : "";
-        minPlayersTxt.Text = cantPay.Length > 0
-            ? string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("FRIEND_HAS_NO_TICKET"), cantPay)
-            : "";
+        if (UnmetMinPlayers() is { } needed)
+            minPlayersTxt.Text = string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("MIN_PLAYER_INFO"), needed);
+        else if (Game.GameData.IsHost() && HostView.WhoCantPay is { Length: > 0 } names)
+            minPlayersTxt.Text = string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("FRIEND_HAS_NO_TICKET"), names);
+        else
+            minPlayersTxt.Text = "";
+    }
+
+    /// <summary>Returns how many players a public room needs; null if it has enough, or isn't public.</summary>
+    int? UnmetMinPlayers()
+    {
         // Hosts first switch their own copy of the settings to public. The room follows when they send it.
         bool isPublicChosen = sessionManager?.PlayerSetGameSettingValues is { isPublic: true };
-        if (Room.GeneralSettings() is not { } settings || !isPublicChosen) return;
+        if (Room.GeneralSettings() is not { } settings || !isPublicChosen) return null;
         var status = Util.GetGameStatus();
         bool isInLobby = status is { NextStatus: Statuses.STARTING } or { CurrentStatus: Statuses.LOBBY };
         // In the lobby, fewer than minNeeded cancel the countdown. Later, a public room replaces players who leave until it has minAutoStart again.
         int needed = settings.isPublic && !isInLobby ? settings.minAutoStart : settings.minNeeded;
-        if (Room.Players().Count < needed) minPlayersTxt.Text = string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("MIN_PLAYER_INFO"), needed);
+        return Room.Players().Count < needed ? needed : null;
     }
 
     void ShowRoomFull()
