@@ -60,13 +60,14 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
             if (group.Count == 0 || GetTilemap(TileMapping.LayerOf(key)) is not { } layer) continue;
             // The props appear in random order. In a tiled group the order doesn't matter, since all its cells have the same item.
             var cells = Util.Shuffle(group);
-            if (cells[0].isTiled) PaintGroup(layer, cells);
-            else
+            if (cells[0].isTiled)
             {
-                // Props are removed by name, so the free slots come first. Otherwise, a prop that has just been placed in another slot could be removed.
-                foreach (var cell in cells.Where(cell => !cell.isSet)) ClearTile(layer, cell, showPlaceholder, dropTileAlpha: false);
-                foreach (var cell in cells.Where(cell => cell.isSet)) LoadTileDetails(layer, cell);
+                PaintGroup(layer, cells);
+                continue;
             }
+            // Props are removed by name, so the free slots come first. Otherwise, a prop that has just been placed in another slot could be removed.
+            foreach (var cell in cells.Where(cell => !cell.isSet)) ClearTile(layer, cell, showPlaceholder, dropTileAlpha: false);
+            foreach (var cell in cells.Where(cell => cell.isSet)) LoadTileDetails(layer, cell);
         }
     }
 

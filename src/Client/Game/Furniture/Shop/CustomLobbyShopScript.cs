@@ -12,6 +12,8 @@ namespace Client;
 /// <summary>The furniture shop, which looks like a removal van. Players buy props for their own lobby here, and can preview them in the room.</summary>
 public sealed class CustomLobbyShopScript : PopUp
 {
+    enum PropState { Equipped, Owned, Locked, FreeReward, ForSale }
+
     const string kVia = "Lobby_Store", kTutorialItem = "lobbyshop";
     const float kDropHeight = 260, kDropTime = 0.25f, kSquashScale = 0.8f;
 
@@ -188,22 +190,29 @@ public sealed class CustomLobbyShopScript : PopUp
 
     static bool IsFreeReward(string id) => Levels.HasUnlockedFreeReward(id) && !Levels.IsRewardClaimedFor(id);
 
+    static PropState StateOf(string id)
+    {
+        if (Props.IsLobbyPropItemOwned(id)) return Room?.IsMapItemEquipped(id) == true ? PropState.Equipped : PropState.Owned;
+        if (!Levels.IsItemUnlockedForPlayerLevel(id)) return PropState.Locked;
+        return IsFreeReward(id) ? PropState.FreeReward : PropState.ForSale;
+    }
+
     void ShowButton()
     {
         if (SelectedItem is not { Id: { } id, LobbyPropItemElement: { } item }) return;
-        bool isOwned = Props.IsLobbyPropItemOwned(id);
-        bool isPlaced = Room?.IsMapItemEquipped(id) == true;
-        bool isUnlocked = Levels.IsItemUnlockedForPlayerLevel(id);
-        bool showsPrice = !isOwned && isUnlocked && !IsFreeReward(id);
+        var state = StateOf(id);
         int unlockLevel = Levels.GetUnlockLevelFor(id) + 1; // Levels are counted from 0, but shown from 1.
-        string words;
-        if (showsPrice) words = item.CurrentPriceStr;
-        else if (isOwned) words = ScriptLocalization.Get(isPlaced ? "EQUIPPED" : "EQUIP_THIS");
-        else if (isUnlocked) words = QZ_UI_Screen_Strings.CLAIM;
-        else words = string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.UNLOCK_BY_LEVEL, unlockLevel);
-        m_purchesButton.ShowPrice(words, showsPrice ? IconManager.Instance.GetIconSprite(item.DefaultCurrencyType) : null);
-        bool canPress = !mIsBusy && !(isOwned && isPlaced);
-        string activeStyle = isOwned || isUnlocked ? "play" : "secondary";
+        string words = state switch
+        {
+            PropState.Equipped => ScriptLocalization.Get("EQUIPPED"),
+            PropState.Owned => ScriptLocalization.Get("EQUIP_THIS"),
+            PropState.Locked => string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.UNLOCK_BY_LEVEL, unlockLevel),
+            PropState.FreeReward => QZ_UI_Screen_Strings.CLAIM,
+            _ => item.CurrentPriceStr,
+        };
+        m_purchesButton.ShowPrice(words, state == PropState.ForSale ? IconManager.Instance.GetIconSprite(item.DefaultCurrencyType) : null);
+        bool canPress = !mIsBusy && state != PropState.Equipped;
+        string activeStyle = state == PropState.Locked ? "secondary" : "play";
         m_purchesButton.Style = canPress ? activeStyle : "off";
         m_purchesButton.Interactable = canPress;
     }
@@ -213,13 +222,22 @@ public sealed class CustomLobbyShopScript : PopUp
         if (mIsBusy || SelectedItem is not { Id: { } id, LobbyPropItemElement: { } item } prop) return;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        if (Props.IsLobbyPropItemOwned(id)) EquipItem(prop);
-        else if (!Levels.IsItemUnlockedForPlayerLevel(id)) ProgressRoadScreen.Open(Levels.GetUnlockLevelFor(id));
-        else
+        switch (StateOf(id))
         {
-            SetBusy(true);
-            if (IsFreeReward(id)) Claim(prop, item);
-            else Buy(prop, item);
+            case PropState.Equipped or PropState.Owned:
+                EquipItem(prop);
+                break;
+            case PropState.Locked:
+                ProgressRoadScreen.Open(Levels.GetUnlockLevelFor(id));
+                break;
+            case PropState.FreeReward:
+                SetBusy(true);
+                Claim(prop, item);
+                break;
+            case PropState.ForSale:
+                SetBusy(true);
+                Buy(prop, item);
+                break;
         }
     }
 

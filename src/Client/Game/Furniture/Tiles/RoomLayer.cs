@@ -5,11 +5,13 @@ public sealed class RoomLayer : TileLayer
 {
     public readonly record struct Painted(CellVector Position, IMapTile Tile, CellVector Rotation, bool IsHidden);
 
-    /// <summary>The front row, and how many rows below it look the same. Those rows don't belong to the layout, but can be seen in a tall window.</summary>
-    [Field] int mFrontRow, mRunsOn;
+    [Field] int mFrontRow, mFirstColumn, mLastColumn;
 
-    /// <summary>The first and the last column, and how many columns beside them look the same.</summary>
-    [Field] int mFirstColumn, mLastColumn, mRunsAside;
+    /// <summary>How many rows below the front row repeat it. They don't belong to the layout, but can be seen in a tall window.</summary>
+    [Field] int mRunsOn;
+
+    /// <summary>How many columns on each side of the layout repeat the outermost one.</summary>
+    [Field] int mRunsAside;
 
     readonly Dictionary<CellVector, Painted> mCells = [];
     readonly List<Node> mProps = [];
