@@ -85,15 +85,11 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
         var isMyAnswer = actorId == sdk.PlayerId;
         // A server that can be reached reports this error if it no longer knows the invitation, which then counts as rejected.
         var isInvitationOver = requestType == VLRequestType.MATCH && response.Status == ErrorCode.UnknownError && ServerContact.IsThere;
-        if (response.IsSuccess)
-        {
-            if (isMyAnswer)
-                VLRequestManager.Instance.ProcessRequestResponseSent(requestType, signature, didAccept: action == VLRequestData.AcceptResponse);
-            if (requestType is VLRequestType.FRIEND or VLRequestType.CONTACT)
-                VLFriendManager.Instance.Refresh(gameId);
-        }
-        else if (isMyAnswer && isInvitationOver)
-            VLRequestManager.Instance.ProcessRequestResponseSent(requestType, signature, didAccept: false);
+        var isAccepted = response.IsSuccess && action == VLRequestData.AcceptResponse;
+        if (isMyAnswer && (response.IsSuccess || isInvitationOver))
+            VLRequestManager.Instance.ProcessRequestResponseSent(requestType, signature, didAccept: isAccepted);
+        if (response.IsSuccess && requestType is VLRequestType.FRIEND or VLRequestType.CONTACT)
+            VLFriendManager.Instance.Refresh(gameId);
         return response;
     }
 

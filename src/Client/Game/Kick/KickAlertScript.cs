@@ -46,11 +46,21 @@ public sealed class KickAlertScript : Component
         if (Game.GameData.Game is not { KickByVotesState: { } vote } room) return;
         if (room.FindPlayer(vote.ToPlayer) is not { } target) return;
         mContainer.Active = !target.IsMe && Game.GameData.GetMyPlayer() is { IsAlive: true, IsSpectator: false };
-        // The icon of the player's head is part of the sentence, right before the name.
-        string words = QZ_UI_Screen_Strings.KICK_VOTE_BEGUN;
-        int nameStart = mPreMessage == null ? 0 : Math.Max(0, words.IndexOf('{'));
-        if (mPreMessage != null) mPreMessage.Text = words[..nameStart];
-        mMessage.Text = string.Format(CultureInfo.InvariantCulture, words[nameStart..], Label.Escape(target.Avatar?.DisplayName ?? ""));
+        ShowMessage(Label.Escape(target.Avatar?.DisplayName ?? ""));
         mIcon.SetPlayerColor(target.Avatar?.Color);
+    }
+
+    void ShowMessage(string name)
+    {
+        string sentence = QZ_UI_Screen_Strings.KICK_VOTE_BEGUN;
+        if (mPreMessage == null)
+        {
+            mMessage.Text = string.Format(CultureInfo.InvariantCulture, sentence, name);
+            return;
+        }
+        // The icon of the player's head is part of the sentence, right before the name.
+        int nameStart = Math.Max(0, sentence.IndexOf('{'));
+        mPreMessage.Text = sentence[..nameStart];
+        mMessage.Text = string.Format(CultureInfo.InvariantCulture, sentence[nameStart..], name);
     }
 }
