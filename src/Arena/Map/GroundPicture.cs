@@ -51,6 +51,12 @@ sealed class GroundPicture : Graphic
 
     readonly record struct Place(int X, int Y, int Fineness);
 
+    /// <summary>A rectangle of blocks of one resolution, from the first to the last column and row.</summary>
+    readonly record struct Area(int Left, int Right, int Bottom, int Top, int Fineness)
+    {
+        public bool Contains(int x, int y) => x >= Left && x <= Right && y >= Bottom && y <= Top;
+    }
+
     sealed class Block
     {
         public required Texture Texture;
@@ -137,53 +143,76 @@ sealed class GroundPicture : Graphic
         mFrame++;
         mBaking.Reset();
         var seen = camera.View;
-        var origin = Node.WorldPosition;
-        var pixelsPerUnit = painter.PixelScale * kUnit;
-        // The coarsest resolution that is nearly as sharp as the window.
-        int fineness = 0;
-        while (fineness < sPixelsPerUnit.Length - 1 && sPixelsPerUnit[fineness] < pixelsPerUnit * 0.85f) fineness++;
-        var size = kBlockPixels / sPixelsPerUnit[fineness];
-        // Columns and rows of the blocks in the view.
-        int left = (int)MathF.Floor((seen.X - origin.X) / size);
-        int right = (int)MathF.Floor((seen.X + seen.Width - origin.X) / size);
-        int bottom = (int)MathF.Floor((seen.Y - origin.Y) / size);
-        int top = (int)MathF.Floor((seen.Y + seen.Height - origin.Y) / size);
+        int fineness = FinenessFor(painter.PixelScale * kUnit);
+        var view = AreaOf(seen, fineness);
+        var size = SizeOf(fineness);
         // The view can cut off a block at either end, and beyond each end there is another one that is drawn ahead of time.
         const int blocksAtEnds = 4;
         int columns = (int)(seen.Width / size) + blocksAtEnds;
         int rows = (int)(seen.Height / size) + blocksAtEnds;
         bool hasSheet = painter.Context is { } context && PrepareSheet(context, columns, rows);
+        BakeView(painter, view, hasSheet);
+        PrepareNext(painter, view, hasSheet);
+        if (hasSheet) mSheetTexture ??= new Texture(mSheet!.Snapshot());
+        // Everything here is opaque, so it needs no blending.
+        painter.Covers = true;
+        for (int y = view.Bottom; y <= view.Top; y++)
+            for (int x = view.Left; x <= view.Right; x++) Show(painter, new(x, y, fineness), hasSheet);
+        painter.Covers = false;
+        // The blocks in the view, and the ring of blocks around it.
+        int inAndAroundView = (view.Right - view.Left + 3) * (view.Top - view.Bottom + 3);
+        Forget(kept: inAndAroundView + kMaxStandIns);
+    }
+
+    /// <summary>The coarsest resolution that is nearly as sharp as the window, as an index of <see cref="sPixelsPerUnit"/>.</summary>
+    static int FinenessFor(float pixelsPerUnit)
+    {
+        int fineness = 0;
+        while (fineness < sPixelsPerUnit.Length - 1 && sPixelsPerUnit[fineness] < pixelsPerUnit * 0.85f) fineness++;
+        return fineness;
+    }
+
+    /// <summary>The blocks that overlap a part of the world.</summary>
+    Area AreaOf(Box seen, int fineness)
+    {
+        var origin = Node.WorldPosition;
+        var size = SizeOf(fineness);
+        return new(
+            Left: (int)MathF.Floor((seen.X - origin.X) / size),
+            Right: (int)MathF.Floor((seen.X + seen.Width - origin.X) / size),
+            Bottom: (int)MathF.Floor((seen.Y - origin.Y) / size),
+            Top: (int)MathF.Floor((seen.Y + seen.Height - origin.Y) / size),
+            fineness);
+    }
+
+    /// <summary>Draws the blocks in the view that aren't drawn yet, as far as this frame has time for them.</summary>
+    void BakeView(Painter painter, Area view, bool onSheet)
+    {
         int wanted = 0, missing = 0;
-        for (int y = bottom; y <= top; y++)
-            for (int x = left; x <= right; x++)
+        for (int y = view.Bottom; y <= view.Top; y++)
+            for (int x = view.Left; x <= view.Right; x++)
             {
-                if (!IsFilled(x, y, size)) continue;
+                var place = new Place(x, y, view.Fineness);
+                if (!IsFilled(place)) continue;
                 wanted++;
-                if (!EnsureBaked(painter, new(x, y, fineness), hasSheet)) missing++;
+                bool isBaked = KeepIfBaked(place, onSheet) || TryBake(painter, place, onSheet);
+                if (!isBaked) missing++;
             }
         Renderer.Missed += missing;
         // If most blocks are missing, the view has jumped, for example out of a maze. The window then keeps its last frame until the ground is complete.
         bool isFirstFrame = mFrame == 1;
         bool hasJumped = !isFirstFrame && 2 * missing > wanted;
         if (hasJumped) Renderer.HoldUntilWhole();
-        PrepareNext(painter, left - 1, right + 1, bottom - 1, top + 1, fineness, size, hasSheet);
-        if (hasSheet) mSheetTexture ??= new Texture(mSheet!.Snapshot());
-        // Everything here is opaque, so it needs no blending.
-        painter.Covers = true;
-        for (int y = bottom; y <= top; y++)
-            for (int x = left; x <= right; x++)
-            {
-                var place = new Place(x, y, fineness);
-                var box = BoxOf(x, y, size);
-                if (!IsFilled(x, y, size)) painter.Quad(Blank.Sprite.Texture, Blank.Sprite.Area, box, mSky);
-                else if (hasSheet && IsOnSheet(place)) painter.Quad(mSheetTexture!, SKRect.Inflate(SlotOf(place), -kRim, -kRim), box, Color.White);
-                else if (mBlocks.TryGetValue(place, out var block)) painter.Quad(block.Texture, sInnerPart, box, Color.White);
-                else if (StandInFor(place) is { } standIn) painter.Quad(standIn.Texture, standIn.Part, box, Color.White);
-            }
-        painter.Covers = false;
-        // The blocks in the view, and the ring of blocks around it.
-        int inAndAroundView = (right - left + 3) * (top - bottom + 3);
-        Forget(kept: inAndAroundView + kMaxStandIns);
+    }
+
+    /// <summary>Shows a block in the window: plain sky beyond the ground, and a coarse block in place of one that isn't drawn yet.</summary>
+    void Show(Painter painter, Place place, bool hasSheet)
+    {
+        var box = BoxOf(place);
+        if (!IsFilled(place)) painter.Quad(Blank.Sprite.Texture, Blank.Sprite.Area, box, mSky);
+        else if (hasSheet && IsOnSheet(place)) painter.Quad(mSheetTexture!, SKRect.Inflate(SlotOf(place), -kRim, -kRim), box, Color.White);
+        else if (mBlocks.TryGetValue(place, out var block)) painter.Quad(block.Texture, sInnerPart, box, Color.White);
+        else if (StandInFor(place) is { } standIn) painter.Quad(standIn.Texture, standIn.Part, box, Color.White);
     }
 
     /// <summary>Frees the memory of the sheet when the map has been covered for long, for example by a meeting.</summary>
@@ -238,12 +267,22 @@ sealed class GroundPicture : Graphic
         return true;
     }
 
-    /// <summary>Area of a block on the canvas, where y is down.</summary>
-    static SKRect BoxOf(int x, int y, float size) => new(x * size * kUnit, -(y + 1) * size * kUnit, (x + 1) * size * kUnit, -y * size * kUnit);
+    /// <summary>Side of the blocks of a resolution, in units.</summary>
+    static float SizeOf(int fineness) => kBlockPixels / sPixelsPerUnit[fineness];
 
-    /// <summary>Whether a block of this size overlaps the box that contains the ground.</summary>
-    bool IsFilled(int x, int y, float size)
+    /// <summary>Area of a block on the canvas, where y is down.</summary>
+    static SKRect BoxOf(Place place)
     {
+        var (x, y, fineness) = place;
+        float size = SizeOf(fineness);
+        return new(x * size * kUnit, -(y + 1) * size * kUnit, (x + 1) * size * kUnit, -y * size * kUnit);
+    }
+
+    /// <summary>Whether a block overlaps the box that contains the ground.</summary>
+    bool IsFilled(Place place)
+    {
+        var (x, y, fineness) = place;
+        float size = SizeOf(fineness);
         bool isInColumns = (x + 1) * size > mGroundBox.X && x * size < mGroundBox.Right;
         bool isInRows = (y + 1) * size > mGroundBox.Y && y * size < mGroundBox.Top;
         return isInColumns && isInRows;
@@ -259,15 +298,18 @@ sealed class GroundPicture : Graphic
 
     static SKImageInfo InfoOf(int columns, int rows) => new(columns * kSlot, rows * kSlot, SKColorType.Rgba8888, SKAlphaType.Opaque);
 
-    /// <summary>Draws a block if it isn't drawn yet. Returns false while its textures are loading, or if this frame has drawn enough new blocks.</summary>
-    bool EnsureBaked(Painter painter, Place place, bool onSheet)
+    /// <summary>Returns whether a block is drawn already. If so, marks it as used, so that it is kept.</summary>
+    bool KeepIfBaked(Place place, bool onSheet)
     {
-        if (onSheet && IsOnSheet(place)) return true;
-        if (!onSheet && mBlocks.TryGetValue(place, out var block))
-        {
-            block.LastShown = mFrame;
-            return true;
-        }
+        if (onSheet) return IsOnSheet(place);
+        if (!mBlocks.TryGetValue(place, out var block)) return false;
+        block.LastShown = mFrame;
+        return true;
+    }
+
+    /// <summary>Draws a block. Returns false while its textures are loading, or if this frame has drawn enough new blocks.</summary>
+    bool TryBake(Painter painter, Place place, bool onSheet)
+    {
         int maxTime = Renderer.IsUnseen ? kBakingTimeUnseen : kBakingTime;
         bool isOutOfTime = mBaking.ElapsedMilliseconds >= maxTime;
         // A painter that waits draws all of the frame, however long that takes.
@@ -288,33 +330,29 @@ sealed class GroundPicture : Graphic
     }
 
     /// <summary>Draws one block next to the view in each frame, before the player gets there. If none is missing, draws a coarse one.</summary>
-    void PrepareNext(Painter painter, int left, int right, int bottom, int top, int fineness, float size, bool onSheet)
+    void PrepareNext(Painter painter, Area view, bool onSheet)
     {
         bool hasBaked = false;
-        for (int y = bottom; y <= top; y++)
-        {
-            // Between the first and the last row, only the blocks at both ends are next to the view.
-            int distance = y == bottom || y == top ? 1 : right - left;
-            for (int x = left; x <= right; x += distance)
+        for (int y = view.Bottom - 1; y <= view.Top + 1; y++)
+            for (int x = view.Left - 1; x <= view.Right + 1; x++)
             {
-                var place = new Place(x, y, fineness);
-                if (!IsFilled(x, y, size)) continue;
-                bool isBaked = onSheet ? IsOnSheet(place) : mBlocks.ContainsKey(place);
-                // A block that is drawn already is only marked as used, so that it is kept.
-                if (isBaked) EnsureBaked(painter, place, onSheet);
-                else if (!hasBaked) hasBaked = EnsureBaked(painter, place, onSheet);
+                if (view.Contains(x, y)) continue;
+                var place = new Place(x, y, view.Fineness);
+                if (!IsFilled(place)) continue;
+                if (KeepIfBaked(place, onSheet)) continue;
+                if (!hasBaked) hasBaked = TryBake(painter, place, onSheet);
             }
-        }
         if (hasBaked) return;
-        float middleX = size * (left + right + 1) / 2;
-        float middleY = size * (bottom + top + 1) / 2;
+        float size = SizeOf(view.Fineness);
+        float middleX = size * (view.Left + view.Right + 1) / 2;
+        float middleY = size * (view.Bottom + view.Top + 1) / 2;
         PrepareStandIns(painter, middleX, middleY);
     }
 
     /// <summary>Draws the next coarse block that is missing on or around a point.</summary>
     void PrepareStandIns(Painter painter, float middleX, float middleY)
     {
-        float size = kBlockPixels / sPixelsPerUnit[kStandInFineness];
+        float size = SizeOf(kStandInFineness);
         int x = (int)MathF.Floor(middleX / size);
         int y = (int)MathF.Floor(middleY / size);
         // The block around the point, and its eight neighbours.
@@ -323,10 +361,10 @@ sealed class GroundPicture : Graphic
             int column = x - 1 + i % 3;
             int row = y - 1 + i / 3;
             var place = new Place(column, row, kStandInFineness);
-            if (!IsFilled(place.X, place.Y, size)) continue;
-            bool isNew = !mBlocks.ContainsKey(place);
-            EnsureBaked(painter, place, onSheet: false);
-            if (isNew) return;
+            if (!IsFilled(place)) continue;
+            if (KeepIfBaked(place, onSheet: false)) continue;
+            TryBake(painter, place, onSheet: false);
+            return;
         }
     }
 
@@ -404,6 +442,7 @@ sealed class GroundPicture : Graphic
     void DrawTiles(in Matrix3x2 view, MapBox seen)
     {
         if (mLayout.Ground is not { } ground) return;
+        var toWorldUnits = Matrix3x2.CreateScale(1 / StandingPicture.kImageUnits);
         foreach (var rows in ground.Layers)
         {
             // Rows are counted downwards from `ground.At`, the upper left corner. Tiles reach a little over their cells.
@@ -417,15 +456,21 @@ sealed class GroundPicture : Graphic
                 int lastColumn = Math.Min(cells.Length - 1, (int)MathF.Floor((seen.Right - ground.At.X) / MapGround.kCell + overlap));
                 for (int column = firstColumn; column <= lastColumn; column++)
                 {
-                    char cell = cells[column];
-                    bool isEmpty = cell == '.';
-                    if (isEmpty || !ground.Art.TryGetValue(cell, out var art) || StandingPicture.SpriteOf(art) is not { } tile) continue;
+                    if (TileOf(ground, cells[column]) is not { } tile) continue;
                     var corner = ground.At + new Vector2(column, -row) * MapGround.kCell;
-                    var toWorldUnits = Matrix3x2.CreateScale(1 / StandingPicture.kImageUnits);
-                    Draw(view, tile.Part("body") ?? tile, toWorldUnits, corner);
+                    Draw(view, tile, toWorldUnits, corner);
                 }
             }
         }
+    }
+
+    /// <summary>Image of a cell; null if the cell is empty.</summary>
+    static Sprite? TileOf(MapGround ground, char cell)
+    {
+        bool isEmpty = cell == '.';
+        if (isEmpty || !ground.Art.TryGetValue(cell, out var art)) return null;
+        var tile = StandingPicture.SpriteOf(art);
+        return tile?.Part("body") ?? tile;
     }
 
     void Draw(in Matrix3x2 view, MapBox seen, MapPicture picture, string part)
