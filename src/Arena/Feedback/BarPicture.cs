@@ -38,39 +38,42 @@ sealed class BarPicture : Graphic
     public override void Draw(SKCanvas canvas)
     {
         if (!Of.IsAlive() || !Of.Shown) return;
-        var frame = Extent;
         var value = Math.Clamp(Of.Value, 0, 1);
-        // A share that was just lost stays white for a moment. The white part shrinks more slowly towards the end.
+        ShrinkWhitePart(value);
+
+        var frame = Extent;
+        FillRounded(canvas, frame, sBorder);
+        var track = SKRect.Inflate(frame, -kBorder, -kBorder);
+        FillRounded(canvas, track, sTrack);
+        if (mWhiteEnd > value + kMinVisibleLoss) FillRounded(canvas, Part(track, mWhiteEnd), SKColors.White);
+        if (value > 0) DrawFilledPart(canvas, Part(track, value), ToSkia(Of.Color));
+        for (int i = 1; i < Of.Parts; i++)
+        {
+            var middle = track.Left + track.Width * i / Of.Parts;
+            sPaint.Color = sBorder;
+            canvas.DrawRect(SKRect.Create(middle - kPartLineWidth / 2, track.Top, kPartLineWidth, track.Height), sPaint);
+        }
+    }
+
+    /// <summary>Shrinks the white part, which shows for a moment what was just lost. It shrinks more slowly towards the end.</summary>
+    void ShrinkWhitePart(float value)
+    {
         var elapsed = (float)(Clock.Now - mDrawnAt);
         var faded = kLossFadeRate * elapsed * MathF.Max(kMinFadingLoss, mWhiteEnd - value);
         mWhiteEnd = MathF.Max(value, mWhiteEnd - faded);
         mDrawnAt = Clock.Now;
+    }
 
-        FillRounded(canvas, frame, sBorder);
-        frame.Inflate(-kBorder, -kBorder);
-        FillRounded(canvas, frame, sTrack);
-        if (mWhiteEnd > value + kMinVisibleLoss) FillRounded(canvas, Part(frame, mWhiteEnd), SKColors.White);
-        if (value > 0)
-        {
-            var full = Part(frame, value);
-            var color = ToSkia(Of.Color);
-            // The lower edge is darker, so that the bar looks round.
-            FillRounded(canvas, full, Mix(color, sBorder, 0.28f));
-            FillRounded(canvas, new SKRect(full.Left, full.Top, full.Right, full.Top + full.Height * 0.64f), color);
-            bool hasRoomForShine = full.Width > full.Height * 1.5f;
-            if (hasRoomForShine)
-            {
-                var margin = full.Height * 0.4f;
-                var shine = SKRect.Create(full.Left + margin, full.Top + full.Height * 0.2f, full.Width - 2 * margin, full.Height * 0.14f);
-                FillRounded(canvas, shine, Mix(color, SKColors.White, 0.7f));
-            }
-        }
-        for (int i = 1; i < Of.Parts; i++)
-        {
-            var middle = frame.Left + frame.Width * i / Of.Parts;
-            sPaint.Color = sBorder;
-            canvas.DrawRect(SKRect.Create(middle - kPartLineWidth / 2, frame.Top, kPartLineWidth, frame.Height), sPaint);
-        }
+    static void DrawFilledPart(SKCanvas canvas, SKRect box, SKColor color)
+    {
+        // The lower edge is darker, so that the bar looks round.
+        FillRounded(canvas, box, Mix(color, sBorder, 0.28f));
+        FillRounded(canvas, new SKRect(box.Left, box.Top, box.Right, box.Top + box.Height * 0.64f), color);
+        bool hasRoomForShine = box.Width > box.Height * 1.5f;
+        if (!hasRoomForShine) return;
+        var margin = box.Height * 0.4f;
+        var shine = SKRect.Create(box.Left + margin, box.Top + box.Height * 0.2f, box.Width - 2 * margin, box.Height * 0.14f);
+        FillRounded(canvas, shine, Mix(color, SKColors.White, 0.7f));
     }
 
     /// <summary>The left part of a bar. Even a tiny share is wide enough to be seen.</summary>

@@ -49,9 +49,19 @@ sealed class BeyondSight
             for (int i = 0; i < count; i++) mLine[i] = ToCanvas(sight.Points[i] + Way(sight, i) * sStepDistances[step] - place);
             SetEdge(step, eyes, halfPixel);
         }
+        SetOuterRow(sight, eyes, view);
+        SetColors(tint, darkness);
+        using var all = SKVertices.CreateCopy(SKVertexMode.Triangles, mPoints, texs: null, mColors, mCorners);
+        canvas.DrawVertices(all, SKBlendMode.Modulate, mPaint);
+    }
+
+    /// <summary>Sets the last row of points, which is outside of the view.</summary>
+    void SetOuterRow(Sight sight, Vector2 eyes, SKRect view)
+    {
         float wide = MathF.Max(eyes.X - view.Left, view.Right - eyes.X);
         float high = MathF.Max(eyes.Y - view.Top, view.Bottom - eyes.Y);
         float far = kOuterDistance * new Vector2(wide, high).Length();
+        int count = sight.Points.Length;
         int outerRow = kRows - 1;
         for (int i = 0; i < count; i++)
         {
@@ -59,6 +69,12 @@ sealed class BeyondSight
             var wayOnCanvas = new Vector2(way.X, -way.Y);
             mPoints[outerRow * count + i] = ToSkia(eyes + wayOnCanvas * far);
         }
+    }
+
+    /// <summary>Sets the colour of each row of points. The farther out, the darker.</summary>
+    void SetColors(Color tint, float darkness)
+    {
+        int count = mLine.Length;
         for (int row = 0; row < kRows; row++)
         {
             // Each step begins at its inner row, and is passed at the next one, its outer row.
@@ -68,8 +84,6 @@ sealed class BeyondSight
             var color = tint with { A = 1 - light };
             Array.Fill(mColors, color.ToSkia(), row * count, count);
         }
-        using var all = SKVertices.CreateCopy(SKVertexMode.Triangles, mPoints, texs: null, mColors, mCorners);
-        canvas.DrawVertices(all, SKBlendMode.Modulate, mPaint);
     }
 
     /// <summary>Direction from the eyes to a point of the outline. For a point at the eyes it is the direction away from the neighbouring points.</summary>

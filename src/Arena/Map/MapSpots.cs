@@ -22,8 +22,8 @@ static class MapSpots
         }
         // Objects with the same name are created in the order of their indices, but flat ones are drawn in the order in which the map lists them.
         foreach (var (drawOrder, thing) in layout.Objects.Index().OrderBy(o => o.Item.Index ?? 0)) Make(map, thing, drawOrder);
-        // Objects with a parent move and hide with it. Find returns the highest node of a name, so objects of the same name get their parents in turn: those
-        // that already have theirs lie deeper.
+        // Objects with a parent move and hide with it. Several objects may have the same name. Find returns the highest node of a name: once the first one
+        // lies below its parent, the second one is found, and so on.
         foreach (var thing in layout.Objects)
         {
             if (thing.Parent is not { } above) continue;
@@ -41,20 +41,7 @@ static class MapSpots
             _ => "Characters",
         };
         if (thing.Art is not null) MakePicture(node, thing, layer, drawOrder);
-        if (thing.Rig is not null && Content.Get<SkeletonData>(thing.Rig) is { } rig)
-        {
-            var look = new Node("Look", node);
-            var skeleton = look.Add<Skeleton>();
-            skeleton.Data = rig;
-            skeleton.Skin = thing.Skin ?? "";
-            skeleton.StartClip = thing.Clip ?? "";
-            skeleton.SortLayer = layer;
-            look.Scale = thing.Mirror * thing.Scale * new Vector2(1, thing.Squash);
-            // Maps count angles clockwise, nodes the other way round.
-            look.Angle = -thing.Turn;
-            if (thing.Sort is { } sortedAtY) skeleton.SortBelow = thing.At.Y - sortedAtY;
-            if (thing.Flat) skeleton.SortOrder = drawOrder;
-        }
+        if (thing.Rig is not null && Content.Get<SkeletonData>(thing.Rig) is { } rig) MakeSkeleton(node, thing, rig, layer, drawOrder);
         if (thing.Area is { } area) MakeZone(node, area);
         if (thing.Solid is { } solid)
         {
@@ -81,6 +68,21 @@ static class MapSpots
 
         // A MapObject is also the picture that shows it.
         StandingPicture? MakePart(string part, string partLayer) => StandingPicture.Make(node, picture: thing, part, partLayer, thing);
+    }
+
+    static void MakeSkeleton(Node node, MapObject thing, SkeletonData rig, string layer, int drawOrder)
+    {
+        var look = new Node("Look", node);
+        var skeleton = look.Add<Skeleton>();
+        skeleton.Data = rig;
+        skeleton.Skin = thing.Skin ?? "";
+        skeleton.StartClip = thing.Clip ?? "";
+        skeleton.SortLayer = layer;
+        look.Scale = thing.Mirror * thing.Scale * new Vector2(1, thing.Squash);
+        // Maps count angles clockwise, nodes the other way round.
+        look.Angle = -thing.Turn;
+        if (thing.Sort is { } sortedAtY) skeleton.SortBelow = thing.At.Y - sortedAtY;
+        if (thing.Flat) skeleton.SortOrder = drawOrder;
     }
 
     static void MakeZone(Node node, MapBox area)

@@ -31,17 +31,24 @@ sealed class MapSquare(Node parent, bool glows)
         if (mNode is not null) mNode.Active = IsWanted;
     }
 
-    /// <summary>Fades images that hide a figure, and makes all others opaque again. A bush hides only a figure that stands in it.</summary>
+    /// <summary>Fades images that hide a figure, and makes all others opaque again.</summary>
     /// <param name="feet">Position of the figure; null if there is none.</param>
     /// <param name="hiding">The bush in which the figure stands, if any.</param>
     public void Reveal(Vector2? feet, MapBush? hiding)
     {
         foreach (var (picture, bush) in mPictures)
         {
-            var beside = picture.Alpha < 1 ? kHalfBody + kRecoilMargin : kHalfBody;
-            var hides = feet is { } at && (bush is not null ? bush == hiding : picture.Hides(at, beside));
-            picture.FadeTowards(hides ? kSeeThroughAlpha : 1);
+            bool hidesFigure = feet is { } at && Hides(picture, bush, at, hiding);
+            picture.FadeTowards(hidesFigure ? kSeeThroughAlpha : 1);
         }
+    }
+
+    /// <summary>Whether an image hides the figure. An image of a bush does so only if the figure stands in that bush.</summary>
+    static bool Hides(StandingPicture picture, MapBush? bush, Vector2 feet, MapBush? hiding)
+    {
+        if (bush is not null) return bush == hiding;
+        var beside = picture.Alpha < 1 ? kHalfBody + kRecoilMargin : kHalfBody;
+        return picture.Hides(feet, beside);
     }
 
     /// <summary>Whether the leaves of an opaque bush cover a point of a figure that stands at <paramref name="feet"/>.</summary>

@@ -85,11 +85,17 @@ public class MapView : Component, IMakesNodes
     {
         if (Layout is null || Camera.Main is not { } camera) return;
         ShowSquares(camera.View);
-        var feet = Me.IsAlive() ? Node.ToLocal(Me.WorldPosition) : (Vector2?)null;
-        MapBush? hiding = null;
-        foreach (var bush in mBushes)
-            if (feet is { } at && bush.Area.Contains(at)) hiding = bush;
+        Vector2? feet = Me.IsAlive() ? Node.ToLocal(Me.WorldPosition) : null;
+        var hiding = feet is { } at ? BushAt(at) : null;
         foreach (var square in mActive) square.Reveal(feet, hiding);
+    }
+
+    /// <summary>The bush at a place, if any. Where several overlap, the last one of the map counts.</summary>
+    MapBush? BushAt(Vector2 place)
+    {
+        for (int i = mBushes.Length - 1; i >= 0; i--)
+            if (mBushes[i].Area.Contains(place)) return mBushes[i];
+        return null;
     }
 
     void Build() => Build(Map == "" ? null : Load());

@@ -40,9 +40,13 @@ sealed class NightPicture : Graphic
         float top = view.Y + view.Height - place.Y;
         var frame = new SKRect(left * kUnit, -top * kUnit, right * kUnit, -bottom * kUnit);
         if (Sight.All is [{ Points.Length: > 2 } sight, ..])
+        {
             mBeyond.Draw(canvas, frame, sight, place, Tint, MathF.Min(kDarkest, Of.Darkness));
+            return;
+        }
         // A map without any light is only dark beyond the player's sight.
-        else if (layout.Dark!.Player > 0 || layout.Lights.Length > 0) DrawWithHoles(canvas, frame, view, place);
+        bool hasLight = layout.Dark!.Player > 0 || layout.Lights.Length > 0;
+        if (hasLight) DrawWithHoles(canvas, frame, view, place);
     }
 
     protected override void OnDestroyed()

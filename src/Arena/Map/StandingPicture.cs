@@ -106,7 +106,7 @@ sealed class StandingPicture : Graphic
             painter.Quad(mSprite.Texture, mSprite.Area, mSprite.Box, mAxes, Color);
             return;
         }
-        // Repeats the image side by side, away from its position, and cuts off the last one.
+        // Repeats the image side by side, away from its position.
         // Such images are never rotated, scaled or shifted, so only the units are converted.
         var area = mSprite.Area;
         float width = mSprite.Box.Width * kUnit / kImageUnits;
@@ -114,12 +114,21 @@ sealed class StandingPicture : Graphic
         float bottom = mSprite.Box.Bottom * kUnit / kImageUnits;
         for (float at = 0; at < mRepeatArea.X; at += width - kOverlap)
         {
+            // The last image shows only the share that still fits, and is cut off at its far end.
             var share = MathF.Min(1, (mRepeatArea.X - at) / width);
-            var (left, right) = mGrowsLeft ? (-at - width * share, -at) : (at, at + width * share);
-            var part = mGrowsLeft
-                ? new SKRect(area.Right - area.Width * share, area.Top, area.Right, area.Bottom)
-                : new SKRect(area.Left, area.Top, area.Left + area.Width * share, area.Bottom);
-            painter.Quad(mSprite.Texture, part, new SKRect(left, top, right, bottom), Color);
+            var part = area;
+            SKRect box;
+            if (mGrowsLeft)
+            {
+                part.Left = area.Right - area.Width * share;
+                box = new SKRect(-at - width * share, top, -at, bottom);
+            }
+            else
+            {
+                part.Right = area.Left + area.Width * share;
+                box = new SKRect(at, top, at + width * share, bottom);
+            }
+            painter.Quad(mSprite.Texture, part, box, Color);
         }
     }
 
