@@ -100,20 +100,30 @@ public class Walking : Ability
         if (!Character.Enabled) return;
         // Physics steps come first in a frame. The controls are read here, so that a key pressed in this frame counts already.
         HandleInput();
-        var wanted = Vector2.Zero;
-        if (AbilityAuthorized && !Forbidden)
-        {
-            var speed = Speed * ContextSpeed * SpeedMultiplier;
-            if (mWeapon?.IsShooting == true) speed *= ShootingSpeed;
-            // Making room for others must not make the character faster.
-            var way = Movement + Aside;
-            wanted = way / MathF.Max(1, way.Length()) * speed;
-        }
+        var wanted = WantedVelocity();
         var walk = mVelocity - mRecoilVelocity;
         var change = wanted - walk;
         var maxChange = (wanted == Vector2.Zero ? Deceleration : Acceleration) * Clock.Step;
         if (change.Length() > maxChange) change *= maxChange / change.Length();
         walk += change;
+        UpdateRecoil();
+        Velocity = walk + mRecoilVelocity;
+    }
+
+    /// <summary>Velocity in units per second at which the character would like to walk.</summary>
+    Vector2 WantedVelocity()
+    {
+        if (!AbilityAuthorized || Forbidden) return Vector2.Zero;
+        var speed = Speed * ContextSpeed * SpeedMultiplier;
+        if (mWeapon?.IsShooting == true) speed *= ShootingSpeed;
+        // Making room for others must not make the character faster.
+        var way = Movement + Aside;
+        return way / MathF.Max(1, way.Length()) * speed;
+    }
+
+    /// <summary>Moves the spring of the recoil on by one physics step.</summary>
+    void UpdateRecoil()
+    {
         // The spring is critically damped: it brings the character back without swinging beyond its place.
         mRecoilVelocity -= kRecoilStiffness * (2 * mRecoilVelocity + kRecoilStiffness * mRecoilOffset) * Clock.Step;
         mRecoilOffset += mRecoilVelocity * Clock.Step;
@@ -123,7 +133,6 @@ public class Walking : Ability
             mRecoilVelocity = Vector2.Zero;
             mRecoilOffset = Vector2.Zero;
         }
-        Velocity = walk + mRecoilVelocity;
     }
 
     public override void UpdateAnimator() => ShowSteps(mActualVelocity);
@@ -132,17 +141,22 @@ public class Walking : Ability
     public void ShowSteps(Vector2 velocity)
     {
         mFacing ??= Character.FindAbility<Facing>();
-        var speed = velocity.Length();
         if (Character.Animator is not { } animator || !animator.IsAlive()) return;
-        animator.Set("Speed", speed);
-        var pace = 1f;
-        if (speed >= 0.1f)
-        {
-            pace = Math.Clamp(speed / kNormalPaceSpeed, 0.5f, 1.6f);
-            // If the character walks backwards, so do its steps. That doesn't count if it walks almost straight up or down.
-            var forwards = mFacing is { FacesRight: false } ? -velocity.X : velocity.X;
-            if (mFacing is not null && forwards < -0.3f * speed) pace = -pace;
-        }
-        animator.Set("Pace", pace);
+        animator.Set("Speed", velocity.Length());
+        animator.Set("Pace", PaceOf(velocity));
+    }
+
+    /// <summary>Pace of the legs' animation at a velocity: 1 is normal, and a negative pace plays it backwards.</summary>
+    float PaceOf(Vector2 velocity)
+    {
+        var speed = velocity.Length();
+        bool isWalking = speed >= 0.1f;
+        if (!isWalking) return 1;
+        var pace = Math.Clamp(speed / kNormalPaceSpeed, 0.5f, 1.6f);
+        if (mFacing is null) return pace;
+        // If the character walks backwards, so do its steps. That doesn't count if it walks almost straight up or down.
+        var forwards = mFacing.FacesRight ? velocity.X : -velocity.X;
+        bool isWalkingBackwards = forwards < -0.3f * speed;
+        return isWalkingBackwards ? -pace : pace;
     }
 }

@@ -50,22 +50,15 @@ public sealed class Brawl : Component
         foreach (var route in layout.Paths.Values.SelectMany(r => r)) mSpawnPoints.AddRange(route.Where((_, i) => i % 3 == 1));
         foreach (var place in layout.Powerups) mGift.Make(Node).WorldPosition = place.At;
 
+        // No hero appears a second time before all have appeared.
         var kits = FighterKit.All.ToList();
         for (int i = 0; i < FighterCount; i++)
         {
             if (kits.Count == 0) kits.AddRange(FighterKit.All);
             // The player is always the first hero.
-            bool isMe = i == 0;
-            var kit = isMe ? kits[0] : kits[App.Random.Next(kits.Count)];
+            var kit = i == 0 ? kits[0] : kits[App.Random.Next(kits.Count)];
             kits.Remove(kit);
-            var fighter = mFighter.Make(Node).Get<Fighter>()!;
-            var name = isMe ? "You" : kit.Name;
-            fighter.Become(kit, name, isMe);
-            if (!isMe) fighter.Node.GetBelow<BehaviorTree>(includeInactive: true)!.Data = mTrees[i % mTrees.Count];
-            fighter.Out += OnOut;
-            mFighters.Add(fighter);
-            Cast.Characters.Add(fighter.Character);
-            fighter.Appear(FreePlace());
+            AddFighter(kit, i);
         }
         Cast.Players.Add(Me.Character);
         Me.Character.Input = mInput;
@@ -73,6 +66,20 @@ public sealed class Brawl : Component
         mMap.Me = Me.Node;
         mAim.MouseCenter = Me.Character.FindAbility<WeaponHandler>()!.Attachment;
         ShowScore();
+    }
+
+    /// <param name="index">Number of the fighter. The first one (0) is the player, all others are bots.</param>
+    void AddFighter(FighterKit kit, int index)
+    {
+        bool isMe = index == 0;
+        var fighter = mFighter.Make(Node).Get<Fighter>()!;
+        var name = isMe ? "You" : kit.Name;
+        fighter.Become(kit, name, isMe);
+        if (!isMe) fighter.Node.GetBelow<BehaviorTree>(includeInactive: true)!.Data = mTrees[index % mTrees.Count];
+        fighter.Out += OnOut;
+        mFighters.Add(fighter);
+        Cast.Characters.Add(fighter.Character);
+        fighter.Appear(FreePlace());
     }
 
     protected override void OnFrame()
@@ -107,7 +114,7 @@ public sealed class Brawl : Component
     Vector2 FreePlace()
     {
         var best = mSpawnPoints[0];
-        var farthest = -1f;
+        var highestRating = -1f;
         foreach (var place in mSpawnPoints)
         {
             // All distances above 30 units count the same.
@@ -115,11 +122,11 @@ public sealed class Brawl : Component
             foreach (var other in mFighters)
                 if (!other.IsOut) nearest = MathF.Min(nearest, Vector2.Distance(other.Node.WorldPosition, place));
             // A small random bonus, so that fighters don't always appear at the same points.
-            nearest += App.Random.NextSingle() * 4;
-            if (nearest > farthest)
+            var rating = nearest + App.Random.NextSingle() * 4;
+            if (rating > highestRating)
             {
                 best = place;
-                farthest = nearest;
+                highestRating = rating;
             }
         }
         return best;

@@ -57,6 +57,22 @@ public class Brain : Component
 
     void LookAround()
     {
+        var seen = FindBestOpponent();
+        SeesEnemy = seen is not null;
+        if (seen is not null)
+        {
+            Enemy = seen;
+            EnemyPlace = seen.Node.WorldPosition;
+            EnemyNoticedAt = Clock.Now;
+            return;
+        }
+        bool remembersEnemy = Enemy.IsAlive() && IsOpponent(Enemy) && Clock.Now - EnemyNoticedAt <= kMemoryTime;
+        if (!remembersEnemy) Enemy = null;
+    }
+
+    /// <summary>Returns the opponent in sight that is easiest to fight: near and weak, and rather the current enemy than another.</summary>
+    Character? FindBestOpponent()
+    {
         var feet = Me!.Node.WorldPosition;
         Character? best = null;
         var leastEffort = float.MaxValue;
@@ -66,7 +82,6 @@ public class Brain : Component
             if (who is null || who == Me || who == best || !IsOpponent(who)) continue;
             var way = who.Node.WorldPosition - feet;
             if (way != Vector2.Zero && Physics.Ray(feet, way, sWalls) is not null) continue;
-            // Prefers characters that are near and weak, and the current enemy.
             var effort = way.Length() + kFullHealthPenalty * HealthShare(who);
             if (who == Enemy) effort -= kCurrentEnemyBonus;
             if (effort < leastEffort)
@@ -75,17 +90,7 @@ public class Brain : Component
                 leastEffort = effort;
             }
         }
-        SeesEnemy = best is not null;
-        if (best is not null)
-        {
-            Enemy = best;
-            EnemyPlace = best.Node.WorldPosition;
-            EnemyNoticedAt = Clock.Now;
-        }
-        else if (!Enemy.IsAlive() || !IsOpponent(Enemy) || Clock.Now - EnemyNoticedAt > kMemoryTime)
-        {
-            Enemy = null;
-        }
+        return best;
     }
 
     bool IsOpponent(Character who)

@@ -38,10 +38,11 @@ public sealed class Fight : BotTask
         if (!Brain.SeesEnemy || Brain.Enemy is not { } enemy || !enemy.IsAlive()) return TreeStatus.Failure;
         if (!Hand.CurrentWeapon.IsAlive() || Hand.CurrentWeapon.Node.GetBelow<WeaponAim>() is not { } aim) return TreeStatus.Failure;
 
-        var way = enemy.Node.WorldPosition - Place;
+        var toEnemy = enemy.Node.WorldPosition - Place;
         var velocity = enemy.FindAbility<Walking>()?.Velocity ?? Vector2.Zero;
-        var flightTime = way.Length() / MathF.Max(1, Hand.CurrentWeapon.BulletSpeed);
-        way += velocity * (flightTime * Foresight);
+        var flightTime = toEnemy.Length() / MathF.Max(1, Hand.CurrentWeapon.BulletSpeed);
+        // The enemy moves on while the shot flies.
+        var way = toEnemy + velocity * (flightTime * Foresight);
         aim.Control = AimControl.Script;
         UpdateError();
         aim.CurrentAim = way.Turned(mError);

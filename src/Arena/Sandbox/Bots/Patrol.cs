@@ -22,15 +22,22 @@ public sealed class Patrol : BotTask
             mRoute = routes.Length > 0 ? routes[App.Random.Next(routes.Length)] : [];
             mNext = 0;
         }
-        // Begins at the nearest of the points that are left.
-        var nearest = float.MaxValue;
-        for (int i = mNext; i < mRoute.Length; i++)
+        mNext = NearestPointFrom(mNext);
+    }
+
+    /// <summary>Index of the route's point that is nearest to the bot, among those from <paramref name="first"/> on.</summary>
+    int NearestPointFrom(int first)
+    {
+        int nearest = first;
+        var leastDistance = float.MaxValue;
+        for (int i = first; i < mRoute.Length; i++)
         {
             var distance = Vector2.Distance(Place, mRoute[i]);
-            if (distance >= nearest) continue;
-            nearest = distance;
-            mNext = i;
+            if (distance >= leastDistance) continue;
+            leastDistance = distance;
+            nearest = i;
         }
+        return nearest;
     }
 
     public override TreeStatus OnUpdate()

@@ -34,10 +34,9 @@ public sealed class Strafe : BotTask
     {
         if (Brain.Enemy is null) return TreeStatus.Failure;
         if (Clock.Now >= mUntil) return TreeStatus.Success;
-        var way = Brain.EnemyPlace - Place;
-        var distance = way.Length();
+        var toEnemy = Brain.EnemyPlace - Place;
+        var distance = toEnemy.Length();
         if (distance < 0.01f) return TreeStatus.Success;
-        way /= distance;
         if (Clock.Now >= mTurnAt)
         {
             mTurnAt = Clock.Now + RandomBetween(0.45f, 1.4f);
@@ -45,26 +44,31 @@ public sealed class Strafe : BotTask
             // Now and then the bot stands still for a moment.
             mStandsUntil = App.Random.NextSingle() < 0.15f ? Clock.Now + RandomBetween(0.1f, 0.35f) : 0;
         }
-        if (Clock.Now < mStandsUntil)
-        {
-            Step(Vector2.Zero);
-            return TreeStatus.Running;
-        }
+        bool isStanding = Clock.Now < mStandsUntil;
+        Step(isStanding ? Vector2.Zero : ChooseStep(toEnemy / distance, distance));
+        return TreeStatus.Running;
+    }
+
+    /// <summary>Returns the direction in which to move. If the bot's side is blocked, the bot changes to the other one.</summary>
+    /// <param name="way">Direction to the enemy, with a length of 1.</param>
+    Vector2 ChooseStep(Vector2 way, float distance)
+    {
         var side = new Vector2(-way.Y, way.X) * mSide;
+        // Part of the step that leads towards the enemy or, if negative, away from it.
         var pull = 0f;
         if (distance > Range * Far) pull = 0.8f;
         else if (distance < Range * Near) pull = -0.8f;
+
         var step = Vector2.Normalize(side + way * pull);
-        if (!IsFree(step))
-        {
-            // Tries the other side and, if that is blocked too, goes straight towards the enemy or away from it.
-            mSide = -mSide;
-            mTurnAt = Clock.Now + RandomBetween(0.5f, 1.3f);
-            step = Vector2.Normalize(-side + way * pull);
-            if (!IsFree(step)) step = IsFree(way) ? way : -way;
-        }
-        Step(step);
-        return TreeStatus.Running;
+        if (IsFree(step)) return step;
+
+        mSide = -mSide;
+        mTurnAt = Clock.Now + RandomBetween(0.5f, 1.3f);
+        var stepToOtherSide = Vector2.Normalize(-side + way * pull);
+        if (IsFree(stepToOtherSide)) return stepToOtherSide;
+
+        // Both sides are blocked, so the bot goes straight towards the enemy or away from it.
+        return IsFree(way) ? way : -way;
     }
 
     bool IsFree(Vector2 way)
