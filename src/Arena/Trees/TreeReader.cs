@@ -50,24 +50,31 @@ static class TreeReader
     static void Set(TreeTask task, string name, string text, BehaviorTree tree)
     {
         var (member, type) = MemberOf(task.GetType(), name);
-        var isVariable = typeof(SharedVariable).IsAssignableFrom(type);
-        if (text.StartsWith('$'))
+        var sharedName = text.StartsWith('$') ? text[1..] : null;
+        bool isVariable = typeof(SharedVariable).IsAssignableFrom(type);
+        if (isVariable)
         {
-            var variableType = isVariable ? type : typeof(SharedVariable<>).MakeGenericType(type);
-            var variable = tree.VariableFor(text[1..], variableType);
-            if (isVariable) SetValue(member, task, variable);
-            else task.Bindings = [.. task.Bindings, TreeBinding.Make(member, type, variable)];
-            return;
+            var variable = sharedName is not null ? tree.VariableFor(sharedName, type) : MakeUnshared(type, text, tree);
+            SetValue(member, task, variable);
         }
-        if (!isVariable)
+        else if (sharedName is not null)
+        {
+            // The member is set to the variable's value before each update of the task.
+            var variable = tree.VariableFor(sharedName, typeof(SharedVariable<>).MakeGenericType(type));
+            task.Bindings = [.. task.Bindings, TreeBinding.Make(member, type, variable)];
+        }
+        else
         {
             SetValue(member, task, Value(text, type));
-            return;
         }
-        // A variable without a name, which only this task uses.
-        var constant = (SharedVariable)Activator.CreateInstance(type)!;
-        constant.Boxed = text == "#" ? PartOf(tree.Node, constant.ValueType) : Value(text, constant.ValueType);
-        SetValue(member, task, constant);
+    }
+
+    /// <summary>Creates a variable without a name, which only one task uses.</summary>
+    static SharedVariable MakeUnshared(Type type, string text, BehaviorTree tree)
+    {
+        var variable = (SharedVariable)Activator.CreateInstance(type)!;
+        variable.Boxed = text == "#" ? PartOf(tree.Node, variable.ValueType) : Value(text, variable.ValueType);
+        return variable;
     }
 
     static Component? PartOf(Node node, Type type) =>
