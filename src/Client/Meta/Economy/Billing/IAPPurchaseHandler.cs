@@ -145,7 +145,13 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         var sold = Store.InAppItems.Where(item => item.ProductId.Length > 0).DistinctBy(item => item.ProductId);
         Store.UpdateStoreItems([.. sold.Select(item => new StoreProduct(item.ProductId, item.DefaultPrice, item.CurrentPriceStr, item.DefaultCurrencyType))]);
         onProductsRetrieved();
-        foreach (var payment in money.Unclaimed)
+        await DeliverPaidItems(money.Unclaimed);
+    }
+
+    /// <summary>Delivers the items that the player has paid for, but hasn't received.</summary>
+    async Task DeliverPaidItems(IEnumerable<Payment> unclaimed)
+    {
+        foreach (var payment in unclaimed)
         {
             if (mHasEnded) return;
             // The purchase in progress may deliver this very item. If it doesn't, the next visit to the shop does.

@@ -70,14 +70,23 @@ public sealed class PretendStoreSheet : PopUp
         mMoney.Text = Dollars(shown.Money);
         var refillsIn = TimeSpan.FromSeconds(shown.RefillTime - VLSDKManager.ServerTimestamp);
         mRefill.Text = ScriptLocalization.Format("{0} more in {1}", Dollars(shown.RefillCents), Util.GetTimeDurationString(refillsIn, requiredSectionCount: 2));
-        bool isShort = shown.Money < shown.Cents;
-        mAfterName.Text = ScriptLocalization.Get(isShort ? "You are short by" : "Pocket money afterwards");
-        mAfter.Text = Dollars(Math.Abs(shown.Money - shown.Cents));
-        if (isShort) mAfter.Color = mPrice.Color;
-        mWords.Text = ScriptLocalization.Get(isShort ? "Come back with more, big spender." : "The moustache is pretend, too.");
-        mBuy.Interactable = !isShort;
-        if (isShort) mBuy.Style = "off";
-        if (isShort) mPig.Shake(kShakeStrength, kReceiptTime, swings: 3, randomness: 0);
+        if (shown.Money >= shown.Cents)
+        {
+            mAfterName.Text = ScriptLocalization.Get("Pocket money afterwards");
+            mAfter.Text = Dollars(shown.Money - shown.Cents);
+            mWords.Text = ScriptLocalization.Get("The moustache is pretend, too.");
+            mBuy.Interactable = true;
+        }
+        else
+        {
+            mAfterName.Text = ScriptLocalization.Get("You are short by");
+            mAfter.Text = Dollars(shown.Cents - shown.Money);
+            mAfter.Color = mPrice.Color;
+            mWords.Text = ScriptLocalization.Get("Come back with more, big spender.");
+            mBuy.Interactable = false;
+            mBuy.Style = "off";
+            mPig.Shake(kShakeStrength, kReceiptTime, swings: 3, randomness: 0);
+        }
         mReceipt.Scale = new(1, 0);
         mReceipt.ScaleTo(1, 1, kReceiptTime).With(Ease.OutBack).OnStart(() => QZ_SoundManager.Instance.PlayAudioClip("Cash_Pick"));
     }

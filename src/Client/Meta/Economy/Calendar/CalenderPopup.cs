@@ -75,30 +75,43 @@ public sealed class CalenderPopup : PopUp
 
     /// <summary>Fetches the calendar from the backend and shows it.</summary>
     /// <param name="failedClaim">A reward whose claim failed. An error is shown, unless the calendar says that the reward was claimed after all.</param>
-    void LoadData(bool animatesCards = false, bool stampsLastClaimed = false, VLCalendarRewardStatus? failedClaim = null) =>
-        Days.GetCalendarRewards(CalendarType.Daily, (isSuccess, days) =>
+    void LoadData(bool animatesCards = false, bool stampsLastClaimed = false, VLCalendarRewardStatus? failedClaim = null)
     {
-        if (!this.IsAlive()) return;
-        SetLoadingState(showLoading: !isSuccess, CHECK_CONNECTION_MSG);
-        if (days.Count == 0)
+        Days.GetCalendarRewards(CalendarType.Daily, OnFetched);
+
+        void OnFetched(bool isSuccess, List<VLCalendarRewardStatus> days)
         {
-            // The fetch has failed. The next attempt neither stamps a card nor reports a failed claim.
-            Schedule(() => LoadData(animatesCards), kRetryDelay);
-            return;
+            if (!this.IsAlive()) return;
+            SetLoadingState(showLoading: !isSuccess, CHECK_CONNECTION_MSG);
+            if (days.Count == 0)
+            {
+                // The fetch has failed. The next attempt neither stamps a card nor reports a failed claim.
+                Schedule(() => LoadData(animatesCards), kRetryDelay);
+                return;
+            }
+            int lastClaimed = Days.GetLastClaimedTimeUnit(CalendarType.Daily);
+            ShowCards(days, lastClaimed);
+            if (animatesCards) SwingCardsIn();
+            if (stampsLastClaimed) CardOf(lastClaimed)?.Stamp();
+            SetClaimBtnState(HasAvailableReward, isLoaded: true);
+            Stop(mRewardCountDownTimer);
+            mRewardCountDownTimer = Run(ShowNextRewardTimer());
+            if (failedClaim?.TimeUnit > lastClaimed) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
         }
-        int lastClaimed = Days.GetLastClaimedTimeUnit(CalendarType.Daily);
+    }
+
+    /// <summary>Shows the current week. If all its rewards are claimed, the next week follows beside it.</summary>
+    void ShowCards(List<VLCalendarRewardStatus> days, int lastClaimed)
+    {
         mRewardThatCanBeClaimed = Days.GetReward(CalendarType.Daily, lastClaimed + 1);
         mClaimedReward = Days.GetReward(CalendarType.Daily, lastClaimed);
         bool isWeekOver = IsLastOfWeek(lastClaimed) && !HasAvailableReward;
         mFirstDay = GetStartIndexToShowRewards(lastClaimed, isWeekOver);
         ShowWeeks(days, lastClaimed, weeks: isWeekOver ? 2 : 1);
-        if (animatesCards) SwingCardsIn();
-        if (stampsLastClaimed) mCards.ElementAtOrDefault(lastClaimed - mFirstDay)?.Stamp();
-        SetClaimBtnState(HasAvailableReward, isLoaded: true);
-        Stop(mRewardCountDownTimer);
-        mRewardCountDownTimer = Run(ShowNextRewardTimer());
-        if (failedClaim?.TimeUnit > lastClaimed) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
-    });
+    }
+
+    /// <summary>The card of a day; null if the day isn't shown.</summary>
+    CalenderRewardItem? CardOf(int day) => mCards.ElementAtOrDefault(day - mFirstDay);
 
     /// <summary>True if a reward can be claimed now.</summary>
     bool HasAvailableReward => mRewardThatCanBeClaimed is { IsAvailable: true };
@@ -123,31 +136,35 @@ public sealed class CalenderPopup : PopUp
     {
         foreach (var card in mCards) card.Node.Destroy();
         mCards.Clear();
-        int reachedDay = HasAvailableReward ? lastClaimed + 1 : lastClaimed;
-        float reachedX = 0;
         m_scrollView.Content.Rect!.SizeDelta = new(mWeekWidth * weeks, m_scrollView.Content.Rect.SizeDelta.Y);
         for (int week = 0; week < weeks; week++)
         {
-            List<CalenderRewardItem> cards = [];
-            foreach (var day in days.Skip(mFirstDay + week * kRewardsIntendedToShow).Take(kRewardsIntendedToShow)) cards.Add(CreateCard(day, lastClaimed));
-            float cardsWidth = cards.Sum(card => card.Width);
-            int gaps = cards.Count - 1;
-            float gap = gaps < 1 ? 0 : MathF.Min(kMaxGap, (mWeekWidth - kMargin - cardsWidth) / gaps);
-            float unusedWidth = mWeekWidth - cardsWidth - gap * gaps;
-            float x = week * mWeekWidth + unusedWidth / 2;
-            foreach (var card in cards)
-            {
-                card.Rect.Position = new(x + card.Width / 2, card.Rect.Position.Y);
-                int dayOfCard = mFirstDay + mCards.Count;
-                if (dayOfCard == reachedDay) reachedX = card.Rect.Position.X;
-                mCards.Add(card);
-                x += card.Width + gap;
-            }
+            var daysOfWeek = days.Skip(mFirstDay + week * kRewardsIntendedToShow).Take(kRewardsIntendedToShow);
+            List<CalenderRewardItem> cards = [.. daysOfWeek.Select(day => CreateCard(day, lastClaimed))];
+            PlaceInRow(cards, left: week * mWeekWidth);
+            mCards.AddRange(cards);
         }
+        int reachedDay = HasAvailableReward ? lastClaimed + 1 : lastClaimed;
+        float reachedX = CardOf(reachedDay)?.Rect.Position.X ?? 0;
         mReached.Rect.SizeDelta = new(reachedX, mReached.Rect.SizeDelta.Y);
         m_scrollView.Place = Vector2.Zero;
         m_scrollView.Horizontal = m_nextWeekRewardBtn.Node.Active = weeks > 1;
         SetWeekCount(mFirstDay);
+    }
+
+    /// <summary>Places the cards of a week side by side, centred in the width of the week. Many or wide cards have smaller gaps.</summary>
+    void PlaceInRow(List<CalenderRewardItem> cards, float left)
+    {
+        float cardsWidth = cards.Sum(card => card.Width);
+        int gaps = cards.Count - 1;
+        float gap = gaps < 1 ? 0 : MathF.Min(kMaxGap, (mWeekWidth - kMargin - cardsWidth) / gaps);
+        float unusedWidth = mWeekWidth - cardsWidth - gap * gaps;
+        float x = left + unusedWidth / 2;
+        foreach (var card in cards)
+        {
+            card.Rect.Position = new(x + card.Width / 2, card.Rect.Position.Y);
+            x += card.Width + gap;
+        }
     }
 
     CalenderRewardItem CreateCard(VLCalendarRewardStatus day, int lastClaimed)
@@ -179,20 +196,24 @@ public sealed class CalenderPopup : PopUp
     /// <summary>Updates the buttons. After a claim, the claim button opens the wardrobe at a new outfit or hat, or hatches a pod.</summary>
     void SetClaimBtnState(bool canClaim, bool isLoaded)
     {
-        var taken = DetailsOf(mClaimedReward);
-        bool isPod = taken?.IsPod == true;
-        bool isUsable = isPod || taken?.IsWearable == true;
-        bool canEquip = !canClaim && isLoaded && isUsable;
-        m_claimBtn.Node.Active = canClaim || canEquip;
-        string equipText = isPod ? HATCH : EQUIP_THIS;
-        m_claimBtn.Text = canEquip ? equipText : CLAIM;
+        string? useText = !canClaim && isLoaded ? TextForUse(mClaimedReward) : null;
+        m_claimBtn.Node.Active = canClaim || useText != null;
+        m_claimBtn.Text = useText ?? CLAIM;
         m_doubleRewardBtn.Node.Active = CanShowDoubleRewardButton && isLoaded;
-        bool hasButton = canClaim || canEquip || m_doubleRewardBtn.Node.Active;
+        bool hasButton = m_claimBtn.Node.Active || m_doubleRewardBtn.Node.Active;
         m_disabledClaimBtn.Active = isLoaded && !hasButton;
         m_claimBtn.Interactable = m_doubleRewardBtn.Interactable = true;
         // A button that is shown alone is centred.
         m_claimBtn.Rect.Position = new(m_doubleRewardBtn.Node.Active ? 170 : 0, m_claimBtn.Rect.Position.Y);
         m_doubleRewardBtn.Rect.Position = new(m_claimBtn.Node.Active ? -250 : 0, m_doubleRewardBtn.Rect.Position.Y);
+    }
+
+    /// <summary>Text of the button that hatches or equips a claimed reward; null if the reward is neither a pod nor wearable.</summary>
+    static string? TextForUse(VLCalendarRewardStatus? claimed)
+    {
+        if (DetailsOf(claimed) is not { } reward) return null;
+        if (reward.IsPod) return HATCH;
+        return reward.IsWearable ? EQUIP_THIS : null;
     }
 
     /// <summary>The reward that an ad would double: the available one, otherwise the last claimed one.</summary>

@@ -52,39 +52,50 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
 
     public void PurchaseSpeedUp(IBattleCaseSlot slot, SpeedupType speedupType, OnBattleCaseSpeedupPurchaseEvent callback, Dictionary<string, object?>? data)
     {
-        bool isAd = speedupType == SpeedupType.Ad;
         var service = crateSlotService.GetSpeedUpService(speedupType);
+        bool isAd = speedupType == SpeedupType.Ad;
         bool canWatchAd = slot.IsUnlockInProgress && service?.CanPurchase == true;
         if (service is null || slot.Data is not { } crate || (isAd && !canWatchAd))
         {
             callback(slot, new SpeedUpResult(isSuccess: false, VLPurchaseFailureReason.PurchasingUnavailable));
             return;
         }
-        long timeLeft = slot.IsUnlockInProgress ? slot.TimeRemaining : slot.Duration;
-        bool isFree = slot.IsFree && !isAd;
-        // A price in gems. For an ad, it is the number of ads that are allowed for the crate.
-        int amount = isFree ? 0 : service.GetSpeedUpCost(timeLeft);
         data = WithSlotIndex(slot, data);
-        if (isAd)
-            data[AdSpeedUpService.kRequest] = new WatchAdRequestArgs
-            {
-                placementId = CrateManager.ADSPEEDUP_PLACEMENTID,
-                escrowPlacementId = $"{CrateManager.ADSPEEDUP_PLACEMENTID}#{slot.SlotIndex}",
-                purpose = "speed_up",
-            };
-        service.PurchaseSpeedUp(amount, isAd ? OnAdWatched : OnWaitSkipped, data);
+        if (isAd) WatchAd(slot, crate, service, callback, data);
+        else SkipWait(slot, crate, service, callback, data);
+    }
 
-        void OnAdWatched(SpeedUpResult result)
+    /// <summary>Shortens the wait for a crate by a video ad.</summary>
+    void WatchAd(IBattleCaseSlot slot, CrateData crate, ISpeedUpService service, OnBattleCaseSpeedupPurchaseEvent callback, Dictionary<string, object?> data)
+    {
+        int allowedAds = service.GetSpeedUpCost(slot.TimeRemaining);
+        data[AdSpeedUpService.kRequest] = new WatchAdRequestArgs
         {
-            if (result.isSuccess) analyticsLogger.LogCrateSpeedup(crate, speedupType, amount, service.ItemId);
+            placementId = CrateManager.ADSPEEDUP_PLACEMENTID,
+            escrowPlacementId = $"{CrateManager.ADSPEEDUP_PLACEMENTID}#{slot.SlotIndex}",
+            purpose = "speed_up",
+        };
+        service.PurchaseSpeedUp(allowedAds, OnWatched, data);
+
+        void OnWatched(SpeedUpResult result)
+        {
+            if (result.isSuccess) analyticsLogger.LogCrateSpeedup(crate, SpeedupType.Ad, allowedAds, service.ItemId);
             callback(slot, result);
         }
+    }
 
-        void OnWaitSkipped(SpeedUpResult result)
+    /// <summary>Opens a crate at once, for gems or free of charge.</summary>
+    void SkipWait(IBattleCaseSlot slot, CrateData crate, ISpeedUpService service, OnBattleCaseSpeedupPurchaseEvent callback, Dictionary<string, object?> data)
+    {
+        long timeLeft = slot.IsUnlockInProgress ? slot.TimeRemaining : slot.Duration;
+        int gems = slot.IsFree ? 0 : service.GetSpeedUpCost(timeLeft);
+        service.PurchaseSpeedUp(gems, OnSkipped, data);
+
+        void OnSkipped(SpeedUpResult result)
         {
             callback(slot, result);
             if (!result.isSuccess) return;
-            analyticsLogger.LogCrateSkip(timeLeft, crate, result.rewardsToClaim, amount, Gem, trackingData: null);
+            analyticsLogger.LogCrateSkip(timeLeft, crate, result.rewardsToClaim, gems, Gem, trackingData: null);
             // The ads watched for this crate don't count for the next one.
             crateSlotService.RefreshAdCounter();
         }

@@ -29,6 +29,9 @@ public sealed class CrateRowItem : BaseCellView
     long mShownTime;
     bool _hideInfo;
 
+    /// <summary>What the cell shows. <see cref="OnlyImage"/> is for a crate in any state whose info is hidden.</summary>
+    enum View { Empty, OnlyImage, Locked, Unlocking, Ready }
+
     public IBattleCaseSlot? Crate { get; private set; }
 
     public void Initialize(CrateRowData rowData, Action? onTimerEnd, Action<CrateRowItem>? onRowClick, bool hideInfo)
@@ -57,30 +60,36 @@ public sealed class CrateRowItem : BaseCellView
     void SetCrateUI(IBattleCaseSlot? crate)
     {
         Crate = crate;
-        var crateWithInfo = _hideInfo ? null : crate;
-        bool isUnlocking = crateWithInfo is { IsUnlockInProgress: true };
-        bool isReady = !isUnlocking && crateWithInfo is { CanClaim: true, CanUnlock: false };
-        bool isLocked = crateWithInfo != null && !isUnlocking && !isReady;
-        emptyState.Active = crate is null;
+        var view = ViewFor(crate);
+        bool isReady = view == View.Ready, isUnlocking = view == View.Unlocking;
+        emptyState.Active = view == View.Empty;
         claimBg.Active = isReady;
         unlockInfoBg.Active = isUnlocking;
-        // If its info is hidden, a crate has this background in every state.
-        defaultBg.Active = crate != null && !isUnlocking && !isReady;
-        crateIconNormal.Node.Active = crate != null;
+        defaultBg.Active = view is View.OnlyImage or View.Locked;
+        crateIconNormal.Node.Active = view != View.Empty;
         crateUnlockTimer.Node.Active = isUnlocking;
-        unlockInfoText.Node.Active = crateWithInfo != null;
+        bool hasInfo = view is not (View.Empty or View.OnlyImage);
+        unlockInfoText.Node.Active = hasInfo;
         // Only one crate can be unlocked at a time, so the others show a lock.
-        lockIcon.Active = isLocked && GameManager.GetInstance().CrateManager?.GetCrateSlotsInProgress().Any() == true;
+        lockIcon.Active = view == View.Locked && GameManager.GetInstance().CrateManager?.GetCrateSlotsInProgress().Any() == true;
         unlockInfoText.Alpha = lockIcon.Active ? 0.6f : 1;
         FollowTimer(isUnlocking ? crate!.BattleCaseUnlockTimer : null);
         SetHopping(isReady);
         // The step named after gems also leads to a crate that is ready to be opened.
         mMark.tutorialStep = isReady ? CrateTutorialSteps.CrateGemUnlockHint : CrateTutorialSteps.CrateTap;
-        mMark.Enabled = isReady || crateWithInfo is { CanUnlock: true };
+        mMark.Enabled = isReady || (hasInfo && crate is { CanUnlock: true });
         if (crate is null) return;
         crateIconNormal.SetCrateUI(crate.Data!.Image);
         mShownTime = -1;
         unlockInfoText.Text = isReady ? ScriptLocalization.Get("OPEN!") : Util.GetShortTimeDurationString(TimeSpan.FromSeconds(crate.Duration));
+    }
+
+    View ViewFor(IBattleCaseSlot? crate)
+    {
+        if (crate is null) return View.Empty;
+        if (_hideInfo) return View.OnlyImage;
+        if (crate.IsUnlockInProgress) return View.Unlocking;
+        return crate is { CanClaim: true, CanUnlock: false } ? View.Ready : View.Locked;
     }
 
     void OnRowTap()

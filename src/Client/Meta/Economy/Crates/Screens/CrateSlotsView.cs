@@ -116,16 +116,7 @@ public sealed class CrateSlotsView : Component
         fetchResponse = Crates is { } crates ? await crates.FetchCrateSlots().For(this) : null;
         var slots = Slots;
         int slotCount = fetchResponse?.NumSlots ?? 0;
-        int first = 0, end = slotCount;
-        if (slots.Count == 0)
-        {
-            end = numEmptySlots;
-        }
-        else if (mShowsNextCrates)
-        {
-            first = slotCount;
-            end = slots.Count;
-        }
+        var (first, end) = IndicesToShow(slots.Count, slotCount);
         isCrateSlotFull = slots.Take(slotCount).All(slot => slot.Data != null);
         _newCrate = slots.FirstOrDefault(slot => slot.SlotIndex == _excludeSlot && slot.Data != null);
         data = [];
@@ -136,6 +127,13 @@ public sealed class CrateSlotsView : Component
         }
         m_crateListView.Init(data, OnTimerEnd, OnCrateTap, _hideInfo);
         ShowReminderBadge();
+    }
+
+    /// <param name="crateCount">Number of the crates in the slots and of those that come after the next reset.</param>
+    (int First, int End) IndicesToShow(int crateCount, int slotCount)
+    {
+        if (crateCount == 0) return (0, numEmptySlots);
+        return mShowsNextCrates ? (slotCount, crateCount) : (0, slotCount);
     }
 
     /// <summary>Shows the number of locked crates, unless one is being unlocked or ready, or the tutorial points at them.</summary>

@@ -14,22 +14,15 @@ public static class CrateAdvice
     {
         if (!Profile.IsFirstTimeTutorialShowed || CrateTutorial.Instance is not { } tutorial || Game.CrateManager is not { } crates) return null;
         // Players who left the tutorial halfway are included: their crate may be ready by now.
-        bool isDue = Game.CanCrateFTUEPlay(checkCrate: false);
-        var fetched = isDue ? await crates.FetchCrateSlots() : null;
-        // Players who can't pay for an upgrade aren't led to it, or they would be led there each time they return to the home screen.
-        // Before the first match, the screen of the heroes can't be opened.
-        bool canUpgrade = isDue && !Game.IsFirstMatch() && Game.CurrentHero is { } hero
-            && Game.ProgressionManager?.CanTakeStep(hero.BaseId) == true;
-        var step = StepFor(fetched?.Response ?? [], canUpgrade);
-        if (step != null)
+        if (Game.CanCrateFTUEPlay(checkCrate: false) && await FindStep(crates) is { } step)
         {
             // Remembers the step that the player had reached: the hero screens leave out hints that came before it.
             tutorial.lastSeasionTutorialIndex = (int)HeroTutorial.Step;
-            HeroTutorial.Step = step.Value;
+            HeroTutorial.Step = step;
+            return () => CheckCrateTutorial(tutorial);
         }
         bool isNearEnd = HeroTutorial.Step is >= HeroMajorUpgradeSuccess and <= PlayAfterUpgrade;
-        if (step != null || isNearEnd) return () => CheckCrateTutorial(tutorial);
-        return null;
+        return isNearEnd ? () => CheckCrateTutorial(tutorial) : null;
     }
 
     /// <summary>Returns an action that reminds the player of a forgotten crate, or null. A crate from the last match isn't forgotten yet.</summary>
@@ -42,10 +35,14 @@ public static class CrateAdvice
     }
 
     /// <summary>The tutorial step that is due, or null. An affordable upgrade comes before a crate that can be unlocked or opened.</summary>
-    static CrateTutorialSteps? StepFor(IEnumerable<IBattleCaseSlot> slots, bool canUpgrade)
+    static async Task<CrateTutorialSteps?> FindStep(CrateManager crates)
     {
+        var fetched = await crates.FetchCrateSlots();
+        // Players who can't pay for an upgrade aren't led to it, or they would be led there each time they return to the home screen.
+        // Before the first match, the screen of the heroes can't be opened.
+        bool canUpgrade = !Game.IsFirstMatch() && Game.CurrentHero is { } hero && Game.ProgressionManager?.CanTakeStep(hero.BaseId) == true;
         if (canUpgrade) return HeroButtonClick;
-        if (slots.FirstOrDefault(slot => slot.CanUnlock || slot.CanClaim) is not { } crate) return null;
+        if (fetched.Response?.FirstOrDefault(slot => slot.CanUnlock || slot.CanClaim) is not { } crate) return null;
         // Despite its name, the step of the hint about gems also asks the player to open a crate that is ready.
         return crate.CanUnlock ? CrateTap : CrateGemUnlockHint;
     }

@@ -109,6 +109,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         foreach (var item in tutorialItems) item.Dismiss();
     }
 
+    /// <summary>The step's first button that no other screen covers; null if there is none.</summary>
     CrateTutorialObject? Highlighted => tutorialItems.Find(item => item is { IsAsked: true, IsInFront: true });
 
     /// <summary>Called on a click beside the highlighted button. Continues an explanation; at other steps, the player probably wants to leave.</summary>
@@ -133,24 +134,27 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     {
         if (!m_overlay.Active || Highlighted is not { } highlighted) return;
         bool hasUnhandledKey = Keys.AnyWentDown && !MainKey.IsPressHandled;
-        bool isClickElsewhere = Pointer.Main.WentDown && !highlighted.Rect.Box.Contains(Pointer.Main.Position);
         if (highlighted.IsExplanation)
         {
             float readingTime = highlighted.PraisesUpgrade ? kPraiseTime : kExplanationTime;
             if (hasUnhandledKey || Clock.AppNow > mShownAt + readingTime) highlighted.Continue();
+            return;
         }
-        // While the overlay blocks the screen, it receives clicks elsewhere itself.
-        else if (!IsShown && isClickElsewhere)
+        if (IsShown)
         {
-            // A suggestion that the player ignores is over, as if they had followed it.
-            if (highlighted.IsSuggestion) highlighted.OnButtonClick();
-            else OnMissedClick();
+            // The overlay blocks the screen. Clicks beside the button arrive in OnPointerClick.
+            if (hasUnhandledKey && Keys.WentDown("Escape"))
+            {
+                QZ_AndroidBackKeyManager.MarkPressHandled();
+                OnMissedClick();
+            }
+            return;
         }
-        else if (IsShown && hasUnhandledKey && Keys.WentDown("Escape"))
-        {
-            QZ_AndroidBackKeyManager.MarkPressHandled();
-            OnMissedClick();
-        }
+        bool isClickElsewhere = Pointer.Main.WentDown && !highlighted.Rect.Box.Contains(Pointer.Main.Position);
+        if (!isClickElsewhere) return;
+        // A suggestion that the player ignores is over, as if they had followed it.
+        if (highlighted.IsSuggestion) highlighted.OnButtonClick();
+        else OnMissedClick();
     }
 
     void OnMissedClick()
@@ -167,20 +171,15 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         mDarkness.Alpha = isBlocking && mCoach.Active ? kDarkness : 0;
     }
 
-    /// <summary>Highlights the step's first button that no other screen covers. If there is none, the step is hidden.</summary>
+    /// <summary>Highlights the button of the step. While other screens cover all its buttons, the step is hidden.</summary>
     protected override void OnLateFrame()
     {
         if (!_isTutorialPlaying) return;
-        CrateTutorialObject? shown = null;
+        var highlighted = Highlighted;
         foreach (var item in tutorialItems)
-        {
-            if (!item.IsAsked) continue;
-            bool isHighlighted = shown is null && item.IsInFront;
-            item.SetTutorialUI(isHighlighted);
-            if (isHighlighted) shown = item;
-        }
-        if (shown is not null && !m_overlay.Active) ShowStep(shown);
-        m_overlay.Active = shown is not null;
+            if (item.IsAsked) item.SetTutorialUI(isHighlighted: item == highlighted);
+        if (highlighted is not null && !m_overlay.Active) ShowStep(highlighted);
+        m_overlay.Active = highlighted is not null;
     }
 
     void Ask(CrateTutorialObject item, bool isTutorial)
