@@ -125,11 +125,15 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
 
     void OnSold(string petId, VLAPIResponse<SellItemResponse> response, Action<SoldItem?, List<PodRewardInfo>?> callback)
     {
-        var sold = response.IsSuccess ? response.Response.soldItem : null;
-        IEnumerable<Reward> rewards = sold == null ? [] : response.Response.rewards ?? [];
-        var pods = rewards.Where(reward => GetPodData(reward.ItemId) != null)
-            .Select(reward => new PodRewardInfo(GetPodData(reward.ItemId)!, reward.Quantity, sold)).ToList();
-        if (sold != null && GetPet(petId) is { } pet)
+        if (!response.IsSuccess || response.Response.soldItem is not { } sold)
+        {
+            callback(null, null);
+            return;
+        }
+        List<PodRewardInfo> pods = [];
+        foreach (var reward in response.Response.rewards ?? [])
+            if (GetPodData(reward.ItemId) is { } pod) pods.Add(new(pod, reward.Quantity, sold));
+        if (GetPet(petId) is { } pet)
         {
             foreach (var reward in pods) LogConversionTransaction(reward.podData, pet, sold.Quantity, reward.quantity, isSell: true);
             DataTracker.OnPetSold(pet, sold.Quantity);

@@ -200,15 +200,14 @@ public sealed class InventoryScreen : WardrobeScreen
     protected override void SetPurchaseButtonUIForPart(PartInfo? part)
     {
         base.SetPurchaseButtonUIForPart(part);
+        if (currentTab != InventroyTab.ePet) return;
         if (IsPetWorn && !IsBusy) SetPurchaseButtonUI(ScriptLocalization.Get("UN-EQUIP"), iconName: "", style: "secondary");
-        if (currentTab == InventroyTab.ePet && part != null && PetOf(part) is { } pet)
-        {
-            bool isOwned = Game.PlayerPetManager!.IsPetOwned(pet.Id);
-            bool isPodLocked = !isOwned && !PetShopScript.HasOpenPod(pet);
-            if (isPodLocked) SetPurchaseButtonUI(PriceText(part), iconName: "", style: "secondary");
-            // The player may have sold the last pet of this kind, or hatched the first one.
-            if (isOwned != m_sellButton.Node.Active) ShowPart(part);
-            else if (HasGift(pet) != mPetGift.Node.Active) SetPetGiftAndModeInfo(pet);
-        }
+        if (part == null || PetOf(part) is not { } pet) return;
+        bool isOwned = Game.PlayerPetManager!.IsPetOwned(pet.Id);
+        bool isPodLocked = !isOwned && !PetShopScript.HasOpenPod(pet);
+        if (isPodLocked) SetPurchaseButtonUI(PriceText(part), iconName: "", style: "secondary");
+        // The player may have sold the last pet of this kind, or hatched the first one.
+        if (isOwned != m_sellButton.Node.Active) ShowPart(part);
+        else if (HasGift(pet) != mPetGift.Node.Active) SetPetGiftAndModeInfo(pet);
     }
 }

@@ -18,10 +18,11 @@ sealed class WardrobeCheck : IChecksContent
         int startOfPods = Math.Max(0, pets.IndexOf(kPods, StringComparison.Ordinal));
         string sources = string.Concat(sTables.Select(MatchRules.TextOf)) + Content.Text(kLevels) + pets[startOfPods..];
         var clothes = wardrobe.Hats.Concat(wardrobe.Skins).Where(part => !part.IsHidden).ToList();
-        return clothes.Concat(wardrobe.Pets).SelectMany(part => FindFaults(part.Id, part.IconPath, part.DisplayName))
-            .Concat(emotes.Emotes.SelectMany(emote => FindFaults(emote.Id, emote.Image, emote.Name)))
-            .Concat(clothes.SelectMany(FindFigureFaults))
-            .Concat(FindUnusableItems([.. clothes.Select(part => part.Id), .. emotes.Emotes.Select(emote => emote.Id)]));
+        var partFaults = clothes.Concat(wardrobe.Pets).SelectMany(part => FindFaults(part.Id, part.IconPath, part.DisplayName));
+        var emoteFaults = emotes.Emotes.SelectMany(emote => FindFaults(emote.Id, emote.Image, emote.Name));
+        var figureFaults = clothes.SelectMany(FindFigureFaults);
+        HashSet<string> known = [.. clothes.Select(part => part.Id), .. emotes.Emotes.Select(emote => emote.Id)];
+        return [.. partFaults, .. emoteFaults, .. figureFaults, .. FindUnusableItems(known)];
 
         IEnumerable<string> FindFaults(string id, string imageName, string? name)
         {

@@ -248,18 +248,11 @@ public abstract class WardrobeScreen : PopUp
             return;
         }
         var offer = PartOffer.Of(part, mCalenderRewards);
-        string text = ButtonText(part, offer);
-        string currency = "";
+        string text = ButtonText(part, offer), style = ButtonStyle(offer);
         bool isPrice = text == "";
-        if (isPrice && part.RequiresStorePurchase) text = QZ_UI_Screen_Strings.BUY_AT + part.CurrentPriceStr;
-        else if (isPrice)
-        {
-            text = part.CurrentPriceStr;
-            currency = part.GetGameElement?.DefaultCurrencyType ?? "";
-        }
-        string style = offer.Kind == PartOfferKind.Level ? "secondary" : "play";
-        if (mIsBusy || !offer.HasAction) style = "off";
-        SetPurchaseButtonUI(text, currency, style);
+        if (!isPrice) SetPurchaseButtonUI(text, iconName: "", style);
+        else if (part.RequiresStorePurchase) SetPurchaseButtonUI(QZ_UI_Screen_Strings.BUY_AT + part.CurrentPriceStr, iconName: "", style);
+        else SetPurchaseButtonUI(part.CurrentPriceStr, part.GetGameElement?.DefaultCurrencyType ?? "", style);
         // Enter and Space press a button with a ring, and must never buy anything.
         m_purchaseButton.Ring = !isPrice;
     }
@@ -269,6 +262,12 @@ public abstract class WardrobeScreen : PopUp
     {
         if (mIsBusy) return QZ_UI_Screen_Strings.PROCESSING;
         return offer.Kind == PartOfferKind.Price ? PriceText(part) : offer.Text;
+    }
+
+    string ButtonStyle(PartOffer offer)
+    {
+        if (mIsBusy || !offer.HasAction) return "off";
+        return offer.Kind == PartOfferKind.Level ? "secondary" : "play";
     }
 
     /// <summary>Updates the buttons for renting the item, or earning it by watching video ads.</summary>

@@ -291,23 +291,24 @@ public sealed class PetShopScript : PopUp
 
     void ShowButtons()
     {
-        bool isPod = currentTab == PetShopTab.ePod, isMine = currentTab == PetShopTab.ePet;
-        m_sellButton.Node.Active = isMine;
-        if (isPod)
-        {
-            if (SelectedPodItem is { } pod) PodOffer.Of(pod).Show(m_purchesButton);
-        }
-        else if (SelectedPetItem is { } pet)
-        {
-            bool isOwned = Pets.IsPetOwned(pet.Id), isWorn = Pets.IsPetEquipped(pet.Id);
-            string equipText = isWorn ? "UN-EQUIP" : "EQUIP_THIS";
-            m_purchesButton.ShowPrice(ScriptLocalization.Get(isOwned ? equipText : "BUY POD"), currencyIcon: null);
-            bool canGetOrEquip = !isWorn && (isOwned || HasOpenPod(pet));
-            m_purchesButton.Style = canGetOrEquip ? "play" : "secondary";
-        }
+        m_sellButton.Node.Active = currentTab == PetShopTab.ePet;
+        var pod = currentTab == PetShopTab.ePod ? SelectedPodItem : null;
+        var pet = currentTab == PetShopTab.ePod ? null : SelectedPetItem;
+        if (pod != null) PodOffer.Of(pod).Show(m_purchesButton);
+        if (pet != null) ShowActionFor(pet);
         m_purchesButton.Interactable = !mIsBusy;
-        bool isPetEquipped = !isPod && SelectedPetItem is { } chosen && Pets.GetCurrentEquippedPet() == chosen;
+        bool isPetEquipped = pet != null && Pets.GetCurrentEquippedPet() == pet;
         ShowGift(isPetEquipped);
+    }
+
+    /// <summary>Shows on the button what the player can do: equip the pet, take it off, or buy a pod from which it hatches.</summary>
+    void ShowActionFor(PetData pet)
+    {
+        bool isOwned = Pets.IsPetOwned(pet.Id), isWorn = Pets.IsPetEquipped(pet.Id);
+        string equipText = isWorn ? "UN-EQUIP" : "EQUIP_THIS";
+        m_purchesButton.ShowPrice(ScriptLocalization.Get(isOwned ? equipText : "BUY POD"), currencyIcon: null);
+        bool canGetOrEquip = !isWorn && (isOwned || HasOpenPod(pet));
+        m_purchesButton.Style = canGetOrEquip ? "play" : "secondary";
     }
 
     void ShowGift(bool isPetEquipped)
@@ -362,12 +363,14 @@ public sealed class PetShopScript : PopUp
         if (mIsBusy) return;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        if (currentTab == PetShopTab.ePod) TakePod();
-        else if (SelectedPetItem is { } pet)
+        if (currentTab == PetShopTab.ePod)
         {
-            if (!Pets.IsPetOwned(pet.Id)) SelectTab(PetShopTab.ePod, GetPodOf(pet));
-            else Equip(Pets.IsPetEquipped(pet.Id) ? kNoPet : pet.Id);
+            TakePod();
+            return;
         }
+        if (SelectedPetItem is not { } pet) return;
+        if (!Pets.IsPetOwned(pet.Id)) SelectTab(PetShopTab.ePod, GetPodOf(pet));
+        else Equip(Pets.IsPetEquipped(pet.Id) ? kNoPet : pet.Id);
     }
 
     /// <summary>Id of the pod with the best chance for a pet, if possible one that the player has unlocked. Empty if there is none.</summary>
