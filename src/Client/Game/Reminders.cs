@@ -25,19 +25,23 @@ public static class Reminders
         /// <summary>If a crate is being unlocked or could be unlocked, replaces all reminders by one for this crate.</summary>
         void SetUpCrateNotifications()
         {
-            if (game.CrateManager?.GetCrateSlotToTrack() is { } slot)
-            {
-                // A crate that is ready needs no reminder.
-                bool isReady = slot.CanClaim || slot.TimeRemaining <= 0;
-                if (isReady) return;
-                if (LocalNotificationManager.GetTexts(NotificationType.CrateTimerDone)?.GetRandomOption() is not { } done) return;
-                string title = string.Format(CultureInfo.InvariantCulture, done.title, slot.Data?.Name);
-                RemindOnly(done with { title = title }, slot.TimeRemaining);
-                return;
-            }
-            if (game.CrateManager?.GetCrateSlotToUnlock()?.Data is null) return;
-            if (LocalNotificationManager.GetTexts(NotificationType.CrateClaimReminder)?.GetRandomOption() is { } locked) RemindOnly(locked, locked.delay);
+            if (game.CrateManager?.GetCrateSlotToTrack() is { } unlocking) RemindWhenReady(unlocking);
+            else if (game.CrateManager?.GetCrateSlotToUnlock()?.Data is not null) RemindToUnlock();
         }
+    }
+
+    static void RemindWhenReady(IBattleCaseSlot slot)
+    {
+        // A crate that is ready already needs no reminder.
+        if (slot.CanClaim || slot.TimeRemaining <= 0) return;
+        if (LocalNotificationManager.GetTexts(NotificationType.CrateTimerDone)?.GetRandomOption() is not { } text) return;
+        string title = string.Format(CultureInfo.InvariantCulture, text.title, slot.Data?.Name);
+        RemindOnly(text with { title = title }, slot.TimeRemaining);
+    }
+
+    static void RemindToUnlock()
+    {
+        if (LocalNotificationManager.GetTexts(NotificationType.CrateClaimReminder)?.GetRandomOption() is { } text) RemindOnly(text, text.delay);
     }
 
     static void RemindOnly(NotificationOption option, long seconds)

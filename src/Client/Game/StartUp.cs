@@ -119,11 +119,8 @@ public static class StartUp
         public async Task FetchCountryDetails()
         {
             if (CountryFlagDetailManager.CurrentSelectedCountry.Length > 0) return;
-            // The player may have chosen a country on another computer.
-            string code = VLSDKManager.CurrentPlayer?.country ?? "";
-            if (code.Length == 0) code = await VLSDKManager.Instance.GetDeviceCountryISO();
-            if (code.Length == 0 && CountryFlagDetailManager.GetInstance().CountryFlagDetails.Exists(country => country.CountryCode == Device.Country))
-                code = Device.Country;
+            string code = await FindCountry();
+            // The player may have chosen a country in the meantime.
             if (game.IsAlive() && code.Length > 0 && CountryFlagDetailManager.CurrentSelectedCountry.Length == 0) game.SaveCountry(code, notify: false);
         }
 
@@ -194,6 +191,17 @@ public static class StartUp
             // The game's own server ends together with the game, so the saved room no longer exists.
             if (isOwnServer) game.ClearSFSRoomCode();
         }
+    }
+
+    /// <summary>The country of the account, or else of this computer; empty if both are unknown.</summary>
+    static async Task<string> FindCountry()
+    {
+        // The player may have chosen a country on another computer.
+        if (VLSDKManager.CurrentPlayer?.country is { Length: > 0 } chosen) return chosen;
+        string located = await VLSDKManager.Instance.GetDeviceCountryISO();
+        if (located.Length > 0) return located;
+        bool isListed = CountryFlagDetailManager.GetInstance().CountryFlagDetails.Exists(country => country.CountryCode == Device.Country);
+        return isListed ? Device.Country : "";
     }
 
     static void OnInitProgressCallback(float progress, Action<float>? onInitProgress)

@@ -97,32 +97,31 @@ public static class MatchEntry
         /// <param name="goHome">False if the player first sees their rank.</param>
         public void QuitMatch(ScreenNavigationArgs screenNavigationArgs, bool goHome)
         {
-            IPlayer? me = game.GameData.GetCurrentGamePlayer();
-            State? state = game.GameData.State;
-            bool isPublic = state.GeneralSettings()?.isPublic ?? false;
-            int? rank = MatchFamilies.Current?.MyRank;
-            if (me is { IsSpectator: false })
-            {
-                if (goHome) QZGameAnalyticsDataHandler.SendMatchLeaveAnalyticsEvents(QZPlayerMatchLeaveReason.eLeaveGame);
-                bool didQuit = rank is null || me.IsAlive;
-                var stats = new Dictionary<string, object?> { ["win"] = false, ["quit"] = didQuit, ["isPublic"] = isPublic };
-                if (rank is { } place) stats[MatchStats.PLACE] = stats[MatchStats.SQUAD_PLACE] = place;
-                game.gameMatchHandler.AddRoundStat(stats);
-                if (game.SFS.IsConnectedToGameRoom())
-                {
-                    game.SFS.SendLeaveGameMidway();
-                }
-                else
-                {
-                    // The room can't report the end of the match now, so the client does.
-                    QZGameAnalyticsDataHandler.setCurrentMatchState(MatchState.eAbandoned);
-                    game.acsMatchEventHandler.HandleMatchEnd(stats, didQuit, me.IsAlive);
-                }
-            }
+            if (game.GameData.GetCurrentGamePlayer() is { IsSpectator: false } me) game.ReportLeaving(me, goHome);
             // Going home leaves the room and drops the data that is used above, so it comes last.
             if (!goHome) return;
             HomeGreetings.OnMatchLeftEarly();
             QZUIManager.Instance.GoHome(screenNavigationArgs);
+        }
+
+        /// <summary>Records how the match has ended for the player, and reports that they leave it.</summary>
+        void ReportLeaving(IPlayer me, bool goHome)
+        {
+            bool isPublic = game.GameData.State.GeneralSettings()?.isPublic ?? false;
+            int? rank = MatchFamilies.Current?.MyRank;
+            if (goHome) QZGameAnalyticsDataHandler.SendMatchLeaveAnalyticsEvents(QZPlayerMatchLeaveReason.eLeaveGame);
+            bool didQuit = rank is null || me.IsAlive;
+            var stats = new Dictionary<string, object?> { ["win"] = false, ["quit"] = didQuit, ["isPublic"] = isPublic };
+            if (rank is { } place) stats[MatchStats.PLACE] = stats[MatchStats.SQUAD_PLACE] = place;
+            game.gameMatchHandler.AddRoundStat(stats);
+            if (game.SFS.IsConnectedToGameRoom())
+            {
+                game.SFS.SendLeaveGameMidway();
+                return;
+            }
+            // The room can't report the end of the match now, so the client does.
+            QZGameAnalyticsDataHandler.setCurrentMatchState(MatchState.eAbandoned);
+            game.acsMatchEventHandler.HandleMatchEnd(stats, didQuit, me.IsAlive);
         }
     }
 

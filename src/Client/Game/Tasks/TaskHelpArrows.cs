@@ -89,27 +89,32 @@ public sealed class TaskHelpArrows : Component
 
     public void Show(Player me, List<RoomTask> tasks, List<RoomTask> fixes)
     {
-        var wanted = new Dictionary<Aim, (Vector2 At, bool IsGold)>();
         bool isPlaying = me is { IsDead: false, IsSpectator: false } && Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS;
-        if (isPlaying && MatchTraits.Current.PointsToTasks)
-        {
-            foreach (var thing in ActionableObjectManager.gameTaskList)
-            {
-                var at = thing.Node.WorldPosition;
-                if (tasks.Exists(task => task.Enabled && task.Id == thing.sTaskId)) wanted.TryAdd(new(AimKind.Task, thing.sTaskId), (at, IsGold: true));
-                // Some repairs have two places, with an arrow to each.
-                if (fixes.Exists(fix => fix.Id == thing.sTaskId)) wanted.TryAdd(new(AimKind.Task, thing.sTaskId + thing.sLocationId), (at, IsGold: false));
-            }
-            // For a cop, the arrow to the cell is red, like that to a repair.
-            if (CellOf(me) is { } cell) wanted.Add(sCell, (cell, IsGold: !me.IsDevil));
-            DelayFirstArrows();
-        }
+        bool pointsToTasks = isPlaying && MatchTraits.Current.PointsToTasks;
+        var wanted = pointsToTasks ? FindTargets(me, tasks, fixes) : [];
+        if (pointsToTasks) DelayFirstArrows();
         // Eliminated players and those in a meeting can't go to the place of a crime.
         else Delete(sTrail);
         // Arrows of other kinds have their own conditions.
         var unwanted = dicArrow.Keys.Where(aim => (aim.Kind is AimKind.Task or AimKind.Cell) && !wanted.ContainsKey(aim)).ToList();
         foreach (var aim in unwanted) Delete(aim);
         foreach (var (aim, (at, isGold)) in wanted) Add(aim, at, TemplateFor(isGold));
+    }
+
+    /// <summary>Finds the places of the player's tasks, of repairs and of the cell. Each gets a golden or a red arrow.</summary>
+    static Dictionary<Aim, (Vector2 At, bool IsGold)> FindTargets(Player me, List<RoomTask> tasks, List<RoomTask> fixes)
+    {
+        var targets = new Dictionary<Aim, (Vector2 At, bool IsGold)>();
+        foreach (var thing in ActionableObjectManager.gameTaskList)
+        {
+            var at = thing.Node.WorldPosition;
+            if (tasks.Exists(task => task.Enabled && task.Id == thing.sTaskId)) targets.TryAdd(new(AimKind.Task, thing.sTaskId), (at, IsGold: true));
+            // Some repairs have two places, with an arrow to each.
+            if (fixes.Exists(fix => fix.Id == thing.sTaskId)) targets.TryAdd(new(AimKind.Task, thing.sTaskId + thing.sLocationId), (at, IsGold: false));
+        }
+        // For a cop, the arrow to the cell is red, like that to a repair.
+        if (CellOf(me) is { } cell) targets.Add(sCell, (cell, IsGold: !me.IsDevil));
+        return targets;
     }
 
     /// <summary>Points to the place of a crime for some seconds.</summary>
@@ -199,11 +204,7 @@ public sealed class TaskHelpArrows : Component
         bool isFree = !isInMaze && me is { IsCaptured: false };
         foreach (var (aim, arrow) in dicArrow)
         {
-            // A player who is in the cell needs no arrow to it.
-            bool isThere = aim == sCell && MapThings.Layout?.IsInHoldingCell(here) == true;
-            // In a maze or a cell, only the way out matters.
-            bool isWanted = isFree ? !isThere : aim == sRefuge;
-            arrow.Node.Active = areShown && isWanted;
+            arrow.Node.Active = areShown && IsUseful(aim, here, isFree);
             if (!arrow.Node.Active) continue;
             if (Clock.AppNow >= arrow.NextUpdate)
             {
@@ -216,6 +217,16 @@ public sealed class TaskHelpArrows : Component
         // If two arrows are at the same place, the one to the cell is less important.
         if (!dicArrow.TryGetValue(sCell, out var cell)) return;
         if (IsBeside(cell, sTrail) || IsBeside(cell, sFriend)) cell.Node.Active = false;
+    }
+
+    /// <param name="isFree">False while the player is in a maze or locked up.</param>
+    static bool IsUseful(Aim aim, Vector2 here, bool isFree)
+    {
+        // In a maze or a cell, only the way out matters.
+        if (!isFree) return aim == sRefuge;
+        // A player who is in the cell needs no arrow to it.
+        bool isInCell = aim == sCell && MapThings.Layout?.IsInHoldingCell(here) == true;
+        return !isInCell;
     }
 
     /// <summary>Updates the arrows to a crime, a refuge and a friend, whose targets come and go during play.</summary>
@@ -273,22 +284,36 @@ public sealed class TaskHelpArrows : Component
         float distance = way.Length();
         float angle = MathF.Atan2(way.Y, way.X);
         var toward = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
-        // An arrow at its target shrinks while the player comes closer, and disappears in the end.
-        float sizeAtTarget = distance < kNearDistance ? 0 : MathF.Min(kMinSize + distance / kGrowDistance, kMaxSize);
-        float size = isAtTarget ? scale * sizeAtTarget : scale;
+        float size = isAtTarget ? scale * SizeAtTarget(distance) : scale;
         arrow.Node.Scale = new(size);
         arrow.Node.Angle = float.RadiansToDegrees(angle) - 90;
+        var origin = from + new Vector2(0, kOriginHeight);
+        var reach = isAtTarget ? ReachAtTarget(origin, toward, distance) : ReachOnEllipse(arrow, camera, toward, distance);
+        MoveTo(arrow, CoversArrows.Beside(camera, origin, reach, size), isAtTarget);
+    }
+
+    /// <summary>Size of an arrow in front of its target. It shrinks while the player comes closer, and disappears in the end.</summary>
+    static float SizeAtTarget(float distance) => distance < kNearDistance ? 0 : MathF.Min(kMinSize + distance / kGrowDistance, kMaxSize);
+
+    /// <summary>Offset from the player to an arrow in front of its target.</summary>
+    static Vector2 ReachAtTarget(Vector2 origin, Vector2 toward, float distance)
+    {
+        var reach = (distance - kTargetDistance) * toward;
+        var nearest = sFigureDistance * toward;
+        return reach.Length() < nearest.Length() ? nearest : AvoidPlayers(origin, reach, nearest);
+    }
+
+    /// <summary>Offset from the player to an arrow on the ellipse.</summary>
+    /// <param name="distance">Distance to the target or corner to which the arrow points.</param>
+    Vector2 ReachOnEllipse(Arrow arrow, Camera camera, Vector2 toward, float distance)
+    {
         // A narrow window shows less on both sides.
         var ring = mRing with { X = MathF.Min(mRing.X, camera.View.Width / 2 - kEdgeDistance) };
-        var origin = from + new Vector2(0, kOriginHeight);
-        // Offset of the arrow from the player.
-        Vector2 reach = isAtTarget ? (distance - kTargetDistance) * toward : ring * toward;
+        var reach = ring * toward;
         // An arrow that points to a corner stays in front of it.
         if (!arrow.IsStraight && distance < reach.Length()) reach = distance * toward;
         var nearest = sFigureDistance * toward;
-        if (reach.Length() < nearest.Length()) reach = nearest;
-        else if (isAtTarget) reach = AvoidPlayers(origin, reach, nearest);
-        MoveTo(arrow, CoversArrows.Beside(camera, origin, reach, size), isAtTarget);
+        return reach.Length() < nearest.Length() ? nearest : reach;
     }
 
     /// <summary>Moves the arrow to a place. It slides there if it was on the ellipse and is now at its target, or the other way round.</summary>

@@ -57,13 +57,14 @@ public sealed class MapThings : Component
         {
             foreach (var node in mMap.All(mapObject.Name)) node.Active = false;
             foreach (var box in mMap.Node.GetAllBelow<BoxCollider>())
-            {
-                var corner = box.Offset - box.Size / 2;
-                var area = new MapBox(corner.X, corner.Y, box.Size.X, box.Size.Y);
-                bool isOfObject = mapObject.Solid?.IsNearlyEqualTo(area) == true;
-                if (isOfObject) box.Enabled = false;
-            }
+                if (mapObject.Solid?.IsNearlyEqualTo(AreaOf(box)) == true) box.Enabled = false;
         }
+    }
+
+    static MapBox AreaOf(BoxCollider box)
+    {
+        var corner = box.Offset - box.Size / 2;
+        return new(corner.X, corner.Y, box.Size.X, box.Size.Y);
     }
 
     protected override void OnDestroyed()
