@@ -148,14 +148,14 @@ public sealed class OfferPopupManager
     {
         if (Offers is not { } offers) return;
         await Task.WhenAll(offers.RefreshOffers(), PocketMoney.FetchBalance());
-        bool isNew = offerQueue.Count == 0;
+        bool wasEmpty = offerQueue.Count == 0;
         offerQueue.RemoveAll(id => id is not (bpId or crateId) && !IsOfferExist(id));
         if (Game.BattlePassManager is { Current: not null, IsGoldPassUser: false }) AddOfferToQueue(bpId);
         foreach (var pack in offers.GetOfferToDisplay() ?? [])
             if (IsForQueue(pack)) AddOfferToQueue(pack.Id);
         AddOfferToQueue(crateId);
         // Most players see one offer per run of the game, so the turns continue where the last run ended.
-        if (isNew) offerQueue = [.. offerQueue.OrderBy(id => OnceADay.LastDayOf(kOffer + id))];
+        if (wasEmpty) offerQueue = [.. offerQueue.OrderBy(id => OnceADay.LastDayOf(kOffer + id))];
     }
 
     void AddOfferToQueue(string id)

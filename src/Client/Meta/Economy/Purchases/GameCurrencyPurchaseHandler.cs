@@ -101,9 +101,32 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
 
     static void LogTransaction(IPurchaseItem item, string currencyTypeUsed, int amtSpent, UIInteractionData? via, ClaimResponse claimResponse)
     {
-        string name = item.Name;
-        if (item is GameElement { Name: "" } element) name = element.ItemName.Length > 0 ? element.ItemName : element.Description;
-        bool isGoldOrGem = currencyTypeUsed is Gold or Gem;
+        string name = NameOf(item);
+        // Gold and gems are listed by their own names, other currencies by the name of the item that they paid for.
+        string spentName = currencyTypeUsed is Gold or Gem ? currencyTypeUsed : name;
+        var parameters = ParametersOf(item, via, claimResponse);
+        var received = item.ItemType == StoreItemType.Offer
+            ? GameAnalyticsEventTracker.Instance.GetTransactionItems(claimResponse.Rewards, kInGame)
+            : [ToTransactionItem(name, item.ItemType, item.PackContentQuantity)];
+        GameAnalyticsEventTracker.Instance.LogTransaction(new TransactionArgs
+        {
+            transactionType = kInGame,
+            transactionName = item.ItemType == Gold ? GameAnalyticsEventTracker.ConversionTransaction : GameAnalyticsEventTracker.IGPTransaction,
+            SpentProds = [ToTransactionItem(spentName, currencyTypeUsed, amtSpent)],
+            RecvdProds = received ?? [],
+            parameters = parameters,
+        });
+    }
+
+    /// <summary>Name of an item in the analytics. An element of the catalogue may have no name of its own.</summary>
+    static string NameOf(IPurchaseItem item)
+    {
+        if (item is not GameElement { Name: "" } element) return item.Name;
+        return element.ItemName.Length > 0 ? element.ItemName : element.Description;
+    }
+
+    static Dictionary<string, object?> ParametersOf(IPurchaseItem item, UIInteractionData? via, ClaimResponse claimResponse)
+    {
         var parameters = new Dictionary<string, object?>();
         AddIfSet("eventLocation", via?.eventLocation);
         AddIfSet("uiAction", via?.uiAction);
@@ -112,18 +135,7 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
         // Our server sends no CustomInfo with a purchase.
         foreach (var (key, value) in claimResponse.CustomInfo ?? [])
             if (key != "itemId" && value != null) parameters[key] = value;
-        var received = item.ItemType == StoreItemType.Offer
-            ? GameAnalyticsEventTracker.Instance.GetTransactionItems(claimResponse.Rewards, kInGame)
-            : [ToTransactionItem(name, item.ItemType, item.PackContentQuantity)];
-        GameAnalyticsEventTracker.Instance.LogTransaction(new TransactionArgs
-        {
-            transactionType = kInGame,
-            transactionName = item.ItemType == Gold ? GameAnalyticsEventTracker.ConversionTransaction : GameAnalyticsEventTracker.IGPTransaction,
-            // Gold and gems are listed by their own names, other currencies by the name of the item that they paid for.
-            SpentProds = [ToTransactionItem(isGoldOrGem ? currencyTypeUsed : name, currencyTypeUsed, amtSpent)],
-            RecvdProds = received ?? [],
-            parameters = parameters,
-        });
+        return parameters;
 
         void AddIfSet(string key, string? value)
         {

@@ -43,35 +43,50 @@ public sealed class PurchaseManager : IPurchaseController, IDisposable
     /// <summary>Completes the request, and passes it on to the handler for game currency or for the pretend store.</summary>
     public void Purchase(PurchaseRequestArgs purchaseRequestArgs, string via = "")
     {
-        var request = purchaseRequestArgs;
-        if (via != "")
-        {
-            var interaction = request.via ?? new UIInteractionData();
-            request = request with { via = interaction with { eventLocation = via } };
-        }
-        if (request.item is null && GameElementManager.GetGameElementById(request.itemId) is { } element)
-        {
-            // The analytics log the purchase under the element's name. The element belongs to the catalogue, and keeps the name after the purchase.
-            if (request.itemName != "") element.Name = request.itemName;
-            else if (element.Name == "") element.Name = element.Description;
-            request = request with { item = element };
-        }
+        var request = WithItem(WithLocation(purchaseRequestArgs, via));
         // The context is sent to the server, but "via" is only for the analytics.
         request.context?.Remove("via");
         if (request.item is not { } item)
+        {
             request.callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable));
-        else if (!item.IsInAppPurchase && !GameElementCurrencyType.IsRealMoney(request.currencyTypeUsed))
+            return;
+        }
+        bool costsRealMoney = item.IsInAppPurchase || GameElementCurrencyType.IsRealMoney(request.currencyTypeUsed);
+        if (!costsRealMoney)
+        {
             gameCurrencyPurchaseHandler.Purchase(request);
-        else if (FindStoreItem(item) is { ProductId.Length: > 0 } storeItem)
-            inappPurchaseHandler.Purchase(request with
-            {
-                item = storeItem,
-                // An offer is paid for as a product of the store, but the player receives the offer itself.
-                itemId = item.ItemType == StoreItemType.Offer ? item.Id : storeItem.Id,
-                itemType = request.itemType != "" ? request.itemType : storeItem.ItemType,
-            });
-        else
+            return;
+        }
+        if (FindStoreItem(item) is not { ProductId.Length: > 0 } storeItem)
+        {
             request.callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.ProductUnavailable, item.Id));
+            return;
+        }
+        inappPurchaseHandler.Purchase(request with
+        {
+            item = storeItem,
+            // An offer is paid for as a product of the store, but the player receives the offer itself.
+            itemId = item.ItemType == StoreItemType.Offer ? item.Id : storeItem.Id,
+            itemType = request.itemType != "" ? request.itemType : storeItem.ItemType,
+        });
+    }
+
+    /// <summary>Adds the place where the player buys the item, for the analytics; "" changes nothing.</summary>
+    static PurchaseRequestArgs WithLocation(PurchaseRequestArgs request, string location)
+    {
+        if (location == "") return request;
+        var interaction = request.via ?? new UIInteractionData();
+        return request with { via = interaction with { eventLocation = location } };
+    }
+
+    /// <summary>Looks up the item by its id if the request contains only that. If there is no such item, the request stays without one.</summary>
+    static PurchaseRequestArgs WithItem(PurchaseRequestArgs request)
+    {
+        if (request.item is not null || GameElementManager.GetGameElementById(request.itemId) is not { } element) return request;
+        // The analytics log the purchase under the element's name. The element belongs to the catalogue, and keeps the name after the purchase.
+        if (request.itemName != "") element.Name = request.itemName;
+        else if (element.Name == "") element.Name = element.Description;
+        return request with { item = element };
     }
 
     /// <summary>Fetches the products of the pretend store, and items that were paid for but not delivered.</summary>

@@ -49,8 +49,8 @@ public sealed class OfferStall : OfferItemDetail
         mHero.Node.Active = figure != null;
         if (figure != null) mHero.Wear(figure);
         bool isIconAlone = figure is null;
-        bool fitsBesideFigure = mIconBeside != null;
-        m_offerIcon.Node.Active = isIconAlone || (fitsBesideFigure && pack.Rewards.Count > 1);
+        bool isIconBesideFigure = !isIconAlone && mIconBeside != null && pack.Rewards.Count > 1;
+        m_offerIcon.Node.Active = isIconAlone || isIconBesideFigure;
         IconManager.Instance.DownloadAndSetIconSprite(look.BackgroundElement?.StoreIcon, m_offerIcon);
         if (mIconBeside is null) return;
         m_offerIcon.Node.Position = isIconAlone ? default : mIconBeside.Position;

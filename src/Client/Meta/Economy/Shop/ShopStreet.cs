@@ -46,16 +46,14 @@ static class ShopStreet
         var offers = shown.FindAll(pack => pack.PackCustomData is { IsDailyCrateOffer: false, IsResourceOffer: false });
         var outfits = offers.FindAll(pack => pack.PackCustomData!.IsSkinOffer);
         var others = offers.FindAll(pack => !pack.PackCustomData!.IsSkinOffer);
+        var forGameMoney = Sorted(others.FindAll(pack => !pack.IsInAppPurchase));
         var forRealMoney = Sorted(others.FindAll(pack => pack.IsInAppPurchase));
         // Separates exclusive offers from the others. Within both groups the order stays as it is.
-        forRealMoney = Ordered(forRealMoney, pack => pack.PackCustomData!.IsExclusive ? 1 : 0, Settings.OfferByDescending);
-        var forGameMoney = Sorted(others.FindAll(pack => !pack.IsInAppPurchase));
-        // Only the first of these offers gets a wide stall.
-        var kind = StallKind.WideStall;
-        foreach (var pack in forRealMoney.Concat(forGameMoney).Concat(Sorted(outfits)))
+        var exclusiveApart = Ordered(forRealMoney, pack => pack.PackCustomData!.IsExclusive ? 1 : 0, Settings.OfferByDescending);
+        foreach (var (i, pack) in exclusiveApart.Concat(forGameMoney).Concat(Sorted(outfits)).Index())
         {
-            yield return new ItemInfoData(kind, kOffer, pack.Id);
-            kind = StallKind.Stall;
+            bool isFirst = i == 0;
+            yield return new ItemInfoData(isFirst ? StallKind.WideStall : StallKind.Stall, kOffer, pack.Id);
         }
     }
 
@@ -102,11 +100,12 @@ static class ShopStreet
             if (!item.HasOfferCondition)
             {
                 yield return new StoreTileDetail(item);
-                continue;
             }
-            if (Game.GameOfferManager?.GetOfferPack(item.Id) is not { IsExpired: false } pack) continue;
-            replaced.Add(item.ItemIdToReplace);
-            yield return new StoreTileDetail(item, pack);
+            else if (Game.GameOfferManager?.GetOfferPack(item.Id) is { IsExpired: false } pack)
+            {
+                replaced.Add(item.ItemIdToReplace);
+                yield return new StoreTileDetail(item, pack);
+            }
         }
     }
 

@@ -25,8 +25,8 @@ public sealed class DailySpinner
         bool hasNewSpins = spinner?.CurrentSpinStatus.GetCurrentSpinInfo()?.ResetIn <= VLSDKManager.ServerTimestamp;
         if (spinner != null && !force && !hasNewSpins) return spinner;
         spinner = null;
-        if (force && mIsFetching) mMustFetchAgain = true;
-        if (!mIsFetching && (force || Clock.AppNow >= mNextFetch)) Fetch();
+        if (mIsFetching) mMustFetchAgain |= force;
+        else if (force || Clock.AppNow >= mNextFetch) Fetch();
         // Still null, unless the response came at once.
         return spinner;
     }

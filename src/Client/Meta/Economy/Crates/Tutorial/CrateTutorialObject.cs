@@ -76,18 +76,18 @@ public sealed class CrateTutorialObject : Component
     {
         if (isHighlighted == mIsHighlighted) return;
         mIsHighlighted = isHighlighted;
-        if (isHighlighted && !m_Hand.IsAlive()) m_Hand = CreateHand();
-        if (m_Hand.IsAlive()) m_Hand.Active = isHighlighted;
+        if (!isHighlighted)
+        {
+            if (m_Hand.IsAlive()) m_Hand.Active = false;
+            if (m_tutorialCanvas.IsAlive()) m_tutorialCanvas.Destroy();
+            return;
+        }
+        if (!m_Hand.IsAlive()) m_Hand = CreateHand();
+        m_Hand.Active = true;
         bool isScreenAboveOverlay = mScreen is { overrideManagedSorting: true, overrideSortValue: >= kHighlightOrder };
-        if (isHighlighted && !isScreenAboveOverlay)
-        {
-            m_tutorialCanvas = Node.Add<Canvas>();
-            m_tutorialCanvas.Order = kHighlightOrder;
-        }
-        else if (m_tutorialCanvas.IsAlive())
-        {
-            m_tutorialCanvas.Destroy();
-        }
+        if (isScreenAboveOverlay) return;
+        m_tutorialCanvas = Node.Add<Canvas>();
+        m_tutorialCanvas.Order = kHighlightOrder;
     }
 
     /// <summary>

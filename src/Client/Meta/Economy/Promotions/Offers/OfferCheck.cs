@@ -14,13 +14,18 @@ sealed class OfferCheck : IChecksContent
     public IEnumerable<string> FindProblems()
     {
         using var table = JsonDocument.Parse(MatchRules.TextOf(kTable));
-        var offers = table.RootElement.GetProperty("offers").EnumerateArray().Select(Read).ToLookup(offer => offer.Id);
+        var offersById = table.RootElement.GetProperty("offers").EnumerateArray().Select(Read).ToLookup(offer => offer.Id);
         var turns = table.RootElement.GetProperty("turns").EnumerateArray()
             .SelectMany(turn => turn.GetProperty("offers").EnumerateArray()).Select(offer => offer.GetString()!);
-        List<string> faults = [];
-        faults.AddRange(turns.Where(id => !offers.Contains(id)).Select(id => $"{id} has its turn, but is no offer"));
-        faults.AddRange(offers.Where(same => same.Count() > 1).Select(same => $"{same.Key} stands there twice"));
-        faults.AddRange(offers.SelectMany(same => same).SelectMany(FindFaults));
+        var unknownIds = turns.Where(id => !offersById.Contains(id));
+        var repeatedIds = offersById.Where(offers => offers.Count() > 1).Select(offers => offers.Key);
+        var allOffers = offersById.SelectMany(offers => offers);
+        List<string> faults =
+        [
+            .. unknownIds.Select(id => $"{id} has its turn, but is no offer"),
+            .. repeatedIds.Select(id => $"{id} stands there twice"),
+            .. allOffers.SelectMany(FindFaults),
+        ];
         return faults.ConvertAll(fault => $"content/rules/{kTable}.json: {fault}");
     }
 

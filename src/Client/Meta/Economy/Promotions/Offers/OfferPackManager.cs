@@ -17,10 +17,10 @@ public sealed class OfferPackManager(IOfferPackService offerPackService, IOfferE
         if (refreshOfferTimers && offerEventHandler != null) await offerEventHandler.FetchOfferTimers();
         var response = await offerPackService.GetOfferPacks(playerId, gameId, offerTypes);
         if (response is not { IsSuccess: true, Response: { } details }) return GetCachedOfferPacks(offerTypes);
-        var packs = details.Select(detail => new OfferPack(detail)).Where(IsReadable).ToList();
+        var fetched = details.Select(detail => new OfferPack(detail)).Where(IsReadable).ToList();
         // One request fetches the tasks of all offers.
-        if (packs.Find(pack => pack.RequiresTaskFetch) is { Exists: true } packWithTask) await RefreshOfferTask(packWithTask);
-        packs = packs.ConvertAll(pack => pack.RequiresTaskFetch ? pack.WithTask() : pack);
+        if (fetched.Find(pack => pack.RequiresTaskFetch) is { Exists: true } packWithTask) await RefreshOfferTask(packWithTask);
+        var packs = fetched.ConvertAll(pack => pack.RequiresTaskFetch ? pack.WithTask() : pack);
         offerEventHandler?.HandleOfferFetched([.. packs.OrderBy(pack => pack.Priority)]);
         CacheOffers(packs, offerTypes, removeCachedOffers);
         return packs;

@@ -16,24 +16,27 @@ public sealed class PurchaseScript : Component
     {
         string currency = item.DefaultCurrencyType;
         int shortfall = item.IsInAppPurchase ? 0 : (int)Purchases.GetCurrencyAmountRequired(currency, Math.Ceiling(item.DefaultPrice));
-        bool costsGems = currency == Gem;
-        bool hasGemPrice = item.GemCurrencyValue > 0;
         if (shortfall < 1)
         {
             PurchasePart(item.Id, itemName, currency, purchaseCallback, via);
+            return;
         }
-        else if (currency == Gold && HasEnoughGemForGold(shortfall))
+        if (currency == Gold && HasEnoughGemForGold(shortfall))
         {
             UIManager.Instance.PopLoadingScreen();
             ShowGoldAlert(shortfall, Gold);
             // The alert only exchanges gems for gold. Afterwards the player has to buy the item again.
             purchaseCallback(PurchaseStatus.Cancelled, VLPurchaseFailureReason.UserCancelled, Gold);
+            return;
         }
-        else if (!costsGems && !hasGemPrice)
-            ShowDefaultCurrencyExchangePopup(shortfall, item, purchaseCallback);
-        else if (!costsGems && Purchases.GetWalletDetails(Gem) >= item.GemCurrencyValue)
-            ShowGemExchangePopup(shortfall, item.GemCurrencyValue, item, purchaseCallback);
-        else purchaseCallback(PurchaseStatus.Failure, VLPurchaseFailureReason.InsufficientFunds, currency);
+        bool costsGems = currency == Gem;
+        bool hasGemPrice = item.GemCurrencyValue > 0;
+        bool lacksGems = hasGemPrice && Purchases.GetWalletDetails(Gem) < item.GemCurrencyValue;
+        // An item that costs gems can't be paid for in another way.
+        if (costsGems || lacksGems)
+            purchaseCallback(PurchaseStatus.Failure, VLPurchaseFailureReason.InsufficientFunds, currency);
+        else if (hasGemPrice) ShowGemExchangePopup(shortfall, item.GemCurrencyValue, item, purchaseCallback);
+        else ShowDefaultCurrencyExchangePopup(shortfall, item, purchaseCallback);
     }
 
     public void PurchasePart(string itemId, string itemName, string currencyTypeUsed, PurchaseCallback purchaseCallback, string via = "") =>

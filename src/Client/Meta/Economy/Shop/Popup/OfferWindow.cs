@@ -61,12 +61,16 @@ public sealed class OfferWindow : Component
         mRobber.Active = look.IsGemOffer;
         bool isIconAlone = figures.Count == 0;
         bool isIconBesideFigure = hasOneFigure && pack.Rewards.Count > 1;
-        if (!isIconAlone && !isIconBesideFigure) return;
-        m_offerIcon.Node.Active = true;
-        IconManager.Instance.DownloadAndSetIconSprite(look.BackgroundElement?.IconUrl, m_offerIcon);
-        if (isIconAlone) return;
-        m_offerIcon.Node.Position = mBeside.Position;
-        m_offerIcon.Node.Scale = mBeside.Scale;
+        if (isIconAlone || isIconBesideFigure)
+        {
+            m_offerIcon.Node.Active = true;
+            IconManager.Instance.DownloadAndSetIconSprite(look.BackgroundElement?.IconUrl, m_offerIcon);
+        }
+        if (isIconBesideFigure)
+        {
+            m_offerIcon.Node.Position = mBeside.Position;
+            m_offerIcon.Node.Scale = mBeside.Scale;
+        }
     }
 
     /// <summary>Shows the next hero whose cards the crate can contain.</summary>
