@@ -128,8 +128,9 @@ public sealed class GameEventManager : PollRequestSubscriber
         if (!gameEventEntries.TryGetValue(gameId, out var entries)) gameEventEntries[gameId] = entries = [];
         foreach (var detail in details)
         {
-            if (detail.eventEntry is not { } entry || !entries.TryGetValue(entry.Id, out var cached)) continue;
-            if (cached.eventEntry?.StartTime == entry.StartTime) detail.eventEntryStatus = cached.eventEntryStatus;
+            if (detail.eventEntry is not { } entry) continue;
+            var cached = entries.GetValueOrDefault(entry.Id);
+            if (cached?.eventEntry?.StartTime == entry.StartTime) detail.eventEntryStatus = cached.eventEntryStatus;
         }
         if (details.Count > 0) entries.Clear();
         foreach (var detail in details) SetGameEventEntryDetail(gameId, detail);

@@ -40,6 +40,7 @@ public sealed class LeagueEscrowHandler
             // If the next call fails, the cache stays as it is. So the crate is removed from it first.
             RemoveEscrowForLeague(tournamentId, level);
             await FetchLeagueEscrows();
+            return response;
         }
         // An unknown error can mean that only the response was lost. Then the crate's contents are already in the player's wallet.
         if (response.Status != ErrorCode.UnknownError) return response;

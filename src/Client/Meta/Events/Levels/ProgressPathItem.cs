@@ -39,18 +39,25 @@ public sealed class ProgressPathItem : Cell
         mScreen = road;
         mCardLevel = level?.Level ?? -1;
         mContent.Active = level != null;
+        if (level == null)
+        {
+            SetProgressBar(progressPercent: 0, isFirstCard: false, isLastCard: false);
+            return;
+        }
         var player = ProfileStats.Mine;
-        int playerLevel = player.GetPlayerLevel(), points = player.GetXPPoints();
-        float done = level == null ? 0 : ProgressRoadScreen.GetProgressPercent(points, playerLevel, level, next);
-        SetProgressBar(done, isFirstCard: level?.Level == 0, isLastCard: level != null && next == null);
-        if (level == null) return;
-        mStar.Sprite = Content.Get<Sprite>(playerLevel >= level.Level ? "star" : "star_empty");
+        int playerLevel = player.GetPlayerLevel();
+        int points = player.GetXPPoints();
+        bool isReached = playerLevel >= level.Level;
+        bool isNextLevel = level.Level == playerLevel + 1;
+        bool isLastLevel = next == null;
+        SetProgressBar(ProgressRoadScreen.GetProgressPercent(points, playerLevel, level, next), isFirstCard: level.Level == 0, isLastLevel);
+        mStar.Sprite = Content.Get<Sprite>(isReached ? "star" : "star_empty");
         mLevelText.Text = $"{level.Level + 1}";
-        bool isNextLevel = level.Level == playerLevel + 1, isTopReached = level.Level == playerLevel && next == null;
-        ShowPlayer(isHere: isNextLevel || isTopReached);
-        m_selectedStateRing.Color = playerLevel >= level.Level ? m_unlockRingColor : m_lockRingColor;
+        // The player's figure stands before the next level. Once the last one is reached, it stays there.
+        ShowPlayer(isHere: isNextLevel || (isLastLevel && level.Level == playerLevel));
+        m_selectedStateRing.Color = isReached ? m_unlockRingColor : m_lockRingColor;
         // The last level never shows how many XP are missing.
-        int xpRequired = isNextLevel && next != null ? level.StartValue - points : 0;
+        int xpRequired = isNextLevel && !isLastLevel ? level.StartValue - points : 0;
         SetNextLevelInfo(xpRequired);
         SetProgressIconIndicators(time: 0);
     }

@@ -67,13 +67,9 @@ public abstract class ServerMatchEventHandler(
         match.ResentEndConfirmed = response => ApplyResult(match, response, stats, matchId).Forget();
         var result = await answer;
         await ApplyResult(match, result, stats, matchId);
-        for (int i = 1; i <= kMaxRetries && result.statusCode == Api.ErrorCode.UnknownError; i++)
+        for (int retry = 1; retry <= kMaxRetries && result.statusCode == Api.ErrorCode.UnknownError; retry++)
         {
-            do
-            {
-                await Clock.Delay(i * kRetryDelay);
-            }
-            while (!ServerContact.IsThere);
+            await WaitForServer(retry * kRetryDelay);
             if (!IsResultMissing()) return;
             // Players who are waiting for their next match aren't shown the result of the last one.
             if (gameManager.gameState == SubState.Lobby) continue;
@@ -83,6 +79,16 @@ public abstract class ServerMatchEventHandler(
 
         // False if the result has already come in another way, if the next match has begun, or if the player has rejoined this one.
         bool IsResultMissing() => matchId.Length > 0 && gameMatchHandler.GetCurrentMatchId() == matchId && gameMatchHandler.IsEndRequested;
+    }
+
+    /// <summary>Waits for some seconds, and repeats that until the server can be reached.</summary>
+    static async Task WaitForServer(float delay)
+    {
+        do
+        {
+            await Clock.Delay(delay);
+        }
+        while (!ServerContact.IsThere);
     }
 
     /// <summary>Applies the result of a match. If the next match has already begun, the result is shown later, on the home screen.</summary>
@@ -104,6 +110,7 @@ public abstract class ServerMatchEventHandler(
         }
         if (!HasNextMatchBegun()) gameEndCallback(response);
 
+        // Asked anew each time, since the next match may begin in the meantime.
         bool HasNextMatchBegun() => gameMatchHandler.GetCurrentMatchId() is { Length: > 0 } current && current != matchId;
     }
 

@@ -172,8 +172,8 @@ public sealed class EventSeasonDetailScreen : PopUp
 
     void ShowUnlockableRewards(GameEventCustomData? custom)
     {
-        List<string> items = custom?.unlocked ?? [];
-        if (custom?.unlockedToDisplay is { Count: > 0 } chosen) items = chosen;
+        var unlocked = custom?.unlocked ?? [];
+        var items = custom?.unlockedToDisplay is { Count: > 0 } chosen ? chosen : unlocked;
         for (int i = 0; i < m_exclusiveRewardHolder.Count; i++)
         {
             m_exclusiveRewardHolder[i].Node.Parent!.Active = i < items.Count;
@@ -206,7 +206,8 @@ public sealed class EventSeasonDetailScreen : PopUp
     {
         var detail = mGameEventEntryDetail!;
         var status = detail.eventEntryStatus;
-        bool isApproved = status == PlayerEventApproved, canRegister = detail.MustRegister && !detail.HasEventEnded;
+        bool isApproved = status == PlayerEventApproved;
+        bool canRegister = detail.MustRegister && !detail.HasEventEnded;
         bool canEnter = ShouldShowEntryBtn(status);
         ShowOrDisableEntryBtn(canEnter, canInteract: !mIsEntering);
         m_registerBtn.Node.Active = canRegister;
