@@ -33,18 +33,26 @@ sealed class HeroCheck : IChecksContent
         {
             if (Content.Get<Template>(weapon.Wid) is null) yield return $"{weapon.Id} has no look, content/objects/{weapon.Wid}.xml";
             if (Content.Get<Sprite>(weapon.icon) is null) yield return $"{weapon.Id} has no picture {weapon.icon}";
+            foreach (string fault in FindBulletFaults(weapon).Concat(FindItemFaults(weapon.Id))) yield return fault;
+        }
+
+        IEnumerable<string> FindBulletFaults(WeaponData weapon)
+        {
             if (bullets[weapon.BulletId].FirstOrDefault() is not { } bullet)
-                yield return $"{weapon.Id} shoots {weapon.BulletId}, which is not in {kBullets}.json";
-            else if (Content.Get<Sprite>(bullet.IconSpriteName) is null)
-                yield return $"{bullet.Bid} has no picture {bullet.IconSpriteName}";
-            else if (FindLook(weapon) is { } look)
             {
-                if (look.Bullet != bullet.IconSpriteName) yield return $"{weapon.Id} shoots {look.Bullet}, but {bullet.Bid} looks like {bullet.IconSpriteName}";
-                string hitArea = MatchRules.Of<ShooterRules>().Areas.FirstOrDefault(area => area.Value.Weapons.Contains(weapon.Id)).Key ?? "";
-                if (!look.Area.Equals(hitArea, StringComparison.OrdinalIgnoreCase))
-                    yield return $"{weapon.Id} leaves \"{look.Area}\" where it hits, but \"{hitArea}\" by the areas of content/rules/shooter.json";
+                yield return $"{weapon.Id} shoots {weapon.BulletId}, which is not in {kBullets}.json";
+                yield break;
             }
-            foreach (string fault in FindItemFaults(weapon.Id)) yield return fault;
+            if (Content.Get<Sprite>(bullet.IconSpriteName) is null)
+            {
+                yield return $"{bullet.Bid} has no picture {bullet.IconSpriteName}";
+                yield break;
+            }
+            if (FindLook(weapon) is not { } look) yield break;
+            if (look.Bullet != bullet.IconSpriteName) yield return $"{weapon.Id} shoots {look.Bullet}, but {bullet.Bid} looks like {bullet.IconSpriteName}";
+            string hitArea = MatchRules.Of<ShooterRules>().Areas.FirstOrDefault(area => area.Value.Weapons.Contains(weapon.Id)).Key ?? "";
+            if (!look.Area.Equals(hitArea, StringComparison.OrdinalIgnoreCase))
+                yield return $"{weapon.Id} leaves \"{look.Area}\" where it hits, but \"{hitArea}\" by the areas of content/rules/shooter.json";
         }
     }
 

@@ -85,16 +85,20 @@ public sealed class HeroInventory : IHeroInventory, IInventory
         {
             var levels = heroConfiguration.GetHeroLevels(hero.BaseId);
             if (levels.Count == 0) continue;
-            var chosen = levels.MinBy(level => level.Level)!;
-            if (IsItemUnlocked(hero.BaseId))
-            {
-                // The player only owns the item of the hero's current level.
-                chosen = levels.Find(level => IsItemOwned(level.Id)) ?? chosen;
-                bool isNew = mKnownHeroes.Add(hero.BaseId);
-                if (isNew) mNewcomers.Add(hero.BaseId);
-            }
-            if (heroBuilder.BuildPlayerHero(chosen, playerItemInventory) is { } built) heroLevelMapping[hero.BaseId] = built;
+            bool isUnlocked = IsItemUnlocked(hero.BaseId);
+            if (isUnlocked) RememberUnlocked(hero.BaseId);
+            // The player only owns the item of the hero's current level. Without one, the hero has the lowest level.
+            var ownedLevel = isUnlocked ? levels.Find(level => IsItemOwned(level.Id)) : null;
+            var currentLevel = ownedLevel ?? levels.MinBy(level => level.Level)!;
+            if (heroBuilder.BuildPlayerHero(currentLevel, playerItemInventory) is { } built) heroLevelMapping[hero.BaseId] = built;
         }
+    }
+
+    /// <summary>Adds the hero to the new ones, unless the hero was already unlocked before.</summary>
+    void RememberUnlocked(string baseId)
+    {
+        bool isNew = mKnownHeroes.Add(baseId);
+        if (isNew) mNewcomers.Add(baseId);
     }
 
     void SetCurrentPlayerHero()

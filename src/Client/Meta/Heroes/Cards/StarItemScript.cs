@@ -119,29 +119,33 @@ public sealed class StarItemScript : LargeHeroCard
         var progression = Game.ProgressionManager!;
         var next = progression.GetNextUpgrade(m_starData.BaseId);
         m_Progression.Node.Active = next is not null;
-        bool canUpgrade = false, hasCards = false;
-        if (next is not null)
+        // The currency that is checked here is the hero's cards. Coins only matter for CanTakeStep. At the highest level, both are false.
+        bool hasCards = isUnlocked && progression.CanUpgrade(m_starData.BaseId, checkCurrency: true);
+        bool canUpgrade = progression.CanTakeStep(m_starData.BaseId);
+        if (next is not null) ShowCards(config, progression.GetTokenCost(next.Configuration), isUnlocked, hasCards);
+        m_icon_upgrade.Active = canUpgrade;
+        if (canUpgrade)
         {
-            int levelCost = progression.GetTokenCost(next.Configuration);
-            int have = Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken);
-            // The currency that is checked here is the hero's cards. Coins only matter for CanTakeStep.
-            hasCards = isUnlocked && progression.CanUpgrade(m_starData.BaseId, checkCurrency: true);
-            canUpgrade = progression.CanTakeStep(m_starData.BaseId);
-            int needed = HeroLook.CardsFor(levelCost, isUnlocked);
-            HeroLook.ShowTokens(m_Progression, m_ProgressionTxt, have, needed, hasCards);
-            // The icon is only shown while cards are missing.
-            m_icon_star.Node.Active = have < needed;
-            m_icon_star.Sprite = HeroLook.Token(config);
-            m_icon_star.Material = HeroLook.LockedIf(!isUnlocked);
-            m_icon_upgrade.Active = canUpgrade;
+            Hop();
+            SetInfoBanner(kAvailable, "good");
         }
-        if (canUpgrade) Hop();
         // If the player has enough cards but not enough coins, the banner shows the price of the next step.
-        if (canUpgrade) SetInfoBanner(kAvailable, "good");
         else if (hasCards && progression.GetNextStep(m_starData.BaseId) is { } step) SetInfoBanner(kNext, "menu", step);
         else if (!isUnlocked && Game.GameOfferManager?.GetHeroOfferPack(config) is { Exists: true } offer) SetInfoBanner(kUnlock, "good", offer);
         else if (config.IsExclusive) SetInfoBanner(kExclusive, "danger");
         else m_infoBanner.Node.Active = false;
+    }
+
+    /// <summary>Shows how many of the cards for the next level the player has.</summary>
+    void ShowCards(IHeroConfig config, int levelCost, bool isUnlocked, bool hasCards)
+    {
+        int have = Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken);
+        int needed = HeroLook.CardsFor(levelCost, isUnlocked);
+        HeroLook.ShowTokens(m_Progression, m_ProgressionTxt, have, needed, hasCards);
+        // The icon is only shown while cards are missing.
+        m_icon_star.Node.Active = have < needed;
+        m_icon_star.Sprite = HeroLook.Token(config);
+        m_icon_star.Material = HeroLook.LockedIf(!isUnlocked);
     }
 
     void Hop() =>

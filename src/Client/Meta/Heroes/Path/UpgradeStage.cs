@@ -51,12 +51,15 @@ public sealed class UpgradeStage : Component
         Toggle2.Init(text: "", () => ToggleIcons(showsUpgrade: true));
         Stop(mToggle);
         // An upgrade of a weapon needs the hero as well, who tries it out after the purchase.
-        if (!isFigure && !isOfWeapon) return;
+        if (isFigure || isOfWeapon) await ShowFigure(data.HeroScale * kFigureScale, isPrimary: weapon == Gun.PrimarySlot);
+    }
+
+    /// <summary>Loads the hero and shows them with the upgrade. For a new skin or weapon, also starts to show the hero with and without it in turn.</summary>
+    async Task ShowFigure(float scale, bool isPrimary)
+    {
         var skeleton = await AvatarManager.Instance.GetSkeletonAssetByKey(mLookAfter.SkeletonId).For(this);
         if (skeleton is null) return;
-        float scale = data.HeroScale * kFigureScale;
         spineIcon.Node.Scale = new(scale);
-        bool isPrimary = weapon == Gun.PrimarySlot;
         var animator = new HeroSkeletonGraphic(spineIcon, configuration: new(mLookAfter, skeleton), state: new(isPrimary));
         animator.SetSkin(mLookAfter.GetSkinName(isPrimary), idleAnimation);
         mShowsUpgrade = true;

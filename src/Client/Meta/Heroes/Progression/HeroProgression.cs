@@ -107,7 +107,18 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
     {
         if (mData.TreeElements.GetValueOrDefault(baseHeroId) is not { } tree || GetCurrentUpgradeLevel(baseHeroId) is not { } hero) return null;
         if (mData.GetTreeElement(baseHeroId, hero.Configuration.Id) is not { } levelElement) return null;
-        int level = hero.Configuration.Level;
+        var steps = MakeSteps(tree, levelElement, hero.Configuration.Level);
+        MarkOwnedFromLevel(steps, levelElement.Id);
+        var path = new Graph<UpgradeTreeNodeData>();
+        foreach (var step in steps)
+            if (step.Value.ConfigElement.IsRequired) path.AddNode(step);
+        return path;
+    }
+
+    /// <summary>Makes a step for each upgrade of the tree, connected to those that follow it, and marks which ones are unlocked or owned.</summary>
+    /// <param name="levelElement">The upgrade that leads to the hero's level.</param>
+    List<GraphNode<UpgradeTreeNodeData>> MakeSteps(Dictionary<string, UpgradeTreeElement> tree, UpgradeTreeElement levelElement, int level)
+    {
         // The latest bought upgrade that leads to others. It unlocks those that follow it. Until one is found, the upgrade of the hero's level stands in.
         var current = levelElement;
         var steps = new List<GraphNode<UpgradeTreeNodeData>>();
@@ -129,11 +140,7 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
                 step.Neighbors!.Add(new GraphNode<UpgradeTreeNodeData>(next));
             }
         }
-        MarkOwnedFromLevel(steps, levelElement.Id);
-        var path = new Graph<UpgradeTreeNodeData>();
-        foreach (var step in steps)
-            if (step.Value.ConfigElement.IsRequired) path.AddNode(step);
-        return path;
+        return steps;
     }
 
     /// <summary>

@@ -24,6 +24,8 @@ public sealed class HeroTokens : Component
     int tokenCost, availableTokens;
     bool mIsBusy;
 
+    static GameManager Game => GameManager.GetInstance();
+
     public IPlayerHero? nextLevelToUpgrade { get; private set; }
     public bool isSufficentToken { get; private set; }
 
@@ -37,37 +39,55 @@ public sealed class HeroTokens : Component
 
     public void Show(IPlayerHero hero, bool isUnlocked)
     {
-        var game = GameManager.GetInstance();
-        var config = hero.Configuration;
-        var progression = game.ProgressionManager!;
-        SetNextUpgradeLevel(progression, hero.BaseId);
-        availableTokens = isUnlocked ? game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken) : 0;
-        // The currency that is checked here is the hero's tokens. Below, CanTakeStep also checks the price of the next upgrade.
-        isSufficentToken = isUnlocked && progression.CanUpgrade(hero.BaseId, checkCurrency: true);
         bool isOfPass = !isUnlocked && GameSettingsManager.ConfigDetails.BattlepassExclusiveHero?.Contains(hero.BaseId) == true;
+        ShowProgress(hero, isUnlocked, isOfPass);
+        UpdateButtons(hero, isUnlocked, isOfPass);
+    }
+
+    void ShowProgress(IPlayerHero hero, bool isUnlocked, bool isOfPass)
+    {
+        var config = hero.Configuration;
+        var progression = Game.ProgressionManager!;
+        SetNextUpgradeLevel(progression, hero.BaseId);
+        availableTokens = isUnlocked ? Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken) : 0;
+        // The currency that is checked here is the hero's tokens. In UpdateButtons, CanTakeStep also checks the price of the next upgrade.
+        isSufficentToken = isUnlocked && progression.CanUpgrade(hero.BaseId, checkCurrency: true);
         m_progressGroup.Active = nextLevelToUpgrade is not null && !isOfPass;
         m_fullUpgrade.Active = nextLevelToUpgrade is null;
         int neededTokens = HeroLook.CardsFor(tokenCost, isUnlocked);
         HeroLook.ShowTokens(m_progress, m_progressTxt, availableTokens, neededTokens, isSufficentToken);
         m_token.Sprite = HeroLook.Token(config);
+    }
 
-        var offer = game.GameOfferManager?.GetHeroOfferPack(config) ?? default;
-        bool hasOffer = offer.Exists;
+    void UpdateButtons(IPlayerHero hero, bool isUnlocked, bool isOfPass)
+    {
+        var config = hero.Configuration;
+        var passes = Game.BattlePassManager;
+        var offer = Game.GameOfferManager?.GetHeroOfferPack(config) ?? default;
         mUnlockPrice.ShowPrice(offer);
-        m_upgradeBtn.Node.Active = isUnlocked && !mIsBusy;
-        m_unlockBtn.Node.Active = !isUnlocked && hasOffer;
-        m_battlePassBtn.Node.Active = isOfPass && !hasOffer && game.BattlePassManager.Current is not null;
-        m_lockBtn.Node.Active = !isUnlocked && !hasOffer && !m_battlePassBtn.Node.Active;
+        var button = ButtonFor(isUnlocked, hasOffer: offer.Exists, isInPass: isOfPass && passes.Current is not null);
+        m_upgradeBtn.Node.Active = button == m_upgradeBtn && !mIsBusy;
+        m_unlockBtn.Node.Active = button == m_unlockBtn;
+        m_battlePassBtn.Node.Active = button == m_battlePassBtn;
+        m_lockBtn.Node.Active = button == m_lockBtn;
         m_upgradeBtn.SetBtnText(ScriptLocalization.Get(config.Level == kMaxLevel ? "FULLY UPGRADED" : "UPGRADES"));
         m_unlockBtn.SetBtnText(ScriptLocalization.Get("UNLOCK NOW"));
         // A locked hero who isn't on sale has this button, which looks like a disabled upgrade button.
         m_lockBtn.SetBtnText(ScriptLocalization.Get("UPGRADE"));
-        m_battlePassBtn.SetBtnText(ScriptLocalization.Get(game.BattlePassManager.IsGoldPassUser ? "CLAIM" : "TAZZLE PASS"));
-        bool isReady = progression.CanTakeStep(hero.BaseId);
+        m_battlePassBtn.SetBtnText(ScriptLocalization.Get(passes.IsGoldPassUser ? "CLAIM" : "TAZZLE PASS"));
+        bool isReady = Game.ProgressionManager!.CanTakeStep(hero.BaseId);
         // The shine across the button is fainter while the next upgrade can't be bought.
         m_upgradeShine.EnableBlurr(!isReady);
         if (nextLevelToUpgrade is null) m_upgradeBg.Style = "menu";
         else m_upgradeBg.Style = isReady ? "good-ring" : "secondary";
+    }
+
+    /// <summary>The only one of the four buttons that is shown.</summary>
+    CustomButtonView ButtonFor(bool isUnlocked, bool hasOffer, bool isInPass)
+    {
+        if (isUnlocked) return m_upgradeBtn;
+        if (hasOffer) return m_unlockBtn;
+        return isInPass ? m_battlePassBtn : m_lockBtn;
     }
 
     void SetNextUpgradeLevel(IHeroProgression progression, string baseId)

@@ -69,37 +69,47 @@ public sealed class HeroUpgradePopupScript : PopUp
 
     void SetUpgradeUI()
     {
-        isUpgradeInProgress = isSufficentToken = isReached = false;
+        isUpgradeInProgress = false;
         var config = m_starInfo.Configuration;
-        var progression = Game.ProgressionManager!;
-        var inventory = Game.HeroManager!.CurrentHeroInventory!;
-        m_nextLevelToUpgrade = progression.GetNextUpgrade(m_starInfo.BaseId);
-        progressionConfig = m_nextLevelToUpgrade is { } next ? progression.GetTreeNodeForHeroLevel(m_starInfo.BaseId, next.Configuration.Id) : null;
-        if (progressionConfig is { } node && inventory.IsHeroUnlocked(config))
-        {
-            // This checks only the hero's tokens. The price in gold or gems is checked below.
-            isSufficentToken = progression.CanUpgrade(m_starInfo.BaseId, checkCurrency: true);
-            // Only the upgrades of the path know whether they are unlocked.
-            var onPath = progression.GetProgressionPath(m_starInfo.BaseId)?.Nodes.Find(step => step!.Value.Id == node.Id);
-            isReached = onPath is not null && progression.IsUpgradeUnlocked(onPath.Value, m_starInfo.BaseId);
-        }
+        bool isUnlocked = Game.HeroManager!.CurrentHeroInventory!.IsHeroUnlocked(config);
+        FindNextLevel(isUnlocked);
         mHeader.Text = config.HeroName.ToUpperInvariant();
         ShowValues(isSufficentToken ? m_nextLevelToUpgrade : null);
         mStars.SetStarInfo((m_nextLevelToUpgrade ?? m_starInfo).Configuration.Level);
-        mPump.Active = mUpgradeBtn.Node.Active = progressionConfig is not null && inventory.IsHeroUnlocked(config);
+        mPump.Active = mUpgradeBtn.Node.Active = progressionConfig is not null && isUnlocked;
         mRising.Active = mPump.Active && isSufficentToken;
         mHelper.Play(track: 0, mRising.Active ? "idle_victory" : "idle", loop: true);
         ShowFigure(m_starInfo).Forget();
-        if (progressionConfig is null) return;
-        string brings = UpgradeSigns.GetHeader(progressionConfig, m_starInfo);
+        if (progressionConfig is not null) ShowNextLevel(progressionConfig);
+    }
+
+    /// <summary>Finds the hero's next level. Also checks whether the player has enough tokens for it, and whether it is unlocked.</summary>
+    void FindNextLevel(bool isUnlocked)
+    {
+        isSufficentToken = isReached = false;
+        var progression = Game.ProgressionManager!;
+        m_nextLevelToUpgrade = progression.GetNextUpgrade(m_starInfo.BaseId);
+        progressionConfig = m_nextLevelToUpgrade is { } next ? progression.GetTreeNodeForHeroLevel(m_starInfo.BaseId, next.Configuration.Id) : null;
+        if (progressionConfig is not { } node || !isUnlocked) return;
+        // This checks only the hero's tokens. ShowNextLevel checks the price in gold or gems.
+        isSufficentToken = progression.CanUpgrade(m_starInfo.BaseId, checkCurrency: true);
+        // Only the upgrades of the path know whether they are unlocked.
+        var onPath = progression.GetProgressionPath(m_starInfo.BaseId)?.Nodes.Find(step => step!.Value.Id == node.Id);
+        isReached = onPath is not null && progression.IsUpgradeUnlocked(onPath.Value, m_starInfo.BaseId);
+    }
+
+    /// <summary>Shows what the next level brings, and its price on the button.</summary>
+    void ShowNextLevel(UpgradeTreeNodeData node)
+    {
+        string brings = UpgradeSigns.GetHeader(node, m_starInfo);
         // A percentage is shown beside the stat that it increases, once the player has enough tokens.
-        if (progressionConfig.FirstMod is { IsNumberType: true } mod) brings += " " + mod.Amount;
-        mBrings.Show(UpgradeSigns.GetItemSprite(progressionConfig, m_starInfo), brings);
-        bool isSufficentCurrrency = progressionConfig.CurrentPrice <= PurchaseManager.Instance.GetWalletDetails(progressionConfig.DefaultCurrencyType);
+        if (node.FirstMod is { IsNumberType: true } mod) brings += " " + mod.Amount;
+        mBrings.Show(UpgradeSigns.GetItemSprite(node, m_starInfo), brings);
+        bool isSufficentCurrrency = node.CurrentPrice <= PurchaseManager.Instance.GetWalletDetails(node.DefaultCurrencyType);
         bool canBuy = isSufficentCurrrency && isSufficentToken && isReached;
         mUpgradeBg.Style = canBuy ? "good-ring" : "secondary";
         mPriced.Active = isReached;
-        mPrice.Text = progressionConfig.CurrentPrice.ToString(CultureInfo.InvariantCulture);
+        mPrice.Text = node.CurrentPrice.ToString(CultureInfo.InvariantCulture);
         mUpgradeBg.Text = isReached ? "" : ScriptLocalization.Get("UPGRADES");
     }
 
@@ -181,26 +191,29 @@ public sealed class HeroUpgradePopupScript : PopUp
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         isUpgradeInProgress = true;
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        Game.ProgressionManager!.PurchaseService.Purchase(node, m_starInfo.BaseId, node.DefaultCurrencyType, response =>
+        Game.ProgressionManager!.PurchaseService.Purchase(node, m_starInfo.BaseId, node.DefaultCurrencyType, response => OnPurchased(node, response));
+    }
+
+    void OnPurchased(UpgradeTreeNodeData node, PurchaseResponse response)
+    {
+        // An earlier purchase of this level is still in progress, and will close the loading screen.
+        if (response.PurchaseStatus == PurchaseStatus.Started) return;
+        UIManager.Instance.PopLoadingScreen();
+        if (!this.IsAlive())
         {
-            if (response.PurchaseStatus == PurchaseStatus.Started) return;
-            UIManager.Instance.PopLoadingScreen();
-            if (!this.IsAlive())
-            {
-                // The screen below still shows the old level.
-                if (response.IsSuccess) GameActionManager.StarInfoScreen.UpdateStar?.Invoke();
-                return;
-            }
-            isUpgradeInProgress = false;
-            if (!response.IsSuccess)
-            {
-                PurchaseUIController.Explain(response, node.DefaultCurrencyType);
-                return;
-            }
-            Close();
-            if (UpgradeSigns.SkinOf(node) is { } skin) CharacterRevealScreen.Open([skin.Id], _ => callback?.Invoke());
-            else callback?.Invoke();
-        });
+            // The screen below still shows the old level.
+            if (response.IsSuccess) GameActionManager.StarInfoScreen.UpdateStar?.Invoke();
+            return;
+        }
+        isUpgradeInProgress = false;
+        if (!response.IsSuccess)
+        {
+            PurchaseUIController.Explain(response, node.DefaultCurrencyType);
+            return;
+        }
+        Close();
+        if (UpgradeSigns.SkinOf(node) is { } skin) CharacterRevealScreen.Open([skin.Id], _ => callback?.Invoke());
+        else callback?.Invoke();
     }
 
     void Close() => UIManager.Instance.CloseScreenById(id.name);
