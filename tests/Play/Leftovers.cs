@@ -28,7 +28,7 @@ sealed class Leftovers
         // Fills mSeen with everything that the game can reach without going through the player's objects.
         Find();
         var shared = mSeen.ToHashSet(ReferenceEqualityComparer.Instance);
-        // Adds to it what only the player's objects refer to.
+        // Adds to mSeen what only the player's objects refer to.
         foreach (object thing in owned) LookInto(thing, new(Before: null, ""));
         while (mNext.TryDequeue(out var next)) LookInto(next.Thing, next.Way);
         mBelongings.UnionWith(mSeen.Where(IsOnlyOfPlayer));

@@ -11,7 +11,7 @@ public class Button : Panel
     const float kTextShare = 0.37f, kMainTextShare = 0.53f, kMainMinTextShare = 0.3f, kOwnMinTextShare = 0.55f;
     const float kCaptionShare = 0.26f, kMaxCaptionedTextShare = 0.46f;
     const float kCornerIconX = 52, kCornerIconY = 6, kCornerIconAngle = 5, kCornerTextX = 122, kCornerTextShare = 0.34f;
-    // Shares of the button's height: the caption's lower edge, the gap above it, and how far the text may reach into it.
+    // Shares of the button's height: the caption's lower edge, the gap above the caption, and how far the main text reaches into the caption.
     const float kCaptionBottom = 0.56f, kCaptionTopGap = 0.08f, kCaptionOverlap = 0.08f;
 
     static readonly List<Button> sHeld = [];

@@ -50,7 +50,7 @@ sealed unsafe class OpenGlCanvas : WindowCanvas
         if (gl == null) return null;
         if (Connect() is { } context)
         {
-            SDL_GL_SetSwapInterval(1); // waits for the screen
+            SDL_GL_SetSwapInterval(1); // vertical sync
             return new OpenGlCanvas(window, gl, context);
         }
         SDL_GL_DestroyContext(gl);

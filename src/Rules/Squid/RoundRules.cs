@@ -33,7 +33,9 @@ public sealed record RoundRules(Dictionary<string, RoundKind> Kinds, double Fall
     /// <param name="FlagAt">Distance from the middle to which a team must pull the rope to win.</param>
     /// <param name="Pull">Speed of the rope for each tap per second by which one team is ahead.</param>
     /// <param name="MostTaps">Most taps per second that a client counts.</param>
-    /// <param name="MostBelieved">Most taps per second that the server accepts, since nobody finds more of the right buttons.</param>
+    /// <param name="MostBelieved">
+    /// Most taps per second that the server accepts from a client. Only taps on correct buttons count, and no player finds these faster.
+    /// </param>
     /// <param name="FreezeAt">Percentages of the time left at which both teams must hold still for `Freeze`.</param>
     /// <param name="Send">Time from one message with the rope's position to the next.</param>
     /// <param name="Apart">Distance from one player of a team to the next.</param>

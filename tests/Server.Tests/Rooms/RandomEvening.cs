@@ -159,7 +159,7 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
             bool wasKicked = waiting.Length == 0 && mKicks.Any(kick => kick.Who == who);
             return isNewcomer || wasKicked ? null : "nobody is refused whom no host has put out";
         }
-        // The first player to return from the results has to wait for the others.
+        // If no friend is waiting, or some are still at the results, the player may have to wait for them. Finding nobody is no fault then.
         if (waiting.Length == 0 || friends.Any(mAtResults.Contains)) return null;
         Place? now = Of(who);
         if (now is null || now.IsAmongStrangers) return null;

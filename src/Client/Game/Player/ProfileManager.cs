@@ -5,7 +5,10 @@ using Protocol.Rooms.Classic;
 
 namespace Client;
 
-/// <summary>The player's preferences, the hints that have been shown already, and the profile for the next start.</summary>
+/// <summary>
+/// Saves the player's preferences, the hints that have been shown, and a copy of the profile and the owned items on this device. The game starts with that
+/// copy.
+/// </summary>
 public sealed class ProfileManager
 {
     internal const string kFps = "in_gameFpsSetting";

@@ -9,7 +9,7 @@ namespace Client;
 /// <summary>The hidden-role modes: murder mystery, hide-and-seek, and cops and robbers.</summary>
 public sealed class DeductionFamily : MatchFamily
 {
-    /// <summary>Time left, in milliseconds, that an event reports if the room has no such timer.</summary>
+    /// <summary>Time left, in milliseconds, that an event reports if the room doesn't have the event's timer.</summary>
     const int kNoTimer = -1000;
 
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>

@@ -17,6 +17,9 @@ public static class Identities
     public static string? OwnerOf(StoreTransaction store, ProfileType type, string profileId) =>
         store.Query("SELECT account FROM identities WHERE type = $1 AND profile_id = $2", row => row.GetString(0), (int)type, profileId).FirstOrDefault();
 
+    /// <summary>
+    /// Whether this proof was given when the platform account was linked. The client calculates it from the key to that account, which only the player has.
+    /// </summary>
     public static bool IsProven(StoreTransaction store, ProfileType type, string profileId, string proof) =>
         proof != "" && store.Query("SELECT 1 FROM identities WHERE type = $1 AND profile_id = $2 AND proof = $3",
             _ => true, (int)type, profileId, Secrets.Hash(proof)).Count > 0;

@@ -183,7 +183,7 @@ public sealed class RoyaleMatch : ShooterMatch
 
     void NoteIfEliminated(string squadId)
     {
-        // Only `kDetailsSquad` can have had no members. It has counted as eliminated from the start.
+        // A squad that never had members is `kDetailsSquad`. It has been listed as eliminated from the start, and must not be added again.
         bool isEmpty = State.Find(Types.SQUAD, squadId)?.FindOne<Squad>(Types.SQUAD_COMP) is { Players.Count: 0, LeftPlayers.Count: 0 };
         if (isEmpty || mEliminated.Contains(squadId) || Fighters.Any(f => f.SquadId == squadId && !f.IsOut)) return;
         mEliminated.Add(squadId);

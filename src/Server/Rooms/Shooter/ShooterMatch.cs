@@ -418,8 +418,8 @@ public abstract class ShooterMatch : Match
     };
 
     /// <summary>
-    /// Chooses the client that runs the bots of each squad. Minimised clients run nothing, and the bots of a client with a silent connection would
-    /// stand still.
+    /// Chooses the client that runs the bots of each squad, if possible that of a player in the squad. A client that is minimised or doesn't respond is
+    /// chosen only if there is no other, since its bots would stand still.
     /// </summary>
     void ShareBots()
     {

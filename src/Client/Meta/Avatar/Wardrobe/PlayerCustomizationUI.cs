@@ -113,7 +113,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
             base.Choose(id, isTapped);
             return;
         }
-        // The tab has just opened, and the figure may still wear an item of the last one.
+        // The tab has just opened, and the figure may still wear an item of the previous one.
         if (!isTapped) SetCurrentPlayerColorAndSkin();
         SelectAnimation(id);
     }

@@ -87,7 +87,7 @@ public sealed class QZRoleRevealMMScreen : Component
 
     List<Player> MeFirst(List<Player> players) => [.. players.OrderByDescending(player => player.IsMe)];
 
-    /// <summary>Shows the local player alone in a spotlight, then the others, and last the shadow.</summary>
+    /// <summary>Shows the local player alone in a spotlight, then the other players, and last the shadow of a devil, which rises on the wall.</summary>
     IEnumerator PlayCrewmatesAnimation(List<Player> players)
     {
         yield return Wait.FrameEnd;

@@ -193,7 +193,7 @@ public sealed class HiddenManager : Component
         }
     }
 
-    /// <summary>Called when a player enters, leaves or searches a hiding place, whose id is sent like that of a vent.</summary>
+    /// <summary>Called when a player enters, leaves or searches a hiding place.</summary>
     void OnMove(AnimationData move)
     {
         if (Find(move.VentId) is not { } place || Game.GameData.GetPlayerById(move.PlayerId) is not { } player) return;

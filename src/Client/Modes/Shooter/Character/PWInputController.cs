@@ -148,7 +148,7 @@ public sealed class PWInputController : Component
         // A battle royale has many squads. The local player's own counts as the blue team, and all others as the red one.
         bool isBlue = Game.IsBRGameMode() ? Player.IsInMySquad() : squad == Ids.SQUADB;
         Layering.ChangeLayersRecursively(PlayerHealth.Node, isBlue ? "BlueTeam" : "RedTeam");
-        // The blue team starts on the left.
+        // The blue team starts on the left side of the map, and so faces right.
         Facing.StartsRight = isBlue;
         Facing.ResetAbility();
         PWDemoCharachterSwitcher.SetCharacter(Player, this, Player.GetCurrentWeapon()?.Slot ?? 0);

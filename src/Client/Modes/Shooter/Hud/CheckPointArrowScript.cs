@@ -30,7 +30,7 @@ public sealed class CheckPointArrowScript : Component
         Node.Punch(scale: new(0.5f, 0.5f), time: 0.5f, swings: 3);
     }
 
-    /// <summary>Makes the arrow glow.</summary>
+    /// <summary>Lets the arrow change between red and orange without end.</summary>
     public void SetTweenColor() => ArrowColor.Glow(imgArrow);
 
     public void ShowArrow(float angle)

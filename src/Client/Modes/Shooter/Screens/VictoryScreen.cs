@@ -24,7 +24,7 @@ public abstract class VictoryScreen : PopUp
     protected static GameManager Game => GameManager.GetInstance();
     protected static State? Room => Game.GameData.State;
 
-    /// <summary>The result that the next screen shows.</summary>
+    /// <summary>The result of the match for the local player. The results screen that follows shows it, too.</summary>
     protected abstract GAME_END Outcome { get; }
     /// <summary>True if the match counts as won when offers are chosen.</summary>
     protected abstract bool CountsAsWon { get; }

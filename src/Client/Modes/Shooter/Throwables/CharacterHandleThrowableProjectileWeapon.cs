@@ -51,7 +51,7 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
     {
         if (_throwableProjectileWeapon is null || !AbilityAuthorized) return;
         _throwableProjectileWeapon.TogglePath(true);
-        // After the last throw, the gun may still be held back.
+        // Right after a throw, the gun is still disabled. Its settings from before are saved already, and must not be overwritten.
         if (_cachedAimControl is null)
         {
             AimControl control = mControls.Weapon.Aim?.Control ?? AimControl.SecondaryThenPrimaryMovement;

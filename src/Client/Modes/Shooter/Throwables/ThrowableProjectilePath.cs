@@ -34,7 +34,7 @@ public sealed class ThrowableProjectilePath : Component
         _input = input;
         var config = _projectilePathConfig;
         visualContainer.Active = input.LengthSquared() >= kNoInput;
-        // The farther a throw goes, the higher is its arc. The steeper it goes up or down the screen, the flatter.
+        // A long throw has a higher arc than a short one. The more a throw points up or down the screen, the flatter its arc is.
         float sideways = _modifiers.Angular;
         float lowest = sideways * config.MinimumHeight;
         float highest = sideways * config.MaximumHeight;

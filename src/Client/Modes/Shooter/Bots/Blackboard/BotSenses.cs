@@ -45,7 +45,7 @@ static class BotSenses
 
     extension(PWInputController controls)
     {
-        /// <summary>The character's actor with the present data of the room.</summary>
+        /// <summary>The character's actor, as it is now in the room's state; null if the room doesn't have it.</summary>
         public Actor? Actor => GameManager.GetInstance().GameData.State.GetActorPlayer(controls.playerID);
 
         /// <summary>True if the character takes part in the fight: it is neither knocked out nor a ghost.</summary>

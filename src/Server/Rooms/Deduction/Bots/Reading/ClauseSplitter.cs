@@ -316,7 +316,7 @@ public static class ClauseSplitter
         if (!isNextDeed && !isNextRoom) return null;
         // "Ida then killed" is a single clause.
         if (!clause.Exists(said => sVerbs.Contains(said.Sense))) return null;
-        // In "Ida I was in the garden then in the cellar", it is the speaker and not Ida.
+        // In "Ida I was in the garden then in the cellar", the subject is the speaker and not Ida.
         Word? first = clause is [{ Sense: Name }, { Text: "i" } speaker, ..] ? speaker : clause.Find(said => said.IsPerson);
         // One word may stand before the person: "maybe Ida ran and killed".
         bool isAtBeginning = first is not null && clause.IndexOf(first) <= 1;

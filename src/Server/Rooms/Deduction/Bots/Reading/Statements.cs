@@ -153,7 +153,7 @@ static class Statements
         return isAboutPartner && s.Talk.Partner is { } partner ? QuoteOfPartner(s, partner) : QuoteOfOther(s);
     }
 
-    /// <summary>Words of the player whom the speaker addresses: "you said kitchen before".</summary>
+    /// <summary>What the speaker says about the words of the addressed player: "you said kitchen before".</summary>
     static Saying[] QuoteOfPartner(ResolvedClause s, TablePlayer partner)
     {
         if (s.Rooms.Count > 0)
@@ -172,7 +172,7 @@ static class Statements
         return s.Others.Except([partner]).Any() ? s.Say(SayingKind.Doubts, [partner]) : sNothing;
     }
 
-    /// <summary>Words of another player: "only Ida says that".</summary>
+    /// <summary>What the speaker says about the words of a third player: "only Ida says that". Null if the clause isn't about such words.</summary>
     static Saying[]? QuoteOfOther(ResolvedClause s)
     {
         if (s.Sources.Length == 0) return null;

@@ -114,7 +114,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         if (!bot.Me.IsPlaying || bot.Me.Vote.Length > 0) return false;
         if (bot.Stance.Testify() is not { } claim) return false;
         bool isSaid = Say(claim);
-        // First the bot tells where the body lay, and then, in another turn, what it has seen there.
+        // First the bot tells where the body lay, and then, in another turn, what else it has to say.
         if (isSaid && claim.Kind == ClaimKind.Found) mTurns.Insert(0, bot);
         return isSaid;
     }

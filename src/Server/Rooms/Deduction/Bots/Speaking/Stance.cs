@@ -356,7 +356,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         return met.Kind == ClaimKind.Met && Gossip.FoundBy(Me) is not null ? met with { Wording = Wording.Nearby } : met;
     }
 
-    /// <summary>Where the victim lay. Every bot can tell it, even if it hasn't been there.</summary>
+    /// <summary>Says where the victim lay, which every bot knows even without having been there. If no body was found, says that the bot saw nothing.</summary>
     Claim Body()
     {
         if (Gossip.Victim is not { Body: { } body } victim) return new Claim(Me, ClaimKind.SawNothing);
