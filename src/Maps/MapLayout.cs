@@ -137,10 +137,10 @@ public class MapLayout
     /// <param name="seekers">Number of seekers.</param>
     public Vector2 SeekerSpot(int index, int seekers)
     {
-        Vector2[] spots = sSeekerOffsets[Math.Min(seekers, sSeekerOffsets.Length) - 1];
+        Vector2[] offsets = sSeekerOffsets[Math.Min(seekers, sSeekerOffsets.Length) - 1];
         // The table with the bell is the only solid object on these maps.
         MapObject table = Objects.First(thing => thing.Solid is not null);
-        return table.At + spots[Math.Min(index, spots.Length - 1)];
+        return table.At + offsets[Math.Min(index, offsets.Length - 1)];
     }
 
     public static MapLayout Parse(string json) => JsonSerializer.Deserialize<MapLayout>(json, sJsonOptions) ?? throw new JsonException("an empty map");

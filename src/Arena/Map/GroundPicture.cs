@@ -313,7 +313,7 @@ sealed class GroundPicture : Graphic
         int maxTime = Renderer.IsUnseen ? kBakingTimeUnseen : kBakingTime;
         bool isOutOfTime = mBaking.ElapsedMilliseconds >= maxTime;
         // A painter that waits draws all of the frame, however long that takes.
-        if (!painter.Waits && (isOutOfTime || !ArePagesThere(painter.Context))) return false;
+        if (!painter.Waits && (isOutOfTime || !ArePagesUploaded(painter.Context))) return false;
         mBaking.Start();
         if (onSheet) BakeOnSheet(painter.Context!, place);
         else mBlocks[place] = new Block { Texture = Bake(painter.Context, place), LastShown = mFrame };
@@ -321,11 +321,11 @@ sealed class GroundPicture : Graphic
         return true;
     }
 
-    bool ArePagesThere(GRContext? context)
+    bool ArePagesUploaded(GRContext? context)
     {
         var all = true;
         // Asks for all pages, since that also starts loading them.
-        foreach (var page in mPages) all &= page.IsThere(context);
+        foreach (var page in mPages) all &= page.IsUploaded(context);
         return all;
     }
 

@@ -155,16 +155,20 @@ public class Image : Graphic
             PaintPie(painter, sprite, frame);
             return;
         }
-        var from = sprite.Full;
-        var to = frame;
-        switch (FillFrom)
+        PaintPart(painter, sprite, FilledPartOf(sprite.Full), FilledPartOf(frame), isChanging: true);
+    }
+
+    SKRect FilledPartOf(SKRect whole)
+    {
+        float width = whole.Width * mFill;
+        float height = whole.Height * mFill;
+        return FillFrom switch
         {
-            case FillFrom.Left: from.Right = from.Left + from.Width * mFill; to.Right = to.Left + to.Width * mFill; break;
-            case FillFrom.Right: from.Left = from.Right - from.Width * mFill; to.Left = to.Right - to.Width * mFill; break;
-            case FillFrom.Top: from.Bottom = from.Top + from.Height * mFill; to.Bottom = to.Top + to.Height * mFill; break;
-            default: from.Top = from.Bottom - from.Height * mFill; to.Top = to.Bottom - to.Height * mFill; break;
-        }
-        PaintPart(painter, sprite, from, to, isChanging: true);
+            FillFrom.Left => whole with { Right = whole.Left + width },
+            FillFrom.Right => whole with { Left = whole.Right - width },
+            FillFrom.Top => whole with { Bottom = whole.Top + height },
+            _ => whole with { Top = whole.Bottom - height },
+        };
     }
 
     // Draws the pie as triangles from the centre to the edge, with a new one at each corner. They end at the sprite's box, since the texture has other images
@@ -179,20 +183,21 @@ public class Image : Graphic
         if (isMirrored) (box.Left, box.Right) = (-box.Right, -box.Left);
         ReadOnlySpan<float> cornerTurns =
             [0, TurnTo(box.Right, box.Top), TurnTo(box.Right, box.Bottom), TurnTo(box.Left, box.Bottom), TurnTo(box.Left, box.Top), 1];
-        Span<Vector2> points = stackalloc Vector2[4], texturePoints = stackalloc Vector2[4];
+        Span<Vector2> corners = stackalloc Vector2[4], framePoints = stackalloc Vector2[4], texturePoints = stackalloc Vector2[4];
         for (int i = 0; i < 5 && cornerTurns[i] < mFill; i++)
         {
             // The triangle is a quad with two corners in the centre.
-            points[0] = points[3] = new(.5f, .5f);
-            points[1] = OnEdge(cornerTurns[i], box);
-            points[2] = OnEdge(Math.Min(cornerTurns[i + 1], mFill), box);
+            corners[0] = corners[3] = new(.5f, .5f);
+            corners[1] = OnEdge(cornerTurns[i], box);
+            corners[2] = OnEdge(Math.Min(cornerTurns[i + 1], mFill), box);
             for (int k = 0; k < 4; k++)
             {
-                if (isMirrored) points[k].X = 1 - points[k].X;
-                texturePoints[k] = ToTexture(sprite, sprite.Full.Left + points[k].X * sprite.Full.Width, sprite.Full.Top + points[k].Y * sprite.Full.Height);
-                points[k] = new(frame.Left + points[k].X * frame.Width, frame.Top + points[k].Y * frame.Height);
+                float x = isMirrored ? 1 - corners[k].X : corners[k].X;
+                float y = corners[k].Y;
+                framePoints[k] = new(frame.Left + x * frame.Width, frame.Top + y * frame.Height);
+                texturePoints[k] = ToTexture(sprite, sprite.Full.Left + x * sprite.Full.Width, sprite.Full.Top + y * sprite.Full.Height);
             }
-            painter.Quad(sprite.Texture, points, texturePoints, Color);
+            painter.Quad(sprite.Texture, framePoints, texturePoints, Color);
         }
     }
 
@@ -220,8 +225,7 @@ public class Image : Graphic
         var lowerRight = ToTexture(sprite, seen.Right, seen.Bottom);
         var area = new SKRect(upperLeft.X, upperLeft.Y, lowerRight.X, lowerRight.Y);
         var box = Map(seen, from, to);
-        // With a colour for each corner, the painter doesn't look for empty areas.
-        if (isChanging) painter.Quad(sprite.Texture, area, box, Color, Color, Color, Color);
+        if (isChanging) painter.QuadInOnePiece(sprite.Texture, area, box, Color);
         else painter.Quad(sprite.Texture, area, box, Color);
     }
 

@@ -151,6 +151,9 @@ sealed class Painter : IDisposable
     /// <param name="box">Where the part is drawn, in drawing coordinates.</param>
     internal void Quad(Texture texture, in SKRect area, in SKRect box, Color color) => Quad(texture, area, box, Matrix3x2.Identity, color);
 
+    /// <summary>Draws a part of a texture in one piece, without looking for empty areas in it.</summary>
+    internal void QuadInOnePiece(Texture texture, in SKRect area, in SKRect box, Color color) => Quad(texture, area, box, color, color, color, color);
+
     /// <summary>Draws a rectangle with a colour for each corner, clockwise from the upper left.</summary>
     internal void Quad(Texture texture, in SKRect area, in SKRect box, Color a, Color b, Color c, Color d)
     {

@@ -29,7 +29,19 @@ static class TextOrder
             atoms.Add((i, pieces[i].Width, pieces[i].Way));
             end = pieces[i].X + pieces[i].Width;
         }
-        // A piece without a direction takes that of its neighbours if they agree, else that of the text.
+        FillInDirections(atoms, textWay);
+        Reorder(atoms, textWay);
+        float x = 0;
+        foreach (var (index, width, _) in atoms)
+        {
+            if (index >= 0) place(index, x);
+            x += width;
+        }
+    }
+
+    /// <summary>Gives each piece without a direction that of its neighbours if they agree, else that of the text.</summary>
+    static void FillInDirections(List<(int Index, float Width, int Way)> atoms, int textWay)
+    {
         int before = textWay;
         for (int i = 0; i < atoms.Count; i++)
         {
@@ -41,8 +53,14 @@ static class TextOrder
                 atoms[i] = atoms[i] with { Way = neighboursAgree ? before : textWay };
             }
         }
-        // Reverses each group of words that runs against the text and then, if the text runs from right to left, the whole line.
-        // So English words within Arabic text keep their order.
+    }
+
+    /// <summary>
+    /// Reverses each group of words that runs against the text and then, if the text runs from right to left, the whole line. So English words within Arabic
+    /// text keep their order.
+    /// </summary>
+    static void Reorder(List<(int Index, float Width, int Way)> atoms, int textWay)
+    {
         int start = 0;
         while (start < atoms.Count)
         {
@@ -52,11 +70,5 @@ static class TextOrder
             start = stop;
         }
         if (textWay < 0) atoms.Reverse();
-        float x = 0;
-        foreach (var (index, width, _) in atoms)
-        {
-            if (index >= 0) place(index, x);
-            x += width;
-        }
     }
 }

@@ -192,7 +192,7 @@ public class Texture
     }
 
     /// <summary>Whether the texture is loaded, and uploaded if there is a graphics card. If not, starts what is missing.</summary>
-    internal bool IsThere(GRContext? context)
+    internal bool IsUploaded(GRContext? context)
     {
         if (NeedsNoLoading || mUploaded != null) return true;
         if (mImage == null) PrepareLater();

@@ -80,10 +80,9 @@ public class Node
                 return;
             }
             LeaveSiblings();
-            mLasts = value;
             // From here on, the siblings are the roots that last, or those that don't.
-            mIndex = Siblings!.Count;
-            Siblings!.Add(this);
+            mLasts = value;
+            JoinSiblings();
             Stage.Changed(isReordered: true);
         }
     }
@@ -328,7 +327,11 @@ public class Node
     /// </summary>
     internal void PlaceChanged()
     {
-        if (mWorldIsStale) return;
+        if (!mWorldIsStale) MarkStale();
+    }
+
+    void MarkStale()
+    {
         mWorldIsStale = true;
         foreach (var child in mChildren) child.PlaceChanged();
     }
@@ -419,11 +422,12 @@ public class Node
         var slash = path.IndexOf('/');
         var name = slash < 0 ? path.AsSpan() : path.AsSpan(0, slash);
         var rest = slash < 0 ? null : path[(slash + 1)..];
+        // Searches level by level, so that the nearest node is found first.
         for (var depth = 1; ; depth++)
         {
-            var deeper = false;
-            if (FindAt(depth, name, rest, ref deeper) is { } found) return found;
-            if (!deeper) return null;
+            var hasDeeperNodes = false;
+            if (FindAt(depth, name, rest, ref hasDeeperNodes) is { } found) return found;
+            if (!hasDeeperNodes) return null;
         }
     }
 
@@ -573,18 +577,20 @@ public class Node
     void AppendTo(Node? parent)
     {
         mParent = parent;
-        if (Siblings is { } siblings)
-        {
-            mIndex = siblings.Count;
-            siblings.Add(this);
-        }
+        JoinSiblings();
         if (Rect is null && parent?.Rect is not null) TakeRect(Rect.Filling);
-        // PlaceChanged does nothing if the node is stale already. But a canvas below, which has ignored this node until now, may not be stale yet.
-        mWorldIsStale = false;
-        PlaceChanged();
+        // Needed even if the node is stale already: a canvas below, which has ignored this node until now, may not be stale yet.
+        MarkStale();
         Stage.Changed(isReordered: true);
         LayoutPass.Changed(this);
         if (Rect is { StretchesAcross: true } or { StretchesUp: true }) Rect.Resized();
+    }
+
+    void JoinSiblings()
+    {
+        if (Siblings is not { } siblings) return;
+        mIndex = siblings.Count;
+        siblings.Add(this);
     }
 
     void LeaveSiblings()
@@ -617,17 +623,17 @@ public class Node
     }
 
     /// <summary>Finds a node with that name exactly this many levels below, and from there the rest of the path.</summary>
-    /// <param name="deeper">Set to true if there are nodes below that level.</param>
-    Node? FindAt(int depth, ReadOnlySpan<char> name, string? rest, ref bool deeper)
+    /// <param name="hasDeeperNodes">Set to true if there are nodes below that level.</param>
+    Node? FindAt(int depth, ReadOnlySpan<char> name, string? rest, ref bool hasDeeperNodes)
     {
         foreach (var child in mChildren)
         {
             if (depth > 1)
             {
-                if (child.FindAt(depth - 1, name, rest, ref deeper) is { } found) return found;
+                if (child.FindAt(depth - 1, name, rest, ref hasDeeperNodes) is { } found) return found;
                 continue;
             }
-            deeper |= child.mChildren.Count > 0;
+            hasDeeperNodes |= child.mChildren.Count > 0;
             if (!name.SequenceEqual(child.Name)) continue;
             if (rest is null) return child;
             if (child.Find(rest) is { } below) return below;

@@ -55,10 +55,10 @@ sealed class Outfit
     internal bool IsBeingDrawn => mWork != null;
 
     /// <summary>Whether all requested parts are rendered and can be shown without delaying the frame. If not, starts preparing their pages.</summary>
-    internal bool IsThere(GRContext? context)
+    internal bool IsUploaded(GRContext? context)
     {
         bool all = IsReady;
-        foreach (var page in mPages) all &= page.IsThere(context);
+        foreach (var page in mPages) all &= page.IsUploaded(context);
         return all;
     }
 

@@ -539,7 +539,7 @@ public class Skeleton : Graphic, IAnimated
             }
             if (!wanted.IsReady) wanted.Draw(wait: Renderer.TakesShot);
             // A painter that waits can also draw images that aren't uploaded yet.
-            bool canBeDrawn = painter.Waits ? wanted.IsReady : wanted.IsThere(painter.Context);
+            bool canBeDrawn = painter.Waits ? wanted.IsReady : wanted.IsUploaded(painter.Context);
             Outfit? next = wanted;
             // Until the new outfit is ready, the figure keeps the old one. Without one, it shows the new outfit in another size, if there is any.
             if (!canBeDrawn) next = mOutfit ?? Outfits.InAnotherSize(wanted, painter.Context);

@@ -13,8 +13,8 @@ static class LookCommand
         var findings = new List<Finding>();
         float seconds = hasTime ? line.Number(0) : 0;
         foreach (var frame in FrameLook.Look(seconds, findings)) yield return frame;
-        string file = line.Rest;
-        if (hasTime) file = line.Count > 1 ? line[1] : "";
+        string fileAfterTime = line.Count > 1 ? line[1] : "";
+        string file = hasTime ? fileAfterTime : line.Rest;
         if (file != "") MarkedShot.Save(file, findings);
         yield return new JsonObject { ["findings"] = new JsonArray([.. findings.Select(finding => finding.ToJson())]) };
     }
