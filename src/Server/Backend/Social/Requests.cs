@@ -37,37 +37,44 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
         var receiverAccount = call.Store.Find(receiver) ?? bots.Find(receiver);
         if (receiverAccount is null || Friendships.IsBlocked(call.Store, sender, receiver))
             return ErrorCode.RequestSendInvalid;
-        var isFriendRequest = data.Type == RequestType.Friend;
         // To a sender whom the receiver has blocked, it looks as if the receiver had declined.
         if (Friendships.IsBlocked(call.Store, receiver, sender))
             return ErrorCode.Success;
-        if (isFriendRequest && Friendships.Are(call.Store, sender, receiver))
+        return data.Type == RequestType.Friend ? SendFriendRequest(call, data) : SendInvitation(call, data, expires);
+    }
+
+    ErrorCode SendFriendRequest(PlayerCall call, RequestData data)
+    {
+        string sender = call.Account.Id;
+        string receiver = data.ReceiverId;
+        if (Friendships.Are(call.Store, sender, receiver))
             return ErrorCode.Success;
         // If two players have asked each other, both want to be friends.
-        if (isFriendRequest && HasSent(call.Store, receiver, data))
+        if (HasSent(call.Store, receiver, data))
         {
             Close(call.Store, data.Type, data.Signature);
             Friendships.Make(call.Store, sender, receiver, call.Now);
             return ErrorCode.Success;
         }
-        var joinLink = isFriendRequest ? "" : CleanJoinLink(data.DataAsJson);
-        if (joinLink is null)
-            return ErrorCode.RequestSendInvalid;
-        // 0 means never: friend requests don't expire.
-        expires = isFriendRequest ? 0 : Math.Clamp(expires, call.Now, call.Now + ChatCommands.INVITATION_SECONDS);
         long acceptedAt = 0;
-        if (isFriendRequest && BotAccounts.IsBot(receiver))
+        if (BotAccounts.IsBot(receiver))
             acceptedAt = call.Now + chance.Next(bots.Rules.AcceptAfter[0], bots.Rules.AcceptAfter[1] + 1);
-        Store(call.Store, data.Type, data.Signature, sender, receiver, joinLink, call.Now, expires, acceptedAt);
-        if (isFriendRequest)
-        {
-            // Only the newest friend requests of the sender are kept. This one always is, even if others were sent in the same second.
-            call.Store.Execute("""
-                DELETE FROM requests WHERE +type = $1 AND sender = $2 AND signature <> $3 AND signature NOT IN
-                    (SELECT signature FROM requests WHERE +type = $1 AND sender = $2 AND signature <> $3 ORDER BY at DESC, signature LIMIT $4)
-                """, (int)data.Type, sender, data.Signature, kMaxFriendRequests - 1);
-            post.Send(call, receiver, kind: "freq", tag: data.Signature, link: [new("view", "friends")]);
-        }
+        Store(call.Store, data.Type, data.Signature, sender, receiver, data: "", call.Now, expires: 0, acceptedAt);
+        // Only the newest friend requests of the sender are kept. This one always is, even if others were sent in the same second.
+        call.Store.Execute("""
+            DELETE FROM requests WHERE +type = $1 AND sender = $2 AND signature <> $3 AND signature NOT IN
+                (SELECT signature FROM requests WHERE +type = $1 AND sender = $2 AND signature <> $3 ORDER BY at DESC, signature LIMIT $4)
+            """, (int)data.Type, sender, data.Signature, kMaxFriendRequests - 1);
+        post.Send(call, receiver, kind: "freq", tag: data.Signature, link: [new("view", "friends")]);
+        return ErrorCode.Success;
+    }
+
+    ErrorCode SendInvitation(PlayerCall call, RequestData data, long expires)
+    {
+        if (CleanJoinLink(data.DataAsJson) is not { } joinLink)
+            return ErrorCode.RequestSendInvalid;
+        expires = Math.Clamp(expires, call.Now, call.Now + ChatCommands.INVITATION_SECONDS);
+        Store(call.Store, data.Type, data.Signature, call.Account.Id, data.ReceiverId, joinLink, call.Now, expires, acceptedAt: 0);
         return ErrorCode.Success;
     }
 
@@ -97,12 +104,15 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
         var caller = call.Account.Id;
         var request = call.Store.Query("SELECT sender, receiver FROM requests WHERE type = $1 AND signature = $2 AND " + sIsOpen,
             row => (Sender: row.GetString(0), Receiver: row.GetString(1)), (int)answer.Type, answer.Signature, call.Now).FirstOrDefault();
+        // If no open request was found, its sender and receiver are null, so both are false.
         var mayAnswer = request.Receiver == caller && answer.Action is kAccept or kReject;
         var mayCancel = request.Sender == caller && answer is { Type: RequestType.Match, Action: kReject };
         var acceptsFriend = answer is { Type: RequestType.Friend, Action: kAccept };
-        // The sender is null if no open request was found.
-        if (request.Sender is null || !(mayAnswer || mayCancel))
-            return acceptsFriend && AreFriends(call, answer.Signature) ? ErrorCode.Success : ErrorCode.UnknownError;
+        if (!mayAnswer && !mayCancel)
+        {
+            var wasAcceptedBefore = acceptsFriend && AreFriends(call, answer.Signature);
+            return wasAcceptedBefore ? ErrorCode.Success : ErrorCode.UnknownError;
+        }
         Close(call.Store, answer.Type, answer.Signature);
         if (acceptsFriend)
             Friendships.Make(call.Store, request.Sender, request.Receiver, call.Now);
@@ -193,18 +203,25 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
         long acceptedAt)
     {
         store.Execute("DELETE FROM requests WHERE expires > 0 AND expires <= $1", now);
-        // Only the newest invitations are kept. Each room has its own, so somebody could flood a player with invitations into rooms that don't exist. All
-        // strangers share one limit. In the SQL, LIMIT -1 means no limit, so that all but the newest are deleted.
         if (type == RequestType.Match)
-        {
-            var isFromStranger = !Friendships.Are(store, receiver, sender);
-            store.Execute("""
-                DELETE FROM requests WHERE +type = $1 AND signature IN (SELECT signature FROM requests WHERE +type = $1 AND receiver = $2
-                    AND (sender = $3 OR ($4 AND sender NOT IN (SELECT friend FROM friends WHERE account = $2))) ORDER BY at DESC LIMIT -1 OFFSET $5)
-                """, (int)type, receiver, sender, isFromStranger, kMaxInvitations - 1);
-        }
+            MakeRoomForInvitation(store, sender, receiver);
         store.Write("requests", ("type", (int)type), ("signature", signature), ("sender", sender), ("receiver", receiver), ("data", data),
             ("at", now), ("expires", expires), ("accepted_at", acceptedAt));
+    }
+
+    /// <summary>
+    /// Deletes the oldest invitations that the player has from this friend or, if the sender is a stranger, from all strangers together. Each room has its own
+    /// invitations, so somebody could flood a player with invitations into rooms that don't exist.
+    /// </summary>
+    static void MakeRoomForInvitation(StoreTransaction store, string sender, string receiver)
+    {
+        const string isFromSender = "sender = $3";
+        const string isFromStranger = "sender NOT IN (SELECT friend FROM friends WHERE account = $2)";
+        var sharesLimit = Friendships.Are(store, receiver, sender) ? isFromSender : isFromStranger;
+        store.Execute($"""
+            DELETE FROM requests WHERE +type = $1 AND receiver = $2 AND {sharesLimit} AND signature NOT IN
+                (SELECT signature FROM requests WHERE +type = $1 AND receiver = $2 AND {sharesLimit} ORDER BY at DESC LIMIT $4)
+            """, (int)RequestType.Match, receiver, sender, kMaxInvitations - 1);
     }
 
     static bool Exists(StoreTransaction store, RequestType type, string signature) =>
