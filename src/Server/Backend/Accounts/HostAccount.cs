@@ -35,6 +35,7 @@ public sealed class HostAccount(LocalServerOptions options)
             return null;
         var notedHost = store.Query("SELECT value FROM facts WHERE name = $1", row => row.GetString(0), kFact).FirstOrDefault();
         var deviceOwner = Identities.OwnerOf(store, ProfileType.AndroidDevice, device);
+        // The first candidate that a device can still open is the host's account. Stores of older versions haven't noted the host.
         string?[] candidates = notedHost is null ? [deviceOwner, remembered, FindFirst(store)] : [deviceOwner, notedHost];
         return candidates.FirstOrDefault(id => id is not null && HasDevice(store, id));
     }

@@ -34,9 +34,10 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
     string DoublingOf(GameRecord game, CalendarProgress progress, int day, long now)
     {
         var id = IdOf(progress, day);
-        if (CanStillBeDoubled(game, id))
+        if (IsHeldForDoubling(game, id))
             return id;
-        return day == progress.Claimed && CanDouble(game, day, now) ? id : "";
+        var isNextToClaim = day == progress.Claimed;
+        return isNextToClaim && IsDoublingOffered(game, day, now) ? id : "";
     }
 
     public ErrorCode Claim(GameRecord game, string token, long now, Grant grant)
@@ -50,7 +51,7 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
         if (day > progress.Claimed || progress.NextOpens > now)
             return ErrorCode.CalenderRewardNotAvailable;
         grants.Give(game, [RewardOf(day)], now, grant);
-        if (CanDouble(game, day, now))
+        if (IsDoublingOffered(game, day, now))
             game.Held.Add(new HeldReward
             {
                 Id = token,
@@ -93,11 +94,12 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
         return nextClaim + (long)daysLater * DayLength;
     }
 
-    bool CanDouble(GameRecord game, int day, long now) =>
+    /// <summary>Whether a video ad could double the day's reward if the player claimed it now.</summary>
+    bool IsDoublingOffered(GameRecord game, int day, long now) =>
         rules.Doubling.Contains(RewardOf(day).Id) && DailyCounts.Of(game, now)[kDoubling] < ads.PerDay[kDoubling];
 
     /// <summary>Whether the day's reward was claimed and can still be doubled.</summary>
-    static bool CanStillBeDoubled(GameRecord game, string id) => game.Held.Exists(held => held.Id == id);
+    static bool IsHeldForDoubling(GameRecord game, string id) => game.Held.Exists(held => held.Id == id);
 
     static string IdOf(CalendarProgress progress, int day) => $"day-{progress.Round}-{day}";
 }

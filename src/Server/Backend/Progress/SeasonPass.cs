@@ -32,22 +32,33 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
     public PassProgress Progress(GameRecord game, long now)
     {
         var season = Season(now).Number;
+        if (game.Pass.Season != season)
+            ChangeSeason(game, season);
+        return game.Pass;
+    }
+
+    /// <summary>Gives the player the pass for another season, and adds the previous one to the ended passes.</summary>
+    void ChangeSeason(GameRecord game, int season)
+    {
         var previous = game.Pass;
-        if (previous.Season == season)
-            return previous;
         // Owners of the golden pass can still claim its missions after the season.
         foreach (var mission in game.Missions)
             mission.WasGolden |= previous.IsGolden;
         game.EndedPasses.Add(previous);
+        // If the date was corrected, the player may already have a pass for the season. It can also be the previous one, which then goes on.
         game.Pass = KnownFor(game.EndedPasses, season) ?? new PassProgress { Season = season };
         game.EndedPasses.Remove(game.Pass);
         // While the computer's date was too far ahead, the player may have bought the golden pass of a later season. It counts for this season, too.
         game.Pass.IsGolden |= previous.IsGolden && previous.Season > season;
         MoveTo(game, season);
         HoldRewards(game);
+        ForgetOldPasses(game);
+    }
+
+    void ForgetOldPasses(GameRecord game)
+    {
         var old = game.EndedPasses.SkipLast(kPassesKept).Where(ended => !HasRewards(game, ended)).ToList();
         game.EndedPasses.RemoveAll(old.Contains);
-        return game.Pass;
     }
 
     /// <summary>
