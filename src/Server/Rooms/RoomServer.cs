@@ -77,7 +77,8 @@ public sealed class RoomServer : IAsyncDisposable
         // A client may have finished its handshake and sent messages before the server has created the link that receives them.
         SpinWait.SpinUntil(() => Volatile.Read(ref mHandshakes) == 0, timeout);
         long sent = Link.Sent;
-        if (sent != mDelivered) Task.WaitAll([.. mLinks.Keys.Select(link => link.WaitForRoundTrip())], timeout);
+        bool isAllDelivered = sent == mDelivered;
+        if (!isAllDelivered) Task.WaitAll([.. mLinks.Keys.Select(link => link.WaitForRoundTrip())], timeout);
         mDelivered = sent;
         mLoop.AwaitQuiet(timeout);
     }
@@ -125,7 +126,6 @@ public sealed class RoomServer : IAsyncDisposable
     async Task WelcomeAsync(TcpClient socket)
     {
         IDisposable? place = null;
-        bool isLinked = false;
         try
         {
             EndPoint? caller = socket.Client.RemoteEndPoint;
@@ -142,11 +142,9 @@ public sealed class RoomServer : IAsyncDisposable
             timeout.CancelAfter(LinkLimits.Handshake);
             // Returns when there is something to read. Silent callers don't count as handshakes, since AwaitDelivery waits for those.
             await socket.Client.ReceiveAsync(Memory<byte>.Empty, timeout.Token).ConfigureAwait(false);
-            Interlocked.Increment(ref mHandshakes);
-            Visitor visitor;
-            try { visitor = await ShakeHandsAsync(secure, caller, bill, place, timeout.Token).ConfigureAwait(false); }
-            finally { Interlocked.Decrement(ref mHandshakes); }
-            isLinked = true;
+            Visitor visitor = await ShakeHandsAsync(secure, caller, bill, place, timeout.Token).ConfigureAwait(false);
+            // From now on, the link frees the place when it closes.
+            place = null;
             // The client has as much time again to sign in.
             await Task.Delay(LinkLimits.Handshake, mEnd.Token).ConfigureAwait(false);
             if (visitor.Account is null) visitor.Link.Close("Sign in first");
@@ -158,17 +156,30 @@ public sealed class RoomServer : IAsyncDisposable
         }
         finally
         {
-            // Once there is a link, it frees the place when it closes.
-            if (!isLinked) place?.Dispose();
+            place?.Dispose();
         }
     }
 
-    /// <summary>Does the TLS handshake and starts the link, from which messages arrive from then on.</summary>
-    /// <param name="place">The caller's place among the open connections, freed when the link closes.</param>
+    /// <summary>Does the TLS handshake, and then starts the link. Counts as a handshake until the link is started.</summary>
     async Task<Visitor> ShakeHandsAsync(SslStream secure, EndPoint? caller, Bill bill, IDisposable place, CancellationToken stop)
     {
-        var options = new SslServerAuthenticationOptions { ServerCertificateContext = mCertificate };
-        await mEntrance.GreetAsync(bill, () => secure.AuthenticateAsServerAsync(options, stop)).ConfigureAwait(false);
+        Interlocked.Increment(ref mHandshakes);
+        try
+        {
+            var options = new SslServerAuthenticationOptions { ServerCertificateContext = mCertificate };
+            await mEntrance.GreetAsync(bill, () => secure.AuthenticateAsServerAsync(options, stop)).ConfigureAwait(false);
+            return StartLink(secure, caller, bill, place);
+        }
+        finally
+        {
+            Interlocked.Decrement(ref mHandshakes);
+        }
+    }
+
+    /// <summary>Starts the link, from which messages arrive from then on.</summary>
+    /// <param name="place">The caller's place among the open connections, freed when the link closes.</param>
+    Visitor StartLink(SslStream secure, EndPoint? caller, Bill bill, IDisposable place)
+    {
         var link = new Link(secure, LinkLimits.FromClient);
         var visitor = new Visitor(link, bill) { Household = Callers.HouseholdOf(caller) };
         link.BeforeReading = size =>

@@ -12,8 +12,11 @@ sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
     /// <summary>Number of attempts, four a second, after which the bot gives up reporting a body or ringing the bell.</summary>
     const int kMostReportTries = 40, kMostRingTries = 160;
 
+    /// <summary>Difference between the highest and the lowest vote threshold that bots can have.</summary>
+    const double kVoteThresholdSpread = 0.15;
+
     /// <summary>Least probability of being a devil at which the bot votes for a player. It differs a little from bot to bot.</summary>
-    readonly double mVoteThreshold = crew.Rules.Votes.Sure + (crew.Match.Chance.NextDouble() - 0.5) * 0.15;
+    readonly double mVoteThreshold = crew.Rules.Votes.Sure + (crew.Match.Chance.NextDouble() - 0.5) * kVoteThresholdSpread;
     readonly HashSet<Suspect> mNoticedBodies = [];
 
     /// <summary>Devils because of whom the bot has already rung the bell. Players who didn't believe it then won't believe it the next time.</summary>
