@@ -16,12 +16,10 @@ public sealed class ConditionExpression
     {
         bool result = false;
         foreach (var part in conditionParts)
-            foreach (var (join, conditions) in part)
-            {
-                result = ConditionEvaluator.EvaluateLogicalExpression(conditions, join, IsConditionMet);
-                // All lists of a part must be met.
-                if (!result) break;
-            }
+        {
+            // Replaces the result of the part before.
+            if (part.Count > 0) result = part.All(list => ConditionEvaluator.EvaluateLogicalExpression(list.Value, list.Key, IsConditionMet));
+        }
         return result;
     }
 

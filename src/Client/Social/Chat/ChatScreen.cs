@@ -68,7 +68,7 @@ public sealed partial class ChatScreen : PopUp
         Game.RaiseEvent += OnGameEvent;
         UpdateVoteTimerText("");
         AppearingNewMsg?.Invoke(false);
-        ScrollDown();
+        ShowNewest();
         SetIPadUI();
     }
 
@@ -192,7 +192,7 @@ public sealed partial class ChatScreen : PopUp
 
     void SendChatMsg(string message)
     {
-        ScrollDown();
+        ShowNewest();
         Game.SFS.SendChat(message);
         mUserNameIp.Focus();
     }
@@ -202,7 +202,7 @@ public sealed partial class ChatScreen : PopUp
         if (Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return;
         AddRow(playerId, message, isVoteMsg: false, isVoted);
         lastMessageAt = at;
-        ScrollDown();
+        ShowNewest();
         if (!playSoundAndNotification) return;
         PlayMessageRecievedOrSentClip(isMessageRecived: !VLSDKManager.IsMe(playerId));
         if (!Node.IsActive) AppearingNewMsg?.Invoke(true);
@@ -215,7 +215,7 @@ public sealed partial class ChatScreen : PopUp
         if (mLastVote.IsAlive()) mLastVote.Node.Destroy();
         // The row puts the player's name in place of {0}.
         mLastVote = AddRow(playerId, ScriptLocalization.Get("{0} has voted"), isVoteMsg: true, isVoted: false);
-        ScrollDown();
+        ShowNewest();
     }
 
     /// <summary>Adds a notice that a meeting has begun, below the earlier messages. Does nothing if there are none, or for spectators.</summary>
@@ -223,7 +223,7 @@ public sealed partial class ChatScreen : PopUp
     {
         if (m_Content.Children.Length == 0 || Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return;
         AddRow(playerId, news, isVoteMsg: true, isVoted: false)?.ShowBell();
-        ScrollDown();
+        ShowNewest();
     }
 
     /// <summary>Adds a row. Returns null if the player is no longer in the room.</summary>
@@ -263,7 +263,7 @@ public sealed partial class ChatScreen : PopUp
     {
         foreach (var row in m_Content.Children) row.Destroy();
         m_kickScreen?.ResetValues();
-        ScrollDown();
+        ShowNewest();
     }
 
     void OnLocalize() => mUserNameIp.Hint = QZ_UI_Screen_Strings.TYPE_SOMETHING;
@@ -279,7 +279,7 @@ public sealed partial class ChatScreen : PopUp
     void ShowLength(string text) => txt_MaxChar.Text = string.Create(CultureInfo.InvariantCulture, $"{text.Length}/{kMaxUserMsgLength}");
 
     /// <summary>Scrolls to the newest message in the next frame, or shows a hint if there is none.</summary>
-    void ScrollDown() => Schedule(() =>
+    void ShowNewest() => Schedule(() =>
     {
         scrollView.Place = default;
         mNobody.Active = m_Content.Children.Length == 0;

@@ -90,14 +90,11 @@ public sealed class RoomLayer : TileLayer
         bool isVisible = mCells.TryGetValue(position, out var cell) && !cell.IsHidden;
         Painted? seen = isVisible ? cell : null;
         // A cell at the edge is repeated beyond the layout.
-        int bottom = position.y;
-        int left = position.x;
-        int right = position.x;
-        if (position.y == mFrontRow) bottom -= mRunsOn;
-        if (position.x == mFirstColumn) left -= mRunsAside;
-        if (position.x == mLastColumn) right += mRunsAside;
-        for (int y = position.y; y >= bottom; y--)
-            for (int x = left; x <= right; x++)
+        int repeatsBelow = position.y == mFrontRow ? mRunsOn : 0;
+        int repeatsOnLeft = position.x == mFirstColumn ? mRunsAside : 0;
+        int repeatsOnRight = position.x == mLastColumn ? mRunsAside : 0;
+        for (int y = position.y; y >= position.y - repeatsBelow; y--)
+            for (int x = position.x - repeatsOnLeft; x <= position.x + repeatsOnRight; x++)
             {
                 var sprite = seen?.Tile.GetSprite(position with { x = x, y = y }, this);
                 Set(x, y, sprite, seen?.Rotation.z ?? 0, seen?.Tile.Tint ?? Color.White);

@@ -43,10 +43,9 @@ public sealed class BattlePassRewardScript : PopUp
 
     IEnumerator SetRewardInfo(List<Reward> rewards)
     {
-        // A few rewards are drawn large, and many small enough to fit on the screen.
-        int columnsForMaxRows = (rewards.Count + kMaxRows - 1) / kMaxRows;
-        int columns = Math.Clamp(rewards.Count, 1, Math.Max(kTilesPerRow, columnsForMaxRows));
+        int columns = ColumnsFor(rewards.Count);
         m_rewardParent.Get<GridLayout>()!.Columns = columns;
+        // A few rewards are drawn large, and many small enough to fit on the screen.
         float wantedScale = rewards.Count > kFewRewards ? 1 : kLargeScale;
         float maxScale = kMaxWidth / (columns * kTileWidth);
         m_rewardParent.Scale = new(Math.Min(wantedScale, maxScale));
@@ -59,6 +58,13 @@ public sealed class BattlePassRewardScript : PopUp
             QZ_SoundManager.Instance.PlayBeside("Card_Stack");
             yield return Wait.Seconds(kTileInterval);
         }
+    }
+
+    /// <summary>Returns the number of rewards in a row: at most `kTilesPerRow`, unless there would be more than `kMaxRows` rows.</summary>
+    static int ColumnsFor(int rewards)
+    {
+        int columnsForMaxRows = (rewards + kMaxRows - 1) / kMaxRows;
+        return Math.Clamp(rewards, 1, Math.Max(kTilesPerRow, columnsForMaxRows));
     }
 
     void Close()

@@ -60,12 +60,19 @@ public sealed class MLGamePlayController : QZMiniTaskBaseDetails
         foreach (var tile in mGeneratedScrabbledLetters) tile.StopOrRestartHintAnim(shouldRestart, isSingleHighlight);
     }
 
+    /// <summary>Lets the missing letters pulse until the hint is stopped.</summary>
+    public void RestartHint() => StopOrRestartHintAnim(shouldRestart: true, isSingleHighlight: false);
+
+    public void ShowHintOnce() => StopOrRestartHintAnim(shouldRestart: false, isSingleHighlight: true);
+
+    void StopHint() => StopOrRestartHintAnim(shouldRestart: false, isSingleHighlight: false);
+
     /// <summary>Counts a letter that was put into its gap. The last one ends the mini-game.</summary>
     public void CheckForTaskCompletion()
     {
         NumberOfLettersCorrectlyPlaced++;
         // The hint is for players who don't know yet what to do.
-        if (NumberOfLettersCorrectlyPlaced == 1) StopOrRestartHintAnim(shouldRestart: false, isSingleHighlight: false);
+        if (NumberOfLettersCorrectlyPlaced == 1) StopHint();
         if (NumberOfLettersCorrectlyPlaced == kNumberOfMissingLetters) Host.EndMiniTask(delay: 0.4f);
     }
 }

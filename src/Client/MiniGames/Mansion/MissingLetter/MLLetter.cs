@@ -47,6 +47,8 @@ public sealed class MLLetter : DraggableItem
 
     void FirstTimeHintAnim() => StopOrRestartHintAnim(shouldRestart: mGame.NumberOfLettersCorrectlyPlaced == 0, isSingleHighlight: false);
 
+    /// <summary>Stops the hint on this letter. If the letter is still missing in the row, it can start to pulse again.</summary>
+    /// <inheritdoc cref="MLGamePlayController.StopOrRestartHintAnim"/>
     public void StopOrRestartHintAnim(bool shouldRestart, bool isSingleHighlight)
     {
         Tween.StopAll(mHighlightBg.Node);
@@ -73,8 +75,8 @@ public sealed class MLLetter : DraggableItem
         if (tile.mLetterId != mLetterId)
         {
             Host.PlayAudioClipFor(QZCommonSounds.eWrongInputClip);
-            bool hasPlacedLetter = mGame.NumberOfLettersCorrectlyPlaced > 0;
-            mGame.StopOrRestartHintAnim(shouldRestart: !hasPlacedLetter, isSingleHighlight: hasPlacedLetter);
+            if (mGame.NumberOfLettersCorrectlyPlaced > 0) mGame.ShowHintOnce();
+            else mGame.RestartHint();
             return;
         }
         Host.PlayAudioClipFor(QZCommonSounds.eItemPlaceClip);
@@ -91,6 +93,6 @@ public sealed class MLLetter : DraggableItem
         if (IsFittedInPlaced) return;
         var back = GoBack();
         if (mWasLetterPlacedInSlot) back.OnEnd(() => mGame.ShowInputFeedback(isPositive: false, Node));
-        else if (mGame.NumberOfLettersCorrectlyPlaced == 0) mGame.StopOrRestartHintAnim(shouldRestart: true, isSingleHighlight: false);
+        else if (mGame.NumberOfLettersCorrectlyPlaced == 0) mGame.RestartHint();
     }
 }

@@ -70,14 +70,11 @@ public sealed class StormClouds : Graphic
         Add(middle + direction * halfLength, number: 0);
         double drifted = kDriftSpeed * Clock.Now;
         // The clouds are numbered so that each keeps its number while it drifts.
-        int number = (int)Math.Ceiling((-halfLength - drifted) / kSpacing);
-        double place = number * kSpacing + drifted;
-        while (place < halfLength)
-        {
-            Add(middle + direction * (float)place, number);
-            number++;
-            place = number * kSpacing + drifted;
-        }
+        int firstNumber = (int)Math.Ceiling((-halfLength - drifted) / kSpacing);
+        for (int number = firstNumber; PlaceOf(number) < halfLength; number++)
+            Add(middle + direction * (float)PlaceOf(number), number);
+
+        double PlaceOf(int number) => number * kSpacing + drifted;
     }
 
     void Add(Vector2 fromCenter, int number)

@@ -66,7 +66,7 @@ public sealed class PetSellPopUpScript : PopUp
         sellSilder.Min = Math.Min(1, owned);
         sellSilder.Max = owned;
         sellSilder.SetSilently(Math.Min(owned, podData?.GetExchangeData(petData)?.InputQuantity ?? 1));
-        OnDragEnd();
+        Refresh();
     }
 
     public override void OnPop() => PopFinished();
@@ -79,8 +79,10 @@ public sealed class PetSellPopUpScript : PopUp
         return exchanges * rate.OutputQuantity;
     }
 
-    /// <summary>Updates the popup for the selected number of pets. Also called when a sale begins, to disable the button.</summary>
-    void OnDragEnd()
+    void OnDragEnd() => Refresh();
+
+    /// <summary>Updates the popup for the selected number of pets, and disables the button during a sale.</summary>
+    void Refresh()
     {
         int pods = GetExchangePodVaule(petData, podData, Count);
         int petsPerExchange = podData?.GetExchangeData(petData)?.InputQuantity ?? 0;
@@ -107,7 +109,7 @@ public sealed class PetSellPopUpScript : PopUp
     {
         if (mIsBusy || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         mIsBusy = true;
-        OnDragEnd();
+        Refresh();
         UIManager.Instance.PushLoadingScreen(isScene: false);
         // Pets beyond the last full exchange stay with the player.
         Pets.SellPet(petData.Id, Count, OnSold);

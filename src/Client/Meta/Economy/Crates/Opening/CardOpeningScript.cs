@@ -196,18 +196,24 @@ public sealed class CardOpeningScript : PopUp
     RewardCardManagerScript AddCard(Reward reward, out bool isNew)
     {
         var skin = Game.SkinManager?.Configuration.GetSkin(reward.ItemId);
-        var hero = skin is null ? Game.HeroManager?.BuildHeroConfigForHeroToken(reward.ItemId) : Game.HeroManager?.BuildHeroConfigWithBaseId(skin.BaseHeroId);
+        var hero = HeroOf(reward.ItemId, skin);
         // An outfit always counts as new.
         if (skin != null) m_newHeroList.Add(skin.Id);
         isNew = hero != null && (skin != null || m_newHeroList.Contains(hero.BaseId));
         var card = m_cardTemplate.Make(m_cardContainer).Get<RewardCardManagerScript>()!;
         // A reward that has nothing to do with a hero is described by its item id.
-        card.SetRewardInfo(hero ?? (object)reward.ItemId, reward.ItemId);
+        object heroOrItemId = hero is null ? reward.ItemId : hero;
+        card.SetRewardInfo(heroOrItemId, reward.ItemId);
         card.SetQuantity(1);
         m_cardRewardList.Add(card);
         ShowRemaining();
         return card;
     }
+
+    /// <summary>The hero whose tokens or outfit the item is; null for other items.</summary>
+    static IHeroConfig? HeroOf(string itemId, HeroSkinData? skin) => skin is null
+        ? Game.HeroManager?.BuildHeroConfigForHeroToken(itemId)
+        : Game.HeroManager?.BuildHeroConfigWithBaseId(skin.BaseHeroId);
 
     /// <summary>Shows the back of the card and the light of its rarity, then turns the card over.</summary>
     IEnumerator Reveal(RewardCardManagerScript card)

@@ -25,10 +25,15 @@ public sealed class SquidReveal : RoleReveal
     {
         if (!IsLanding) host.SetRoleHeader(isImposter: false);
         // The panel has only one of these screens.
-        panel.Get<SILRoleRevealScreen>()?.ShowSILRoleRevealScreen(host.SetRoleHeader);
-        if (Room is { CurrentSquidGame: SquidGameType.MARBLES }) panel.Get<SquidRevealScreen>()?.ShowMarbleRoleRevealScreen();
-        else panel.Get<SquidRevealScreen>()?.ShowSquidRoyaleDefaultRoleRevealScreen();
-        panel.Get<SquidTowersScreen>()?.ShowTugOfWarRoleRevealScreen();
+        if (panel.Get<SILRoleRevealScreen>() is { } island) island.ShowSILRoleRevealScreen(host.SetRoleHeader);
+        else if (panel.Get<SquidTowersScreen>() is { } towers) towers.ShowTugOfWarRoleRevealScreen();
+        else if (panel.Get<SquidRevealScreen>() is { } round) ShowRound(round);
+    }
+
+    static void ShowRound(SquidRevealScreen screen)
+    {
+        if (Room is { CurrentSquidGame: SquidGameType.MARBLES }) screen.ShowMarbleRoleRevealScreen();
+        else screen.ShowSquidRoyaleDefaultRoleRevealScreen();
     }
 
     public override (string Words, bool IsRed) Header(Player? me, bool isImposter) =>

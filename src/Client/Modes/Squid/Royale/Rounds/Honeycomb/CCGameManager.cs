@@ -295,19 +295,22 @@ public sealed class CCGameManager : SquidRound
     {
         Safely.Call(gameOverCallBack, didwin);
         int shape = (int)SelectedCookieShape.honeycombShape;
-        int progress = didwin ? PlayerCustomData.HONEYCOMB_WHOLE : PlayerCustomData.HONEYCOMB_CRACKED;
-        // The order matters: the room accepts a whole biscuit only from players who are through, and forwards nothing from eliminated players.
-        if (didwin) ReportResult();
-        Game.SFS.RelayHoneyCombStatusData(progress, shape);
-        if (!didwin) ReportResult();
-        // In the playground the elimination by the room closes the view of a player who has failed.
-        if (didwin) Schedule(Close, after: 1.6f);
-        else if (Game.GameData.Mode == GameMode.SQUID_ISLAND)
+        if (didwin)
         {
-            Schedule(Close, after: 2.5f);
-            // On the island there is no overlay that tells what the cracked biscuit means.
-            SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("OUT_OF_ISLAND_ROUND"), showDelay: 1, hideDelay: 5);
+            // The result comes first, since the room accepts a whole biscuit only from players who are through.
+            ReportResult();
+            Game.SFS.RelayHoneyCombStatusData(PlayerCustomData.HONEYCOMB_WHOLE, shape);
+            Schedule(Close, after: 1.6f);
+            return;
         }
+        // The result comes last, since the room forwards nothing from eliminated players.
+        Game.SFS.RelayHoneyCombStatusData(PlayerCustomData.HONEYCOMB_CRACKED, shape);
+        ReportResult();
+        // In the playground the elimination by the room closes the view.
+        if (Game.GameData.Mode != GameMode.SQUID_ISLAND) return;
+        Schedule(Close, after: 2.5f);
+        // On the island there is no overlay that tells what the cracked biscuit means.
+        SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("OUT_OF_ISLAND_ROUND"), showDelay: 1, hideDelay: 5);
     }
 
     void ReportResult()
