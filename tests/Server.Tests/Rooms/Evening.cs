@@ -12,9 +12,9 @@ namespace Server.Tests.Rooms;
 /// <param name="IsDecided">True while the players see who has won.</param>
 /// <param name="There">Names of the connected players and spectators.</param>
 /// <param name="Players">Those of them who play.</param>
-sealed record Place(int Number, string? Leader, bool StandsIn, bool IsDecided, string[] There, string[] Players)
+sealed record RoomView(int Number, string? Leader, bool StandsIn, bool IsDecided, string[] There, string[] Players)
 {
-    public bool IsAmongStrangers => Number == 0;
+    public bool IsPublic => Number == 0;
 }
 
 /// <summary>Friends on one server, who do what a text says, such as "Bob comes to 1".</summary>
@@ -90,13 +90,19 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
         await Visit(room =>
         {
             if (!IsIn(room, who.Name)) return;
-            string? partyCode = room.IsPublic ? who.FriendsMeetAt : room.Code;
-            if (partyCode is not null) mLastCode[who.Name] = partyCode;
-            if (!room.IsPublic && !mCodes.Contains(room.Code)) mCodes.Add(room.Code);
+            NoteCodes(room, who);
             string leader = room.HostVisitor?.Account!.Name ?? "nobody";
             outcome = room.IsPublic ? "strangers" : leader;
         });
         return outcome + Describe(who);
+    }
+
+    /// <summary>Remembers the codes that later steps need: that of a private room, and the one by which the player finds the party again.</summary>
+    void NoteCodes(Room room, ScriptedPlayer who)
+    {
+        string? partyCode = room.IsPublic ? who.FriendsMeetAt : room.Code;
+        if (partyCode is not null) mLastCode[who.Name] = partyCode;
+        if (!room.IsPublic && !mCodes.Contains(room.Code)) mCodes.Add(room.Code);
     }
 
     /// <summary>Describes what the player's client knows: whether the leader is only a stand-in, and who is still at the results.</summary>
@@ -125,9 +131,9 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
     string CodeOf(string number) => mCodes[int.Parse(number, CultureInfo.InvariantCulture) - 1];
 
     /// <summary>Returns all rooms with connected players or spectators.</summary>
-    public async Task<List<Place>> Look()
+    public async Task<List<RoomView>> Look()
     {
-        List<Place> all = [];
+        List<RoomView> all = [];
         await Visit(room =>
         {
             bool isDecided = room is ClassicRoom { Status: GameStatus.GAME_END } or ActorRoom { Match: ShortFight { IsDecided: true } };
@@ -136,7 +142,7 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
             IEnumerable<IRoomGuest> guests = room is ClassicRoom classic ? classic.Seats : ((ActorRoom)room).Occupants;
             string[] players = [.. guests.Where(guest => !guest.IsSpectator).Select(guest => guest.Account.Name).Intersect(there)];
             int number = room.IsPublic ? 0 : mCodes.IndexOf(room.Code) + 1;
-            if (there.Length > 0) all.Add(new Place(number, room.HostVisitor?.Account!.Name, standsIn, isDecided, there, players));
+            if (there.Length > 0) all.Add(new RoomView(number, room.HostVisitor?.Account!.Name, standsIn, isDecided, there, players));
         });
         return all;
     }

@@ -21,7 +21,7 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
 
     /// <summary>Players who are still at the results.</summary>
     readonly HashSet<string> mAtResults = [];
-    List<Place> mRooms = [];
+    List<RoomView> mRooms = [];
 
     public override string ToString() => string.Join(", ", mStory);
 
@@ -41,7 +41,7 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
             mStory[^1] += " > " + outcome;
             // Only error codes such as GAME_FULL contain an underscore.
             bool isRefused = outcome.Contains('_');
-            List<Place> before = mRooms;
+            List<RoomView> before = mRooms;
             mRooms = await mEvening.Look();
             string? fault = Judge(who, what.Split(' '), isRefused, before);
             if (fault is not null)
@@ -70,14 +70,14 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
     /// <summary>Returns what a player can do next. Some things come several times, which makes them more likely.</summary>
     IEnumerable<string> Can(string who)
     {
-        Place? at = Of(who);
+        RoomView? at = Of(who);
         bool isApart = at is null || mAtResults.Contains(who);
         if (isApart)
         {
             yield return "opens";
             if (mWith[who].Room > 0)
                 for (int i = 0; i < 3; i++) yield return "returns";
-            foreach (Place room in mRooms.Where(room => !room.IsAmongStrangers && room != at))
+            foreach (RoomView room in mRooms.Where(room => !room.IsPublic && room != at))
                 foreach (string caller in room.Players)
                     foreach (string how in new[] { "code", "banner" }) yield return $"is called to {room.Number} by {caller} with a {how}";
             if (at is not null) yield return "leaves";
@@ -85,7 +85,7 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
         }
         yield return "leaves";
         yield return "loses his line";
-        if (at!.IsAmongStrangers)
+        if (at!.IsPublic)
         {
             // No match begins for a mere spectator.
             if (!at.Players.Contains(who)) yield break;
@@ -105,18 +105,18 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
 
     /// <summary>Returns the rule that the last step has broken, or null.</summary>
     /// <param name="before">The rooms before that step.</param>
-    string? Judge(string who, string[] what, bool isRefused, List<Place> before)
+    string? Judge(string who, string[] what, bool isRefused, List<RoomView> before)
     {
         if (mRooms.Exists(IsTakenFromOpener)) return "whoever has opened a room leads it";
-        Place? now = Of(who);
-        Place? was = before.Find(room => room.There.Contains(who));
+        RoomView? now = Of(who);
+        RoomView? was = before.Find(room => room.There.Contains(who));
         switch (what)
         {
             case ["opens"]:
                 bool isLeader = now is { StandsIn: false } && now.Leader == who;
                 return isLeader ? null : "whoever opens a room leads it";
             case ["is", "called", "to", _, "by", var caller, ..]:
-                Place called = before.Find(room => room.There.Contains(caller))!;
+                RoomView called = before.Find(room => room.There.Contains(caller))!;
                 return JudgeCall(who, isRefused, called, caller);
             case ["returns"] when was is null:
                 return JudgeReturn(who, isRefused, before);
@@ -124,7 +124,7 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
                 bool wasPutOut = Of(friend) != now;
                 return was!.StandsIn && wasPutOut ? "who stands in puts nobody out" : null;
             case ["leads", "out"]:
-                bool areTogether = now is { IsAmongStrangers: true } && was!.There.All(now.There.Contains);
+                bool areTogether = now is { IsPublic: true } && was!.There.All(now.There.Contains);
                 return areTogether ? null : "among strangers all stay together";
             default:
                 return null;
@@ -132,21 +132,21 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
     }
 
     /// <summary>Whether somebody else leads a room although the player who has opened it is there.</summary>
-    bool IsTakenFromOpener(Place room)
+    bool IsTakenFromOpener(RoomView room)
     {
         if (!mOpeners.TryGetValue(room.Number, out string? opener) || room.Leader == opener) return false;
         // Players at the results aren't back yet. If the opener was always alone in the room, the server may have forgotten who opened it.
         return room.Players.Contains(opener) && !mAtResults.Contains(opener) && mWith[opener].Friends.Count > 0;
     }
 
-    string? JudgeCall(string who, bool isRefused, Place called, string caller)
+    string? JudgeCall(string who, bool isRefused, RoomView called, string caller)
     {
         if (isRefused) return MayBeUnwanted(who, called) ? null : "nobody is refused whom no host has put out";
         if (IsUnwanted(who, called)) return "whom a host has put out stays out";
         return Of(who)?.There.Contains(caller) == true ? null : "whoever is called comes to the friend who called him";
     }
 
-    string? JudgeReturn(string who, bool isRefused, List<Place> before)
+    string? JudgeReturn(string who, bool isRefused, List<RoomView> before)
     {
         var (last, friends) = mWith[who];
         // Leaves out friends whose match has been decided in the meantime.
@@ -161,31 +161,31 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
         }
         // If no friend is waiting, or some are still at the results, the player may have to wait for them. Finding nobody is no fault then.
         if (waiting.Length == 0 || friends.Any(mAtResults.Contains)) return null;
-        Place? now = Of(who);
-        if (now is null || now.IsAmongStrangers) return null;
+        RoomView? now = Of(who);
+        if (now is null || now.IsPublic) return null;
         IEnumerable<string> others = now.There.Where(other => other != who);
         bool finds = others.Any(other => friends.Contains(other) || mWith[other].Room == last);
         return finds ? null : "he finds nobody of " + string.Join(' ', waiting);
     }
 
     /// <summary>Returns the friends from the player's last party who are in a room that the player may enter.</summary>
-    IEnumerable<string> Waiting(string who, List<Place> rooms)
+    IEnumerable<string> Waiting(string who, List<RoomView> rooms)
     {
         return mWith[who].Friends.Where(IsWaiting);
 
         bool IsWaiting(string friend)
         {
             bool wasWithPlayer = mWith[friend].Friends.Contains(who);
-            Place? room = rooms.Find(room => room.Players.Contains(friend));
+            RoomView? room = rooms.Find(room => room.Players.Contains(friend));
             return wasWithPlayer && room is { IsDecided: false } && !MayBeUnwanted(who, room);
         }
     }
 
     /// <summary>Whether the host of a room has kicked the player.</summary>
-    bool IsUnwanted(string who, Place room) => room is { StandsIn: false, Leader: { } leader } && mKicks.Contains((who, leader));
+    bool IsUnwanted(string who, RoomView room) => room is { StandsIn: false, Leader: { } leader } && mKicks.Contains((who, leader));
 
     /// <summary>Whether the host of a room may have kicked the player. While the host is away, a kick by anybody counts.</summary>
-    bool MayBeUnwanted(string who, Place room)
+    bool MayBeUnwanted(string who, RoomView room)
     {
         bool isHostAway = room.StandsIn || room.Leader is null;
         return isHostAway ? mKicks.Any(kick => kick.Who == who) : IsUnwanted(who, room);
@@ -193,9 +193,9 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
 
     /// <summary>Updates what this class knows about the friends after a step.</summary>
     /// <param name="before">The rooms before that step.</param>
-    void Remember(string who, string what, bool isRefused, List<Place> before)
+    void Remember(string who, string what, bool isRefused, List<RoomView> before)
     {
-        Place? was = before.Find(room => room.There.Contains(who));
+        RoomView? was = before.Find(room => room.There.Contains(who));
         // Whatever a player does next, they leave the results.
         if (!isRefused) mAtResults.Remove(who);
         if (who == "Server") mAtResults.Clear();
@@ -205,7 +205,7 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
         if (hasPlayed)
         {
             // The match is played until no room is playing any more, so the matches of public rooms have ended, too.
-            IEnumerable<Place> decided = before.Where(room => room == was || room.IsAmongStrangers);
+            IEnumerable<RoomView> decided = before.Where(room => room == was || room.IsPublic);
             mAtResults.UnionWith(decided.SelectMany(room => room.There));
         }
         if (what is "opens")
@@ -220,7 +220,7 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
             mWith[friend] = (0, []);
             foreach (var (_, friends) in mWith.Values) friends.Remove(friend);
         }
-        foreach (Place room in mRooms.Where(room => !room.IsAmongStrangers && room.There.Length > 1))
+        foreach (RoomView room in mRooms.Where(room => !room.IsPublic && room.There.Length > 1))
             foreach (string one in room.There)
             {
                 if (mWith[one].Room != room.Number) mWith[one] = (room.Number, []);
@@ -229,5 +229,5 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
     }
 
     /// <summary>Returns the room in which a player is.</summary>
-    Place? Of(string who) => mRooms.Find(room => room.There.Contains(who));
+    RoomView? Of(string who) => mRooms.Find(room => room.There.Contains(who));
 }
