@@ -83,7 +83,7 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
             return refusal;
         var response = await requestClient.RespondRequest(gameId, signature, requestType, actorId, action);
         var isMyAnswer = actorId == sdk.PlayerId;
-        // A server that can be reached reports this error if it no longer knows the invitation, which then counts as rejected.
+        // The server reports this error if it no longer knows the invitation, which then counts as rejected. A lost connection gives the same error.
         var isInvitationOver = requestType == VLRequestType.MATCH && response.Status == ErrorCode.UnknownError && ServerContact.IsThere;
         var isAccepted = response.IsSuccess && action == VLRequestData.AcceptResponse;
         if (isMyAnswer && (response.IsSuccess || isInvitationOver))
