@@ -126,8 +126,9 @@ public sealed class LevelProgressRewardItem : Cell
         m_purchaseButton.Interactable = isReached && !isFeature && CanInteractWithPurchaseBtn;
         m_purchaseButton.Style = GetButtonStyle();
         if (mIsBusy) SetButton(PROCESSING);
-        else if (IsOwned && !isFeature) SetButton(IsEquipped switch { true => EQUIPPED, false => Wearing.WordFor(mItem), null => CLAIMED });
-        else if (IsFree && !isFeature) SetButton(CLAIM);
+        else if (isFeature) ShowTerms(mItem, mCardLevel, m_purchaseButton);
+        else if (IsOwned) SetButton(IsEquipped switch { true => EQUIPPED, false => Wearing.WordFor(mItem), null => CLAIMED });
+        else if (IsFree) SetButton(CLAIM);
         else ShowTerms(mItem, mCardLevel, m_purchaseButton);
     }
 

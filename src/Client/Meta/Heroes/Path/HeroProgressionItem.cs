@@ -68,12 +68,13 @@ public sealed class HeroProgressionItem : Component
         bool isFirst = mRow.Level <= 1;
         bool isSkin = UpgradeSigns.SkinOf(node) is not null;
         m_majorBG.Sprite = Content.Get<Sprite>("path_board_" + HeroLook.Key(hero.Rarity));
-        var figure = isFirst
+        var sprite = isFirst
             ? IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, isProfile: false, isFull: true)
             : UpgradeSigns.GetItemSprite(node, hero);
-        m_majorCharIcon.Node.Active = isFirst || isSkin;
-        m_majorIcon.Node.Active = !m_majorCharIcon.Node.Active;
-        m_majorCharIcon.Sprite = m_majorIcon.Sprite = figure;
+        bool showsCharacter = isFirst || isSkin;
+        m_majorCharIcon.Node.Active = showsCharacter;
+        m_majorIcon.Node.Active = !showsCharacter;
+        m_majorCharIcon.Sprite = m_majorIcon.Sprite = sprite;
         m_majorItemName.Text = isFirst ? hero.Configuration.HeroName.ToUpperInvariant() : UpgradeSigns.GetHeader(node, hero);
         m_starLevels.SetStarInfo(mRow.Level);
         m_majorLockedObj.Active = !mRow.IsUnlocked;

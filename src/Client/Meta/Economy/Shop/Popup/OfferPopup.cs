@@ -112,27 +112,37 @@ public sealed class OfferPopup : PopUp
     {
         ShowFrame(pack.Name, look.Rarity, look.IsExclusive ? look.ExclusiveText : look.Tag);
         m_Recommended.Active = m_crateDiscount.Node.Active = false;
+        ShowContents(pack, look);
+        // Offers that the shop doesn't list are for the home screen, which always shows their time.
+        bool showsTimeLeft = look.ShowOfferTime || !look.StoreShow;
+        if (!pack.CanClaim) ShowClock(pack.EndTime, "RESTOCKS IN");
+        else ShowClock(showsTimeLeft ? pack.EndTime : 0, "TIME LEFT");
+        ShowPrice(pack, look);
+    }
+
+    void ShowContents(OfferPack pack, OfferPackCustomData look)
+    {
         if (look is { IsCrateOffer: true, CrateCustomData: { } contents } && Game.CrateManager?.GetCrate(pack.Rewards[0].ItemId) is { } crate)
         {
             mWindow.ShowCrate(crate);
             ShowPanels(m_crate.Node);
             m_crate.SetCrateOfferInfo(contents);
             m_infoPanel.Fill(contents);
+            return;
+        }
+        mWindow.ShowOffer(pack, look);
+        // A single item that no figure can show is a heap, for example of gems.
+        bool isHeap = pack.Rewards is [var only] && OfferGoods.FigureOf(only.ItemId) is null;
+        if (isHeap)
+        {
+            ShowPanels(m_gemOffer.Node);
+            m_gemOffer.SetGemOfferInfo(pack);
         }
         else
         {
-            mWindow.ShowOffer(pack, look);
-            // A single item that no figure can show is a heap, for example of gems.
-            bool isHeap = pack.Rewards is [var only] && OfferGoods.FigureOf(only.ItemId) is null;
-            ShowPanels(isHeap ? m_gemOffer.Node : m_offer.Node);
-            if (isHeap) m_gemOffer.SetGemOfferInfo(pack);
-            else m_offer.SetBundleOffer(pack);
+            ShowPanels(m_offer.Node);
+            m_offer.SetBundleOffer(pack);
         }
-        // Offers that the shop doesn't list are for the home screen, which always shows their time.
-        bool showsTimeLeft = look.ShowOfferTime || !look.StoreShow;
-        if (!pack.CanClaim) ShowClock(pack.EndTime, "RESTOCKS IN");
-        else ShowClock(showsTimeLeft ? pack.EndTime : 0, "TIME LEFT");
-        ShowPrice(pack, look);
     }
 
     void ShowPrice(OfferPack pack, OfferPackCustomData look)
