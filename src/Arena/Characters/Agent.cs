@@ -88,18 +88,26 @@ public class Agent : Component
             Move(Vector2.Zero);
             return;
         }
-        var way = mCorners[mNextCorner] - at;
-        way = way.LengthSquared() > 0 ? Vector2.Normalize(way) : Vector2.Zero;
+        var toCorner = mCorners[mNextCorner] - at;
+        var way = toCorner.LengthSquared() > 0 ? Vector2.Normalize(toCorner) : Vector2.Zero;
         Move(way + Separation(at));
+        PlanAgainIfStuck(at, end);
+    }
+
+    /// <summary>Looks for a new path if the agent has hardly moved for some time.</summary>
+    void PlanAgainIfStuck(Vector2 at, Vector2 end)
+    {
         bool hasMoved = Vector2.DistanceSquared(at, mLastPlace) > kSquaredStuckDistance;
-        if (hasMoved) mStuckFor = 0;
-        else mStuckFor += Clock.Step;
-        if (mStuckFor > kStuckAfter)
+        mLastPlace = at;
+        if (hasMoved)
         {
             mStuckFor = 0;
-            Plan(at, end);
+            return;
         }
-        mLastPlace = at;
+        mStuckFor += Clock.Step;
+        if (mStuckFor <= kStuckAfter) return;
+        mStuckFor = 0;
+        Plan(at, end);
     }
 
     Vector2 Place => (mWalking?.Character.Node ?? mBody?.Node ?? Node).WorldPosition;

@@ -310,10 +310,13 @@ sealed class GroundPicture : Graphic
     /// <summary>Draws a block. Returns false while its textures are loading, or if this frame has drawn enough new blocks.</summary>
     bool TryBake(Painter painter, Place place, bool onSheet)
     {
-        int maxTime = Renderer.IsUnseen ? kBakingTimeUnseen : kBakingTime;
-        bool isOutOfTime = mBaking.ElapsedMilliseconds >= maxTime;
         // A painter that waits draws all of the frame, however long that takes.
-        if (!painter.Waits && (isOutOfTime || !ArePagesUploaded(painter.Context))) return false;
+        if (!painter.Waits)
+        {
+            int maxTime = Renderer.IsUnseen ? kBakingTimeUnseen : kBakingTime;
+            if (mBaking.ElapsedMilliseconds >= maxTime) return false;
+            if (!ArePagesUploaded(painter.Context)) return false;
+        }
         mBaking.Start();
         if (onSheet) BakeOnSheet(painter.Context!, place);
         else mBlocks[place] = new Block { Texture = Bake(painter.Context, place), LastShown = mFrame };

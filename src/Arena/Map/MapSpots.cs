@@ -21,7 +21,8 @@ static class MapSpots
             MakeZone(new Node($"Bush {i + 1}", map) { Position = area.Middle, Tag = "Bush" }, area);
         }
         // Objects with the same name are created in the order of their indices, but flat ones are drawn in the order in which the map lists them.
-        foreach (var (drawOrder, thing) in layout.Objects.Index().OrderBy(o => o.Item.Index ?? 0)) Make(map, thing, drawOrder);
+        var objectsByIndex = layout.Objects.Index().OrderBy(entry => entry.Item.Index ?? 0);
+        foreach (var (drawOrder, thing) in objectsByIndex) Make(map, thing, drawOrder);
         // Objects with a parent move and hide with it. Several objects may have the same name. Find returns the highest node of a name: once the first one
         // lies below its parent, the second one is found, and so on.
         foreach (var thing in layout.Objects)
