@@ -118,17 +118,26 @@ public sealed class MissionManager : IMissionManager, IDisposable
         var wanted = Missions.Where(mission => missionIds.Contains(mission.id)).ToList();
         var response = await missionService.ClaimReward(VLConstants.ClientGameId, VLSDKManager.PlayerId, missionIds);
         if (response.IsPaid) MarkMissionsAsClaimed(response.missionRewards.Keys);
-        bool isRefused = response.status.Code == ErrorCode.PlayerClaimNoRewardsAvailable;
-        bool isUnanswered = response.status.Code == ErrorCode.UnknownError;
-        if (!isRefused && !isUnanswered) return response;
-        var fetched = await FetchMissions(missionHandlers.Keys, compileDSL: true, fetchCached: false);
-        if (isRefused || !fetched.IsSuccess) return response;
-        // Paid missions that have expired by now are no longer listed, so their claim is still reported as failed.
+        switch (response.status.Code)
+        {
+            case ErrorCode.PlayerClaimNoRewardsAvailable:
+                await FetchMissions(missionHandlers.Keys, compileDSL: true, fetchCached: false);
+                return response;
+            case ErrorCode.UnknownError:
+                var fetched = await FetchMissions(missionHandlers.Keys, compileDSL: true, fetchCached: false);
+                if (!fetched.IsSuccess || !AreRewarded(missionIds)) return response;
+                // The rewards were paid, and only the response was lost.
+                return new(new Status { Code = ErrorCode.Success }, wanted.ToDictionary(mission => mission.id, mission => mission.rewards.ToList()));
+            default:
+                return response;
+        }
+    }
+
+    /// <summary>Whether the rewards of all these missions were paid. False if one of the missions has expired, since it is no longer listed.</summary>
+    bool AreRewarded(IReadOnlyCollection<string> missionIds)
+    {
         var paidIds = Missions.Where(mission => mission.isRewarded).Select(mission => mission.id);
-        bool arePaid = missionIds.All(paidIds.Contains);
-        if (!arePaid) return response;
-        // The rewards were paid, and only the response was lost.
-        return new(new Status { Code = ErrorCode.Success }, wanted.ToDictionary(mission => mission.id, mission => mission.rewards.ToList()));
+        return missionIds.All(paidIds.Contains);
     }
 
     void MarkMissionsAsClaimed(IReadOnlyCollection<string> missionIds)

@@ -23,11 +23,11 @@ public sealed class GameEndMissionHolder : Component, IListSource
     /// </summary>
     public static List<IMission> Pick(List<IMission> missions, IReadOnlyDictionary<string, int> lastValues, bool hasGoldenPass)
     {
-        if (!hasGoldenPass) missions = missions.FindAll(mission => !mission.IsGolden);
-        var picked = missions.FindAll(mission => lastValues.TryGetValue(mission.id, out int last) && last != mission.currentValue);
+        var available = hasGoldenPass ? missions : missions.FindAll(mission => !mission.IsGolden);
+        var picked = available.FindAll(mission => lastValues.TryGetValue(mission.id, out int last) && last != mission.currentValue);
         if (picked.Count <= 1)
         {
-            var unfinished = missions.Except(picked).Where(mission => !mission.isCompleted).ToList();
+            var unfinished = available.Except(picked).Where(mission => !mission.isCompleted).ToList();
             picked.AddRange(unfinished.Take(kVisibleCards - picked.Count));
         }
         return [.. picked.OrderByDescending(mission => mission.isCompleted)];

@@ -66,12 +66,10 @@ public sealed class PumblePassBtn : Component
         comingSoon_panel.Active = !isRunning;
         m_progress.Active = isRunning;
         if (!isRunning || Passes.Current is not { } pass) return;
-        if (battlePass != null && battlePass.Id != pass.Id)
-        {
-            // The end of the previous pass is announced only while the home screen is in front. Until then, the next update tries again.
-            if (UIManager.Instance.GetTopScreen() is not HomeScreen) return;
-            ShowBattlePassEndPop().Forget();
-        }
+        bool hasPassChanged = battlePass != null && battlePass.Id != pass.Id;
+        // The end of the previous pass is announced only while the home screen is in front. Until then, the next update tries again.
+        if (hasPassChanged && UIManager.Instance.GetTopScreen() is not HomeScreen) return;
+        if (hasPassChanged) ShowBattlePassEndPop().Forget();
         battlePass = pass;
         SetLevelProgressBar(pass);
     }

@@ -37,11 +37,17 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
         await Passes.FetchCurrentBattlePass(fetchCached: false).For(results);
         bool isPassRunning = Passes.Current is { HasEnded: false };
         if (!isPassRunning || UIManager.Instance.GetTopScreen() != results) return false;
-        // The order matters: every match counts, but only an offer that opens uses up the one of the day.
-        bool isOfferDue = CountToThird(ScreenId.PumblePassPopupId) && !Passes.IsGoldPassUser && OfferPopupManager.TakePassOffer();
-        if (isOfferDue) PumblePassPopup.Open("BattlePass_Popup").Forget();
-        else if (Passes.IsMissionAvailableToClaim()) UIManager.Instance.QueuePush(ScreenId.PumbleMissionPopupId);
-        else return false;
+        // Counts every match, whether or not there can be an offer.
+        bool isThirdMatch = CountToThird(ScreenId.PumblePassPopupId);
+        // TakePassOffer comes last, since it uses up the offer of the day.
+        bool isOfferDue = isThirdMatch && !Passes.IsGoldPassUser && OfferPopupManager.TakePassOffer();
+        if (isOfferDue)
+        {
+            PumblePassPopup.Open("BattlePass_Popup").Forget();
+            return true;
+        }
+        if (!Passes.IsMissionAvailableToClaim()) return false;
+        UIManager.Instance.QueuePush(ScreenId.PumbleMissionPopupId);
         return true;
     }
 

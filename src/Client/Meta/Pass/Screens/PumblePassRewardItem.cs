@@ -34,32 +34,39 @@ public sealed class PumblePassRewardItem : Component
     {
         mScreen = screen;
         rewardDetails = level.GetRewardDetails(tier);
+        bool hasReward = rewardDetails != null;
         // Without a reward, these are hidden. The images are in the panel with the rarity.
-        foreach (var part in new[] { mRarity.Node, m_quantityTxt.Node, m_itemTxt.Node }) part.Active = rewardDetails != null;
+        foreach (var part in new[] { mRarity.Node, m_quantityTxt.Node, m_itemTxt.Node }) part.Active = hasReward;
         bool canClaim = level.CanClaimReward(tier), isClaimed = level.IsRewardClaimed(tier);
-        m_rewardInfoBtn.Interactable = rewardDetails != null;
+        m_rewardInfoBtn.Interactable = hasReward;
         m_bg.Sprite = Content.Get<Sprite>(tier == BattlePassTierType.GOLDEN ? "ticket_gold" : "ticket_free");
         m_bg.Color = isClaimed ? sClaimedColor : Color.White;
-        m_selected.Active = rewardDetails != null && rewardDetails == screen.SelectedReward;
+        m_selected.Active = hasReward && rewardDetails == screen.SelectedReward;
         m_claimBtn.Node.Active = canClaim;
         m_claimed.Active = isClaimed;
-        m_locked.Active = rewardDetails != null && !level.IsReached(tier);
+        m_locked.Active = hasReward && !level.IsReached(tier);
         if (rewardDetails == null) return;
         var reward = rewardDetails.LevelReward.ToReward();
         var element = GameElementManager.GetGameElementById(reward.ItemId);
         bool isOutfit = element?.Type == StoreItemType.Skin;
         mRarity.ShowRarity(HeroLook.Key(Rarity.Parse(element?.Rarity)));
-        var hero = OfferGoods.HeroOf(reward.ItemId);
-        // The first cards of a hero are shown as the hero's portrait, later ones as a hero card.
-        bool hasEarlierCards = hero != null && screen.DoesContainsHero(hero.BaseId, rewardDetails.Level);
-        m_heroCard.Node.Active = hasEarlierCards;
-        m_itemSprite.Node.Active = !hasEarlierCards;
-        if (hasEarlierCards) m_heroCard.SetInfo(hero!.BaseHeroData);
-        else m_itemSprite.Sprite = hero is null ? RewardLook.PictureOf(reward) : IconManager.Instance.GetHeroIconSprite(hero.HeroName, isProfile: true);
+        ShowImage(reward, rewardDetails.Level);
         m_skins.Active = isOutfit;
         m_quantityTxt.Text = $"x{reward.Quantity}";
         m_quantityTxt.Node.Active = !isOutfit;
         m_itemTxt.Text = RewardLook.NameOf(reward).ToUpperInvariant();
         m_itemTxt.Node.Active = !canClaim && !isClaimed;
+    }
+
+    /// <summary>Shows the first cards of a hero as the hero's portrait, later ones as a hero card, and any other reward as its own image.</summary>
+    void ShowImage(Api.Reward reward, int level)
+    {
+        var hero = OfferGoods.HeroOf(reward.ItemId);
+        bool hasEarlierCards = hero != null && mScreen.DoesContainsHero(hero.BaseId, level);
+        m_heroCard.Node.Active = hasEarlierCards;
+        m_itemSprite.Node.Active = !hasEarlierCards;
+        if (hero is null) m_itemSprite.Sprite = RewardLook.PictureOf(reward);
+        else if (hasEarlierCards) m_heroCard.SetInfo(hero.BaseHeroData);
+        else m_itemSprite.Sprite = IconManager.Instance.GetHeroIconSprite(hero.HeroName, isProfile: true);
     }
 }
