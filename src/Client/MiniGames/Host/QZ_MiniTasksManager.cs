@@ -230,25 +230,31 @@ public sealed class QZ_MiniTasksManager : Component
         var data = GameManager.GetInstance().GameData;
         if (data.Game is null) return;
         var map = data.Map;
+        RemovePanelsOfOtherMaps(map);
+        var myTasks = (MatchFamilies.Current?.MyTasks ?? []).Select(task => (QZMiniTasks)task.GameType).ToHashSet();
+        var needed = mMiniTaskLinks.FindAll(link => link.GameMap == map && (link.isSabotage || myTasks.Contains(link.TaskID)));
+        foreach (var link in needed) await LoadPanel(link);
+    }
+
+    void RemovePanelsOfOtherMaps(GameMap map)
+    {
         foreach (var link in mMiniTaskLinks)
         {
             if (link.GameMap == map || link.TaskParentObject is null) continue;
             link.TaskParentObject.Destroy();
             link.TaskParentObject = null;
         }
-        var myTasks = (MatchFamilies.Current?.MyTasks ?? []).Select(task => (QZMiniTasks)task.GameType).ToHashSet();
-        foreach (var link in mMiniTaskLinks.FindAll(link => link.GameMap == map && IsNeeded(link)))
-        {
-            if (link.TaskParentObject is not null || link.TaskAssetAddress == "") continue;
-            bool isLoading = !mLoading.Add(link);
-            if (isLoading) continue;
-            var template = await Content.Load<Template>(link.TaskAssetAddress).For(this);
-            mLoading.Remove(link);
-            // The panel may have been opened, and so created, in the meantime.
-            if (template is not null && link.TaskParentObject is null) Make(link, template);
-        }
+    }
 
-        bool IsNeeded(QZMiniTaskLinker link) => link.isSabotage || myTasks.Contains(link.TaskID);
+    /// <summary>Loads the panel of a mini-game, unless it exists or is being loaded already.</summary>
+    async Task LoadPanel(QZMiniTaskLinker link)
+    {
+        if (link.TaskParentObject is not null || link.TaskAssetAddress == "" || mLoading.Contains(link)) return;
+        mLoading.Add(link);
+        var template = await Content.Load<Template>(link.TaskAssetAddress).For(this);
+        mLoading.Remove(link);
+        // The panel may have been opened, and so created, in the meantime.
+        if (template is not null && link.TaskParentObject is null) Make(link, template);
     }
 
     /// <summary>Returns the panel of a mini-game, which is created now if it isn't loaded yet.</summary>

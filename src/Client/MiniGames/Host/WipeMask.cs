@@ -34,20 +34,20 @@ public sealed class WipeMask
     /// </summary>
     public bool Scratch(Vector2 from, Vector2 to, float radius)
     {
-        var before = ClearedPixels;
-        from /= kUnitsPerPixel;
-        to /= kUnitsPerPixel;
-        radius /= kUnitsPerPixel;
-        var low = Vector2.Min(from, to) - new Vector2(radius);
-        var high = Vector2.Max(from, to) + new Vector2(radius);
+        var clearedBefore = ClearedPixels;
+        // From here on, everything is measured in pixels of the mask.
+        Vector2 start = from / kUnitsPerPixel, end = to / kUnitsPerPixel;
+        float reach = radius / kUnitsPerPixel;
+        var low = Vector2.Min(start, end) - new Vector2(reach);
+        var high = Vector2.Max(start, end) + new Vector2(reach);
         int left = Math.Max(0, (int)low.X);
         int right = Math.Min(mWidth - 1, (int)high.X);
         int bottom = Math.Max(0, (int)low.Y);
         int top = Math.Min(mHeight - 1, (int)high.Y);
         for (var y = bottom; y <= top; y++)
             for (var x = left; x <= right; x++)
-                if (DistanceToLine(from, to, new(x + 0.5f, y + 0.5f)) <= radius) TryScratchPixel(x, y);
-        if (ClearedPixels == before) return false;
+                if (DistanceToLine(start, end, new(x + 0.5f, y + 0.5f)) <= reach) TryScratchPixel(x, y);
+        if (ClearedPixels == clearedBefore) return false;
         Texture.Changed(left, bottom, right - left + 1, top - bottom + 1);
         return true;
     }
