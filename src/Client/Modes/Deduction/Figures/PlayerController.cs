@@ -229,6 +229,12 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         m_playerEmote?.Node.Parent?.Scale = scale;
         if (srBubble.isBubbleEnable) RaiseBubble();
         if (mainPlayer) HumanAnim.SortBelow = MazeManagerScript.IsInCrowd ? kCrowdSortDistance : kSameSpotSortDistance;
+        ShowPetPower();
+    }
+
+    /// <summary>Shows a sign with the time left while a power of the player's pet is active.</summary>
+    void ShowPetPower()
+    {
         bool isHelped = ActivePower != ActivePetPower.None;
         if (isHelped) ShowPowerTimeLeft();
         if (isHelped == showPetPowerTimer) return;
@@ -275,15 +281,22 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         base.OnStep();
         if (mainPlayer)
         {
-            bool isHeld = IsHeld;
-            bool isStatic = rb is { Type: Engine.BodyType.Static };
-            if (isHeld && !isStatic) SetRigidbodyTypeStatic();
-            else if (!isHeld && isStatic) SetRigidbodyTypeDynamic();
+            HoldOrRelease();
+            if (pMoveDirection.X != 0) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
         }
-        if (pMoveDirection.X != 0 && mainPlayer) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
+        bool isWalking = pMoveDirection.LengthSquared() > kMinWalkSquared;
         if (isGhost) UpdatePlayerState(PlayerState.GhostIdle);
-        else if (ShowsMovement) UpdatePlayerState(pMoveDirection.LengthSquared() > kMinWalkSquared ? PlayerState.Walk : PlayerState.Idle);
+        else if (ShowsMovement) UpdatePlayerState(isWalking ? PlayerState.Walk : PlayerState.Idle);
         if (mainPlayer && isGhost) PlaceMyGhost();
+    }
+
+    /// <summary>Makes the body static while the figure must not be steered, and dynamic again afterwards.</summary>
+    void HoldOrRelease()
+    {
+        bool isHeld = IsHeld;
+        bool isStatic = rb is { Type: Engine.BodyType.Static };
+        if (isHeld && !isStatic) SetRigidbodyTypeStatic();
+        else if (!isHeld && isStatic) SetRigidbodyTypeDynamic();
     }
 
     /// <summary>Moves a spectator along with the player whom they follow. Otherwise keeps the ghost within the map, or within its maze.</summary>

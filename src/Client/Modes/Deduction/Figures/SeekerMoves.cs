@@ -42,15 +42,20 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
         float left = CooldownLeft;
         // The countdown above the head would give away other seekers who stand behind something tall.
         mFreezBg.Active = left > 0 && (figure.mainPlayer || !figure.isBehindHidingObject);
-        if (left > 0)
-        {
-            textFreezTimer.Text = MathF.Ceiling(left).ToString(CultureInfo.InvariantCulture);
-            if (!isPlayerFreezes && Clock.Now >= mCatchEnd) PlayFreezAnim();
-            if (figure.mainPlayer && isPlayerFreezes && figure.ReadControls() != default)
-                figure.CheckAndShowJoystickFreezeMsg();
-            return;
-        }
-        if (!isPlayerFreezes) return;
+        if (left > 0) StandAndCount(left);
+        else if (isPlayerFreezes) EndCounting();
+    }
+
+    void StandAndCount(float secondsLeft)
+    {
+        textFreezTimer.Text = MathF.Ceiling(secondsLeft).ToString(CultureInfo.InvariantCulture);
+        bool isCatchOver = Clock.Now >= mCatchEnd;
+        if (!isPlayerFreezes && isCatchOver) PlayFreezAnim();
+        if (figure.mainPlayer && isPlayerFreezes && figure.ReadControls() != default) figure.CheckAndShowJoystickFreezeMsg();
+    }
+
+    void EndCounting()
+    {
         isPlayerFreezes = isFristTimeToFreeze = false;
         figure.UpdatePlayerState(iFreezAminIndex == 1 ? PlayerState.Freez2End : PlayerState.FreezEnd);
     }

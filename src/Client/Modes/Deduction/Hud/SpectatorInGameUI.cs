@@ -88,20 +88,25 @@ public sealed class SpectatorInGameUI : Component
     void ListenToEvents(string name, CoreEvent? gameEvent)
     {
         if (!IsWatching) return;
-        var maze = gameEvent is MazeStateUpdatedEvent ? Game.GameData.Game?.MazeState : null;
-        bool isMystery = Game.Mode == GameMode.MURDER_MYSTERY;
-        // During a maze in murder mystery there is nothing else to see. In cops and robbers the others play on.
-        if (isMystery && maze is { MazeStatus: MazeStatus.IN_MAZE }) FollowIntoMaze(maze);
-        string? gone = gameEvent switch
+        var room = Game.GameData.Game;
+        switch (gameEvent)
         {
-            PlayerKilledEvent killed => killed.VictimId,
-            PlayerLeftEvent left => left.Id,
-            // The last player in the maze has just been ejected.
-            MazeStateUpdatedEvent when isMystery && maze is { MazeStatus: MazeStatus.IN_COOLDOWN } => maze.PlayerId,
-            GameStatusUpdatedEvent when Game.GameData.Game is { GameStatus: GameStatus.MEETING_EJECTION } room => room.Ejected,
-            _ => null,
-        };
-        if (gone != null) MazeEjectAndFollowPlayerSame(gone);
+            case PlayerKilledEvent killed: MazeEjectAndFollowPlayerSame(killed.VictimId); break;
+            case PlayerLeftEvent left: MazeEjectAndFollowPlayerSame(left.Id); break;
+            case GameStatusUpdatedEvent when room is { GameStatus: GameStatus.MEETING_EJECTION, Ejected: { } ejected }:
+                MazeEjectAndFollowPlayerSame(ejected);
+                break;
+            // In cops and robbers the others play on during a maze.
+            case MazeStateUpdatedEvent when Game.Mode == GameMode.MURDER_MYSTERY && room?.MazeState is { } maze: OnMysteryMaze(maze); break;
+        }
+    }
+
+    void OnMysteryMaze(MazeState maze)
+    {
+        // During the race there is nothing else to see.
+        if (maze.MazeStatus == MazeStatus.IN_MAZE) FollowIntoMaze(maze);
+        // The last player in the maze has just been ejected.
+        if (maze.MazeStatus == MazeStatus.IN_COOLDOWN) MazeEjectAndFollowPlayerSame(maze.PlayerId);
     }
 
     /// <summary>Follows the selected player, if that player is in the maze and the spectator doesn't follow anybody yet.</summary>

@@ -48,29 +48,35 @@ public sealed class MatchAutopilot : Component
         // If the figure has hardly moved, a door may have been shut in its way.
         if (Vector2.Distance(mLastPosition, Node.WorldPosition) < kStuckDistance) mPath.Clear();
         mLastPosition = Node.WorldPosition;
-        if (room.GameStatus != GameStatus.MEETING_VOTING) mHasVoted = false;
-        else Vote(me);
+        if (room.GameStatus == GameStatus.MEETING_VOTING) Vote(me);
+        else mHasVoted = false;
         if (room.GameStatus != GameStatus.IN_PROGRESS || ButtonManager.Instance is not { } buttons) return;
         if (MazeManagerScript.IsInRace)
         {
-            if (Scenes.Find<MazeManagerScript>()?.mazeScript is { } maze) Go([maze.Finish.Middle], maze);
+            RunToFinish();
             return;
         }
-        // The buttons do nothing while there is no body or victim in reach.
+        // Does nothing while there is no body in reach.
         buttons.ReportButtonOnTap();
-        if (me is { IsDevil: true, IsAlive: true })
-        {
-            buttons.KillButtonOnTap();
-            var prey = Others.Where(other => other.pCurrPlayerState is not PlayerState.HideIn).ToList();
-            bool wantsToSearch = prey.Count == 0 || mSearchedPlace != null;
-            if (Game.Mode == GameMode.HIDE_N_SEEK && wantsToSearch) SearchPlace();
-            else if (prey.Count > 0) Go(prey.Select(other => other.Node.WorldPosition));
-            else if (mPath.Count == 0) Stroll();
-        }
-        else
-        {
-            Work();
-        }
+        if (me is { IsDevil: true, IsAlive: true }) HuntPlayers(buttons);
+        else Work();
+    }
+
+    void RunToFinish()
+    {
+        if (Scenes.Find<MazeManagerScript>()?.mazeScript is { } maze) Go([maze.Finish.Middle], maze);
+    }
+
+    /// <summary>Kills a victim in reach, or walks to the nearest one. If all players are hiding from a seeker, searches a hiding place.</summary>
+    void HuntPlayers(ButtonManager buttons)
+    {
+        // Does nothing while there is no victim in reach.
+        buttons.KillButtonOnTap();
+        var prey = Others.Where(other => other.pCurrPlayerState is not PlayerState.HideIn).ToList();
+        bool wantsToSearch = prey.Count == 0 || mSearchedPlace != null;
+        if (Game.Mode == GameMode.HIDE_N_SEEK && wantsToSearch) SearchPlace();
+        else if (prey.Count > 0) Go(prey.Select(other => other.Node.WorldPosition));
+        else if (mPath.Count == 0) Stroll();
     }
 
     /// <summary>Walks to a random hiding place and searches it.</summary>
@@ -87,36 +93,46 @@ public sealed class MatchAutopilot : Component
         mSearchedPlace = null;
     }
 
+    /// <summary>Finishes the task that was begun, then begins the next one or walks to it.</summary>
     void Work()
     {
-        if (mTaskId.Length > 0)
+        bool isDoingTask = mTaskId.Length > 0;
+        if (isDoingTask && Clock.Now < mTaskEnd) return;
+        if (isDoingTask)
         {
-            if (Clock.Now < mTaskEnd) return;
             Game.SFS.CompleteTask(mTaskId);
             mTaskId = "";
         }
         if (mIsHolding && Game.GameData.GetActiveSabotageId() is null) Hold(place: "", isHeld: false);
         if (mIsHolding) return;
+        var tasks = FindTasks();
+        if (tasks.Find(thing => thing.ReachFrom(Node.WorldPosition) < kUseDistance) is { } here) BeginTask(here);
+        else if (tasks.Count > 0) Go(tasks.Select(thing => thing.Node.WorldPosition));
+        else if (mPath.Count == 0) VisitFriend();
+    }
+
+    /// <summary>Returns where the player can repair a sabotage. If there is nothing to repair, returns where they have a task.</summary>
+    static List<ActionableObject> FindTasks()
+    {
         var open = ActionableObjectManager.gameTaskList
             .Where(thing => (thing.buttonType is ButtonType.USE or ButtonType.SABOTAGE) && thing.IsFor(Me!)).ToList();
         var repairs = open.FindAll(thing => thing.buttonType == ButtonType.SABOTAGE);
-        if (repairs.Count > 0) open = repairs;
-        if (open.Find(thing => thing.ReachFrom(Node.WorldPosition) < kUseDistance) is { } here)
+        return repairs.Count > 0 ? repairs : open;
+    }
+
+    /// <summary>Stops at a task and begins it. If several players have to fix a sabotage together, holds this spot for them.</summary>
+    void BeginTask(ActionableObject here)
+    {
+        mPath.Clear();
+        bool isForSeveralPlayers = Game.Mischief is { Spots: > 1 } sabotage && sabotage.Fixes.ContainsKey(here.sTaskId);
+        if (isForSeveralPlayers)
         {
-            mPath.Clear();
-            bool isForSeveralPlayers = Game.Mischief is { Spots: > 1 } sabotage && sabotage.Fixes.ContainsKey(here.sTaskId);
-            if (isForSeveralPlayers)
-            {
-                Hold(here.sLocationId, isHeld: true);
-                return;
-            }
-            mTaskId = here.sTaskId;
-            mTaskEnd = Clock.Now + kTaskTime;
-            Game.SFS.StartTask(mTaskId);
+            Hold(here.sLocationId, isHeld: true);
             return;
         }
-        if (open.Count > 0) Go(open.Select(thing => thing.Node.WorldPosition));
-        else if (mPath.Count == 0) VisitFriend();
+        mTaskId = here.sTaskId;
+        mTaskEnd = Clock.Now + kTaskTime;
+        Game.SFS.StartTask(mTaskId);
     }
 
     /// <summary>Walks to another player when there are no tasks left. Standing still would count as being idle.</summary>

@@ -155,10 +155,12 @@ public sealed class MatchNews : Component
         if (friend is null) return;
         mFinishedIds.Add(friend.Id);
         if (friend.IsMe) return;
-        string words = ScriptLocalization.Format(Game.Mode == GameMode.COPS_N_ROBBERS ? "ALL_CRIMES_DONE" : "ALL_TASKS_DONE", NameOf(friend));
+        if (InGameManager.Instance is not { IsMessageShown: false } messages) return;
         bool haveOthersFinished = room.Players.TrueForAll(player => player.IsDevil || player.IsMe || player.AllTasksDone);
-        if (haveOthersFinished && Me is { IsPumble: true, IsSpectator: false, AllTasksDone: false }) words = ScriptLocalization.Get("ONLY_MINE_LEFT");
-        if (InGameManager.Instance is { IsMessageShown: false } messages) messages.ShowMessageAbout(friend, words);
+        bool areOnlyMineLeft = haveOthersFinished && Me is { IsPumble: true, IsSpectator: false, AllTasksDone: false };
+        string term = Game.Mode == GameMode.COPS_N_ROBBERS ? "ALL_CRIMES_DONE" : "ALL_TASKS_DONE";
+        string words = areOnlyMineLeft ? ScriptLocalization.Get("ONLY_MINE_LEFT") : ScriptLocalization.Format(term, NameOf(friend));
+        messages.ShowMessageAbout(friend, words);
     }
 
     /// <summary>Opens the screens that the room's status needs, and closes those of the last status.</summary>
@@ -231,20 +233,19 @@ public sealed class MatchNews : Component
     void OnKilled(Game room, PlayerKilledEvent killed)
     {
         if (room.FindPlayer(killed.VictimId) is not { } victim) return;
-        if (room.FindPlayer(killed.KillerId) is { IsMe: true }) QZPlayerProfileInfoManager.TotalKills++;
-        var figure = Game.GetClassicFigure(victim.Id) as PlayerController;
-        var killer = Game.GetClassicFigure(killed.KillerId) as PlayerController;
-        if (figure != null)
+        var killer = room.FindPlayer(killed.KillerId);
+        if (killer is { IsMe: true }) QZPlayerProfileInfoManager.TotalKills++;
+        if (Game.GetClassicFigure(victim.Id) is PlayerController victimFigure)
         {
-            killer?.MoveToKill(figure);
-            figure.Die(spawnDeadBody: true);
+            (Game.GetClassicFigure(killed.KillerId) as PlayerController)?.MoveToKill(victimFigure);
+            victimFigure.Die(spawnDeadBody: true);
         }
-        if (Game.Mode == GameMode.HIDE_N_SEEK) TellFind(room, victim, room.FindPlayer(killed.KillerId));
+        if (Game.Mode == GameMode.HIDE_N_SEEK) TellFind(room, victim, killer);
         if (victim.IsMe)
         {
             VentManager.Instance?.ResetAllVent();
             OnMyPlayerDeath(victim, QZPlayerDeathReason.eKilledByImposter);
-            OverlayDialog.ShowOverlayFor(ScreenId.PlayerKilledPopUpId, victim, room.FindPlayer(killed.KillerId), killed.KillAnimationTimeout / kMsPerSecond);
+            OverlayDialog.ShowOverlayFor(ScreenId.PlayerKilledPopUpId, victim, killer, killed.KillAnimationTimeout / kMsPerSecond);
             if (Game.Mode == GameMode.HIDE_N_SEEK && victim is { IsDevil: false, AllTasksDone: false })
                 InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.PUMBLE_OBJ_MESSAGE, kGhostHintDelay, hideDelay: 4);
         }
@@ -340,30 +341,28 @@ public sealed class MatchNews : Component
     static void OnMazeStateUpdate(Game room, MazeState maze)
     {
         bool isMystery = Game.Mode == GameMode.MURDER_MYSTERY;
-        if (maze.MazeStatus == MazeStatus.IN_MAZE)
+        switch (maze.MazeStatus)
         {
-            Screens.CloseScreen(ScreenId.SabotageScreenId);
-            VentManager.Instance?.VentOutDueToMazeSabotage();
-            QZGameAnalyticsDataHandler.Instance.TotalMazeSabotageInitiated++;
+            case MazeStatus.STARTING when isMystery && Me is { IsSpectator: false }:
+                QZ_InGameUIManager.HideInMapUI();
+                MazeInitDialogUI.ShowMazeSaboatgeScreen(QZ_UI_Screen_Strings.MAZE_SABOTAGE_INITIATED, room.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
+                break;
+            case MazeStatus.IN_MAZE:
+                Screens.CloseScreen(ScreenId.SabotageScreenId);
+                VentManager.Instance?.VentOutDueToMazeSabotage();
+                QZGameAnalyticsDataHandler.Instance.TotalMazeSabotageInitiated++;
+                break;
+            case MazeStatus.IN_MAZE_EJECTION:
+                // In murder mystery the room names the last player, who is ejected, and in the prison the first one, who is released.
+                bool isNamed = maze.PlayerId == Me?.Id;
+                bool haveIWon = isMystery ? !isNamed : isNamed;
+                if (haveIWon) QZGameAnalyticsDataHandler.Instance.TotalMazeSabotageFixed++;
+                if (!isMystery) TellWhoEscaped(room, maze);
+                break;
+            case MazeStatus.IN_COOLDOWN when isMystery && room.FindPlayer(maze.PlayerId) is { } last:
+                Eject(last, QZPlayerDeathReason.eEjectedByMazeSabotage);
+                break;
         }
-        if (maze.MazeStatus == MazeStatus.IN_MAZE_EJECTION)
-        {
-            // In murder mystery the room names the last player, who is ejected, and in the prison the first one, who is released.
-            bool isNamed = maze.PlayerId == Me?.Id;
-            bool haveIWon = isMystery ? !isNamed : isNamed;
-            if (haveIWon) QZGameAnalyticsDataHandler.Instance.TotalMazeSabotageFixed++;
-        }
-        if (!isMystery)
-        {
-            if (maze.MazeStatus == MazeStatus.IN_MAZE_EJECTION) TellWhoEscaped(room, maze);
-            return;
-        }
-        if (maze.MazeStatus == MazeStatus.STARTING && Me is { IsSpectator: false })
-        {
-            QZ_InGameUIManager.HideInMapUI();
-            MazeInitDialogUI.ShowMazeSaboatgeScreen(QZ_UI_Screen_Strings.MAZE_SABOTAGE_INITIATED, room.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
-        }
-        if (maze.MazeStatus == MazeStatus.IN_COOLDOWN && room.FindPlayer(maze.PlayerId) is { } last) Eject(last, QZPlayerDeathReason.eEjectedByMazeSabotage);
     }
 
     /// <summary>Shows the name of the robber who has escaped through the maze. Players in the maze learn it from the maze's own message.</summary>

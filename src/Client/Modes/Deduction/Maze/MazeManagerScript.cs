@@ -103,17 +103,23 @@ public sealed class MazeManagerScript : Component
         if (mShownStatus == MazeStatus.STARTING) Array.ForEach(mMap.Layout?.Mazes ?? [], MapView.Prepare);
         if (mShownStatus == MazeStatus.IN_MAZE_EJECTION && mMap.Layout is { } house) MapView.Prepare(house);
         bool seesMaze = IsInRace || CanHaunt || Game.GameData.GetMyPlayer() is { IsSpectator: true };
-        bool seesResult = mShownStatus == MazeStatus.IN_MAZE_EJECTION && IsMazeShown;
         if (mShownStatus == MazeStatus.IN_MAZE && seesMaze) SetPlayerPosToInitialMaze();
-        else if (seesResult && IsPrisonBreak) Run(CopAndRobberMazeEnd(state.PlayerId, state.ForPlayers ?? []));
-        else if (seesResult) ShowMsgWhoPlayerFishedRace(room.FindPlayer(state.PlayerId));
+        else if (mShownStatus == MazeStatus.IN_MAZE_EJECTION && IsMazeShown) ShowRaceResult(room, state);
         else if (IsMazeShown) EndMazeUpdateUI();
-        // Tells ghosts in murder mystery why the house is empty. Afterwards, hides that message.
-        else if (Game.GameData.GetMyPlayer() is { IsDead: true }) SetMazeRaceStatusMessage(IsHouseEmpty ? ScriptLocalization.Get("GHOST_ALONE") : "");
+        else if (Game.GameData.GetMyPlayer() is { IsDead: true }) TellGhostAboutHouse();
         // A robber who has got out changes clothes.
         if (IsPrisonBreak && mShownStatus == MazeStatus.IN_COOLDOWN)
             foreach (var figure in MatchPeople.All) figure.UpdateHero();
     }
+
+    void ShowRaceResult(Game room, MazeState state)
+    {
+        if (IsPrisonBreak) Run(CopAndRobberMazeEnd(state.PlayerId, state.ForPlayers ?? []));
+        else ShowMsgWhoPlayerFishedRace(room.FindPlayer(state.PlayerId));
+    }
+
+    /// <summary>Tells ghosts in murder mystery why the house is empty. Afterwards, hides that message.</summary>
+    void TellGhostAboutHouse() => SetMazeRaceStatusMessage(IsHouseEmpty ? ScriptLocalization.Get("GHOST_ALONE") : "");
 
     /// <summary>Shows the maze. If the local player is in it, moves them to their position there and lets them walk until they have finished.</summary>
     void SetPlayerPosToInitialMaze()
@@ -140,7 +146,12 @@ public sealed class MazeManagerScript : Component
             ghost.Guide = mGhostGuide;
         }
         // Spectators can look into the maze, but aren't in it.
-        if (!IsInMaze) return;
+        if (IsInMaze) EnterMaze(maze);
+    }
+
+    /// <summary>Moves the local player into the maze, and fits view and messages to it.</summary>
+    void EnterMaze(MapMaze maze)
+    {
         QZ_InGameUIManager.HideInMapUI();
         InGameManager.Instance?.UpdateRoomName(name: "", InGameManager.kNoRoom);
         fieldOfView.Walls = maze.Obstacles;
@@ -202,9 +213,10 @@ public sealed class MazeManagerScript : Component
         if (!mTime.Active) return;
         CountDownToGate();
         ShowTimeLeft();
-        Exit = HasFinished || !IsInRace ? null : mazeScript!.Finish.Middle;
-        bool hasArrived = Exit is not null && Figure is { } me && mazeScript!.Finish.Contains(me.Node.WorldPosition);
-        if (hasArrived) ReportArrival();
+        var finish = mazeScript!.Finish;
+        bool mustReachFinish = IsInRace && !HasFinished;
+        Exit = mustReachFinish ? finish.Middle : null;
+        if (mustReachFinish && Figure is { } me && finish.Contains(me.Node.WorldPosition)) ReportArrival();
     }
 
     /// <summary>Reports that the local player has reached the finish.</summary>

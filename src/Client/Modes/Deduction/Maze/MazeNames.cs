@@ -5,6 +5,7 @@ public sealed class MazeNames : Component
 {
     const float kFadeTime = 0.2f;
 
+    /// <summary>Figures whose names are faded out, or on the way there or back.</summary>
     readonly HashSet<PlayerController> mFaded = [];
 
     protected override void OnLateFrame()
@@ -16,12 +17,17 @@ public sealed class MazeNames : Component
             if (figure.mainPlayer) continue;
             bool coversFace = MazeManagerScript.IsInMaze && DoesNameCoverFace(figure);
             if (coversFace) mFaded.Add(figure);
-            if (!mFaded.Contains(figure)) continue;
-            float change = Clock.Delta / kFadeTime;
-            float alpha = Math.Clamp(figure.NameLabel.Alpha + (coversFace ? -change : change), 0, 1);
-            figure.NameLabel.Alpha = alpha;
-            if (alpha == 1) mFaded.Remove(figure);
+            if (mFaded.Contains(figure)) Fade(figure, isFadingOut: coversFace);
         }
+    }
+
+    /// <summary>Fades a name by one frame. Forgets the figure when its name is fully visible again.</summary>
+    void Fade(PlayerController figure, bool isFadingOut)
+    {
+        float change = Clock.Delta / kFadeTime;
+        float alpha = Math.Clamp(figure.NameLabel.Alpha + (isFadingOut ? -change : change), 0, 1);
+        figure.NameLabel.Alpha = alpha;
+        if (alpha == 1) mFaded.Remove(figure);
     }
 
     static bool DoesNameCoverFace(PlayerController figure)

@@ -86,16 +86,18 @@ public sealed partial class EjectScreen : PopUp
     IEnumerator ShowUIAnimation(Player? reportedPlayer)
     {
         bool isCallerEjected = EjectedPlayer != null && EjectedPlayer.Id == reportedPlayer?.Id;
+        // The caller falls through a trapdoor. Anybody else stands beside the caller, and flies out of the window.
+        var otherEjected = isCallerEjected ? null : EjectedPlayer;
         EjectedPlayerSpine.Node.Active = CommonSpine.Node.Active = false;
         ReportedPlayerPlatformSpine.Play(track: 0, "self_eject_close_idle", loop: false);
         ReportedPlayerSpine.Node.Active = reportedPlayer != null;
         ReportedPlayerPetSpine.ShowPetOf(reportedPlayer, "idle");
-        EjectedPlayerPetSpine.ShowPetOf(isCallerEjected ? null : EjectedPlayer, "idle");
+        EjectedPlayerPetSpine.ShowPetOf(otherEjected, "idle");
         if (reportedPlayer != null) yield return ReportedPlayerSpine.Show(reportedPlayer, "idle");
-        if (EjectedPlayer != null && !isCallerEjected)
+        if (otherEjected != null)
         {
             EjectedPlayerSpine.Node.Active = true;
-            yield return EjectedPlayerSpine.Show(EjectedPlayer, "out_screen2");
+            yield return EjectedPlayerSpine.Show(otherEjected, "out_screen2");
         }
         yield return Wait.Until(() => IsSeen);
         yield return Wait.Seconds(kStartDelay);
@@ -107,7 +109,7 @@ public sealed partial class EjectScreen : PopUp
             else yield return Wait.Seconds(kLeverTime);
         }
         yield return CheckForSelfEjection(isCallerEjected);
-        if (EjectedPlayer != null && !isCallerEjected) yield return LeaveByWindow();
+        if (otherEjected != null) yield return LeaveByWindow();
         DisplayEjectedPlayerInfo();
     }
 

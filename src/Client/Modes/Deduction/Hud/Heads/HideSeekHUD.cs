@@ -35,12 +35,12 @@ public sealed class HideSeekHUD : HeadBar
     /// <summary>Updates the icons, and moves those of dead players to the end.</summary>
     public override void UpdatePlayerHUD()
     {
+        var goneSeekers = Everybody.FindAll(player => player.IsDevil && (player.IsDead || player.LeftReason != LeaveGameReason.NONE));
+        // Only the seeker's own badge changes.
+        foreach (var seeker in goneSeekers) mDevilContainers.ForEach(badge => badge.DevileLeftGame(seeker.Id));
         int place = 0;
         foreach (var player in Everybody.OrderBy(player => player.IsDead))
         {
-            // Only the badge of this seeker changes.
-            if (player.IsDevil && (player.IsDead || player.LeftReason != LeaveGameReason.NONE))
-                foreach (var badge in mDevilContainers) badge.DevileLeftGame(player.Id);
             if (!dicPlayerIcon.TryGetValue(player.SfsPlayerId, out var icon)) continue;
             icon.Node.Index = place;
             icon.SetPlayerCross(player);
