@@ -33,11 +33,14 @@ public sealed class RentalView : Component
         bool isOwnedForever = args.isOwned && !isRunning;
         if (canRent && !isOwnedForever)
         {
-            // The timer was started by RentalManager.
-            timer = isRunning ? GameTimerManager.Instance.GetTimerWithId(args.rentalDetail!.Value.id) : null;
-            timer?.SubscribeToTimerTickEvent(OnTimerUpdated);
-            var rentedState = args.isEquipped ? RentViewState.Equipped : RentViewState.Equip;
-            ShowRentedState(isRunning ? rentedState : RentViewState.AvailableToRent);
+            if (isRunning)
+            {
+                // The timer was started by RentalManager.
+                timer = GameTimerManager.Instance.GetTimerWithId(args.rentalDetail!.Value.id);
+                timer?.SubscribeToTimerTickEvent(OnTimerUpdated);
+                ShowRentedState(args.isEquipped ? RentViewState.Equipped : RentViewState.Equip);
+            }
+            else ShowRentedState(RentViewState.AvailableToRent);
             ShowRentButton(AdManager.GetInstance().IsAdsEnabled);
         }
         SetUnlockViewState();
