@@ -9,12 +9,13 @@ sealed class PartyCheck : IChecksContent
 
     public IEnumerable<string> FindProblems()
     {
-        var posters = XDocument.Parse(Content.Text(kPosters)!).Descendants("m_miniGameUIDetail").Attributes("GameId").Select(id => id.Value).ToHashSet();
+        var posters = XDocument.Parse(Content.Text(kPosters)!).Descendants("m_miniGameUIDetail");
+        HashSet<string> gamesWithPoster = [.. posters.Attributes("GameId").Select(id => id.Value)];
         const string kArenas = DPGAssetsManager.kLabel;
         foreach (string id in MatchRules.Of<PartyRules>().Games)
         {
             string place = $"content/rules/party.json: {id}";
-            if (!posters.Contains(id)) yield return $"{place} has no poster in content/{kPosters}.xml";
+            if (!gamesWithPoster.Contains(id)) yield return $"{place} has no poster in content/{kPosters}.xml";
             if (DPGUIColorInfoHandler.GetGameInfoFor(id) is not { } game) yield return $"{place} has no arena and no rules in PartyLooks.json";
             else if (!Content.Locate(kArenas).Contains(game.Arena)) yield return $"{place}: {game.Arena} is missing among {kArenas} of content/groups.json";
         }

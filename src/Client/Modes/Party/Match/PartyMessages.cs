@@ -85,11 +85,10 @@ static class PartyMessages
         // Otherwise wiped-out squads would be announced again when a player leaves.
         NoteWipedOut();
         ClearRecentlyEliminatedList();
-        string? leader = PartyRoom.State.GetLeadingSquadActor()?.Id;
         bool isTheEnd = round == rounds && PartyRoom.Party?.miniGameList.LastOrDefault() == PartyRoom.GameId;
         bool isTie = PartyRoom.GetAllSquadsScoreData() is [var first, var second, ..] && first.SquadScore == second.SquadScore;
         // Nobody leads in a tie, but a match always has a winner.
-        if (isTie && !isTheEnd) leader = null;
+        string? leader = isTie && !isTheEnd ? null : PartyRoom.State.GetLeadingSquadActor()?.Id;
         // There is only one message. The player's own squad matters most, then the leader, then the other squads.
         if (wiped is not null && wiped == PartyRoom.MySquadId) Announce("SQUAD_X_WIPEOUT", wiped);
         else if (leader is not null && round >= kLeaderFromRound) Announce(isTheEnd ? "SQUAD_X_WON" : "SQUAD_X_LEADS", leader);

@@ -100,15 +100,18 @@ public abstract class PartyStage : GameStateActorListener
         }
         else if (comp.Type == Types.ELIMINATED)
         {
-            // An elimination can only be shown on a figure, which players who have left may lack.
-            if (!actor.IsEleminated()) OnReturned(actor);
-            else if (PartyRoom.FigureOf(actor.Id) is not null)
-            {
-                bool isNew = listShockActorIds.Add(actor.Id);
-                if (isNew) OnEliminated(actor);
-            }
+            if (actor.IsEleminated()) ShowElimination(actor);
+            else OnReturned(actor);
         }
         else if (actor.Type == Types.PLAYER) OnPlayerChanged(actor, comp);
+    }
+
+    void ShowElimination(Actor player)
+    {
+        // An elimination can only be shown on a figure, which players who have left may lack.
+        if (PartyRoom.FigureOf(player.Id) is null) return;
+        bool isNew = listShockActorIds.Add(player.Id);
+        if (isNew) OnEliminated(player);
     }
 
     void OnReturned(Actor player)
@@ -130,6 +133,8 @@ public abstract class PartyStage : GameStateActorListener
     }
 
     static readonly string[] sSquadIds = [.. DPGUIColorInfoHandler.Instance.m_teamColorInfo.Select(team => team.TeamId)];
+
+    /// <summary>Indices of the players in their squads. The keys consist of the ids of match and player.</summary>
     static readonly Dictionary<string, int> sMemberIndices = [];
 
     /// <summary>Index of a player in their squad. It is kept for the match, so that nobody's spawn point changes when others leave.</summary>
@@ -137,11 +142,16 @@ public abstract class PartyStage : GameStateActorListener
     {
         string match = PartyRoom.State.GeneralSettings()?.MatchId ?? "";
         string key = match + player.Id;
-        if (sMemberIndices.TryGetValue(key, out int member)) return member;
+        if (!sMemberIndices.ContainsKey(key)) NoteMembers(match);
+        return sMemberIndices.GetValueOrDefault(key);
+    }
+
+    /// <summary>Notes the indices of all players who have none yet, and forgets those of earlier matches.</summary>
+    static void NoteMembers(string match)
+    {
         bool isNewMatch = !sMemberIndices.Keys.Any(known => known.StartsWith(match, StringComparison.Ordinal));
         if (isNewMatch) sMemberIndices.Clear();
         foreach (string squad in PartyRoom.Party?.SquadIds ?? [])
             foreach (var (index, id) in (PartyRoom.SquadOf(squad)?.Players ?? []).Index()) sMemberIndices.TryAdd(match + id, index);
-        return sMemberIndices.GetValueOrDefault(key);
     }
 }

@@ -44,7 +44,11 @@ public sealed class DPGSquadRevealScreen : Component
         m_playerContentView.Active = mFloat.Active = !isWatching;
         m_spectatorContentView.Active = isWatching;
         if (squad is null || DPGUIColorInfoHandler.GetTeamUIInfoFor(PartyRoom.MySquadId) is not { } look) return;
-        bool isLost = !isActingAsRevealScreen && !celebratoryUI;
+        ShowSquad(squad, look, playerClip, isLost: !isActingAsRevealScreen && !celebratoryUI);
+    }
+
+    void ShowSquad(Squad squad, DPGTeamInfo look, string playerClip, bool isLost)
+    {
         var shaded = Color.Mix(look.TeamColor, new Color(0.1f, 0.08f, 0.25f), kLossShade);
         m_backgroundHandler.InitializeBackground(isLost ? shaded : look.TeamColor);
         m_glassFrameImg.Color = look.TeamColor;

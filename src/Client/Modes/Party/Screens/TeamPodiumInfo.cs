@@ -36,10 +36,15 @@ public sealed class TeamPodiumInfo : Component
         Actor[] members = [.. PartyRoom.State.Members(squad.Players.Concat(squad.LeftPlayers)).OrderByDescending(member => member.IsMe())];
         foreach (var (i, card) in m_players.Index()) card.IntializeDPGPlayer(members.ElementAtOrDefault(i), look.TeamColor, clip, shouldLoop: true);
         float endY = m_podiumScoreIndicator.Position.Y + height;
-        float startY = shouldAnimatePodium ? endY - kRiseDistance : endY;
-        m_podiumScoreIndicator.Position = new(m_podiumScoreIndicator.Position.X, startY);
-        if (!shouldAnimatePodium) return;
+        if (shouldAnimatePodium) Rise(endY, teamPostion);
+        else m_podiumScoreIndicator.Position = m_podiumScoreIndicator.Position with { Y = endY };
+    }
+
+    /// <summary>Lets the podium rise from below, and shows the squad's position afterwards.</summary>
+    void Rise(float endY, int teamPostion)
+    {
         m_positionFlag.Active = false;
+        m_podiumScoreIndicator.Position = m_podiumScoreIndicator.Position with { Y = endY - kRiseDistance };
         // The winners' podium rises last.
         float delay = kRiseInterval * (kLastPosition - teamPostion);
         m_podiumScoreIndicator.MoveTo(x: null, endY, kRiseTime).After(delay).With(Ease.OutBack).OnEnd(() => Schedule(ShowPosition, kPositionDelay));
