@@ -57,10 +57,14 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
     {
         if (Player.GetHealth() is not { } roomHealth || Player.GetPlayerStats() is not { } stats || roomHealth.health == Health.Current) return;
         bool isLess = roomHealth.health < Health.Current;
+        // AttemptToReceiveDamage shows the hit when the bullet arrives. Only a knock-out is shown at once.
+        bool isBulletOnItsWay = mPendingHits > 0 && roomHealth.health > 0;
         switch (roomHealth.UpdateReason)
         {
-            // AttemptToReceiveDamage shows the hit when the bullet arrives. Only a knock-out is shown at once.
-            case PlayerHealth.Type.Bullet when mPendingHits > 0 && roomHealth.health > 0:
+            // CharacterRevivableAbility shows how players go down and are revived.
+            case PlayerHealth.Type.Down or PlayerHealth.Type.Revive:
+                break;
+            case PlayerHealth.Type.Bullet when isBulletOnItsWay:
                 break;
             case PlayerHealth.Type.Bullet when isLess:
                 Hurt(roomHealth.health, mLastShooter);
@@ -70,13 +74,8 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
                 if (roomHealth.UpdateReason == PlayerHealth.Type.Storm && controls.mainPlayer) QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Storm_Sting");
                 Hurt(roomHealth.health, shooterId: "");
                 break;
-            // CharacterRevivableAbility shows how players go down and are revived.
-            case PlayerHealth.Type.Down or PlayerHealth.Type.Revive:
-                break;
             default:
-                bool isStillHealing = roomHealth.UpdateReason == PlayerHealth.Type.Grass && roomHealth.health < Health.Maximum;
-                bool isInBush = !stats.isKilled && Player.GetPlayerHidden() is { isHidden: true };
-                if (controls.mainPlayer && isStillHealing && isInBush) controls.PowerUps.PlayHeal();
+                if (controls.mainPlayer && IsHealingInBush(roomHealth, stats)) controls.PowerUps.PlayHeal();
                 Health.Current = roomHealth.health;
                 break;
         }
@@ -288,6 +287,12 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         string word = isLast ? QZ_UI_Screen_Strings.LIFE : QZ_UI_Screen_Strings.LIVES;
         PWConsoleMessageScript.Instance?.InitConsoleMessage($"<color=#FF0000>{number} {word}</color> {QZ_UI_Screen_Strings.REMAINING}",
             showDelay: 0.5f, hideDelay: 3, messagingLevel: MessagingLevel.LIVE_PLAYER);
+    }
+
+    bool IsHealingInBush(PlayerHealth roomHealth, PlayerStats stats)
+    {
+        bool isStillHealing = roomHealth.UpdateReason == PlayerHealth.Type.Grass && roomHealth.health < Health.Maximum;
+        return isStillHealing && !stats.isKilled && Player.GetPlayerHidden() is { isHidden: true };
     }
 
     /// <summary>Sets the health to the given value, and shows the hit.</summary>

@@ -69,32 +69,33 @@ sealed class OwnedBot(PWInputController controls)
     public void KeepDistance()
     {
         if (!IsOn) return;
-        var here = controls.Node.WorldPosition;
         var aside = Vector2.Zero;
         foreach (var other in Cast.Characters)
         {
-            var away = here - other.Node.WorldPosition;
-            away.Y /= kVerticalFactor;
-            float distance = away.Length();
-            bool isTooClose = distance > 0 && distance < kMinDistance;
-            if (!isTooClose) continue;
             bool isInTheWay = other.Condition == CharacterCondition.Normal && other != Game.GameObjectData.PWSpectatorCharacter;
-            if (!isInTheWay) continue;
-            // The bot moves away at full strength once the distance is a unit too short.
-            float strength = MathF.Min(1, kMinDistance - distance);
-            aside += DirectionApart(away / distance, strength);
+            if (isInTheWay) aside += DirectionApart(other);
         }
-        bool isFree = controls.Character.Condition == CharacterCondition.Normal;
         // Several characters together move the bot no faster than a single one.
         float excess = MathF.Max(1, aside.Length());
+        bool isFree = controls.Character.Condition == CharacterCondition.Normal;
         controls.Walking.Aside = isFree ? aside * kMoveAwayShare / excess : Vector2.Zero;
     }
 
     /// <summary>
-    /// The direction in which to move away from another character. If two meet, both keep to the left, or they would block each other for ever.
+    /// The direction in which to move away from another character; zero if they are far enough apart. If two meet, both keep to the left, or they would
+    /// block each other for ever.
     /// </summary>
-    Vector2 DirectionApart(Vector2 away, float strength)
+    Vector2 DirectionApart(Character other)
     {
+        var offset = controls.Node.WorldPosition - other.Node.WorldPosition;
+        offset.Y /= kVerticalFactor;
+        float distance = offset.Length();
+        // The bot itself is among the characters, at distance 0.
+        bool isTooClose = distance > 0 && distance < kMinDistance;
+        if (!isTooClose) return Vector2.Zero;
+        var away = offset / distance;
+        // The bot moves away at full strength once the distance is a unit too short.
+        float strength = MathF.Min(1, kMinDistance - distance);
         bool meets = Vector2.Dot(controls.Walking.Movement, away) < -kMinApproachSpeed;
         if (!meets) return strength * away;
         var toTheLeft = new Vector2(away.Y, -away.X);
