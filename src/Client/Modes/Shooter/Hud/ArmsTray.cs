@@ -74,11 +74,7 @@ public sealed class ArmsTray : Component
         if (inHand != mShown) ShowWeapon(loadout, gun, inHand);
         bool isReloading = gun.State is WeaponState.ReloadStart or WeaponState.Reload;
         CountDownReload(gun, isReloading);
-        float reloadedShare = 1 - mReloadLeft / Math.Max(0.01f, gun.ReloadTime);
-        float loadedShare = gun.AmmoLoaded / (float)Math.Max(1, gun.MagazineSize);
-        float share = isReloading ? reloadedShare : loadedShare;
-        var magazineColor = share <= kLowShare ? sLowColor : sFullColor;
-        var color = isReloading ? sReloadColor : magazineColor;
+        var (share, color) = isReloading ? StateOfReload(gun) : StateOfMagazine(gun);
         Loaded = (share, color);
         // The small margin keeps a rounding error from lighting one icon too many.
         int lit = (int)MathF.Ceiling(share * mRoundIcons.Count - 0.001f);
@@ -88,6 +84,20 @@ public sealed class ArmsTray : Component
         mRounds.Color = color;
         mStockPlace.Active = !gun.InfiniteAmmo && inHand.Slot == kPrimarySlot;
         if (mStockPlace.Active) mStock.Text = gun.AmmoAvailable.ToString(CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>Share of the shots that are left in the magazine, and the colour that shows it.</summary>
+    static (float Share, Color Color) StateOfMagazine(Weapon gun)
+    {
+        float share = gun.AmmoLoaded / (float)Math.Max(1, gun.MagazineSize);
+        return (share, share <= kLowShare ? sLowColor : sFullColor);
+    }
+
+    /// <summary>Share of the reload that is done, and the colour that shows it.</summary>
+    (float Share, Color Color) StateOfReload(Weapon gun)
+    {
+        float share = 1 - mReloadLeft / Math.Max(0.01f, gun.ReloadTime);
+        return (share, sReloadColor);
     }
 
     void CountDownReload(Weapon gun, bool isReloading)
@@ -110,7 +120,14 @@ public sealed class ArmsTray : Component
         mName = (weapon?.Name ?? "").ToUpperInvariant();
         if (weapon?.Image is { Length: > 0 } icon && Content.Get<Sprite>(icon) is { } sprite) mToy.Sprite = sprite;
         mSlab.Style = inHand.Slot == kPrimarySlot ? "menu" : "path-extra";
-        int count = Math.Clamp(gun.MagazineSize, 1, kMaxIcons);
+        SetUpMagazine(gun.MagazineSize);
+        mToy.Node.Punch(scale: new(0.2f, 0.2f), time: 0.35f);
+    }
+
+    /// <summary>Creates or removes icons until there are as many as the magazine needs, and lets them fill its width.</summary>
+    void SetUpMagazine(int magazineSize)
+    {
+        int count = Math.Clamp(magazineSize, 1, kMaxIcons);
         while (mRoundIcons.Count > count)
         {
             mRoundIcons[^1].Node.Destroy();
@@ -125,7 +142,6 @@ public sealed class ArmsTray : Component
         }
         float iconWidth = Math.Clamp(kMagazineWidth / count, kMinIconWidth, kIconSize);
         foreach (var round in mRoundIcons) round.Rect.Size = new(iconWidth, kIconSize);
-        mToy.Node.Punch(scale: new(0.2f, 0.2f), time: 0.35f);
     }
 
     /// <summary>Makes the tray as long as the power-up slots need, and centres it on the screen.</summary>

@@ -82,17 +82,23 @@ public sealed class InGameChatManagerScript : Component
         isOpen = !isOpen;
         var folded = isMiniMapActive ? v2RectChatHide_a : v2RectChatHide_d;
         var unfolded = isMiniMapActive ? v2RectChatShow_a : v2RectChatShow_d;
-        if (isOpen)
+        if (!isOpen)
         {
-            mChatContainer.Active = true;
-            mChatContainer.Rect!.Position = folded.Rect!.Position;
-            mChatContainer.Scale = new(kFoldedScale);
+            MoveList(folded, kFoldedScale);
+            return;
         }
-        var position = (isOpen ? unfolded : folded).Rect!.Position;
+        mChatContainer.Active = true;
+        mChatContainer.Rect!.Position = folded.Rect!.Position;
+        mChatContainer.Scale = new(kFoldedScale);
+        MoveList(unfolded, scale: 1);
+    }
+
+    void MoveList(Node place, float scale)
+    {
+        var position = place.Rect!.Position;
         Tween.StopAll(mChatContainer);
         mChatContainer.Rect!.SlideTo(position.X, position.Y, kSlideTime);
-        float size = isOpen ? 1 : kFoldedScale;
-        mChatContainer.ScaleTo(size, size, kSlideTime).OnEnd(() => mChatContainer.Active = isOpen);
+        mChatContainer.ScaleTo(scale, scale, kSlideTime).OnEnd(() => mChatContainer.Active = isOpen);
     }
 
     public void Hide()

@@ -50,11 +50,7 @@ static class MapPainter
         void PaintCell(string art, float x, float y)
         {
             string name = art[(art.IndexOf('/', StringComparison.Ordinal) + 1)..];
-            uint color = 0;
-            foreach (var (word, shade) in sGrounds)
-                if (name.StartsWith(word, StringComparison.Ordinal)) color = shade;
-            // Other grounds aren't painted.
-            if (color == 0) return;
+            if (ColorOf(name) is not { } color) return;
             // A hexadecimal digit at the end of the name tells which corners of the cell belong to this ground.
             const int topLeft = 1, topRight = 2, bottomRight = 4, bottomLeft = 8, allCorners = 15;
             bool hasDigit = name.Length > 2 && name[^2] == '-';
@@ -77,5 +73,13 @@ static class MapPainter
             for (int row = firstRow; row < endRow; row++)
                 texture.Pixels.Slice(row * texture.Width + firstColumn, endColumn - firstColumn).Fill(color);
         }
+    }
+
+    /// <summary>The colour of a ground; null if the ground isn't painted.</summary>
+    static uint? ColorOf(string ground)
+    {
+        foreach (var (word, color) in sGrounds)
+            if (ground.StartsWith(word, StringComparison.Ordinal)) return color;
+        return null;
     }
 }

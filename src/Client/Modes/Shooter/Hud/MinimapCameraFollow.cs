@@ -121,25 +121,29 @@ public sealed class MinimapCameraFollow : Component
 
     void SetPlayerInMiniMap(string id, PWPlayerController player)
     {
-        if (!dicOutterPlayer.TryGetValue(id, out var mark))
-        {
-            mark = dicOutterPlayer[id] = Add(PlayerIcon_Prefab).Get<Image>()!;
-            mark.Sprite = player.minimapPlayerScript.Mark;
-        }
+        var mark = MarkOf(id, player);
         bool shown = player.IsOnMinimap && (player.minimapPlayerScript.IsFriend || IsNoticed(player, Game.GameData.State.GetActorPlayer(id)));
-        if (mark.Node.Active != shown)
-        {
-            mark.Node.Active = shown;
-            if (!shown && player.Character?.Condition == CharacterCondition.Dead) ShowKillEffect(mark.Node.Rect!.Position);
-        }
+        bool disappears = mark.Active && !shown;
+        mark.Active = shown;
+        if (disappears && player.Character?.Condition == CharacterCondition.Dead) ShowKillEffect(mark.Rect!.Position);
         if (!shown) return;
-        Move(mark.Node, ToMap(player.Node.WorldPosition));
+        Move(mark, ToMap(player.Node.WorldPosition));
         if (!player.mainPlayer) return;
-        mark.Node.Scale = new(kMyScale);
+        mark.Scale = new(kMyScale);
         var facing = player.InputController.Facing.Direction;
-        mark.Node.Angle = MathF.Atan2(facing.Y, facing.X) * 180 / MathF.PI;
+        mark.Angle = MathF.Atan2(facing.Y, facing.X) * 180 / MathF.PI;
         // The local player's mark lies on top of the others.
-        mark.Node.Index = int.MaxValue;
+        mark.Index = int.MaxValue;
+    }
+
+    /// <summary>The mark of a player, which is created when it is first needed.</summary>
+    Node MarkOf(string id, PWPlayerController player)
+    {
+        if (dicOutterPlayer.TryGetValue(id, out var known)) return known.Node;
+        var mark = Add(PlayerIcon_Prefab).Get<Image>()!;
+        dicOutterPlayer[id] = mark;
+        mark.Sprite = player.minimapPlayerScript.Mark;
+        return mark.Node;
     }
 
     /// <summary>Moves a mark to a place. If the place is outside the visible part of the map, the mark is shown at the edge, and smaller.</summary>

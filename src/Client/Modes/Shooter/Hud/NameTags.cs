@@ -50,11 +50,16 @@ public sealed class NameTags : Component
     void ShowOrHide(Label name)
     {
         var box = name.Bounds;
-        bool isFree = true;
-        foreach (var taken in mTaken)
-            if (box.Overlaps(taken)) isFree = false;
+        bool isFree = IsFree(box);
         if (isFree) mTaken.Add(box);
         float alpha = isFree ? 1 : 0;
         if (name.Alpha != alpha) name.FadeTo(alpha, kFadeTime);
+    }
+
+    bool IsFree(Box box)
+    {
+        foreach (var taken in mTaken)
+            if (box.Overlaps(taken)) return false;
+        return true;
     }
 }

@@ -190,16 +190,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         Unschedule(ResetTime);
         Schedule(ResetTime, kEffectInterval);
         var status = effect.killEffectStatus;
-        var (text, color) = status switch
-        {
-            PumbleWarPlayerKillEffectStatus.DOMINATIONKILL => (QZ_UI_Screen_Strings.DOMINATION_KILL, ""),
-            PumbleWarPlayerKillEffectStatus.REVENGEKILL => (QZ_UI_Screen_Strings.REVENGE_KILL, ""),
-            PumbleWarPlayerKillEffectStatus.DOMINATIONBY => (QZ_UI_Screen_Strings.DOMINATED_BY, "ff8519"),
-            PumbleWarPlayerKillEffectStatus.REVENGEBY => (QZ_UI_Screen_Strings.REVENGE_BY, "00e08e"),
-            PumbleWarPlayerKillEffectStatus.NORMALKILL => (QZ_UI_Screen_Strings.KILLED_BY, "ffd800"),
-            PumbleWarPlayerKillEffectStatus.STORMKILL => (QZ_UI_Screen_Strings.STORM_KILL, "ffd800"),
-            _ => ("", ""),
-        };
+        var (text, color) = TextOf(status);
         if (text.Length == 0) return;
         Close(ScreenId.KillStreakPopUpScreenID, ScreenId.DominationPopUpScreenId);
         string message = text.ToUpperInvariant();
@@ -217,6 +208,18 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         MyPumbleWarsManager.Instance?.EnableJoysitcks(false);
         Run(After(0.25f, () => KillCamePopUpScreen.Open(message, color, killer, effect.WeaponSlot)));
     }
+
+    /// <summary>The text for a knock-out, and the colour in which the victim sees it. The text is empty if nothing is shown.</summary>
+    static (string Text, string Color) TextOf(PumbleWarPlayerKillEffectStatus status) => status switch
+    {
+        PumbleWarPlayerKillEffectStatus.DOMINATIONKILL => (QZ_UI_Screen_Strings.DOMINATION_KILL, ""),
+        PumbleWarPlayerKillEffectStatus.REVENGEKILL => (QZ_UI_Screen_Strings.REVENGE_KILL, ""),
+        PumbleWarPlayerKillEffectStatus.DOMINATIONBY => (QZ_UI_Screen_Strings.DOMINATED_BY, "ff8519"),
+        PumbleWarPlayerKillEffectStatus.REVENGEBY => (QZ_UI_Screen_Strings.REVENGE_BY, "00e08e"),
+        PumbleWarPlayerKillEffectStatus.NORMALKILL => (QZ_UI_Screen_Strings.KILLED_BY, "ffd800"),
+        PumbleWarPlayerKillEffectStatus.STORMKILL => (QZ_UI_Screen_Strings.STORM_KILL, "ffd800"),
+        _ => ("", ""),
+    };
 
     void ShowStreak(PlayerStats stats, Actor victim, Actor me)
     {

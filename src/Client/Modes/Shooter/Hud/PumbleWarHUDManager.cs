@@ -118,21 +118,22 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         float needed = byLead ? winningLead : winningScore;
         float reached = byLead ? lead : iLeadingTeamScore;
         float percent = reached / needed * 100;
-        if (HasPassed(details.secondWinAlertPercent))
-        {
-            string leadText = isMyteamLead ? "WIN_BY_LEAD" : "LOSE_BY_LEAD";
-            string scoreText = isMyteamLead ? QZ_UI_Screen_Strings.YOU_ARE_X_POINT_FROM_WINNING : QZ_UI_Screen_Strings.OPPONENT_WILL_WIN_BY_X_POINT;
-            // For a lead, the message tells how large it must be. The missing points would be wrong, since the other team may score too.
-            if (byLead) ShowMessage(ScriptLocalization.Format(leadText, winningLead));
-            else ShowMessage(string.Format(System.Globalization.CultureInfo.InvariantCulture, scoreText, (int)(needed - reached)));
-        }
-        else if (HasPassed(details.firstWinAlertPercent))
+        bool isFirstAlert = HasPassed(details.firstWinAlertPercent);
+        bool isSecondAlert = HasPassed(details.secondWinAlertPercent);
+        if (!isFirstAlert && !isSecondAlert) return;
+        if (!isSecondAlert)
         {
             ShowMessage(isMyteamLead ? QZ_UI_Screen_Strings.YOUR_TEAM_IS_LEADING : QZ_UI_Screen_Strings.YOUR_TEAM_IS_LOSING);
         }
+        else if (byLead)
+        {
+            // Tells how large the lead must be. The missing points would be wrong, since the other team may score too.
+            ShowMessage(ScriptLocalization.Format(isMyteamLead ? "WIN_BY_LEAD" : "LOSE_BY_LEAD", winningLead));
+        }
         else
         {
-            return;
+            string text = isMyteamLead ? QZ_UI_Screen_Strings.YOU_ARE_X_POINT_FROM_WINNING : QZ_UI_Screen_Strings.OPPONENT_WILL_WIN_BY_X_POINT;
+            ShowMessage(string.Format(System.Globalization.CultureInfo.InvariantCulture, text, (int)(needed - reached)));
         }
         fLastMsgShowPer = percent;
 
@@ -146,17 +147,25 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         if (Room.MyPlayer() is not { } me || me.IsSpectator()) return;
         foreach (string squad in new[] { Ids.SQUADB, kRed })
         {
-            var players = Room.GetSquadPlayers(squad);
             bool mine = me.PlayerIds()?.SquadId == squad;
             bool wasAnnounced = mine ? isShowMyTeamLastMsg : isShowOppTeamLastMsg;
-            if (wasAnnounced || players.Sum(p => p.GetNumberOfLives()) != 1) continue;
-            string name = Label.Escape(players.Find(p => p.GetNumberOfLives() >= 1)?.Avatar()?.DisplayName ?? "");
+            if (wasAnnounced || OwnerOfLastLife(squad) is not { } last) continue;
+            string name = Label.Escape(last.Avatar()?.DisplayName ?? "");
             string text = mine ? QZ_UI_Screen_Strings.LAST_TEAMMATE_ALIVE : QZ_UI_Screen_Strings.LAST_OPPONENT_ALIVE;
             ShowMessage(string.Format(System.Globalization.CultureInfo.InvariantCulture, text, name));
             if (mine) isShowMyTeamLastMsg = true;
             else isShowOppTeamLastMsg = true;
+            // Only one message can be shown. The other team's turn comes with a later update.
             return;
         }
+    }
+
+    /// <summary>The player who has the last life of a team; null if the team has more lives, or none.</summary>
+    Actor? OwnerOfLastLife(string squad)
+    {
+        var players = Room.GetSquadPlayers(squad);
+        int lives = players.Sum(player => player.GetNumberOfLives());
+        return lives == 1 ? players.Find(player => player.GetNumberOfLives() >= 1) : null;
     }
 
     /// <summary>The heart beside the local player's face. New lives fly to it, and lost ones away from it.</summary>

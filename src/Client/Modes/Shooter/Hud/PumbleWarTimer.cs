@@ -32,8 +32,14 @@ public sealed class PumbleWarTimer : Component
         if (left == mShownSeconds) return;
         mShownSeconds = left;
         txtTimer.Text = $"{left / 60:00} : {left % 60:00}";
+        AnnounceEnd(left);
+    }
+
+    /// <summary>Begins the tense music and the final countdown when it is time. Called in each second of the round.</summary>
+    void AnnounceEnd(int left)
+    {
         if (MatchFamilies.AreResultsOpen) return;
-        // Called in each of the last seconds. Tense music that is already playing goes on.
+        // Tense music that is already playing goes on.
         if (left <= Rules.Alerts.Tense && PWGameManager.Instance is { IsInitialised: true } match) match.PlayTension();
         if (left > Rules.Alerts.Counted || isSetCountDowun) return;
         isSetCountDowun = true;
