@@ -8,7 +8,7 @@ public sealed class AIDifficultyData
 {
     [JsonPropertyName("Id")] public string Id { get; set; } = "";
 
-    // The file contains all of these settings, but bots only use CanUsePowerUp.
+    // Bots ignore the settings from here to hidingProbability, except for CanUsePowerUp.
     [JsonPropertyName("rad")] public float DetectionRadiusMultiplier { get; set; }
     [JsonPropertyName("tbu")] public float TimeBetweenUsesMultiplier { get; set; }
     [JsonPropertyName("acc")] public bool IsAccuracyEnabled { get; set; }
