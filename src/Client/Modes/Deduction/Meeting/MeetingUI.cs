@@ -168,9 +168,11 @@ public sealed class MeetingUI : PopUp
     {
         bool hadTimeLeft = Timeout > 0;
         Timeout -= Clock.Delta;
-        mMatchChat.SecondsToVote = Timeout > 0 && CurrState == MeetingState.Voting ? (int)Timeout : null;
-        if (Timeout > 0 && CurrState != MeetingState.Ejected) UpdateTime();
-        else if (hadTimeLeft && CurrState == MeetingState.Voting) EndVoting();
+        bool hasTimeLeft = Timeout > 0;
+        bool hasJustEnded = hadTimeLeft && !hasTimeLeft;
+        mMatchChat.SecondsToVote = hasTimeLeft && CurrState == MeetingState.Voting ? (int)Timeout : null;
+        if (hasTimeLeft && CurrState != MeetingState.Ejected) UpdateTime();
+        if (hasJustEnded && CurrState == MeetingState.Voting) EndVoting();
         // The bowl for skipped votes takes the place of the skip button.
         mBowl.Active = !SkipVoteBtn.Node.Active && !SkipVoteConfirmPanel.Active;
         bool isChatOpen = ChatScreen.NeedsSpace;
@@ -183,13 +185,17 @@ public sealed class MeetingUI : PopUp
         mIsChatOpen = isChatOpen;
         float tableScale = isChatOpen ? kTableScaleWithChat : 1;
         float otherScale = isChatOpen ? kOtherScaleWithChat : 1;
-        PlayersPanel.ScaleTo(tableScale, tableScale, kChatMoveTime);
-        PlayersPanel.Rect!.SlideTo(isChatOpen ? kPanelXWithChat : 0, isChatOpen ? kPanelYWithChat : 0, kChatMoveTime);
+        float panelX = isChatOpen ? kPanelXWithChat : 0;
+        float panelY = isChatOpen ? kPanelYWithChat : 0;
+        float timerShift = isChatOpen ? kTimerShiftWithChat : 0;
         // With voice chat, the title moves less far aside, since the voice buttons are in the upper left corner.
-        float titleX = VoiceChatManager.GetInstance() is { HasEnoughPlayersForVoiceChat: true } ? kTitleXWithVoice : kPanelXWithChat;
-        mRibbon.Rect!.SlideTo(isChatOpen ? titleX : 0, y: null, kChatMoveTime);
-        mMeetingUIBg.Rect.SlideTo(isChatOpen ? kPanelXWithChat : 0, y: null, kChatMoveTime);
-        mTimer.Rect!.SlideTo(mTimerX + (isChatOpen ? kTimerShiftWithChat : 0), y: null, kChatMoveTime);
+        bool hasVoiceButtons = VoiceChatManager.GetInstance() is { HasEnoughPlayersForVoiceChat: true };
+        float titleX = isChatOpen && hasVoiceButtons ? kTitleXWithVoice : panelX;
+        PlayersPanel.ScaleTo(tableScale, tableScale, kChatMoveTime);
+        PlayersPanel.Rect!.SlideTo(panelX, panelY, kChatMoveTime);
+        mRibbon.Rect!.SlideTo(titleX, y: null, kChatMoveTime);
+        mMeetingUIBg.Rect.SlideTo(panelX, y: null, kChatMoveTime);
+        mTimer.Rect!.SlideTo(mTimerX + timerShift, y: null, kChatMoveTime);
         // MatchChat decides whether the chat button is active, so it is hidden by its scale.
         mChat.Scale = isChatOpen ? Vector2.Zero : Vector2.One;
         foreach (var part in new[] { mRibbon, mSkip, mTimer }) part.ScaleTo(otherScale, otherScale, kChatMoveTime);
@@ -222,8 +228,8 @@ public sealed class MeetingUI : PopUp
     /// <summary>Assigns the seats. The living come first when the table appears. After that, all keep their seats, even if they leave the match.</summary>
     void PopulatePlayers(List<Player> players, bool isShowingUIFirstTime)
     {
-        var order = isShowingUIFirstTime ? [.. players.OrderBy(player => player.IsDead || HasLeft(player))] : players;
-        int count = Math.Min(order.Count, PlayerCardsGOList.Count);
+        List<Player> livingFirst = [.. players.OrderBy(player => player.IsDead || HasLeft(player))];
+        int count = Math.Min(players.Count, PlayerCardsGOList.Count);
         int columns = Math.Max(1, (count + 1) / 2);
         FixedListGO.Columns = columns;
         for (int k = 0; k < PlayerCardsGOList.Count; k++)
@@ -231,8 +237,7 @@ public sealed class MeetingUI : PopUp
             var seat = PlayerCardsGOList[k];
             seat.Node.Active = k < count;
             if (k >= count) continue;
-            var player = order[k];
-            if (!isShowingUIFirstTime) player = players.Find(known => known.Id == seat.PlayerId) ?? player;
+            var player = isShowingUIFirstTime ? livingFirst[k] : players.Find(known => known.Id == seat.PlayerId) ?? players[k];
             bool isInLeftHalf = k % columns < columns / 2f;
             seat.SetPlayer(player, reported: player.Id == PlayerIdCalledMeeting, looksRight: isInLeftHalf);
             if (HasLeft(player)) seat.Leave();

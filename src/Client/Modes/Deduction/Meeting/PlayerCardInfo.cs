@@ -114,6 +114,7 @@ public sealed class PlayerCardInfo : Component
         mActiveBg.Active = shouldShow;
         Tween.StopAll(VoteConfirmPanel);
         Tween.StopAll(mVoteContents.Node);
+        // Also needed to hide the panel, which is visible until it has closed.
         VoteConfirmPanel.Active = true;
         if (shouldShow)
         {
@@ -223,10 +224,16 @@ public sealed class PlayerCardInfo : Component
         mCard.Color = isDead ? sDeadCard : sCard;
         mLit.Active = !isDead;
         mSmoke.Active = EjectedIcon.Active = isDead;
-        var figure = isDead ? PlayerDeadGraphic : PlayerGraphic;
+        bool hasCalledMeeting = ReportedIcon.Active;
+        if (isDead) ShowFigure(PlayerDeadGraphic, "killed_head", scale: 1, loop: false);
+        else if (hasCalledMeeting) ShowFigure(PlayerGraphic, "emergency_meeting", kStandingScale, loop: true);
+        else ShowFigure(PlayerGraphic, "idle", scale: 1, loop: true);
+    }
+
+    void ShowFigure(Skeleton figure, string clip, float scale, bool loop)
+    {
         figure.ScaleX = mLooksRight ? -1 : 1;
-        figure.Node.Scale = new(ReportedIcon.Active && !isDead ? kStandingScale : 1);
-        string clipOfLiving = ReportedIcon.Active ? "emergency_meeting" : "idle";
-        figure.Show(mPlayer, isDead ? "killed_head" : clipOfLiving, loop: !isDead).Forget();
+        figure.Node.Scale = new(scale);
+        figure.Show(mPlayer, clip, loop).Forget();
     }
 }
