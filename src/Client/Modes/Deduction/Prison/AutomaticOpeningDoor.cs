@@ -1,4 +1,5 @@
 using System.Collections;
+using Maps;
 using Protocol.Rooms;
 using QZ_MiniTasks;
 
@@ -42,6 +43,18 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
     protected override void OnStep()
     {
         if (Gate.Zone is not { } zone) return;
+        string? newcomer = UpdateVisitors(zone);
+        mForce?.Node.Active = listCapturedPlr.Count > 0;
+        bool shouldBeOpen = listPlr.Count > 0;
+        if (CR_running || isGateOpen == shouldBeOpen) return;
+        // Only a safeguard: while a request is waiting, CR_running is true.
+        Stop(mRequest);
+        mRequest = Run(AnimationInQueue(shouldBeOpen, newcomer));
+    }
+
+    /// <summary>Notes who stands in the door's zone. Returns the first player who has just come and isn't captured; null if there is none.</summary>
+    string? UpdateVisitors(MapBox zone)
+    {
         string? newcomer = null;
         // Every door does this in each step, so it must not allocate memory.
         foreach (var someone in GameManager.GetInstance().GameObjectData.ClassicFigures.Values)
@@ -53,12 +66,7 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
             bool hasJustCome = Note(listPlr, figure.PlayerId, isIn: isHere && !isCaptured);
             if (hasJustCome) newcomer ??= figure.PlayerId;
         }
-        mForce?.Node.Active = listCapturedPlr.Count > 0;
-        bool shouldBeOpen = listPlr.Count > 0;
-        if (CR_running || isGateOpen == shouldBeOpen) return;
-        // Only a safeguard: while a request is waiting, CR_running is true.
-        Stop(mRequest);
-        mRequest = Run(AnimationInQueue(shouldBeOpen, newcomer));
+        return newcomer;
     }
 
     /// <summary>Adds a player to the list or removes them. Returns true if the player has just been added.</summary>

@@ -160,12 +160,19 @@ public sealed class CopRobberMazeScript : Component
         if (mCheckDelay > 0 || mDoor is null) return;
         mCheckDelay = kCheckInterval;
         CapturedReleasedEvent();
+        ReportStepOnHatch(mDoor.Box);
+    }
+
+    /// <summary>Reports to the room if the captured local player has stepped on the hatch or left it.</summary>
+    static void ReportStepOnHatch(Maps.MapBox hatch)
+    {
         if (Status != MazeStatus.AVAILABLE || Me is not { IsCaptured: true } me || Game.GetMyClassicFigure() is not { } figure) return;
-        bool isOn = mDoor.Box.Contains(figure.Node.WorldPosition);
-        bool areRobbersMissing = GetPlayerStandingOnMaze() < RobbersNeeded;
+        bool isOnHatch = hatch.Contains(figure.Node.WorldPosition);
+        bool isKnownToRoom = isOnHatch == me.InMazeActivation;
+        if (isKnownToRoom) return;
+        if (!isOnHatch) Game.SFS.LeaveMaze();
         // In the prison, this request only reports that the player stands on the hatch. Once enough robbers do, no more are needed.
-        if (isOn && !me.InMazeActivation && areRobbersMissing) Game.SFS.StartMaze();
-        else if (!isOn && me.InMazeActivation) Game.SFS.LeaveMaze();
+        else if (GetPlayerStandingOnMaze() < RobbersNeeded) Game.SFS.StartMaze();
     }
 
     public static int GetPlayerStandingOnMaze() => Room?.Players.Count(player => player is { IsCaptured: true, InMazeActivation: true }) ?? 0;

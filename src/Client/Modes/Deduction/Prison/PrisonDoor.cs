@@ -48,14 +48,16 @@ public class PrisonDoor : Component
     /// <summary>Returns where a line of sight ends: at the first door in its way, or else at <paramref name="to"/>.</summary>
     public static Vector2 Cut(Vector2 from, Vector2 to)
     {
+        var end = to;
         foreach (var door in sAll)
         {
             if (door.mClosedShare <= 0 || door.Gate.High is not { } high) continue;
             if (Vector2.DistanceSquared(high.Middle, from) > kMaxDistance * kMaxDistance) continue;
+            // Each wall in the way shortens the line, so the nearest one decides.
             foreach (var wall in door.mWalls)
-                if (wall.Enters(from, to) is { } shareBeforeWall) to = from + (to - from) * shareBeforeWall;
+                if (wall.Enters(from, end) is { } shareBeforeWall) end = from + (end - from) * shareBeforeWall;
         }
-        return to;
+        return end;
     }
 
     void AddHalves(MapBox? box, string layer)

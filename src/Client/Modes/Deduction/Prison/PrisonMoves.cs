@@ -55,16 +55,27 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
         bool isShownAsSafe = invincibilityTween is { IsPlaying: true };
         if (isSafe == isShownAsSafe && isLocked == mIsLocked) return;
         mIsLocked = isLocked;
-        invincibilityTween?.Stop();
-        figure.Skeleton.Color = Color.White;
         var color = isCaptureRobber ? sRobber : sCop;
-        invincibilityTween = isSafe ? figure.Skeleton.TintTo(color with { A = kTintAlpha }, kTintTime).Loop(times: -1, LoopKind.Back) : null;
+        PulseIn(isSafe ? color : null);
         sprtRendCooldown.Color = color;
         string termIfFree = isCaptureRobber ? "SAFE" : "HANDS_FULL";
         textCooldown.Term = isLocked ? "LOCKED" : termIfFree;
         bool isOwnSign = isSafe && figure.mainPlayer && !IsCaptured;
         CooldownBgImage.Active = isLocked || isOwnSign;
-        glow.Node.Active = isSafe && isCaptureRobber && !IsCaptured;
+        ShowGlow(isSafe && isCaptureRobber && !IsCaptured);
+    }
+
+    /// <summary>Lets the figure pulse in a colour; null to stop that.</summary>
+    void PulseIn(Color? color)
+    {
+        invincibilityTween?.Stop();
+        figure.Skeleton.Color = Color.White;
+        invincibilityTween = color is { } tint ? figure.Skeleton.TintTo(tint with { A = kTintAlpha }, kTintTime).Loop(times: -1, LoopKind.Back) : null;
+    }
+
+    void ShowGlow(bool isShown)
+    {
+        glow.Node.Active = isShown;
         if (!glow.Node.Active) return;
         glow.Speed = kGlowSpeed;
         glow.Play(track: 0, "invincible_glow", loop: true);
