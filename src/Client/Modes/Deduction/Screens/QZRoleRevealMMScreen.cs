@@ -185,18 +185,17 @@ public sealed class QZRoleRevealMMScreen : Component
 
     static IEnumerator ShowPlayerRunAnimOnDevilReveal(List<QZ_ImposterReveal> places, List<int> devils, int count)
     {
-        var staying = Enumerable.Range(0, count).Except(devils).ToHashSet();
-        foreach (int place in staying) places[place].SetPlayerName(shouldShowName: false, isImposter: false, named: null);
-        var runners = devils.SelectMany(PlayerWhoWouldRun).Distinct().Where(staying.Contains).ToList();
+        var pumbles = Enumerable.Range(0, count).Except(devils).ToHashSet();
+        foreach (int place in pumbles) places[place].SetPlayerName(shouldShowName: false, isImposter: false, named: null);
+        var runners = devils.SelectMany(PlayerWhoWouldRun).Distinct().Where(pumbles.Contains).ToList();
         foreach (int runner in runners)
         {
-            staying.Remove(runner);
             // Runs in front of the others.
             places[runner].Node.Index = int.MaxValue;
             yield return Wait.Seconds(devils.Count > 1 ? 0.25f : 0.5f);
             places[runner].ShowRemoteThrowAndRunAnim(shouldRun: true, runRightSide: mRightPlayersIndex.Contains(runner), OnStartOfRunAnim: null);
         }
         // The others are only startled.
-        foreach (int place in staying) places[place].ShowRemoteThrowAndRunAnim(shouldRun: false, runRightSide: false, OnStartOfRunAnim: null);
+        foreach (int place in pumbles.Except(runners)) places[place].ShowRemoteThrowAndRunAnim(shouldRun: false, runRightSide: false, OnStartOfRunAnim: null);
     }
 }

@@ -15,15 +15,25 @@ sealed class ChoreCheck : IChecksContent
 
     public IEnumerable<string> FindProblems()
     {
-        var maps = MatchRules.Of<ChoreRules>().Maps;
-        var layouts = maps.Keys.ToDictionary(name => name, name => MapLayout.Parse(Content.Text($"maps/{name}")!));
-        foreach (var (map, tasks) in maps)
+        var layouts = MatchRules.Of<ChoreRules>().Maps.Keys.ToDictionary(name => name, name => MapLayout.Parse(Content.Text($"maps/{name}")!));
+        List<string> problems = [.. FindTaskProblems(layouts), .. FindSabotageProblems(layouts)];
+        // By now, FindFaults has noted all mini-games that are used.
+        return [.. problems, .. FindUnusedGames(layouts)];
+    }
+
+    IEnumerable<string> FindTaskProblems(Dictionary<string, MapLayout> layouts)
+    {
+        foreach (var (map, tasks) in MatchRules.Of<ChoreRules>().Maps)
             foreach (var steps in tasks.Short.Concat(tasks.Long))
             {
                 string count = steps.Count > 1 ? " (0/0)" : "";
                 foreach (var (id, game) in steps)
                     foreach (string fault in FindFaults(layouts[map], id, game, count)) yield return $"content/rules/chores.json: {id} {fault}";
             }
+    }
+
+    IEnumerable<string> FindSabotageProblems(Dictionary<string, MapLayout> layouts)
+    {
         foreach (var (id, mischief) in MatchRules.Of<MysteryRules>().Sabotage.Kinds)
         {
             string place = $"content/rules/mystery.json: {id}";
@@ -31,15 +41,19 @@ sealed class ChoreCheck : IChecksContent
             if (Content.Get<Sprite>(sign) is null) yield return $"{place} has no sign {sign}";
             if (Texts.Find(SabotageMapScreen.NameOf(id)) is null) yield return $"{place} has no name {SabotageMapScreen.NameOf(id)}";
             var layout = layouts.Values.FirstOrDefault(map => map.Plan?.Sabotages.ContainsKey(id) == true);
-            if (layout is null) yield return $"{place} is on the plan of no map";
-            else
+            if (layout is null)
             {
-                string timer = mischief.WinIn > 0 ? " [00]" : "";
-                foreach (var (fix, game) in mischief.Fixes)
-                    foreach (string fault in FindFaults(layout, fix, game, timer: timer)) yield return $"{place}: {fix} {fault}";
+                yield return $"{place} is on the plan of no map";
+                continue;
             }
+            string timer = mischief.WinIn > 0 ? " [00]" : "";
+            foreach (var (fix, game) in mischief.Fixes)
+                foreach (string fault in FindFaults(layout, fix, game, timer: timer)) yield return $"{place}: {fix} {fault}";
         }
-        // By now, FindFaults has noted all mini-games that are used.
+    }
+
+    IEnumerable<string> FindUnusedGames(Dictionary<string, MapLayout> layouts)
+    {
         foreach (var (map, game) in mPanels.Except(mPlayed))
             if (layouts.ContainsKey(map ?? "")) yield return $"content/objects/MiniTaskHost.xml: {game} is played nowhere on {map}";
     }

@@ -124,6 +124,12 @@ public sealed class InGameTaskManager : Component
         mArrows.Show(me, listMyActiveTasks, mSabotageFixTasks);
         // Closes the mini-game if somebody else has fixed the sabotage. Waits for a frame, since the player may have just fixed it themselves.
         Schedule(CloseFixedSabotage, after: 0);
+        PlaySabotageClips(room, me);
+    }
+
+    /// <summary>Plays the sounds for a sabotage that has just begun, or stops them if it is over.</summary>
+    void PlaySabotageClips(Game room, Player me)
+    {
         var alarm = room.GameStatus == GameStatus.IN_PROGRESS ? Game.GameData.GetActiveSabotageId() : null;
         if (alarm == mActiveSabotage) return;
         mActiveSabotage = alarm;
@@ -149,18 +155,24 @@ public sealed class InGameTaskManager : Component
         listMyActiveTasks.Clear();
         if (!me.IsDevil) listMyActiveTasks.AddRange(mine.FindAll(task => !task.IsDone));
         LastUnfinishedRobber = FindLastUnfinishedRobber();
-        if (LastUnfinishedRobber is { } friend)
-            TaskList.Show([], mSabotageFixTasks, isImposter: false, QZ_UI_Screen_Strings.ROBBERS_TASK, advice: AdviceFor(friend));
-        else
-        {
-            // The list of a devil has horns, that of a cop doesn't.
-            bool hasHorns = MatchTraits.Current.Hunters != HunterKind.Cops;
-            string advice = me.IsDevil ? ScriptLocalization.Get(AdviceOf(Game.Mode)) : "";
-            TaskList.Show(mine, mSabotageFixTasks, me.IsDevil, HeaderOf(Game.Mode, me), hasHorns, advice);
-        }
+        ShowTaskList(mine, me);
         // New rows of sabotage fixes have no text yet, so the next frame must write it even if the seconds stay the same.
         mShownSeconds = -1;
         ActionableObjectManager.DisableTasks(isDisabled: me.IsAutoCompleteEnabled);
+    }
+
+    /// <summary>Fills the task list. Once only one other robber has crimes left, it tells how to help them in place of the player's own tasks.</summary>
+    void ShowTaskList(List<RoomTask> mine, Player me)
+    {
+        if (LastUnfinishedRobber is { } friend)
+        {
+            TaskList.Show([], mSabotageFixTasks, isImposter: false, QZ_UI_Screen_Strings.ROBBERS_TASK, advice: AdviceFor(friend));
+            return;
+        }
+        // The list of a devil has horns, that of a cop doesn't.
+        bool hasHorns = MatchTraits.Current.Hunters != HunterKind.Cops;
+        string advice = me.IsDevil ? ScriptLocalization.Get(AdviceOf(Game.Mode)) : "";
+        TaskList.Show(mine, mSabotageFixTasks, me.IsDevil, HeaderOf(Game.Mode, me), hasHorns, advice);
     }
 
     static Player? FindLastUnfinishedRobber()
@@ -241,7 +253,7 @@ public sealed class InGameTaskManager : Component
         Schedule(ForgetNoise, kNoiseTime);
         bool hasArrow = MatchTraits.Current.PointsToTasks;
         if (hasArrow) mArrows.Follow(thing.Node.WorldPosition);
-        if (!hasArrow && !mHasShownMap)
+        else if (!mHasShownMap)
         {
             // The first noise opens the map, since not everybody knows the rooms by name.
             mHasShownMap = true;
