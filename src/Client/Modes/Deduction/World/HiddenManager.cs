@@ -209,12 +209,17 @@ public sealed class HiddenManager : Component
             case AnimationType.SEARCHING:
                 place.Search();
                 if (!player.IsMe) figure?.UpdatePlayerState(PlayerState.Search);
-                if (place.sOccupiedByPlayerId != Me?.Id) return;
-                bPauseTimer = true;
-                Unschedule(SetPauseToFalse);
-                Schedule(SetPauseToFalse, (float)(Rules.Seconds + kPauseReserve));
+                if (place.sOccupiedByPlayerId == Me?.Id) PauseTimer();
                 break;
         }
+    }
+
+    /// <summary>Pauses the time for hiding while the local player's place is searched.</summary>
+    void PauseTimer()
+    {
+        bPauseTimer = true;
+        Unschedule(SetPauseToFalse);
+        Schedule(SetPauseToFalse, (float)(Rules.Seconds + kPauseReserve));
     }
 
     /// <summary>Frees the hiding place of a player who was found or has left the match.</summary>
@@ -243,14 +248,24 @@ public sealed class HiddenManager : Component
         foreach (var place in listHidden)
         {
             if (room.FindPlayer(place.sOccupiedByPlayerId) is { } before) place.ResetHidden(before);
-            if (room.Players.Find(player => player.IsAlive && player.Position?.HiddenAtId == $"{place.iHiddenId}") is not { } inside) continue;
+            var inside = room.Players.Find(player => player.IsAlive && player.Position?.HiddenAtId == $"{place.iHiddenId}");
+            if (inside is null) continue;
             place.MarkOccupied(inside);
-            if (!inside.IsMe) continue;
-            if (!isHidden) OnMyPlaceChanged(place);
-            (Game.GetMyClassicFigure() as PlayerController)?.PlaceInside(place.Inside);
+            if (inside.IsMe) PutMeInside(place);
         }
-        // The player has left the place or been found while disconnected.
-        if (!isHidden || listHidden.Exists(place => place.sOccupiedByPlayerId == Me?.Id)) return;
+        // The player may have left the place, or been found, while disconnected.
+        bool isStillInside = listHidden.Exists(place => place.sOccupiedByPlayerId == Me?.Id);
+        if (isHidden && !isStillInside) ComeOut();
+    }
+
+    void PutMeInside(HiddenScript place)
+    {
+        if (!isHidden) OnMyPlaceChanged(place);
+        (Game.GetMyClassicFigure() as PlayerController)?.PlaceInside(place.Inside);
+    }
+
+    void ComeOut()
+    {
         OnMyPlaceChanged(place: null);
         if (Game.GetMyClassicFigure() is PlayerController { IsGhoat: false } figure) figure.ComeOutAt(figure.Node.WorldPosition);
     }
