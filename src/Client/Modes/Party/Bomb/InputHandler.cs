@@ -72,15 +72,22 @@ public sealed class InputHandler : Component
         mWaitTime = isHeld && IsWaitedFor ? mWaitTime + Clock.Delta : 0;
         ShowForcedPassCountdown();
         bool canPass = isShown && !isNewState && Mine is { canPassBomb: true, isHoldingBomb: true };
-        if (!canPass)
-        {
-            mFill = 0;
-            mLiveTime = 0;
-            mHasRequested = false;
-            ShowOrHideTransferInfoBtn(isBlocked: isShown && IsBlockedByNextPlayer);
-            SetPTBBtnAsInteractable(false);
-            return;
-        }
+        if (canPass) FillButton();
+        else ResetButton(isBlocked: isShown && IsBlockedByNextPlayer);
+    }
+
+    void ResetButton(bool isBlocked)
+    {
+        mFill = 0;
+        mLiveTime = 0;
+        mHasRequested = false;
+        ShowOrHideTransferInfoBtn(isBlocked);
+        SetPTBBtnAsInteractable(false);
+    }
+
+    /// <summary>Called in each frame in which the player can pass the bomb. Fills the button, then counts down to the automatic pass.</summary>
+    void FillButton()
+    {
         m_transferFailedInfoBtn.Node.Active = false;
         var settings = PartyRoom.State.GeneralSettings();
         ShowEnableTimer(settings?.ptbButtonCoolTimer ?? 1);
@@ -97,7 +104,7 @@ public sealed class InputHandler : Component
         SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(news, showDelay: 0, kMessageTime, shouldFlashText: false);
     }
 
-    /// <summary>Called in each frame in which the player can pass the bomb. Fills the button within the given seconds, and then activates it.</summary>
+    /// <summary>Fills the button within the given seconds, and then activates it.</summary>
     void ShowEnableTimer(double seconds)
     {
         mFill += Clock.Delta / (float)Math.Max(0.01, seconds);

@@ -92,12 +92,7 @@ public sealed class StateManager : PartyStage
         // If the client missed the end of the last fuse, its looped sound is still playing. The explosion isn't looped, and may end by itself.
         if (isQuietStage && m_ptbAudioScource.Loop) m_ptbAudioScource.Stop();
         if (!isLive) PlaceAll();
-        double shortestLastStage = Rules.Last[0];
-        mMinBurnTime = BurntAt(Statuses.PB_HOTTER_STATE) + shortestLastStage;
-        double litAt = Clock.Now - BurntAt(stage);
-        bool isNewFuse = !isLive || stage == Statuses.PB_NORMAL_STATE;
-        // If a stage was skipped, the fuse was lit earlier than it seemed. It can't have been lit later.
-        mBombs.LitAt = isNewFuse ? litAt : Math.Min(mBombs.LitAt, litAt);
+        SetFuseTimes(stage, isNewFuse: !isLive || stage == Statuses.PB_NORMAL_STATE);
         switch (stage)
         {
             // Players may have left since the last game.
@@ -106,6 +101,16 @@ public sealed class StateManager : PartyStage
             case Statuses.PB_POINT_FEEDBACK_STAGE: ShowScorePointsAnim(); break;
             default: HandleBombStates(stage); break;
         }
+    }
+
+    /// <summary>Calculates when the fuses were lit, and how long they burn at least.</summary>
+    void SetFuseTimes(string stage, bool isNewFuse)
+    {
+        double shortestLastStage = Rules.Last[0];
+        mMinBurnTime = BurntAt(Statuses.PB_HOTTER_STATE) + shortestLastStage;
+        double litAt = Clock.Now - BurntAt(stage);
+        // If a stage was skipped, the fuse was lit earlier than it seemed. It can't have been lit later.
+        mBombs.LitAt = isNewFuse ? litAt : Math.Min(mBombs.LitAt, litAt);
     }
 
     /// <summary>Seconds for which the fuses have burnt when a stage begins, including skipped stages. 0 if bombs can't be thrown in the stage.</summary>
@@ -216,9 +221,15 @@ public sealed class StateManager : PartyStage
         ShowNewPoints(player);
         if (!InputHandler.IsOpen || player.IsEleminated() || PartyRoom.FigureOf(player.Id) is not { } from) return;
         // A player with nobody left to throw to loses the bomb without a throw.
-        if (bomb.isHoldingBomb || bomb.NextPlayerIndex < 0) mBombs.SetPlayerAnimState(from);
+        if (bomb.isHoldingBomb || bomb.NextPlayerIndex < 0)
+        {
+            mBombs.SetPlayerAnimState(from);
+            return;
+        }
         // The state of other players without a bomb changes only when they have thrown one. A mere request to pass isn't a throw.
-        else if (!bomb.hasRequestedPass && PartyRoom.FigureOf(PlayerSpawnPositionHandler.NextOf(player)?.Id) is { } to) mBombs.ShowBombThrowAnim(from, to);
+        if (bomb.hasRequestedPass) return;
+        var receiver = PlayerSpawnPositionHandler.NextOf(player);
+        if (PartyRoom.FigureOf(receiver?.Id) is { } to) mBombs.ShowBombThrowAnim(from, to);
     }
 
     void ShowNewPoints(Actor player)

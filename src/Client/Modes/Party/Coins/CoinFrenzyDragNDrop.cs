@@ -28,16 +28,23 @@ public sealed class CoinFrenzyDragNDrop
         bool isOnInterface = Pointer.Main.Pressed?.Rect is not null;
         if (Pointer.Main.WentDown && !isOnInterface)
         {
-            foreach (var (tile, place) in tiles)
-                if (MathF.Abs(at.X - place.X) < kHalfTileWidth && MathF.Abs(at.Y - place.Y) < kHalfTileHeight) return tile;
+            if (TileAt(at, tiles) is { } clicked) return clicked;
             var middleOfFigure = seat + new Vector2(0, 0.5f);
             if (Vector2.Distance(at, middleOfFigure) < kGrabRadius) startPoint = at;
         }
-        Dragged = startPoint is not null ? at : null;
-        if (startPoint is not { } from || !Pointer.Main.WentUp) return null;
-        startPoint = null;
-        Dragged = null;
-        return Vector2.Distance(from, at) <= swipeLength ? null : Towards(at - from, seat, tiles);
+        if (startPoint is not { } from) return null;
+        Dragged = at;
+        if (!Pointer.Main.WentUp) return null;
+        Stop();
+        bool isLongEnough = Vector2.Distance(from, at) > swipeLength;
+        return isLongEnough ? Towards(at - from, seat, tiles) : null;
+    }
+
+    static int? TileAt(Vector2 at, IReadOnlyDictionary<int, Vector2> tiles)
+    {
+        foreach (var (tile, place) in tiles)
+            if (MathF.Abs(at.X - place.X) < kHalfTileWidth && MathF.Abs(at.Y - place.Y) < kHalfTileHeight) return tile;
+        return null;
     }
 
     public void Stop()

@@ -242,9 +242,20 @@ public sealed class CoinFrenzyGridManager : Component
         }
         if (tile == iMyJumpTileIndex || PartyRoom.Me is not { } me) return;
         bool isChange = iMyJumpTileIndex >= 0;
-        bool wasAsked = mIsAskedIfSure;
         if (isChange) listTiles[iMyJumpTileIndex].ShowTarget(show: false, color: default);
         iMyJumpTileIndex = tile;
+        CommentOn(tile, isChange);
+        selectionCount++;
+        QZ_SoundManager.Instance.PlayBeside("Frenzy_Select");
+        listTiles[tile].TileAnimation(sTileClips[tile]);
+        UpdateJumpPosition(me);
+        mSinceRefresh = kRefreshInterval;
+    }
+
+    /// <summary>Comments on the player's new choice. Unless there is or was a warning of a collision, only the first choices get a comment.</summary>
+    void CommentOn(int tile, bool isChange)
+    {
+        bool wasAsked = mIsAskedIfSure;
         mIsAskedIfSure = false;
         if (IsWantedByOthers(tile)) AskIfSure();
         else if (wasAsked) CoinComments.Approve();
@@ -253,11 +264,6 @@ public sealed class CoinFrenzyGridManager : Component
             var firstChoice = MessageFor(listTiles[tile], LowSelection, AvgSelection, MaxSelection);
             CoinComments.ConsoleFeedback(isChange ? DragEdit : firstChoice);
         }
-        selectionCount++;
-        QZ_SoundManager.Instance.PlayBeside("Frenzy_Select");
-        listTiles[tile].TileAnimation(sTileClips[tile]);
-        UpdateJumpPosition(me);
-        mSinceRefresh = kRefreshInterval;
     }
 
     bool IsWantedByOthers(int tile) => CanShowAssist(GetCurrentWave()) && BlockPlayers.Any(player => !player.IsMe() && ChoiceOf(player) == tile);
@@ -306,19 +312,21 @@ public sealed class CoinFrenzyGridManager : Component
             bool clashes = showsOthers && choices.Exists(other => other.Player != player && other.Tile == tile);
             var color = clashes ? sClashColor : GameManager.GetSquardColor(player.PlayerIds()?.SquadId);
             var seat = listTiles[SeatOf(player)];
-            if (!player.IsMe())
-            {
-                // The last arrow blinks and disappears. Further calls in the same round have no effect.
-                if (showsOthers) seat.ShowArrowDirForOtherPlayer(listTiles[tile].Place, color, isLast: isAssistOver);
-                continue;
-            }
-            listTiles[tile].ShowTarget(show: true, color);
-            if (clashes) AskIfSure();
-            if (mInput.Dragged is null) seat.ShowArrow(listTiles[tile].Place, color);
+            if (player.IsMe()) ShowMyChoice(seat, listTiles[tile], color, clashes);
+            // The last arrow blinks and disappears. Further calls in the same round have no effect.
+            else if (showsOthers) seat.ShowArrowDirForOtherPlayer(listTiles[tile].Place, color, isLast: isAssistOver);
         }
 
         // The room may not know the local player's last choice yet.
         int LatestChoiceOf(Actor player) => player.IsMe() ? iMyJumpTileIndex : ChoiceOf(player);
+    }
+
+    void ShowMyChoice(CoinFrenzyTile seat, CoinFrenzyTile chosen, Color color, bool clashes)
+    {
+        chosen.ShowTarget(show: true, color);
+        if (clashes) AskIfSure();
+        // During a drag, the arrow follows the pointer.
+        if (mInput.Dragged is null) seat.ShowArrow(chosen.Place, color);
     }
 
     public void JumpStage()

@@ -102,16 +102,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
             rb.Velocity = default;
             return;
         }
-        if (mainPlayer) pMoveDirection = SteeredDirection();
-        else
-        {
-            var way = targetPos - Node.WorldPosition;
-            // Players who wait aside after their elimination don't walk on the screens of others, but jump from position to position.
-            bool isWaitingAside = IsOut && !IsCarried;
-            bool isLandingAside = State == DPGPlayerState.DevilPlayGroundAfterShockIn;
-            if (Following.IsTooFar(way) || isWaitingAside || isLandingAside) Node.WorldPosition = targetPos;
-            pMoveDirection = IsOut ? default : Following.Walk(way);
-        }
+        pMoveDirection = mainPlayer ? SteeredDirection() : FollowTarget();
         rb.Velocity = pMoveDirection * Game.PlayerWalkSpeed(isGhost: false, IsDevil: false, petSpeedPower: false);
         if (mainPlayer) ShowSteps();
     }
@@ -122,6 +113,17 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         if (ignoreJoystickMovement && !Player.IsSpectator()) return default;
         var way = Guide?.Invoke() ?? ReadControls();
         return way.AtMostOne();
+    }
+
+    /// <summary>Returns the direction in which another player's figure shall walk to its target. Moves the figure there at once if it doesn't walk.</summary>
+    Vector2 FollowTarget()
+    {
+        var way = targetPos - Node.WorldPosition;
+        // Players who wait aside after their elimination don't walk on the screens of others, but jump from position to position.
+        bool isWaitingAside = IsOut && !IsCarried;
+        bool isLandingAside = State == DPGPlayerState.DevilPlayGroundAfterShockIn;
+        if (Following.IsTooFar(way) || isWaitingAside || isLandingAside) Node.WorldPosition = targetPos;
+        return IsOut ? default : Following.Walk(way);
     }
 
     void ShowSteps()

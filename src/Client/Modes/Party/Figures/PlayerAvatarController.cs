@@ -89,17 +89,28 @@ public sealed class PlayerAvatarController : Component
     public void SetSortOrder(int order)
     {
         mSortOrder = order;
+        int figureOrder = order;
         if (Player.IsMe() && Player.IsEleminated()) HumanAnim.SortBelow = kEliminatedSortShift;
-        else if (Player.IsMe()) order += kMySortOffset;
-        HumanAnim.SortOrder = order;
+        else if (Player.IsMe()) figureOrder += kMySortOffset;
+        HumanAnim.SortOrder = figureOrder;
         // In Coin Frenzy all figures are raised, elsewhere only that of the local player, until they are eliminated.
-        bool isRaised = order > 0;
-        // Players who stand in front of a figure also hide its name, unless it is raised.
-        nameLabel.SortLayer = isRaised ? "Top" : HumanAnim.SortLayer;
-        nameLabel.SortOrder = isRaised ? order + 1 : order;
-        // The ring is drawn on the ground, or right below a raised figure.
-        sprRingColor.SortLayer = isRaised ? HumanAnim.SortLayer : "Marks";
-        sprRingColor.SortOrder = isRaised ? order - 1 : 1;
+        bool isRaised = figureOrder > 0;
+        if (isRaised)
+        {
+            // The name is drawn in front of all figures, and the ring right behind this one.
+            nameLabel.SortLayer = "Top";
+            nameLabel.SortOrder = figureOrder + 1;
+            sprRingColor.SortLayer = HumanAnim.SortLayer;
+            sprRingColor.SortOrder = figureOrder - 1;
+        }
+        else
+        {
+            // Players who stand in front of the figure also hide its name. The ring is drawn on the ground.
+            nameLabel.SortLayer = HumanAnim.SortLayer;
+            nameLabel.SortOrder = figureOrder;
+            sprRingColor.SortLayer = "Marks";
+            sprRingColor.SortOrder = 1;
+        }
         if (mHalo != null)
         {
             mHalo.SortLayer = sprRingColor.SortLayer;
