@@ -86,13 +86,13 @@ public sealed class PetErrands : Component
     public bool Offer(string sTaskId, Action byHand)
     {
         if (petData == null || Me is not { IsAlive: true, IsDevil: false }) return false;
-        if (CurrentPetTaskId != "")
+        bool isPetBusy = CurrentPetTaskId != "";
+        if (isPetBusy && CurrentPetTaskId == sTaskId)
         {
-            bool isSameTask = CurrentPetTaskId == sTaskId;
-            if (isSameTask) Tell("Your Pet {0} Is Doing This Task");
-            return isSameTask;
+            Tell("Your Pet {0} Is Doing This Task");
+            return true;
         }
-        if (petAutoTaskCount < 1) return false;
+        if (isPetBusy || petAutoTaskCount < 1) return false;
         TaskSelectionScript.Open(petData, isPet =>
         {
             if (!isPet) byHand();
