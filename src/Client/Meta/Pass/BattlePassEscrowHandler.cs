@@ -46,10 +46,10 @@ public sealed class BattlePassEscrowHandler
         // The rewards have been claimed, now or earlier on another computer.
         if (response.Status is ErrorCode.Success or ErrorCode.PlayerClaimescrowNotFound) keys.ForEach(RemoveEscrowForBattlePassLevel);
         await FetchBattlePassEscrows();
-        bool isUnanswered = response.Status == ErrorCode.UnknownError;
-        bool areStillUnclaimed = keys.Exists(escrowEntries.ContainsKey);
-        if (!isUnanswered || areStillUnclaimed) return response;
-        // Only the response was lost. The player's data shows what was paid.
+        // If the server no longer keeps the rewards, it has paid them.
+        bool isOnlyResponseLost = response.Status == ErrorCode.UnknownError && !keys.Exists(escrowEntries.ContainsKey);
+        if (!isOnlyResponseLost) return response;
+        // The player's data shows what was paid.
         var paid = before.GetGains();
         var newItems = notYetOwned.FindAll(reward => IsOwned(reward) && !paid.Exists(gain => gain.ItemId == reward.ItemId));
         paid.AddRange(newItems);

@@ -43,11 +43,13 @@ public sealed class Stat(string property, float baseValue)
     /// </summary>
     float Compute()
     {
-        float value = BaseValue, sum = 0;
+        float value = BaseValue;
+        // Sum of successive modifiers of the same type, which aren't applied yet.
+        float pendingSum = 0;
         for (int i = 0; i < mModifiers.Count; i++)
         {
             var mod = mModifiers[i];
-            bool isContinued = i + 1 < mModifiers.Count && mModifiers[i + 1].ModType == mod.ModType;
+            bool isLastInRow = i + 1 == mModifiers.Count || mModifiers[i + 1].ModType != mod.ModType;
             switch (mod.ModType)
             {
                 case ModType.Flat:
@@ -55,11 +57,11 @@ public sealed class Stat(string property, float baseValue)
                     break;
                 // Despite its name, PercentSubtract raises the value, too.
                 case ModType.PercentAdd or ModType.PercentSubtract:
-                    sum += mod.Value;
-                    if (!isContinued)
+                    pendingSum += mod.Value;
+                    if (isLastInRow)
                     {
-                        value *= 1 + sum;
-                        sum = 0;
+                        value *= 1 + pendingSum;
+                        pendingSum = 0;
                     }
                     break;
                 // PercentMultiplier: 0.2 leaves 80 percent.
