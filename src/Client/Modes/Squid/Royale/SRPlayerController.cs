@@ -61,15 +61,13 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         base.OnStep();
         bool isMovedByRound = fPosTween is { IsPlaying: true };
         if (isMovedByRound && rb != null) rb.Velocity = default;
-        if (!mainPlayer) return;
+        if (!mainPlayer || isMovedByRound) return;
         if (!IsFree)
         {
             // The round has taken control in the middle of a step.
-            if (pCurrPlayerState == PlayerState.Walk && !isMovedByRound) UpdatePlayerState(PlayerState.Idle);
+            if (pCurrPlayerState == PlayerState.Walk) UpdatePlayerState(PlayerState.Idle);
             return;
         }
-        // The last movement by the round isn't finished.
-        if (isMovedByRound) return;
         if (pMoveDirection.X != 0) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
         if (isGhost) UpdatePlayerState(PlayerState.GhostIdle);
         else if (pMoveDirection.LengthSquared() > kMinWalkSquared) UpdatePlayerState(PlayerState.Walk);
@@ -177,12 +175,10 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     /// <summary>Moves the figure to its position in the room, as far as the current round allows it.</summary>
     public override void UpdatePlayerPosition(Position at)
     {
-        var there = new Vector2(at.GetPosX(), at.GetPosY());
-        if (!isGhost && SquidRound.Current is { } round)
-        {
-            if (round.PositionFor(this, there) is not { } place) return;
-            there = place;
-        }
+        var roomPosition = new Vector2(at.GetPosX(), at.GetPosY());
+        // The round may choose another position, or leave the figure where it is.
+        Vector2? position = !isGhost && SquidRound.Current is { } round ? round.PositionFor(this, roomPosition) : roomPosition;
+        if (position is not { } there) return;
         targetPos = there;
         if (positionUnknown) Node.WorldPosition = targetPos;
         positionUnknown = false;

@@ -119,33 +119,39 @@ public sealed class SRInGameManager : Component
     {
         if (Game.GameData.Game is not { } room || SquidRound.Current is not { CountsDown: true } round) return;
         if (Me is not { IsSpectator: false, IsEliminatedFromLastGame: false }) return;
-        if (room.GameStatus == GameStatus.READY_TO_GO)
+        if (room.GameStatus == GameStatus.READY_TO_GO) CountDown(room, round);
+        else if (mShownNumber > 0) EndCountDown(room, round);
+    }
+
+    void CountDown(Game room, SquidRound round)
+    {
+        int left = (int)MathF.Ceiling(room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);
+        if (left is < 1 or > 3 || left == mShownNumber) return;
+        bool isFirstNumber = mShownNumber < 0;
+        // The clip contains the whole countdown and the bell. Players who come late get a single tick instead.
+        if (isFirstNumber) QZ_SoundManager.Instance.PlayAudioClip(left == 3 ? mCountClip : mTickClip);
+        mShownNumber = left;
+        var number = left switch
         {
-            int left = (int)MathF.Ceiling(room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);
-            if (left is < 1 or > 3 || left == mShownNumber) return;
-            // The clip contains the whole countdown and the bell. Players who come late get a single tick instead.
-            if (mShownNumber < 0) QZ_SoundManager.Instance.PlayAudioClip(left == 3 ? mCountClip : mTickClip);
-            mShownNumber = left;
-            var number = left switch
-            {
-                3 => sprite3,
-                2 => sprite2,
-                _ => sprite1,
-            };
-            ShowNumber(number, round);
-        }
-        else if (mShownNumber > 0)
+            3 => sprite3,
+            2 => sprite2,
+            _ => sprite1,
+        };
+        ShowNumber(number, round);
+    }
+
+    /// <summary>Lets the alarm clock ring if the round has begun. Otherwise, only hides the countdown.</summary>
+    void EndCountDown(Game room, SquidRound round)
+    {
+        mShownNumber = -1;
+        if (room.GameStatus != GameStatus.IN_PROGRESS)
         {
-            mShownNumber = -1;
-            if (room.GameStatus != GameStatus.IN_PROGRESS)
-            {
-                ShowOrHideCountDown(isShown: false);
-                return;
-            }
-            ShowNumber(spriteGo, round);
-            mDial.Node.Shake(strength: 14, kRingTime, swings: 16, turn: true);
-            Schedule(() => ShowOrHideCountDown(isShown: false), kRingTime);
+            ShowOrHideCountDown(isShown: false);
+            return;
         }
+        ShowNumber(spriteGo, round);
+        mDial.Node.Shake(strength: 14, kRingTime, swings: 16, turn: true);
+        Schedule(() => ShowOrHideCountDown(isShown: false), kRingTime);
     }
 
     void ShowNumber(Sprite number, SquidRound round)

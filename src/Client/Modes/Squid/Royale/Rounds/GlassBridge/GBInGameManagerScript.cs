@@ -192,38 +192,49 @@ public sealed class GBInGameManagerScript : SquidRound
         Game.SFS.IsMovingSetData(false);
         yield return Wait.Until(() => Holds(cell, tile) is not null || me.isGhost || IsJumpLost(cell));
         if (me.isGhost) yield break;
-        if (IsJumpLost(cell))
-        {
-            if (!IsRunning) yield break;
-            mIsMoving = false;
-            HideButtons();
-            if (!TryComeBack()) StartAgain(me);
-            yield break;
-        }
-        if (Holds(cell, tile) == false)
-        {
-            Break(cell, tile);
-            Game.SFS.SetGameCellStatus(cell, tile);
-            HideButtons();
-            me.UpdatePlayerState(PlayerState.GbFall);
-            if (Game.GameData.Mode == GameMode.SQUID_ISLAND) Schedule(() => StartAgain(me), Rules.Climbs);
-            else Game.SFS.KillPlayer(Me!);
-            yield break;
-        }
+        if (IsJumpLost(cell)) TakeBackJump(me);
+        else if (Holds(cell, tile) == false) FallThrough(me, cell, tile);
+        else StandOn(me, cell, tile);
+    }
+
+    /// <summary>Puts the player back to where the room knows them, since it hasn't received their jump.</summary>
+    void TakeBackJump(SRPlayerController me)
+    {
+        if (!IsRunning) return;
+        mIsMoving = false;
+        HideButtons();
+        if (!TryComeBack()) StartAgain(me);
+    }
+
+    /// <summary>Breaks the pane under the player. On the island they may start again, in the playground they are eliminated.</summary>
+    void FallThrough(SRPlayerController me, int cell, int tile)
+    {
+        Break(cell, tile);
+        Game.SFS.SetGameCellStatus(cell, tile);
+        HideButtons();
+        me.UpdatePlayerState(PlayerState.GbFall);
+        if (Game.GameData.Mode == GameMode.SQUID_ISLAND) Schedule(() => StartAgain(me), Rules.Climbs);
+        else Game.SFS.KillPlayer(Me!);
+    }
+
+    /// <summary>Lets the player stand on a pane that holds, and choose the next one. From the last row, they walk off the bridge.</summary>
+    void StandOn(SRPlayerController me, int cell, int tile)
+    {
         mIsMoving = false;
         mLandedAt = Clock.Now;
         listCells[cell].Tile(tile).SetShine();
         QZ_SoundManager.Instance.PlayAudioClip(mTileShine);
         me.UpdatePlayerState(PlayerState.Idle);
-        if (NextCellIndex < listCells.Count)
+        if (NextCellIndex >= listCells.Count)
         {
-            mOccupiedPanes[me.PlayerId] = (cell, tile);
-            UpdatePlayerPosOnTile();
-            listCells[NextCellIndex].SetGlowForBothTile();
-            gBButtonManagerScript.EnambleInteractableUpDownButton();
-            if (mNextChoice != TilePos.NONE) MoveToNextTile(mNextChoice);
+            WalkOff(me);
+            return;
         }
-        else WalkOff(me);
+        mOccupiedPanes[me.PlayerId] = (cell, tile);
+        UpdatePlayerPosOnTile();
+        listCells[NextCellIndex].SetGlowForBothTile();
+        gBButtonManagerScript.EnambleInteractableUpDownButton();
+        if (mNextChoice != TilePos.NONE) MoveToNextTile(mNextChoice);
     }
 
     /// <summary>True if the room hasn't received the jump to that row, because the connection was lost.</summary>
@@ -303,9 +314,13 @@ public sealed class GBInGameManagerScript : SquidRound
     void UpdatePlayerTileForOthers(string id)
     {
         if (Game.GetSRPlayerController(id) is not { mainPlayer: false, isGhost: false } figure || figure.Player?.PlayerCustomData is not { } data) return;
-        bool isAtStart = data.CellIndex < 0;
-        if (isAtStart && mFallen.Remove(id)) figure.SpawnAt(BridgeStart, withAnimation: false);
-        if (isAtStart || data.CellIndex >= listCells.Count) return;
+        if (data.CellIndex < 0)
+        {
+            // The player is at the start of the bridge, perhaps again after a fall.
+            if (mFallen.Remove(id)) figure.SpawnAt(BridgeStart, withAnimation: false);
+            return;
+        }
+        if (data.CellIndex >= listCells.Count) return;
         // The whole bridge is breaking, and everybody on it falls.
         if (Room?.GameStatus == GameStatus.IN_PROGRESS_CUTSCENE) return;
         var pane = listCells[data.CellIndex].Tile(data.TileIndex);
@@ -350,18 +365,23 @@ public sealed class GBInGameManagerScript : SquidRound
         foreach (var (playerId, occupied) in mOccupiedPanes)
             if (occupied == (cell, tile) && Game.GetSRPlayerController(playerId) is { isGhost: false } figure) figures.Add(figure);
         pane.ShowCount(figures.Count);
-        bool isShared = figures.Count > 1;
-        // The rows get closer the more there are, so that nobody seems to stand on the next pane.
-        int lastRow = (figures.Count - 1) / 2;
         foreach (var (index, figure) in figures.Index())
         {
-            int row = index / 2;
-            float depth = lastRow == 0 ? 0 : (row / (float)lastRow - 0.5f) * kRowsDepth;
-            float side = index % 2 == 0 ? -kSideDistance : kSideDistance;
-            var offset = isShared ? new Vector2(side, depth) : default;
-            figure.Go(pane.Node.WorldPosition + offset, time: 0.15f, PlayerState.Idle);
-            figure.StandInCrowd(isShared);
+            figure.Go(pane.Node.WorldPosition + OffsetOnPane(index, figures.Count), time: 0.15f, PlayerState.Idle);
+            figure.StandInCrowd(isCrowded: figures.Count > 1);
         }
+    }
+
+    /// <summary>Distance from the middle of a pane to the place of one of the players who share it.</summary>
+    static Vector2 OffsetOnPane(int index, int count)
+    {
+        if (count == 1) return default;
+        float side = index % 2 == 0 ? -kSideDistance : kSideDistance;
+        int row = index / 2;
+        int lastRow = (count - 1) / 2;
+        // The rows get closer the more there are, so that nobody seems to stand on the next pane.
+        float depth = lastRow == 0 ? 0 : (row / (float)lastRow - 0.5f) * kRowsDepth;
+        return new(side, depth);
     }
 
     public override bool AllowsWalking(Player? me) => isGameFinished;
@@ -485,10 +505,18 @@ public sealed class GBInGameManagerScript : SquidRound
         BreakTileAferComeFromBG();
         foreach (var figure in Figures) if (!figure.mainPlayer) UpdatePlayerTileForOthers(figure.PlayerId);
         mRefreshedAt = Clock.AppNow;
-        if (!Plays) HideButtons();
-        else if (IsRunning && !isGameFinished && !mIsMoving) TryComeBack();
-        // The connection was lost before the room learned that the player is across.
-        else if (IsRunning && isGameFinished && !IsThrough(Me)) Game.SFS.CompleteTask(Util.GetSRTaskID());
+        if (!Plays)
+        {
+            HideButtons();
+            return;
+        }
+        if (!IsRunning) return;
+        if (isGameFinished)
+        {
+            // The connection may have been lost before the room learned that the player is across.
+            if (!IsThrough(Me)) Game.SFS.CompleteTask(Util.GetSRTaskID());
+        }
+        else if (!mIsMoving) TryComeBack();
     }
 
     /// <summary>Puts the player back on their last pane, or at the start if the pane didn't hold. Returns false if they haven't jumped yet.</summary>

@@ -175,11 +175,14 @@ public sealed class CCGameManager : SquidRound
         if (mIsOpen && !TinPicked) TellLuck();
         if (!CanCarve) return;
         var from = CarvePin.Node.Position;
-        var position = CarvePin.Move();
-        bool isCarving = position is not null;
-        if (mWasCarving && !isCarving) InitTutorial(kHintDelay);
-        mWasCarving = isCarving;
-        if (position is not { } pin) return;
+        if (CarvePin.Move() is not { } pin)
+        {
+            // The player has paused, and may need the hint.
+            if (mWasCarving) InitTutorial(kHintDelay);
+            mWasCarving = false;
+            return;
+        }
+        mWasCarving = true;
         HideTutorial();
         var inner = SelectedCookieShape.InnerCollider;
         var outer = SelectedCookieShape.OuterCollider;

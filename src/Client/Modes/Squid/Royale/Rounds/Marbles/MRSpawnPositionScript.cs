@@ -32,9 +32,10 @@ public sealed class MRSpawnPositionScript : RoundSpots
     protected override void SetPlayerSpawnList()
     {
         if (dicGoRing.Count > 0) return;
-        listPos = [.. SpawnPos.All("trLeft").Zip(SpawnPos.All("trRight"), SpawnPos.All("trRing"))
-            .Select(spot => new MarblePlayerPosScript(spot.First, spot.Second, spot.Third))];
-        foreach (var (team, spot) in (GameManager.GetInstance().GameData.Game?.Teams ?? []).Zip(listPos))
+        var spots = SpawnPos.All("trLeft").Zip(SpawnPos.All("trRight"), SpawnPos.All("trRing"));
+        listPos = [.. spots.Select(spot => new MarblePlayerPosScript(spot.First, spot.Second, spot.Third))];
+        var teams = GameManager.GetInstance().GameData.Game?.Teams ?? [];
+        foreach (var (team, spot) in teams.Zip(listPos))
         {
             dicGoRing[team.Id] = spot.trRing;
             spot.trRing.Active = team is { WonBy: "", PlayersInTeam.Count: 2 };

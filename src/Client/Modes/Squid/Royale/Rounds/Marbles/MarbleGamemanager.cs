@@ -165,16 +165,24 @@ public sealed class MarbleGamemanager : SquidRound
         base.ListenToEvents(name, gameEvent);
         if (gameEvent is PlayerKilledEvent killed) MRPlayerKilledEvent(killed);
         if (mIsDuelShown) ShowOnGround(gameEvent);
-        if (gameEvent is not TeamUpdatedEvent { CurrentTurnData: { } turn } update) return;
-        if (Room?.Teams?.Find(known => known.Id == update.TeamId) is not { } team) return;
-        if (team.WonBy.Length > 0) Rings.HideRingForThatPlayerTeam(team.Id);
-        if (!mIsDuelShown) ShowOthers(team, turn);
-        else if (team.Id == mShownTeamId)
+        if (gameEvent is TeamUpdatedEvent { CurrentTurnData: { } turn } update) OnTurnUpdated(update.TeamId, turn);
+    }
+
+    /// <summary>Called when a turn of any pair has changed, or has decided the duel.</summary>
+    void OnTurnUpdated(string teamId, TurnData turn)
+    {
+        if (Room?.Teams?.Find(known => known.Id == teamId) is not { } team) return;
+        bool isDecided = team.WonBy.Length > 0;
+        if (isDecided) Rings.HideRingForThatPlayerTeam(team.Id);
+        if (!mIsDuelShown)
         {
-            mHud.UpdateShowRoundResult(team);
-            if (team.WonBy.Length > 0) Run(ShowWinAndLostAnimation(team.WonBy));
-            else StartRoundOrTurn(team, turn, isByBG: false);
+            ShowOthers(team, turn);
+            return;
         }
+        if (team.Id != mShownTeamId) return;
+        mHud.UpdateShowRoundResult(team);
+        if (isDecided) Run(ShowWinAndLostAnimation(team.WonBy));
+        else StartRoundOrTurn(team, turn, isByBG: false);
     }
 
     /// <summary>Shows emotes and connection problems of the two players on the ground, who have figures of their own there.</summary>
@@ -415,11 +423,14 @@ public sealed class MarbleGamemanager : SquidRound
 
     protected override void OnStatus(GameStatus status)
     {
-        // Until now the reveal screen has covered the message.
-        if (status == GameStatus.READY_TO_GO && mIsDuelShown) TellGoal();
-        if (status == GameStatus.IN_PROGRESS) ShowByPassMessageForMarble();
-        if (status == GameStatus.IN_PROGRESS_CUTSCENE && mIsDuelShown && Shown is { WonBy: "" }) BreakOff();
-        if (mIsDuelShown && status is GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END) ShowDuel(false);
+        switch (status)
+        {
+            // Until now the reveal screen has covered the message.
+            case GameStatus.READY_TO_GO when mIsDuelShown: TellGoal(); break;
+            case GameStatus.IN_PROGRESS: ShowByPassMessageForMarble(); break;
+            case GameStatus.IN_PROGRESS_CUTSCENE when mIsDuelShown && Shown is { WonBy: "" }: BreakOff(); break;
+            case GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END when mIsDuelShown: ShowDuel(false); break;
+        }
     }
 
     /// <summary>Closes the shown duel although nobody has won it. On the island, a squad can win the round before all pairs have finished.</summary>

@@ -27,6 +27,7 @@ public sealed class SRSpawnPositionScript : RoundSpots
                 continue;
             }
             slot++;
+            // The middle is kept free for the local player.
             if (slot == middle && amIThere) slot++;
             dicPos[player.Id] = new(top.X, bottom.Y + spacing * slot);
         }

@@ -52,7 +52,8 @@ public sealed class TOWIngameManagerScript : Component
         float left = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0;
         float start = room.TimeLeftStartForTimerType(TimerType.STATUS_CHANGE_IN) ?? 1;
         int percent = (int)(100 * left / start);
-        if (mFreezes < Rules.FreezeAt.Length && percent <= Rules.FreezeAt[mFreezes])
+        bool isFreezeDue = mFreezes < Rules.FreezeAt.Length && percent <= Rules.FreezeAt[mFreezes];
+        if (isFreezeDue)
         {
             float freezeLengthInPercent = 100 * Rules.Freeze / start;
             float endPercent = Rules.FreezeAt[mFreezes] - freezeLengthInPercent;

@@ -13,9 +13,10 @@ public sealed class TOWSpawnPositionScript : RoundSpots
         foreach (var team in SquidRound.Entered.GroupBy(player => player.Team == Player.RED_TEAM))
         {
             bool isLeft = team.Key;
-            var first = (isLeft ? arrSpawnPointLeft : arrSpawnPointRight).WorldPosition;
+            var front = (isLeft ? arrSpawnPointLeft : arrSpawnPointRight).WorldPosition;
             var step = new Vector2(isLeft ? -apart : apart, 0);
-            foreach (var (place, player) in team.OrderByDescending(player => player.IsMe).Index()) dicPos[player.Id] = first + place * step;
+            var fromFront = team.OrderByDescending(player => player.IsMe);
+            foreach (var (place, player) in fromFront.Index()) dicPos[player.Id] = front + place * step;
         }
     }
 }
