@@ -11,16 +11,12 @@ public sealed class ConditionExpression
     /// <summary>Operator between the parts. Unused, since only the last part counts.</summary>
     [JsonPropertyName("op")] public string operation { get; set; } = "";
 
-    /// <summary>Whether the conditions are met. If there are several parts, only the last one counts.</summary>
+    /// <summary>Whether the conditions are met. If there are several parts, only the last one that isn't empty counts.</summary>
     public bool HasMetConditions()
     {
-        bool result = false;
-        foreach (var part in conditionParts)
-        {
-            // Replaces the result of the part before.
-            if (part.Count > 0) result = part.All(list => ConditionEvaluator.EvaluateLogicalExpression(list.Value, list.Key, IsConditionMet));
-        }
-        return result;
+        var lastPart = conditionParts.LastOrDefault(part => part.Count > 0);
+        if (lastPart is null) return false;
+        return lastPart.All(list => ConditionEvaluator.EvaluateLogicalExpression(list.Value, list.Key, IsConditionMet));
     }
 
     public bool IsConditionMet(Condition? condition) => condition?.IsConditionMet() ?? true;

@@ -24,22 +24,22 @@ sealed class TourCheck : IChecksContent
         var links = new QZDeeplinkHandler();
         foreach (var tour in set.tutorials)
         {
-            var faults = tour.FindFaults().Concat(tour.steps.SelectMany(FindFaults));
+            var faults = tour.FindFaults().Concat(tour.steps.SelectMany(FaultsOf));
             foreach (var fault in faults) yield return $"{TutorialManager.kSettings}: {tour.id} {fault}";
         }
 
-        IEnumerable<string> FindFaults(TutorialStep step)
+        IEnumerable<string> FaultsOf(TutorialStep step)
         {
             var highlights = step.itemsToHighlight;
-            var controlIds = highlights.Select(highlight => highlight.id).Concat(step.disableItemIds);
-            var followed = highlights.Select(highlight => highlight.clickDeeplink).Append(step.clickItemDeeplink).Where(link => link.Length > 0);
-            bool canEnd = step.canSkip || Array.Exists(highlights, highlight => highlight.canClick);
             if (!screens.Contains(step.screen)) yield return $"shows something on {step.screen}, which no screen is called";
+            var controlIds = highlights.Select(highlight => highlight.id).Concat(step.disableItemIds);
             foreach (var id in controlIds)
                 if (!controls.Contains((step.screen, id))) yield return $"points at {id}, which is no control of {step.screen}";
             if (step.showText && Texts.Find(step.textToDisplay) is null) yield return $"says {step.textToDisplay}, which is no text";
+            bool canEnd = step.canSkip || Array.Exists(highlights, highlight => highlight.canClick);
             if (!canEnd) yield return $"has a step {step.stepId} that nobody can end";
-            foreach (var link in followed)
+            var followed = highlights.Select(highlight => highlight.clickDeeplink).Append(step.clickItemDeeplink);
+            foreach (var link in followed.Where(link => link.Length > 0))
                 if (!links.Knows(VLDeeplinkData.FromJSONString(link).View)) yield return $"follows {link}, which leads nowhere";
         }
     }
