@@ -86,20 +86,49 @@ public sealed class DeeplinkManager : Component
         var response = await new LinkClient(VLSDKManager.Instance.SDK.GetGRPCChannel()).Find(id);
         bool hasNewerLink = linkNumber != mLinkCount;
         if (hasNewerLink || !this.IsAlive()) return;
-        // Calls OnFirebaseDynamicLinkReceived, unless the same address is already being followed.
-        if (response is { IsSuccess: true, Response: { } address }) VLFirebaseManager.Instance.OnDynamicLink(address);
-        else if (response.Status != Api.ErrorCode.MissingData) Refuse("NO_INTERNET");
-        // The link was made by this server, which no longer has it, or names no server at all.
-        else if (Uri.CheckHostName(host) == UriHostNameType.Unknown || ServerAddress.Current.HasName(host)) Refuse("LINK_DEAD");
-        else Refuse("LINK_ELSEWHERE", host);
+        if (response is { IsSuccess: true, Response: { } address })
+        {
+            // Calls OnFirebaseDynamicLinkReceived, unless the same address is already being followed.
+            VLFirebaseManager.Instance.OnDynamicLink(address);
+            return;
+        }
+        if (response.Status != Api.ErrorCode.MissingData)
+        {
+            Refuse("NO_INTERNET");
+            return;
+        }
+        // The server doesn't have the link. Without the name of a server, the link counts as one of this server.
+        bool namesServer = Uri.CheckHostName(host) != UriHostNameType.Unknown;
+        bool isOfAnotherServer = namesServer && !ServerAddress.Current.HasName(host);
+        if (isOfAnotherServer) Refuse("LINK_ELSEWHERE", host);
+        else Refuse("LINK_DEAD");
     }
 
     /// <summary>Reads a full address, and follows it once the game is ready.</summary>
     void OnFirebaseDynamicLinkReceived(string address)
     {
+        if (ReadLink(address, out bool isReferral) is not { } wanted)
+        {
+            Refuse("LINK_UNREADABLE");
+            return;
+        }
+        SetDeepLinkData(wanted);
+        AnalyticsParameterTracking.SetSessionSrc("link");
+        if (isReferral) Safely.Call(GameActionManager.SDKActions.OnReferralLinkProcessed, wanted, PreRegData);
+        LogLinkConsumed(wanted);
+        // The referral manager handles invitations, since it must first ask the server who has sent them.
+        if (string.IsNullOrEmpty(wanted.SenderReferCode)) ProcessWhenReady();
+        else ClearDeepLink();
+    }
+
+    /// <summary>
+    /// Returns the link in an address, or null if there is no valid one. Of several links the last valid one counts, but an action never replaces another
+    /// link. Also sets <see cref="PreRegData"/> if the address has an action or a referrer.
+    /// </summary>
+    VLDeeplinkData? ReadLink(string address, out bool isReferral)
+    {
         VLDeeplinkData? wanted = null;
-        bool isReferral = false;
-        // An address may contain several links. The last valid one is followed, but an action never replaces another link.
+        isReferral = false;
         foreach (var (key, value) in ParametersOf(address))
         {
             switch (key)
@@ -127,29 +156,14 @@ public sealed class DeeplinkManager : Component
                     break;
             }
         }
-        if (wanted is null)
-        {
-            Refuse("LINK_UNREADABLE");
-            return;
-        }
-        SetDeepLinkData(wanted);
-        AnalyticsParameterTracking.SetSessionSrc("link");
-        if (isReferral) Safely.Call(GameActionManager.SDKActions.OnReferralLinkProcessed, wanted, PreRegData);
-        LogLinkConsumed(wanted);
-        // The referral manager handles invitations, since it must first ask the server who has sent them.
-        if (string.IsNullOrEmpty(wanted.SenderReferCode)) ProcessWhenReady();
-        else ClearDeepLink();
+        return wanted;
     }
 
     /// <summary>Returns the parameters of an address, including those that are packed into one as a JSON object.</summary>
     static IEnumerable<(string Key, string Value)> ParametersOf(string address)
     {
-        foreach (var pair in address.Split('?').Skip(1).SelectMany(part => part.Split('&')))
+        foreach (var (key, value) in PlainParametersOf(address))
         {
-            int end = pair.IndexOf('=', StringComparison.Ordinal);
-            if (end < 0 || end == pair.Length - 1) continue;
-            string key = pair[..end];
-            string value = Uri.UnescapeDataString(pair[(end + 1)..]);
             if (key != SingularShareLinkGenerator.kAllKey)
             {
                 yield return (key, value);
@@ -159,6 +173,17 @@ public sealed class DeeplinkManager : Component
             {
                 if (innerValue is string { Length: > 0 } text) yield return (innerKey, text);
             }
+        }
+    }
+
+    /// <summary>Returns the parameters as they stand in an address, without empty ones.</summary>
+    static IEnumerable<(string Key, string Value)> PlainParametersOf(string address)
+    {
+        foreach (var pair in address.Split('?').Skip(1).SelectMany(part => part.Split('&')))
+        {
+            int end = pair.IndexOf('=', StringComparison.Ordinal);
+            bool hasValue = end >= 0 && end < pair.Length - 1;
+            if (hasValue) yield return (pair[..end], Uri.UnescapeDataString(pair[(end + 1)..]));
         }
     }
 
