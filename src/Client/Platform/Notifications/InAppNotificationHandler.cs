@@ -130,18 +130,29 @@ public sealed class InAppNotificationHandler : IDisposable
 
     void OnNewRequest(VLRequest request)
     {
-        if (request.IsSentByMe || request.HasRespondedViaNotifications || request.IsExpired) return;
-        bool isOld = VLSDKManager.ServerTimestamp - request.TimeStamp >= kMaxAge;
-        if (isOld || ShownRequests.Contains(KeyOf(request))) return;
-        bool isMatch = request.Type == VLRequestType.MATCH;
-        if (!isMatch && request.Type != VLRequestType.FRIEND) return;
+        if (!NeedsBanner(request)) return;
         var sender = VLRequestManager.Instance.GetSenderDetailsFor(request.data.senderId, request.Type);
         bool isSenderKnown = sender.PlayerId != "";
-        if (!isSenderKnown || (isMatch && !IsNews(request))) return;
+        if (!isSenderKnown) return;
+        bool isMatch = request.Type == VLRequestType.MATCH;
         var type = isMatch ? InAppNotificationType.eMatchRequest : InAppNotificationType.eFriendRequestRecived;
         string term = isMatch ? "MATCH_REQUEST" : "SENT_FRIEND_REQUEST";
         string text = ScriptLocalization.Format(term, sender.DisplayName);
         Queue(new(type, text, BaseFriendData.AvatarOf(sender.PlayerGame), sender.PlayerId, request.data.signature));
+    }
+
+    /// <summary>Whether a request is an open one of another player that is new, and hasn't had a banner yet.</summary>
+    static bool NeedsBanner(VLRequest request)
+    {
+        if (request.IsSentByMe || request.HasRespondedViaNotifications || request.IsExpired) return false;
+        bool isOld = VLSDKManager.ServerTimestamp - request.TimeStamp >= kMaxAge;
+        if (isOld || ShownRequests.Contains(KeyOf(request))) return false;
+        return request.Type switch
+        {
+            VLRequestType.FRIEND => true,
+            VLRequestType.MATCH => IsNews(request),
+            _ => false,
+        };
     }
 
     void OnAnswer(VLRequest request, bool didAccept)
@@ -236,9 +247,8 @@ public sealed class InAppNotificationHandler : IDisposable
         queue.RemoveAll(detail => detail.IsRequest && !IsOpen(detail));
         if (queue.Count == 0) return;
         // Notifications from friends come first.
-        int index = queue.FindIndex(detail => VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, detail.SenderId));
-        if (index < 0) index = 0;
-        var next = queue[index];
+        int firstOfFriend = queue.FindIndex(detail => VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, detail.SenderId));
+        var next = firstOfFriend >= 0 ? queue[firstOfFriend] : queue[0];
         queue.Remove(next);
         popups.ShowInAppNotificationPopUp(next);
         if (next.IsRequest && VLRequestManager.Instance.GetRequest(next.RequestType, next.Signature) is { } request) StoreAsShown(request);
