@@ -45,9 +45,11 @@ public sealed class OppoChatMsgScript : Component
         }
         SpeakerId = player?.Id ?? actor.PlayerIds()?.SEId ?? "";
         bool isMine = player?.IsMe ?? actor.IsMe();
-        (isMine ? m_MeContainer : m_OppContainer).Active = true;
-        game.ShowHeroOf(player, actor, isMine ? imgMeAvatar : imgOppAvatar);
-        var icon = isMine ? m_PlayerIconRef : o_PlayerIconRef;
+        var (container, avatar, icon) = isMine
+            ? (m_MeContainer, imgMeAvatar, m_PlayerIconRef)
+            : (m_OppContainer, imgOppAvatar, o_PlayerIconRef);
+        container.Active = true;
+        game.ShowHeroOf(player, actor, avatar);
         var color = game.GetColorOf(player, actor);
         if (player is null) icon.SetACSPlayer(color);
         else icon.SetPlayer(color, player.IsDead);

@@ -96,14 +96,20 @@ public static class FriendChatUtil
     /// <param name="spectators">The spectators of a classic room. Not used in other rooms, whose state contains them.</param>
     public static List<PlayerRowData> GetPlayersInLobbySortedByUnknownToFriends(IEnumerable<Player> spectators)
     {
-        var room = GameManager.GetInstance().GameData;
-        IEnumerable<PlayerRowData> players;
-        if (room.State is { } state)
-            players = state.Players().Concat(state.SpectatorPlayers()).Select(actor => new PlayerRowData(actor));
-        else
-            players = (room.Game?.Players ?? []).Concat(spectators).DistinctBy(player => player.Id).Select(player => new PlayerRowData(player, actor: null));
-        var shown = players.Where(row => row.IsSpectator || !VLSDKManager.IsMe(row.Person.Id));
+        var shown = PlayersInLobby(spectators).Where(row => row.IsSpectator || !VLSDKManager.IsMe(row.Person.Id));
         return [.. shown.OrderBy(row => row.Friend != null).ThenBy(row => row.DisplayName, StringComparer.InvariantCulture)];
+    }
+
+    static IEnumerable<PlayerRowData> PlayersInLobby(IEnumerable<Player> spectators)
+    {
+        var room = GameManager.GetInstance().GameData;
+        if (room.State is { } state)
+        {
+            var actors = state.Players().Concat(state.SpectatorPlayers());
+            return actors.Select(actor => new PlayerRowData(actor));
+        }
+        var players = (room.Game?.Players ?? []).Concat(spectators).DistinctBy(player => player.Id);
+        return players.Select(player => new PlayerRowData(player, actor: null));
     }
 
     public static string GetChannelId(ChatScreenTab tab) => tab switch

@@ -113,7 +113,8 @@ public sealed class ChatWindowView : Component, IListSource
         bool isCountry = channelId.Length > 0 && channelId == CountryFlagDetailManager.CurrentSelectedCountry;
         m_countryFlagUIHolder.Node.Active = isCountry;
         textInputField.Rect.OffsetMin = textInputField.Rect.OffsetMin with { X = isCountry ? kInputLeftBesideFlag : mInputLeft };
-        if (isCountry) CountryFlagDetailManager.GetInstance().GetFlagIconForCurrentSelectedCountry(flag =>
+        if (!isCountry) return;
+        CountryFlagDetailManager.GetInstance().GetFlagIconForCurrentSelectedCountry(flag =>
         {
             if (flag != null && this.IsAlive()) mFlag.Sprite = flag;
         });
@@ -255,13 +256,12 @@ public sealed class ChatWindowView : Component, IListSource
         statusView.Close();
         ChatManager.Instance?.MarkAsRead(chatChannel);
         if (isSingle) QZ_SoundManager.Instance.PlayAudioClip(messages[0].IsSentByMe ? mSent : mReceived, shouldUseSecondAudioSource: true);
-        if (!keepsPosition)
+        if (keepsPosition)
         {
-            Run(ResizeScroller(isSingle ? kJumpToNewTime : 0));
-            return;
+            scroller.Reload();
+            m_scrollToBottomBtn.Node.Active = m_newMessageNotification.Active = true;
         }
-        scroller.Reload();
-        m_scrollToBottomBtn.Node.Active = m_newMessageNotification.Active = true;
+        else Run(ResizeScroller(isSingle ? kJumpToNewTime : 0));
     }
 
     void OnChatMessageRefused(string id, string text, bool isTooFast)
@@ -305,15 +305,19 @@ public sealed class ChatWindowView : Component, IListSource
         OnInputChange("");
         textInputField.Focus();
         if (isEmpty || chatChannel == null) return;
-        GameSettingsConfig settings = GameSettingsManager.ConfigDetails;
-        if (settings.EnableBadWordFilter)
-        {
-            if (settings.DropFilteredMessages && sFilter.Value.Hits(text)) return;
-            text = sFilter.Value.Mask(text);
-        }
+        if (FilterBadWords(text) is not { } allowedText) return;
         var message = new FriendMessageDetails(
-            VLSDKManager.PlayerDisplayName, VLSDKManager.PlayerId, text, VLSDKManager.CurrentPlayerGame?.EquippedDict, deeplinkAction: null);
+            VLSDKManager.PlayerDisplayName, VLSDKManager.PlayerId, allowedText, VLSDKManager.CurrentPlayerGame?.EquippedDict, deeplinkAction: null);
         ChatManager.Instance?.SendChatMessage(chatChannel, message);
+    }
+
+    /// <summary>Masks bad words if the settings want that. Returns null if the message mustn't be sent at all.</summary>
+    static string? FilterBadWords(string text)
+    {
+        GameSettingsConfig settings = GameSettingsManager.ConfigDetails;
+        if (!settings.EnableBadWordFilter) return text;
+        if (settings.DropFilteredMessages && sFilter.Value.Hits(text)) return null;
+        return sFilter.Value.Mask(text);
     }
 
     void OnInputChange(string text) => m_textMaxChar.Text = string.Create(CultureInfo.InvariantCulture, $"{text.Length}/{Limit}");
