@@ -80,11 +80,7 @@ public sealed class HeldWeapon(PWInputController controls)
         projectileWeapon.OwnerId = controls.Player?.Id ?? controls.playerID;
         projectileWeapon.InfiniteAmmo = HasEndlessStock;
         projectileWeapon.Used += OnUsed;
-        int ammo = projectileWeapon.InfiniteAmmo ? kAmmoOfNewWeapon : TakeSavedAmmo();
-        PWDemoCharachterSwitcher.SetWeaponConfigurator(weaponConfigurator, controls.PlayerConfigurator.PlayerConfig, Slot, ammo);
-        // If the stock is unlimited, an ammo power-up enlarges the magazine. That still holds after a change to the super weapon and back.
-        bool isMyPrimary = controls.mainPlayer && Slot == kPrimarySlot;
-        if (isMyPrimary && projectileWeapon.InfiniteAmmo && controls.PowerUps.Magazines > 1) weaponConfigurator.AddAmmo(controls.PowerUps.Magazines);
+        ApplyStatsAndAmmo(projectileWeapon, weaponConfigurator);
         SetProjectileLayers();
         SetWeaponSpawnPosition(projectileWeapon.SpawnHolder);
         if (weaponAutoAim2D is { } auto && weaponConfigurator.ProjectileConfig is { } config)
@@ -96,6 +92,16 @@ public sealed class HeldWeapon(PWInputController controls)
         if (controls.mainPlayer) SetUpForLocalPlayer();
         isInitWeapon = true;
         ShowAmmo();
+    }
+
+    /// <summary>Gives the weapon the stats of the hero, and the ammunition that is left for it.</summary>
+    void ApplyStatsAndAmmo(ShooterWeapon weapon, WeaponConfigurator configurator)
+    {
+        int ammo = weapon.InfiniteAmmo ? kAmmoOfNewWeapon : TakeSavedAmmo();
+        PWDemoCharachterSwitcher.SetWeaponConfigurator(configurator, controls.PlayerConfigurator.PlayerConfig, Slot, ammo);
+        // If the stock is unlimited, an ammo power-up enlarges the magazine. That still holds after a change to the super weapon and back.
+        bool isMyPrimary = controls.mainPlayer && Slot == kPrimarySlot;
+        if (isMyPrimary && weapon.InfiniteAmmo && controls.PowerUps.Magazines > 1) configurator.AddAmmo(controls.PowerUps.Magazines);
     }
 
     /// <summary>Determines who aims and fires the weapon: the local player, a script, or another client.</summary>
