@@ -197,10 +197,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
 
     public void OnShootButton() => TouchJoystickCallBack(StickAct.HeldPast);
 
-    /// <summary>
-    /// Called when the aim joystick is used. A tap fires when the finger is lifted, and so does a drag that ends past the threshold. A drag past the threshold
-    /// and back doesn't fire. With continuous shooting, a joystick that is held past the threshold keeps firing.
-    /// </summary>
+    /// <summary>Called when the aim joystick is used, by finger or mouse, and while the shoot button is held.</summary>
     public void TouchJoystickCallBack(StickAct act)
     {
         if (act == StickAct.ShootStarted) mWasPressedByMouse = mAimStick.IsHeldByMouse;
@@ -216,6 +213,15 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
             return;
         }
         ShowHint(act);
+        AimOrShoot(act);
+    }
+
+    /// <summary>
+    /// Lets the joystick aim and fire. A tap fires when the finger is lifted, and so does a drag that ends past the threshold. A drag past the threshold
+    /// and back doesn't fire. With continuous shooting, a joystick that is held past the threshold keeps firing.
+    /// </summary>
+    void AimOrShoot(StickAct act)
+    {
         switch (act)
         {
             case StickAct.ShootStarted when Prefs.isAutoAim && Layout is not { AutoAim: false }:

@@ -75,18 +75,20 @@ public sealed class SuperWeaponProgressHandler : Component
     {
         if (Loadout is not { } loadout) return;
         // Heroes of a low level have only one weapon.
-        mLocked.Active = loadout.GetHeroWeapon(kSuperSlot) is null;
-        mKey.Active = !mLocked.Active;
+        bool isLocked = loadout.GetHeroWeapon(kSuperSlot) is null;
+        mLocked.Active = isLocked;
+        mKey.Active = !isLocked;
         bool inHand = loadout.IsEquipped(kSuperSlot);
-        float share = mLocked.Active ? 0 : ShareOf(loadout, inHand);
+        float share = isLocked ? 0 : ShareOf(loadout, inHand);
         var toShow = (loadout, inHand, share);
         if (toShow == mShown) return;
         if (loadout != mShown.Of && loadout.GetWeaponData(kSuperSlot)?.Image is { Length: > 0 } icon) mIcon.Sprite = Content.Get<Sprite>(icon);
         bool wasCharging = mShown is { InHand: false, Share: >= 0 and < 1 };
         if (wasCharging && !inHand && share >= 1) OnProgressFillDone();
         mShown = toShow;
+        // This suits a weapon that is charging. The lines below correct it for a locked one, and for one in hand.
         SetProgress(share);
-        if (mLocked.Active) m_ammoText.Text = "";
+        if (isLocked) m_ammoText.Text = "";
         if (!inHand) return;
         // In hand, the weapon can't be taken again, and the text counts its rounds.
         EnableActivateButton(false);

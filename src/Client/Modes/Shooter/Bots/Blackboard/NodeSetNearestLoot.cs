@@ -28,6 +28,16 @@ public sealed class NodeSetNearestLoot : TreeTask
 
     public override TreeStatus OnUpdate()
     {
+        if (FindNearest() is not { } found) return TreeStatus.Failure;
+        mTried[found] = Clock.Now + kRetryDelay;
+        var offset = found is LootBoxZone ? sBoxOffset : Vector2.Zero;
+        point.Value = found.Node.WorldPosition + offset;
+        return TreeStatus.Success;
+    }
+
+    /// <summary>The nearest loot that the bot may choose now; null if there is none.</summary>
+    Component? FindNearest()
+    {
         Component? found = null;
         float nearest = within;
         var human = Node.GetAbove<PWInputController>()?.Bot.AISecondaryTarget;
@@ -39,11 +49,7 @@ public sealed class NodeSetNearestLoot : TreeTask
             found = loot;
             nearest = distance;
         }
-        if (found is null) return TreeStatus.Failure;
-        mTried[found] = Clock.Now + kRetryDelay;
-        var offset = found is LootBoxZone ? sBoxOffset : Vector2.Zero;
-        point.Value = found.Node.WorldPosition + offset;
-        return TreeStatus.Success;
+        return found;
     }
 
     static bool CanBeTaken(Component loot)
