@@ -41,28 +41,29 @@ public sealed class ResultStage : Component
     public bool Show(Actor? me, GAME_END result)
     {
         actor = me;
-        bool isSpectator = actor.IsSpectator();
+        mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(actor.Avatar()?.DisplayName ?? "", kLongestName));
+        if (actor.IsSpectator())
+        {
+            ShowSpectator();
+            return false;
+        }
         int rank = IsRoyale ? GetSquadRank() : 0;
-        bool isFirst = IsRoyale ? rank == 1 : result == GAME_END.WIN;
-        bool didWin = !isSpectator && isFirst;
-        bool hasLost = !isSpectator && !didWin && result == GAME_END.LOST;
+        bool didWin = IsRoyale ? rank == 1 : result == GAME_END.WIN;
+        bool hasLost = !didWin && result == GAME_END.LOST;
         imgBg.Sprite = Content.Get<Sprite>(hasLost ? "results_stage_lose" : "results_stage");
         mRain.Active = hasLost;
-        mConfetti.Active = !hasLost && !isSpectator;
-        mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(actor.Avatar()?.DisplayName ?? "", kLongestName));
+        mConfetti.Active = !hasLost;
         // If the colours are swapped, players of the red squad see their own side in blue.
         bool isShownRed = actor.PlayerIds()?.SquadId == Ids.SQUADR && !Game.isSwitchTeamColor;
-        bool hasRedPodium = !IsRoyale && !isSpectator && isShownRed;
+        bool hasRedPodium = !IsRoyale && isShownRed;
         mDrum.Sprite = Content.Get<Sprite>(hasRedPodium ? "podium_iconic" : "podium_rare");
-        mSpectatorSpine.Active = isSpectator;
-        mPlayerSpine.Node.Active = playerLevelWidget.Node.Active = victoryTextScript.Node.Active = !isSpectator;
-        mRankRibbon.Active = IsRoyale || isSpectator;
-        if (!isSpectator) SetScreenHdrText(didWin ? GAME_END.WIN : result);
-        // Without a title, the ribbon moves up into its place.
-        if (!victoryTextScript.Node.Active) mRankRibbon.Rect!.Position += new Vector2(0, kTitleHeight);
+        mSpectatorSpine.Active = false;
+        mPlayerSpine.Node.Active = playerLevelWidget.Node.Active = victoryTextScript.Node.Active = true;
+        mRankRibbon.Active = IsRoyale;
+        SetScreenHdrText(didWin ? GAME_END.WIN : result);
+        if (!victoryTextScript.Node.Active) MoveRibbonToTitle();
         if (hasLost) mLoopAnimation = "coin_sulk";
-        if (isSpectator) normalRankText.Text = YOU_ARE_SPECTATOR;
-        else InitPlayerAvatar(rank, hasLost ? "lose" : "victory");
+        InitPlayerAvatar(rank, hasLost ? "lose" : "victory");
         return didWin;
     }
 
@@ -79,6 +80,23 @@ public sealed class ResultStage : Component
 
     protected override void OnEnabled() => QZ_GameEventHandler.Instance().OnPlayerAvatarChanged += OnPlayerAvatarChanged;
     protected override void OnDisabled() => QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= OnPlayerAvatarChanged;
+
+    /// <summary>Shows neither a victory nor a defeat, only that the local player was a spectator.</summary>
+    void ShowSpectator()
+    {
+        imgBg.Sprite = Content.Get<Sprite>("results_stage");
+        mRain.Active = false;
+        mConfetti.Active = false;
+        mDrum.Sprite = Content.Get<Sprite>("podium_rare");
+        mSpectatorSpine.Active = true;
+        mPlayerSpine.Node.Active = playerLevelWidget.Node.Active = victoryTextScript.Node.Active = false;
+        mRankRibbon.Active = true;
+        MoveRibbonToTitle();
+        normalRankText.Text = YOU_ARE_SPECTATOR;
+    }
+
+    /// <summary>Moves the ribbon up into the place of the title, when there is none.</summary>
+    void MoveRibbonToTitle() => mRankRibbon.Rect!.Position += new Vector2(0, kTitleHeight);
 
     void InitPlayerAvatar(int rank, string clip)
     {

@@ -194,9 +194,10 @@ public sealed class KillCamePopUpScreen : PopUp
         PlayerImage.Sprite = HeroFaces.WholeOf(killer);
         playerLevelWidget.SetStarInfo(PlayerPresentation.LevelOf(killer));
         // In a battle royale, the squad that is called blue is an enemy like any other. If the colours of the teams are swapped, all opponents are red.
-        mBlueTeam.Active = !Game.IsBRGameMode() && !Game.isSwitchTeamColor && killer.PlayerIds()?.SquadId == Ids.SQUADB;
-        mRedTeam.Node.Active = !mBlueTeam.Active;
-        imgNameBg.Color = imgKillCountBg.Color = Util.GetColor(mBlueTeam.Active ? sSubRewardBlueColor : sSubRewardRedColor);
+        bool isShownBlue = !Game.IsBRGameMode() && !Game.isSwitchTeamColor && killer.PlayerIds()?.SquadId == Ids.SQUADB;
+        mBlueTeam.Active = isShownBlue;
+        mRedTeam.Node.Active = !isShownBlue;
+        imgNameBg.Color = imgKillCountBg.Color = Util.GetColor(isShownBlue ? sSubRewardBlueColor : sSubRewardRedColor);
         foreach (var (order, doodle) in mDoodles.Index()) doodle.FillTo(1, kDoodleTime).After(kFirstDoodleDelay + kDoodleInterval * order);
     }
 

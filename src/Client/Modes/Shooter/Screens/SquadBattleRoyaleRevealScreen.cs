@@ -23,20 +23,41 @@ public sealed class SquadBattleRoyaleRevealScreen : RevealScreen
         txtSquads.Text = txtSquadsGlow.Text = ScriptLocalization.Get("SQUADS");
         Echo(txtSquadsGlow);
         txtObjective.Text = ScriptLocalization.Get("BE THE LAST SQUAD STANDING");
-        bool plays = myActor is not null && !myActor.IsSpectator();
-        txtSquadName.Text = plays ? SquadBattleRoyalInfo.CaptionOf(myActor) : QZ_UI_Screen_Strings.SPECTATOR;
-        string? place = plays ? CTFSpawnPositionScript.Instance?.GetSquadBRSpawnLocationName(myActor!) : null;
+        if (myActor is null)
+        {
+            ShowNameAndPlace(QZ_UI_Screen_Strings.SPECTATOR, place: null);
+        }
+        else if (myActor.IsSpectator())
+        {
+            ShowNameAndPlace(QZ_UI_Screen_Strings.SPECTATOR, place: null);
+            DealCards([myActor]);
+        }
+        else
+        {
+            ShowNameAndPlace(SquadBattleRoyalInfo.CaptionOf(myActor), CTFSpawnPositionScript.Instance?.GetSquadBRSpawnLocationName(myActor));
+            ShowSquadColors(myActor);
+            DealCards(Room.GetMySquadPlayers() ?? []);
+        }
+    }
+
+    /// <param name="place">Where the squad lands; null to show no place.</param>
+    void ShowNameAndPlace(string name, string? place)
+    {
+        txtSquadName.Text = name;
         txtSpawnLocation.Text = place?.ToUpperInvariant() ?? "";
         txtSpawnLocation.Node.Parent!.Active = txtSpawnLocation.Text != "";
-        if (myActor is null) return;
-        if (plays)
-        {
-            txtSquadName.Color = SquadBattleRoyalInfo.GetTopGredientColors(squadColorInfo.SquadNameColor, myActor);
-            var colors = SquadBattleRoyalInfo.Find(squadColorInfo.SquadRevealColor, SquadBattleRoyalInfo.AnimalOf(myActor));
-            foreach (var curtain in mCurtains) curtain.Color = colors.BottomGradientColor;
-        }
-        List<Actor> shown = plays ? Room.GetMySquadPlayers() ?? [] : [myActor];
-        foreach (var (order, player) in shown.Index())
+    }
+
+    void ShowSquadColors(Actor member)
+    {
+        txtSquadName.Color = SquadBattleRoyalInfo.GetTopGredientColors(squadColorInfo.SquadNameColor, member);
+        var colors = SquadBattleRoyalInfo.Find(squadColorInfo.SquadRevealColor, SquadBattleRoyalInfo.AnimalOf(member));
+        foreach (var curtain in mCurtains) curtain.Color = colors.BottomGradientColor;
+    }
+
+    void DealCards(List<Actor> players)
+    {
+        foreach (var (order, player) in players.Index())
         {
             var card = mCard.Make(mRow);
             card.Get<SquadBattleRoyaleRevealAvatar>()!.SetAvatar(player, squadColorInfo);

@@ -33,12 +33,14 @@ public sealed class TDMSquadReveal : RevealScreen
             ? QZ_UI_Screen_Strings.ELIMINATE_LIVES_ENEMIES
             : string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.OBJECTIVE_SCORE_POINTS_TO_WIN, points);
 
-        var (blue, red) = many ? (EverySecond(first: 1), EverySecond(first: 0)) : (TeamSides.PlayersOf(Ids.SQUADB), TeamSides.PlayersOf(TeamSides.kRed));
-        if (Game.isSwitchTeamColor) (blue, red) = (red, blue);
-        NameTheTeams(blue.Exists(player => player.IsMe()), red.Exists(player => player.IsMe()));
+        var (blueSquad, redSquad) = many
+            ? (EverySecond(first: 1), EverySecond(first: 0))
+            : (TeamSides.PlayersOf(Ids.SQUADB), TeamSides.PlayersOf(TeamSides.kRed));
+        var (shownBlue, shownRed) = Game.isSwitchTeamColor ? (redSquad, blueSquad) : (blueSquad, redSquad);
+        NameTheTeams(amBlue: shownBlue.Exists(player => player.IsMe()), amRed: shownRed.Exists(player => player.IsMe()));
         // The local player's card stands next to the centre.
-        FillRow([.. blue.OrderBy(player => player.IsMe())], mBlueRow);
-        FillRow([.. red.OrderBy(player => !player.IsMe())], mRedRow);
+        FillRow([.. shownBlue.OrderBy(player => player.IsMe())], mBlueRow);
+        FillRow([.. shownRed.OrderBy(player => !player.IsMe())], mRedRow);
         Run(CloseAtTheEnd());
     }
 

@@ -118,25 +118,30 @@ public sealed class TDMVictoryScreen : VictoryScreen
         if (Game.ProfileManager is { } profile)
             profile.LastMatchTrophyCount = Game.GetGameEndDisplayStats().GetEarnedValueFor(GameEndReward.eWinLose, GameEndDisplayStats.TROPHIES_KEY);
         if (Room.GetWinnerComp() is null) return;
-        mClutchBg.Active = outcome == GAME_END.DRAW || CountsAsWon;
-        if (!mClutchBg.Active) txtClutch.Text = "";
-        else if (outcome == GAME_END.DRAW) txtClutch.Text = QZ_UI_Screen_Strings.DRAW.ToUpperInvariant();
-        else txtClutch.Text = Verdict().ToUpperInvariant();
+        bool isDraw = outcome == GAME_END.DRAW;
+        bool hasVerdict = isDraw || CountsAsWon;
+        mClutchBg.Active = hasVerdict;
+        if (isDraw) txtClutch.Text = QZ_UI_Screen_Strings.DRAW.ToUpperInvariant();
+        else txtClutch.Text = hasVerdict ? Verdict().ToUpperInvariant() : "";
         // Spectators have neither won nor lost, so they are told which team has won. For them, the outcome is that of the blue team.
-        mWinnerTeamTitle.Active = myActor.IsSpectator();
+        bool isSpectator = myActor.IsSpectator();
+        mWinnerTeamTitle.Active = isSpectator;
         string title = outcome switch { GAME_END.DRAW => "DRAW", GAME_END.WIN => "BLUE WINS", _ => "RED WINS" };
         txtWinnerTeamTitle.Text = ScriptLocalization.Get(title) + "!";
-        if (mWinnerTeamTitle.Active) return;
+        if (isSpectator) return;
         gameEndHeaderInfoPanelScript.SetHeaderInfo(outcome, fDelay: 0);
-        gameEndHeaderInfoPanelScript.ShowLines(mClutchBg.Active);
+        gameEndHeaderInfoPanelScript.ShowLines(hasVerdict);
     }
+
+    /// <summary>The parts of the screen that belong to the team on the left or on the right.</summary>
+    (VictorySide Side, Label Score, RowLayout Row, List<Node> Avatars) PartsOf(bool isLeft) => isLeft
+        ? (mLeftSide, txtBlueTeamScore, mLeftRow, listBlueTeamPlayers)
+        : (mRightSide, txtRedTeamScore, mRightRow, listRedTeamPlayers);
 
     void ShowTeam(string squadId, bool isLeft)
     {
         bool isBlue = isLeft == IsLeftBlue;
-        var (side, score, row, avatars) = isLeft
-            ? (mLeftSide, txtBlueTeamScore, mLeftRow, listBlueTeamPlayers)
-            : (mRightSide, txtRedTeamScore, mRightRow, listRedTeamPlayers);
+        var (side, score, row, avatars) = PartsOf(isLeft);
         side.Shine(isBlue);
         score.Text = $"{ScoreOf(squadId)}";
         PanelOf(score).Style = isBlue ? "secondary" : "danger";
@@ -167,21 +172,19 @@ public sealed class TDMVictoryScreen : VictoryScreen
         rectBodyBgs.Rect!.SlideTo(direction * kShiftDistance, y: null, kShiftTime).With(Ease.Linear);
         // Each team stays in the centre of its side.
         rectBodyTeams.Rect!.SlideTo(direction * kShiftDistance / 2, y: null, kShiftTime).With(Ease.Linear);
-        var (winners, losers) = leftWon ? (mLeftRow, mRightRow) : (mRightRow, mLeftRow);
-        Spread(winners, winners.Spacing.X * kWinnerSpacingFactor);
-        // The losers move together until they overlap a little, unless there are so many that they have no gaps anyway.
-        bool hasGaps = losers.Spacing.X > 0;
-        Spread(losers, hasGaps ? kLoserSpacing : 0);
-        var (loserSide, loserScore, loserAvatars) = leftWon
-            ? (mRightSide, txtRedTeamScore, listRedTeamPlayers)
-            : (mLeftSide, txtBlueTeamScore, listBlueTeamPlayers);
+        var winners = PartsOf(isLeft: leftWon);
+        Spread(winners.Row, winners.Row.Spacing.X * kWinnerSpacingFactor);
         bool areLosersLeft = !leftWon;
+        var losers = PartsOf(areLosersLeft);
+        // The losers move together until they overlap a little, unless there are so many that they have no gaps anyway.
+        bool hasGaps = losers.Row.Spacing.X > 0;
+        Spread(losers.Row, hasGaps ? kLoserSpacing : 0);
+        foreach (var avatar in losers.Avatars) avatar.ScaleTo(kLoserScale, kLoserScale, kShrinkTime);
         bool areLosersBlue = areLosersLeft == IsLeftBlue;
-        foreach (var avatar in loserAvatars) avatar.ScaleTo(kLoserScale, kLoserScale, kShrinkTime);
-        loserSide.Rain(areLosersBlue, kShrinkTime);
+        losers.Side.Rain(areLosersBlue, kShrinkTime);
         // The template has the cloud on the right.
         mTimeline.Rect!.Position *= new Vector2(direction, 1);
-        PanelOf(loserScore).Node.TurnTo(-kTiltAngle * direction, 0.6f).With(Ease.OutElastic);
+        PanelOf(losers.Score).Node.TurnTo(-kTiltAngle * direction, 0.6f).With(Ease.OutElastic);
     }
 
     void Spread(RowLayout row, float spacing) => Tween.Value(this, row.Spacing.X, spacing, kShiftTime, value => row.Spacing = new(value, 0));
