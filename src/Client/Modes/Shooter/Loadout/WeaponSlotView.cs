@@ -114,8 +114,9 @@ public sealed class WeaponSlotView : Component
         bool isWaiting = state == SlotState.Disabled && mProgress is null;
         SetSlotButton(isReady);
         mLockIcon?.Active = state == SlotState.Locked;
-        mAmmoCount?.Node.Active = hasWeapon && isEquipped && CanShowAmmo();
-        mMaxAmmo?.Node.Active = hasWeapon && isEquipped && CanShowAmmo();
+        bool isAmmoShown = hasWeapon && isEquipped && CanShowAmmo();
+        mAmmoCount?.Node.Active = isAmmoShown;
+        mMaxAmmo?.Node.Active = isAmmoShown;
         mInfinityIcon?.Active = hasWeapon && !CanShowAmmo();
         mAmmoIcon?.Active = state != SlotState.Locked;
         mSelectionOutline?.Active = isLit;

@@ -55,25 +55,28 @@ sealed class CharacterBuilder(PWGameManager match, Template playerTemplate, Temp
         controls.isRedTeam = places?.IsInTeam1(actor) ?? false;
         player.Player = actor;
         player.mainPlayer = mine;
-        if (mine)
-        {
-            SetLocalPlayer(character);
-            match.SetViewTarget(character);
-            if (MyPumbleWarsManager.Instance is { } hud)
-            {
-                hud.SetPlayer(controls, character.FindAbility<WeaponHandler>());
-                hud.EnableJoysitcks(false);
-            }
-            match.mainPlayer = player;
-            if (Game.ProfileManager is { isConeOfVisionEnabled: true }) character.Node.Add<FogOfWarCoreVision>();
-            player.SetCurrentPlayerProperties();
-            bool canOnlyWatch = Game.IsLive && actor.GetNumberOfLives() < 1;
-            if (canOnlyWatch) Game.GameObjectData.PWSpectatorCharacter = character;
-        }
+        if (mine) ConnectLocalPlayer(player, character, actor);
         Layering.ChangeLayersRecursively(character.Node, mine ? "Player" : "Enemies");
         Game.GameObjectData.PWPlayerDict[actor.Id] = player;
         player.SetPlayerComponents(actor);
         return player;
+    }
+
+    /// <summary>Connects the local player's character with the camera and the HUD, and hides what it can't see.</summary>
+    void ConnectLocalPlayer(PWPlayerController player, Character character, Actor actor)
+    {
+        SetLocalPlayer(character);
+        match.SetViewTarget(character);
+        if (MyPumbleWarsManager.Instance is { } hud)
+        {
+            hud.SetPlayer(player.InputController, character.FindAbility<WeaponHandler>());
+            hud.EnableJoysitcks(false);
+        }
+        match.mainPlayer = player;
+        if (Game.ProfileManager is { isConeOfVisionEnabled: true }) character.Node.Add<FogOfWarCoreVision>();
+        player.SetCurrentPlayerProperties();
+        bool canOnlyWatch = Game.IsLive && actor.GetNumberOfLives() < 1;
+        if (canOnlyWatch) Game.GameObjectData.PWSpectatorCharacter = character;
     }
 
     Vector2 StartPlaceOf(Actor actor, Vector2 spawnPoint)

@@ -204,16 +204,9 @@ public sealed class PWGameManager : Component
         yield return mCast.BuildPlayers();
         mCast.BuildSpectator();
         Actor? me = Room.MyPlayer();
-        bool isWatching = me.IsSpectator();
         if (me is not null) inputManager.PlayerId = me.Id;
-        if (!isWatching && mainPlayer is not null) SetLoadout(mainPlayer.loadout);
-        if (isWatching && mEmoteButton is not null) mEmoteButton.Node.Active = false;
-        if (!isWatching && mainPlayer is not null && Room.IsMatchRunning())
-        {
-            // The first frame has reported this already. Each report makes the voice chat check its channel again.
-            QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
-            MoveCamToCharacterPos(animate: false);
-        }
+        if (me.IsSpectator()) mEmoteButton?.Node.Active = false;
+        else if (mainPlayer is not null) PrepareToPlay(mainPlayer);
         QZ_MiniTasks.QZ_SoundManager.Instance.StopAudioClip(isSecondAudioSource: false, shouldStopBgMusic: true);
         UIManager.Instance.PopLoadingScreen();
         yield return Wait.Seconds(1);
@@ -222,6 +215,16 @@ public sealed class PWGameManager : Component
         if (UIManager.Instance.GetScreen(ScreenId.LoadingSceneUIScreenId) is not null) UIManager.Instance.CloseTopScreenWithId(ScreenId.LoadingSceneUIScreenId);
         if (mainPlayer is not null && me.HasRejoinedViaCode()) MoveCamToCharacterPos(animate: false);
         IsInitialised = true;
+    }
+
+    /// <summary>Gives the local player their weapons. If the match is running already, lets them act at once.</summary>
+    void PrepareToPlay(PWPlayerController player)
+    {
+        SetLoadout(player.loadout);
+        if (!Room.IsMatchRunning()) return;
+        // The first frame has reported this already. Each report makes the voice chat check its channel again.
+        QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
+        MoveCamToCharacterPos(animate: false);
     }
 
     /// <summary>Uploads the local player's position at a fixed rate, whatever the speed of the game.</summary>
