@@ -105,17 +105,7 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
     public void UpdateSuperWeaponProgress(float percent)
     {
         if (superWeaponProgress is not { RequiredPower: > 0 } progress || !isLoadOutActive || currentWeaponSlot == kSuperSlot) return;
-        if (percent != kOneHit)
-        {
-            progress.CurrentPower = percent / 100 * progress.RequiredPower;
-        }
-        else
-        {
-            float charged = progress.CurrentPower + (GetHeroWeapon(kPrimarySlot)?.PowerGained ?? 0);
-            float chargedPercent = charged / progress.RequiredPower * 100;
-            bool isBeyondLimit = MaxUpdateSuperWeaponProgress < 100 && chargedPercent >= MaxUpdateSuperWeaponProgress;
-            if (!isBeyondLimit) progress.CurrentPower = charged;
-        }
+        progress.CurrentPower = percent == kOneHit ? PowerAfterHit(progress) : percent / 100 * progress.RequiredPower;
         SetWeaponActivationPowerData(kSuperSlot, progress);
         if (progress.CurrentPower < progress.RequiredPower || IsSecondaryPowerFull) return;
         IsSecondaryPowerFull = true;
@@ -153,6 +143,15 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
         isDirty = true;
         if (currentWeaponSlot == kSuperSlot && ammo < 1 && inputController is { Weapon.Gun.InfiniteAmmo: false })
             inputController.Schedule(BackToPrimary, kLastShotTime);
+    }
+
+    /// <summary>The charge after one more hit. A hit that would reach the limit adds nothing.</summary>
+    float PowerAfterHit(SuperWeaponProgress progress)
+    {
+        float charged = progress.CurrentPower + (GetHeroWeapon(kPrimarySlot)?.PowerGained ?? 0);
+        float chargedPercent = charged / progress.RequiredPower * 100;
+        bool reachesLimit = MaxUpdateSuperWeaponProgress < 100 && chargedPercent >= MaxUpdateSuperWeaponProgress;
+        return reachesLimit ? progress.CurrentPower : charged;
     }
 
     /// <summary>Switches back to the primary weapon if the player still holds the empty super weapon.</summary>

@@ -314,20 +314,12 @@ public sealed class PWTutorialGameManager : Component
         Run(PanningTheCamera());
         UIManager.Instance.PopLoadingScreen();
         yield return Wait.Seconds(1);
-        if (IsArena)
-        {
-            string goal = string.Format(CultureInfo.InvariantCulture, SCORE_POINTS_TO_WIN, MAX_ZOMBIES_KILL * kPointsPerToy);
-            string task = ZombieModeManager.Instance is null ? goal : ZOMBIE_MODE;
-            PWConsoleMessageScript.Instance?.InitConsoleMessage(task, showDelay: 1, hideDelay: 3.5f);
-        }
+        if (IsArena) ShowArenaTask();
         yield return Wait.Seconds(1);
         var controls = mainPlayer!.InputController;
         if (!IsArena)
         {
-            int damage = (int)(hero.GetWeaponEquipment(Gun.PrimarySlot).WeaponStats?.GetStat(StatId.DAMAGE).Value ?? kDefaultDamage);
-            // Two hits knock out a toy.
-            MaxZombieHealth = 2 * damage;
-            Toys.SetHealth(MaxZombieHealth);
+            SetToyHealthFor(hero);
             // Creates the loadout with the super weapon. There is none in the arena, and Zombie Mode creates its own.
             mainPlayer.SetPlayerComponents(hero);
         }
@@ -342,21 +334,36 @@ public sealed class PWTutorialGameManager : Component
         controls.AttemptToDisableSpawnHolders(kArrowTime);
         btnSkipButton.Node.Active = !IsArena && !Game.IsRumbleOnboarding;
         btnExitButton.Node.Active = IsArena;
-        if (IsArena)
-        {
-            this.ConeVision(Game.ProfileManager.isConeOfVisionEnabled);
-            this.HealthBarSetAndShow(true);
-            mPowerButton.ShowPowerButton(true);
-            MyPumbleWarsManager.Instance?.EnableJoysitcks(true);
-            this.ShowMovementJoystick(true);
-            this.ShowShootAimJoystick(true);
-            this.AmmoBar(true);
-        }
-        else
-        {
-            SetLoadout(mainPlayer.Loadout);
-        }
+        if (IsArena) ShowArenaControls();
+        else SetLoadout(mainPlayer.Loadout);
         ZombieModeManager.Instance?.OnPlayerSpawn();
+    }
+
+    static void ShowArenaTask()
+    {
+        string goal = string.Format(CultureInfo.InvariantCulture, SCORE_POINTS_TO_WIN, MAX_ZOMBIES_KILL * kPointsPerToy);
+        string task = ZombieModeManager.Instance is null ? goal : ZOMBIE_MODE;
+        PWConsoleMessageScript.Instance?.InitConsoleMessage(task, showDelay: 1, hideDelay: 3.5f);
+    }
+
+    /// <summary>Makes two hits of the hero's primary weapon knock out a toy.</summary>
+    void SetToyHealthFor(IPlayerHero hero)
+    {
+        int damage = (int)(hero.GetWeaponEquipment(Gun.PrimarySlot).WeaponStats?.GetStat(StatId.DAMAGE).Value ?? kDefaultDamage);
+        MaxZombieHealth = 2 * damage;
+        Toys.SetHealth(MaxZombieHealth);
+    }
+
+    /// <summary>Shows everything that the player needs in the arena. The tutorials show each part when they explain it.</summary>
+    void ShowArenaControls()
+    {
+        this.ConeVision(Game.ProfileManager.isConeOfVisionEnabled);
+        this.HealthBarSetAndShow(true);
+        mPowerButton.ShowPowerButton(true);
+        MyPumbleWarsManager.Instance?.EnableJoysitcks(true);
+        this.ShowMovementJoystick(true);
+        this.ShowShootAimJoystick(true);
+        this.AmmoBar(true);
     }
 
     public IEnumerator PanningTheCamera()

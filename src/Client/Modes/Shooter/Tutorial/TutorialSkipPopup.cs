@@ -68,17 +68,26 @@ public sealed class TutorialSkipPopup : PopUp
 
     void OnRight()
     {
-        bool isArena = currScreenType is TutorialScreenType.TRY_HERO or TutorialScreenType.TRY_HERO_COMPLETED;
+        if (currScreenType is TutorialScreenType.TRY_HERO or TutorialScreenType.TRY_HERO_COMPLETED) LeaveArena();
+        else LeaveTutorial();
+    }
+
+    void LeaveArena()
+    {
+        // Read before the scene ends, which resets these values.
+        var tried = Game.IsZombieMode ? null : Game.pWPlayerConfig;
+        Game.EndOfflineScene();
+        if (tried != null) mFirstMatch.GoToStarInfoScreen(tried);
+        else mFirstMatch.GoToHomeScreen();
+    }
+
+    void LeaveTutorial()
+    {
         bool isFirstSkip = currScreenType == TutorialScreenType.SKIP && !Game.ProfileManager.IsFirstTimeFTUELogSend;
         if (isFirstSkip && PWTutorialGameManager.Instance is { } lesson) GameAnalyticsEventTracker.Instance.LogFTUESkip(lesson.StepName);
         // From now on, no steps of tutorials are reported to analytics.
-        if (!isArena) Game.ProfileManager.IsFirstTimeFTUELogSend = true;
-        // Read before the scene ends, which resets these values.
-        bool isTrial = isArena && !Game.IsZombieMode;
-        var tried = isTrial ? Game.pWPlayerConfig : null;
+        Game.ProfileManager.IsFirstTimeFTUELogSend = true;
         Game.EndOfflineScene();
-        if (tried != null) mFirstMatch.GoToStarInfoScreen(tried);
-        else if (isArena) mFirstMatch.GoToHomeScreen();
-        else mFirstMatch.GoToLobby();
+        mFirstMatch.GoToLobby();
     }
 }

@@ -37,20 +37,17 @@ public sealed class TryHeroZombieManagerScript : Component
         Unschedule(SpawnZombies);
         // Zombie Mode creates its toys itself, in waves.
         if (ZombieModeManager.Instance is not null) return;
-        int number = kFirstNumber;
-        foreach (var point in listZombiePoints)
+        foreach (var (index, point) in listZombiePoints.Index())
         {
-            if (point.Node.Active)
-            {
-                var toy = mZombiePrefab.Make(point.Node).Add<TryHeroZombiesScript>();
-                bool isLarger = number % 3 == 2; // every third toy
-                toy.Toy.Become(isLarger ? ZombieTypes.MidZombie : ZombieTypes.MinZombie);
-                toy.Node.Name = $"Zombie_{number}";
-                toy.iCurrHealth = toy.iMaxHealth = MatchRules.Of<ZombieRules>().Kinds[$"{toy.Toy.Kind}"].Health;
-                point.InitZombie(toy);
-                listZambies.Add(toy);
-            }
-            number++;
+            if (!point.Node.Active) continue;
+            int number = kFirstNumber + index;
+            var toy = mZombiePrefab.Make(point.Node).Add<TryHeroZombiesScript>();
+            bool isLarger = number % 3 == 2; // every third toy
+            toy.Toy.Become(isLarger ? ZombieTypes.MidZombie : ZombieTypes.MinZombie);
+            toy.Node.Name = $"Zombie_{number}";
+            toy.iCurrHealth = toy.iMaxHealth = MatchRules.Of<ZombieRules>().Kinds[$"{toy.Toy.Kind}"].Health;
+            point.InitZombie(toy);
+            listZambies.Add(toy);
         }
     }
 

@@ -89,9 +89,16 @@ public sealed class PWDemoSceneController : Component
     /// <summary>Called when an entry of the list is chosen. The upgrades come after the heroes.</summary>
     void Play(int index)
     {
-        bool isUpgrade = index >= mHeroes.Count;
-        var upgrade = isUpgrade ? mUpgrades.PlayerUpgrades.ElementAtOrDefault(index - mHeroes.Count) : null;
-        var chosen = upgrade is null ? mHeroes.ElementAtOrDefault(index) : mHeroes.Find(hero => hero.Configuration.HeroName == upgrade.HeroName);
+        if (index < mHeroes.Count) PlayAs(mHeroes.ElementAtOrDefault(index), upgrade: null);
+        else if (mUpgrades.PlayerUpgrades.ElementAtOrDefault(index - mHeroes.Count) is { } upgrade) PlayAs(HeroOf(upgrade), upgrade);
+    }
+
+    IPlayerHero? HeroOf(UpgradeData upgrade) => mHeroes.Find(hero => hero.Configuration.HeroName == upgrade.HeroName);
+
+    /// <summary>Gives the player's character the chosen hero. Does nothing if there is no such hero.</summary>
+    /// <param name="upgrade">Changes the numbers of the hero; null to leave them as they are.</param>
+    void PlayAs(IPlayerHero? chosen, UpgradeData? upgrade)
+    {
         if (Mine is not { } mine || chosen is null) return;
         // Changes the player's character, despite its name.
         PWDemoCharachterSwitcher.SetBotCharachter(chosen, mine);

@@ -88,7 +88,12 @@ public abstract class CoachBubble : Component
     {
         // CheckReached runs only twice a second, and a running player may have passed the place by then.
         if (IsThere()) mWasThere = true;
-        if (!isZombieSpawn || PWTutorialGameManager.Instance is not { } manager) return;
+        if (isZombieSpawn && PWTutorialGameManager.Instance is { } manager) CountToysDown(manager);
+    }
+
+    /// <summary>Removes toys that are knocked out, and reports each. Ends the count when all are down.</summary>
+    void CountToysDown(PWTutorialGameManager manager)
+    {
         int dead = 0;
         for (int i = 0; i < manager.listHealth.Count; i++)
         {

@@ -96,21 +96,22 @@ public sealed class TargetTrail : Component
         float fromStart = distance - kStartGap;
         float toEnd = length - kEndGap - distance;
         mark.Alpha = Math.Clamp(MathF.Min(fromStart, toEnd), 0, 1);
+        // Finds the corner after which the mark lies, and the distance of the mark from there.
+        int lastStart = mCorners.Count - 2;
+        int corner = 0;
         float fromCorner = distance;
-        for (int i = 1; i < mCorners.Count; i++)
+        while (corner < lastStart && fromCorner > SectionAfter(corner).Length())
         {
-            var section = mCorners[i] - mCorners[i - 1];
-            float sectionLength = section.Length();
-            bool isLast = i == mCorners.Count - 1;
-            if (fromCorner > sectionLength && !isLast)
-            {
-                fromCorner -= sectionLength;
-                continue;
-            }
-            if (sectionLength <= 0) return;
-            mark.Node.WorldPosition = mCorners[i - 1] + section / sectionLength * fromCorner;
-            mark.Node.Angle = MathF.Atan2(section.Y, section.X) * 180 / MathF.PI;
-            return;
+            fromCorner -= SectionAfter(corner).Length();
+            corner++;
         }
+        var section = SectionAfter(corner);
+        float sectionLength = section.Length();
+        if (sectionLength <= 0) return;
+        mark.Node.WorldPosition = mCorners[corner] + section / sectionLength * fromCorner;
+        mark.Node.Angle = MathF.Atan2(section.Y, section.X) * 180 / MathF.PI;
     }
+
+    /// <summary>Vector from a corner of the trail to the next one.</summary>
+    Vector2 SectionAfter(int corner) => mCorners[corner + 1] - mCorners[corner];
 }

@@ -28,9 +28,9 @@ public sealed class ToyGuide : Component
         bool needsTrail = mTarget is not null && !isSeen && canBeHurt;
         mMouse.Scale = isSeen ? Vector2.One : Vector2.Zero;
         if (isSeen) PlaceMouse(mTarget!, me.Node.WorldPosition, camera);
+        if (!needsTrail) StopLeading();
         // If the tutorial itself already shows a trail, that one stays.
-        if (needsTrail && mTrail.Goal is null) LeadTo(mTarget!, me.Node);
-        else if (!needsTrail) StopLeading();
+        else if (mTrail.Goal is null) LeadTo(mTarget!, me.Node);
     }
 
     static bool IsUp(Toy toy) => toy.IsAlive() && toy.Node.IsActive && toy.Health.Current > 0;

@@ -117,14 +117,20 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
         Toys[i].Get<Toy>()!.Appear();
     }
 
-    /// <summary>Gives the toys the look of a hero, if the settings name one.</summary>
-    IEnumerator DressZombies(bool isBossZombie)
+    /// <summary>Id of the hero that the toys look like; empty if the settings name none.</summary>
+    static string HeroIdFor(bool isBossZombie)
     {
         var settings = GameSettingsManager.ConfigDetails;
         string? myHeroId = GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.GetCurrentHero()?.BaseId;
-        string id = isBossZombie ? settings.NewFTUEBossEnemyId : settings.NewFTUEEnemyId;
+        if (isBossZombie) return settings.NewFTUEBossEnemyId;
         // Only the boss may look like the player's own hero.
-        if (!isBossZombie && id == myHeroId) id = settings.NewFTUESkipEnemyId;
+        return settings.NewFTUEEnemyId == myHeroId ? settings.NewFTUESkipEnemyId : settings.NewFTUEEnemyId;
+    }
+
+    /// <summary>Gives the toys the look of a hero, if the settings name one.</summary>
+    IEnumerator DressZombies(bool isBossZombie)
+    {
+        string id = HeroIdFor(isBossZombie);
         if (id.Length == 0) yield break;
         if (GameManager.GetInstance().HeroManager?.BuildPlayerHero(id, skinId: "", itemInventory: null)?.HeroAvatar is not { } look) yield break;
         var skeleton = AvatarManager.Instance.GetSkeletonAssetByKey(look.SkeletonId);
