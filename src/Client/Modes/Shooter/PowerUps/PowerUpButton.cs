@@ -84,11 +84,12 @@ public sealed class PowerUpButton : Component
     public void ActivatePowerUp()
     {
         if (mPhase != Phase.Ready || MyPumbleWarsManager.Instance?.MainPlayerInputController is not { } mine) return;
-        if (!IsOffline)
-        {
-            if (mine.CanActivatePowerUp()) mine.SendPowerUpActivatedData();
-            return;
-        }
+        if (IsOffline) ActivateOffline();
+        else if (mine.CanActivatePowerUp()) mine.SendPowerUpActivatedData();
+    }
+
+    void ActivateOffline()
+    {
         // Grenades are thrown with the joystick, and the tutorial notices that by itself.
         if (mType == Powerup.GRENADE || PWTutorialGameManager.Instance is not { } tutorial) return;
         ActivatePowerUpBtn.Interactable = false;
@@ -171,9 +172,11 @@ public sealed class PowerUpButton : Component
                 UpdateTimeLeft(Ids.PLAYER_POWER_UP_TIMER);
                 imgPowerFiller.Fill = mFullTime > 0 ? mTimeLeft / mFullTime : 0;
                 // In a match, the room reports when the power-up has ended.
-                if (mTimeLeft > 0 || !IsOffline) break;
-                Ended?.Invoke();
-                SetTryPowerCoolDownTime();
+                if (IsOffline && mTimeLeft <= 0)
+                {
+                    Ended?.Invoke();
+                    SetTryPowerCoolDownTime();
+                }
                 break;
             case Phase.CoolingDown:
                 UpdateTimeLeft(Ids.PLAYER_POWER_UP_COOL_DOWN_TIMER);
