@@ -51,9 +51,10 @@ sealed class IslandWalker
         if (places.Count == 0) return;
         var goal = places.MinBy(place => Vector2.DistanceSquared(place, here));
         var found = MapThings.Layout?.Walk.Find(here, goal, mPath);
-        if (found is null or PathKind.None) mPath.Clear();
+        bool isReachable = found is not (null or PathKind.None);
         // The first corner is the player's own position.
-        else mPath.RemoveAt(0);
+        if (isReachable) mPath.RemoveAt(0);
+        else mPath.Clear();
     }
 
     /// <summary>The items that the squad still has to collect for its task.</summary>

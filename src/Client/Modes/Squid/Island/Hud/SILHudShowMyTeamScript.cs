@@ -27,6 +27,12 @@ public sealed class SILHudShowMyTeamScript : Component
         // Spectators don't see the icons. The node stays active, since it would otherwise miss the events that call this method.
         Node.Scale = Game.GameData.GetMyPlayer() is { IsSpectator: false } ? Vector2.One : Vector2.Zero;
         if (Game.GameData.Game is not { } room) return;
+        AddMissingIcons();
+        CrossOutLeavers(room);
+    }
+
+    void AddMissingIcons()
+    {
         var squad = IslandQueries.MySquad == PlayerRole.PUMBLE ? Game.GameData.GetAllPumbles() : Game.GameData.GetAllGuards();
         foreach (var player in squad)
         {
@@ -36,6 +42,10 @@ public sealed class SILHudShowMyTeamScript : Component
             InitVoiceChatUI(icon, player);
             dicPlayerIcon[player.Id] = icon;
         }
+    }
+
+    void CrossOutLeavers(Game room)
+    {
         foreach (var (id, icon) in dicPlayerIcon)
         {
             bool isHere = room.Players.Exists(player => player.Id == id);

@@ -154,7 +154,11 @@ public sealed class SILInGameTaskManager : Component
         }
         else if (Island.IsMySquadReady)
             hud?.InitConsoleMessage(QZ_UI_Screen_Strings.PRESS_THE_BUZZER_TO_ACTIVATE_SQUID_ROYALE, showDelay: 1.5f, hideDelay: 7);
-        if (!Island.IsMySquadReady) return;
+        if (Island.IsMySquadReady) ShowWayToBuzzer();
+    }
+
+    void ShowWayToBuzzer()
+    {
         if (ActionableObjectManager.GetTaskObjectBaseOnTaskId(kBuzzer) is not [var buzzer, ..]) return;
         mArrows.AddArrrowToPos(kBuzzer, buzzer.Node.WorldPosition, isTaskArrow: true);
     }

@@ -74,7 +74,7 @@ public sealed class SRInGameHUDScript : Component
             QZ_SoundManager.Instance.PlayAudioClip(Content.Get<Sound>("Count_Tick"), shouldUseSecondAudioSource: true);
     }
 
-    void ShowCounts(Game room)
+    static int CountAlive(Game room)
     {
         // In the tug of war, all participants count as alive until the round is decided.
         bool isUndecidedForAll = room.GameStatus == GameStatus.IN_PROGRESS && SquidRound.Current is { EndsForAllAtOnce: true };
@@ -85,6 +85,12 @@ public sealed class SRInGameHUDScript : Component
             bool isInRound = isUndecidedForAll && !player.IsEliminatedFromLastGame;
             if (player.IsAlive || isInRound) alive++;
         }
+        return alive;
+    }
+
+    void ShowCounts(Game room)
+    {
+        int alive = CountAlive(room);
         int dead = SRPeople.CountOf(room) - alive;
         if (alive == mShownAlive && dead == mShownDead) return;
         if (mShownDead >= 0 && dead != mShownDead)
