@@ -332,17 +332,19 @@ public sealed class SRDollManager : SquidRound
         if (!victim.IsAlive()) yield break;
         victim.Tint(Color.White);
         victim.Die(spawnDeadBody: true);
-        if (victim.mainPlayer)
-        {
-            mButtons.HideTapToMoveButton();
-            // In this round, BYSELF stands for players who moved while the doll was looking.
-            var reason = killed.KillReason == KillReason.BYSELF ? LostReason.Seen : LostReasons.Of(killed.KillReason);
-            Eliminations.OnMyPlayerDeath(ScreenId.Event_PlayerKilledPopUpId, killed.KillAnimationTimeout / 1000, reason);
-        }
+        if (victim.mainPlayer) ShowMyDeath(killed);
         else Eliminations.OnOtherPlayerDeath(victim);
         // Later shots don't have to wait for this one.
         yield return Wait.Seconds(2);
         fkillDelay = 0;
+    }
+
+    void ShowMyDeath(PlayerKilledEvent killed)
+    {
+        mButtons.HideTapToMoveButton();
+        // In this round, BYSELF stands for players who moved while the doll was looking.
+        var reason = killed.KillReason == KillReason.BYSELF ? LostReason.Seen : LostReasons.Of(killed.KillReason);
+        Eliminations.OnMyPlayerDeath(ScreenId.Event_PlayerKilledPopUpId, killed.KillAnimationTimeout / 1000, reason);
     }
 
     public override void PlayForMe()
