@@ -68,13 +68,16 @@ public sealed class RecentlyPlayedView : SocialListView
         {
             if (!this.IsAlive()) return;
             var known = answer.IsSuccess ? answer.Response : null;
-            ShowState(isLoading: false, hasFailed: known == null && mPlayers.Count == 0);
+            // If the request fails, the players fetched before stay on the list.
+            bool hasNothingToShow = known == null && mPlayers.Count == 0;
+            ShowState(isLoading: false, hasFailed: hasNothingToShow);
+            if (hasNothingToShow) return;
             if (known != null)
             {
                 var described = ids.Where(known.ContainsKey).Select(id => known[id]);
                 mPlayers = [.. described.Select(player => new FriendListRowData(player.Player) { PlayerDescription = player.DescriptionList })];
             }
-            if (known != null || mPlayers.Count > 0) LoadData(shouldResetScrollPos: true);
+            LoadData(shouldResetScrollPos: true);
         });
     }
 

@@ -74,19 +74,23 @@ public sealed class VLFriendManager : PollRequestSubscriber
         {
             IsFetching = false;
             if (response is { IsSuccess: true, Response.friends: { } friends })
-            {
-                UpdateFriends(gameId, friends);
-                TotalFriendCount = response.Response.TotalFriendCount;
-                // The response is the first page of the list. The others are only checked if the client knows more friends than the server.
-                bool isOnlyPage = TotalFriendCount <= kPageSize;
-                if (isOnlyPage || OstraFriendCount > TotalFriendCount)
-                    RemoveLostFriends(gameId, page: 1, [.. friends.Values.Select(friend => friend.playerId)]);
-                if (OstraFriendCount < Math.Min(TotalFriendCount, kPageSize * kInitialPages)) GetMoreFriends(gameId);
-            }
+                UpdateFromFirstPage(gameId, friends, response.Response.TotalFriendCount);
             callback?.Invoke(response.IsSuccess, gameId, OstraFriends);
             if (response.IsSuccess)
                 GameActionManager.FriendActions.OnFriendsUpdated?.Invoke(OstraFriends);
         }, forceRefresh);
+    }
+
+    /// <summary>Updates the friends from the first page of the server's list, and fetches the other pages if they are needed.</summary>
+    void UpdateFromFirstPage(string gameId, Dictionary<string, VLFriend> friends, long totalCount)
+    {
+        UpdateFriends(gameId, friends);
+        TotalFriendCount = totalCount;
+        // The other pages are only checked for lost friends if the client knows more friends than the server.
+        bool isOnlyPage = TotalFriendCount <= kPageSize;
+        if (isOnlyPage || OstraFriendCount > TotalFriendCount)
+            RemoveLostFriends(gameId, page: 1, [.. friends.Values.Select(friend => friend.playerId)]);
+        if (OstraFriendCount < Math.Min(TotalFriendCount, kPageSize * kInitialPages)) GetMoreFriends(gameId);
     }
 
     public void Reset(string gameId, Action<bool, string, List<VLFriend>?>? callback = null)

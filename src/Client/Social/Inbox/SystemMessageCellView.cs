@@ -64,10 +64,11 @@ public sealed class SystemMessageCellView : BaseCellView
         Sprite mail = isRead ? mOpenMail : mClosedMail;
         mIcon.Sprite = isGift ? mGift : mail;
         if (isOffer && look.OfferIcon is { Length: > 0 } icon) SetOfferIcon(icon);
-        mBannerBtn.Node.Active = look.BannerTabBtn;
-        mEnds.Position = mEnds.Position with { Y = look.BannerTabBtn ? kTimerYOverBanner : 0 };
-        if (mBannerBtn.Node.Active) IconManager.Instance.DownloadAndSetIconSprite(look.BannerUrl, mBanner);
-        mPostmark.Active = isRead && !mBannerBtn.Node.Active;
+        bool hasBanner = look.BannerTabBtn;
+        mBannerBtn.Node.Active = hasBanner;
+        mEnds.Position = mEnds.Position with { Y = hasBanner ? kTimerYOverBanner : 0 };
+        if (hasBanner) IconManager.Instance.DownloadAndSetIconSprite(look.BannerUrl, mBanner);
+        mPostmark.Active = isRead && !hasBanner;
         SetButtonInfo(isRead, isGift, isOffer, isFirstUnread);
     }
 
@@ -111,13 +112,15 @@ public sealed class SystemMessageCellView : BaseCellView
         QZ_SoundManager.Instance.PlayButtonClickClip();
         // Despite its name, ShowBannerReward means that the row opens the link instead of the message.
         bool opensLink = message.Type == InboxMessageType.Offer || message.customData is { ShowBannerReward: true };
-        if (!opensLink)
-            SystemMessagePopup.Open(message, () => mDelete?.Invoke(message).Forget());
-        else if (QZ_UtilityClass.CheckForInternetOrShowAlert() && message.deeplinkData is { } link)
-        {
-            if (SystemMessagePopup.IsWebAddress(link.Url)) TarselNativeAlertUtils.ShowWebView(link.Url!);
-            else DeeplinkManager.ProcessDeeplinkData(link);
-        }
+        if (opensLink) OpenLinkOf(message);
+        else SystemMessagePopup.Open(message, () => mDelete?.Invoke(message).Forget());
         mViewDetails?.Invoke(message).Forget();
+    }
+
+    static void OpenLinkOf(SystemMessageData message)
+    {
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || message.deeplinkData is not { } link) return;
+        if (SystemMessagePopup.IsWebAddress(link.Url)) TarselNativeAlertUtils.ShowWebView(link.Url!);
+        else DeeplinkManager.ProcessDeeplinkData(link);
     }
 }

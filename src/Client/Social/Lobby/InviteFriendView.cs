@@ -108,7 +108,9 @@ public sealed class InviteFriendView : LobbySidePopUp
     void OnFriendSelected(VLFriend friend)
     {
         if (IsFriendSelected(friend) || inviteDeeplinkData is not { } link) return;
-        if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || !mSending.Add(friend.playerId)) return;
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        bool isBeingSent = !mSending.Add(friend.playerId);
+        if (isBeingSent) return;
         QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
         m_friendListView.RefreshRows();
         RoomInvitation.Send(friend, link, isSent =>

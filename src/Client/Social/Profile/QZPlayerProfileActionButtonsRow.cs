@@ -53,11 +53,12 @@ public sealed class QZPlayerProfileActionButtonsRow : BaseCellView
         bool isOtherPlayer = PlayerId != "" && state != PlayerAsFriendState.eMe;
         bool isRequestSent = state == PlayerAsFriendState.eRequestSent;
         // The remove button is also shown, but disabled, to say that a friend request was sent.
-        m_removeFriendBtn.Node.Active = isOtherPlayer && (isRequestSent || state == PlayerAsFriendState.eFriend);
+        bool needsRemoveButton = isRequestSent || state == PlayerAsFriendState.eFriend;
+        m_removeFriendBtn.Node.Active = isOtherPlayer && needsRemoveButton;
         m_removeFriendBtn.Interactable = !isRequestSent && !mIsBusy;
         m_removeFriendBtn.Term = isRequestSent ? "FRIEND REQUEST SENT" : "REMOVE FRIEND";
         m_removeFriendBtn.Style = isRequestSent ? "off" : "danger";
-        m_addFriendBtn.Node.Active = isOtherPlayer && !m_removeFriendBtn.Node.Active;
+        m_addFriendBtn.Node.Active = isOtherPlayer && !needsRemoveButton;
         m_addFriendBtn.Interactable = !mIsBusy;
         bool isRequestReceived = state == PlayerAsFriendState.eRequestRecieved;
         m_addFriendBtn.Term = isRequestReceived ? "ACCEPT" : "ADD FRIEND";

@@ -143,6 +143,7 @@ public sealed class QZPlayerProfileScreen : PopUp
         if (answer is not { IsSuccess: true, Response: { } players } || !players.TryGetValue(id, out var player)) return;
         VLPlayerGame? shown = Record;
         mIncomingInfo.UserInfo.gameDetails = player.Player.PlayerGame;
+        // From here on, Record returns the new data.
         VLPlayerGame? current = Record;
         if (mId == "") ShowId(player.Player.ShortId);
         // Showing the data again restarts the animations, so that is only done if the player has finished further matches.

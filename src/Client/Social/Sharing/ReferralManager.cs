@@ -104,16 +104,10 @@ public sealed class ReferralManager : IReferralManager, IDisposable
             var response = await VLSDKManager.Instance.SDK.Accounts.ConsumeReferralCode(VLSDKManager.PlayerId, code, type);
             // Another player has signed in.
             if (response.Status == GRPCClientBase.kTooLate) return;
-            if (response is { IsSuccess: true, Response: { Length: > 0 } answer }) OnInvitationAccepted(answer, code, type);
+            if (!response.IsSuccess) ShowNotice(ReasonFor(response.Status));
+            else if (response.Response is { Length: > 0 } answer) OnInvitationAccepted(answer, code, type);
             // A response without data means that the server has only sent a friend request to the owner of the code.
-            else if (response.IsSuccess) QZPopUpManager.Instance?.ShowGoodNews(ScriptLocalization.Get("REFERRAL_ASKED"));
-            else ShowNotice(response.Status switch
-            {
-                Api.ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed => "REFERRAL_USED",
-                Api.ErrorCode.PlayerConsumereferalcodeCodeNotFound => "REFERRAL_UNKNOWN",
-                // The server didn't decide, so the invitation may still be valid. The message is translated already, and ShowNotice leaves it as it is.
-                _ => VLSDKManager.Instance.SDK.GetErrorMessage(response.Status),
-            });
+            else QZPopUpManager.Instance?.ShowGoodNews(ScriptLocalization.Get("REFERRAL_ASKED"));
         }
         finally
         {
@@ -121,6 +115,15 @@ public sealed class ReferralManager : IReferralManager, IDisposable
             isConsumingReferral = false;
         }
     }
+
+    /// <summary>Why the server hasn't accepted a referral code, as a term or as a translated message. <see cref="ShowNotice"/> takes both.</summary>
+    static string ReasonFor(Api.ErrorCode status) => status switch
+    {
+        Api.ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed => "REFERRAL_USED",
+        Api.ErrorCode.PlayerConsumereferalcodeCodeNotFound => "REFERRAL_UNKNOWN",
+        // The server didn't decide, so the invitation may still be valid.
+        _ => VLSDKManager.Instance.SDK.GetErrorMessage(status),
+    };
 
     /// <summary>Called when the server has accepted an invitation. The response says who has sent it, since the link can't be trusted.</summary>
     void OnInvitationAccepted(string inviterReferralDataAsJson, string code, string type)

@@ -40,20 +40,37 @@ public sealed class GameRequestCellView : BaseCellView
         mRequest = request;
         mResponse = response;
         mIsAnswering = false;
-        Tween.StopAll(mStub);
-        mStub.Rect!.Position = mStub.Rect.Position with { Y = 0 };
-        mStub.Angle = 0;
+        RestoreStub();
         var room = VLDeeplinkData.FromJSONString(request.DeeplinkJson).AdditionalData is { } details ? new DeeplinkGameData(details) : null;
         mWho.Text = Label.Escape(ScriptLocalization.Format("{0} sent a game request!", request.DisplayName));
         mShortId?.Text = request.ShortId == "" ? "" : "#" + request.ShortId;
         mTime?.Text = Util.GetRelativeTimeString(VLSDKManager.ToLocalClock(request.RequestTimeStamp), isShort: true);
-        mMode.Text = room == null ? "" : GetModeNameForGameRequest(room).ToUpperInvariant();
-        string mapName = room == null ? "" : SceneLoadingScreen.NameOf(room.map);
-        // Some events are named after their map.
-        mMap.Text = mapName == mMode.Text ? "" : mapName;
+        ShowModeAndMap(room);
         mAccept.Style = isFirst ? "primary-ring" : "primary";
         SetPlayerAvatar();
         if (room is { eventId.Length: > 0 }) SetGameMapInfo(room.eventId).Forget();
+    }
+
+    /// <summary>Puts the stub back in its place. It is torn off when the player declines an invitation.</summary>
+    void RestoreStub()
+    {
+        Tween.StopAll(mStub);
+        mStub.Rect!.Position = mStub.Rect.Position with { Y = 0 };
+        mStub.Angle = 0;
+    }
+
+    void ShowModeAndMap(DeeplinkGameData? room)
+    {
+        if (room == null)
+        {
+            mMode.Text = "";
+            mMap.Text = "";
+            return;
+        }
+        mMode.Text = GetModeNameForGameRequest(room).ToUpperInvariant();
+        string mapName = SceneLoadingScreen.NameOf(room.map);
+        // Some events are named after their map.
+        mMap.Text = mapName == mMode.Text ? "" : mapName;
     }
 
     public static string GetModeNameForGameRequest(DeeplinkGameData room)
