@@ -277,6 +277,22 @@ public sealed class PlayerUserNameField : Component
     {
         var player = GameManager.GetInstance().ProfileManager;
         int trophies = stats.GetTrophies(), change = player.LastMatchTrophyCount;
+        ShowLeague(stats, player);
+        if (change == 0)
+        {
+            if (!IsCollecting) ShowTrophies(trophies);
+            return;
+        }
+        int trophiesBefore = trophies - change;
+        ShowTrophies(trophiesBefore);
+        player.LastMatchTrophyCount = 0;
+        Stop(counter);
+        counter = Run(Count(trophiesBefore, trophies));
+    }
+
+    /// <summary>Shows the league and the division. Also reports a new division, unless a screen is about to celebrate it.</summary>
+    void ShowLeague(ProfileStats stats, ProfileManager player)
+    {
         int league = stats.GetTrophyLeague(), division = stats.GetTrophyLeagueDivision();
         // The old league stays visible until a screen has celebrated the promotion. Promotions within the lowest league are only reported in a message.
         if (TrophyLevelUpScript.WhenDue() != null)
@@ -290,18 +306,8 @@ public sealed class PlayerUserNameField : Component
             if (player.CurrentDivision >= 0) Run(ReportDivision(league, division));
             player.CurrentDivision = division;
         }
-        trophyLeague?.SetOrUpdateLeagueData(league, division, trophies,
+        trophyLeague?.SetOrUpdateLeagueData(league, division, stats.GetTrophies(),
             stats.GetTrophyLeagueDivisionStartPoint(), stats.GetTrophyLeagueDivisionEndPoint());
-        if (change == 0)
-        {
-            if (!IsCollecting) ShowTrophies(trophies);
-            return;
-        }
-        int trophiesBefore = trophies - change;
-        ShowTrophies(trophiesBefore);
-        player.LastMatchTrophyCount = 0;
-        Stop(counter);
-        counter = Run(Count(trophiesBefore, trophies));
     }
 
     /// <summary>Shows a message about the new division as soon as the home screen is in front and nothing is opening.</summary>

@@ -92,15 +92,7 @@ static class HomeGreetings
         HasShownEnough = Clock.AppNow < sQuietUntil;
         sHasLeftMatch = false;
         sTimesCovered = covered;
-        // If an attempt to rejoin fails because of the connection, the player is asked again.
-        while (await RejoinOffer.WhenDue(home) is { } askToRejoin)
-        {
-            if (!await AwaitFront(home)) return;
-            // This question is asked even if the player has opened something in the meantime.
-            sTimesCovered = home.TimesCovered;
-            if (!await OpenAndWait(askToRejoin, home)) return;
-            HasShownEnough = true;
-        }
+        if (!await OfferRejoin(home)) return;
         if (!await ShowWhenDue(_ => Task.FromResult(crate), home)) return;
         if (!await ShowWhenDue(_ => Task.FromResult(TutorialManager.NextTourAtHome()), home)) return;
         // Beginners see an announcement only after their earned rewards, with the other news.
@@ -117,6 +109,24 @@ static class HomeGreetings
         if (!await ShowWhenDue(_ => CrateAdvice.CheckForCrateTutorial(), home)) return;
         await home.TrophiesHaveLanded();
         if (!HasShownEnough) await ShowNews(home);
+    }
+
+    /// <summary>
+    /// Asks whether to rejoin the last match or party, if that is possible. Returns false if the player has opened something else, or if the home screen has
+    /// closed.
+    /// </summary>
+    static async Task<bool> OfferRejoin(HomeScreen home)
+    {
+        // If an attempt to rejoin fails because of the connection, the player is asked again.
+        while (await RejoinOffer.WhenDue(home) is { } askToRejoin)
+        {
+            if (!await AwaitFront(home)) return false;
+            // This question is asked even if the player has opened something in the meantime.
+            sTimesCovered = home.TimesCovered;
+            if (!await OpenAndWait(askToRejoin, home)) return false;
+            HasShownEnough = true;
+        }
+        return true;
     }
 
     /// <summary>Shows the rewards of a match that arrive while the player is already at the home screen.</summary>

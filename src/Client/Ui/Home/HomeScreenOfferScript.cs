@@ -115,15 +115,26 @@ public sealed class HomeScreenOfferScript : Component
         m_HeroList.Clear();
         m_HeroList.AddRange(offerPack.Rewards.Select(reward => ImageOf(reward.ItemId)).OfType<Sprite>());
         mHeroIndex = 0;
-        bool showsHero = m_HeroList.Count > 0;
+        if (m_HeroList.Count > 0)
+        {
+            ShowCurrency(offerPack);
+            m_offerIcon.Sprite = m_HeroList[0];
+        }
+        else
+        {
+            m_CurrencyIcon.Node.Active = false;
+            IconManager.Instance.DownloadAndSetIconSprite(custom.BackgroundElement?.StoreIcon, m_offerIcon);
+        }
+    }
+
+    /// <summary>Shows an icon if the offer contains gold or gems. If it contains both, the icon shows gems.</summary>
+    void ShowCurrency(OfferPack offerPack)
+    {
         var currencies = offerPack.Rewards.Where(reward => reward.IsCurrencyType()).ToList();
-        bool showsCurrency = showsHero && currencies.Count > 0;
-        m_CurrencyIcon.Node.Active = showsCurrency;
-        // If the offer contains both gold and gems, the icon shows gems.
-        string currency = currencies.Exists(reward => reward.ItemId == Gem) ? Gem : Gold;
-        if (showsCurrency) m_CurrencyIcon.Sprite = OfferGoods.CoinOf(currency);
-        if (showsHero) m_offerIcon.Sprite = m_HeroList[0];
-        else IconManager.Instance.DownloadAndSetIconSprite(custom.BackgroundElement?.StoreIcon, m_offerIcon);
+        m_CurrencyIcon.Node.Active = currencies.Count > 0;
+        if (currencies.Count == 0) return;
+        bool hasGems = currencies.Exists(reward => reward.ItemId == Gem);
+        m_CurrencyIcon.Sprite = OfferGoods.CoinOf(hasGems ? Gem : Gold);
     }
 
     void SetOfferlayout(OfferPackCustomData custom)

@@ -111,16 +111,19 @@ public sealed class PlayModeInfoScript : Component
             ToastMessageHandler.Instance?.ShowToastmessage(why);
             return;
         }
-        m_play.Press(AudioClipHandler.ClickDefault, () =>
-        {
-            if (!RoomEntry.CheckConnectionOrShowAlert()) return;
-            if (eventEntryDetail == null) SetRandomGameMode();
-            // If the player can't join, each of these checks shows why.
-            if (!RoomEntry.CheckSignUpOrOpenPage(eventEntryDetail) || !RoomEntry.CheckFeeOrShowMessage(eventEntryDetail)) return;
-            QZPopUpManager.Instance?.HideInAppNotification();
-            if (MatchTraits.Of(mode).IsTaughtBefore) GameModeFTUEScreen.ShowOnceThen(QZ_UtilityClass.GetGameIdForMode(mode), OnRulesRead);
-            else Begin();
-        }, kPressedScale);
+        m_play.Press(AudioClipHandler.ClickDefault, () => CheckAndBegin(mode), kPressedScale);
+    }
+
+    /// <summary>Starts a match if the player can join one. For some modes, the rules are shown first.</summary>
+    void CheckAndBegin(GameMode mode)
+    {
+        if (!RoomEntry.CheckConnectionOrShowAlert()) return;
+        if (eventEntryDetail == null) SetRandomGameMode();
+        // If the player can't join, each of these checks shows why.
+        if (!RoomEntry.CheckSignUpOrOpenPage(eventEntryDetail) || !RoomEntry.CheckFeeOrShowMessage(eventEntryDetail)) return;
+        QZPopUpManager.Instance?.HideInAppNotification();
+        if (MatchTraits.Of(mode).IsTaughtBefore) GameModeFTUEScreen.ShowOnceThen(QZ_UtilityClass.GetGameIdForMode(mode), OnRulesRead);
+        else Begin();
     }
 
     void OnRulesRead(string gameId)

@@ -70,14 +70,13 @@ public sealed class FilterSearchScript : Component
         List<FilterTypeRowData> rows = [];
         foreach (var group in sorted.GroupBy(item => GetHeaderInfo(item, searchType)))
         {
-            string header = group.Key;
-            foreach (var row in group.Chunk(numberOfTilesInARow))
+            foreach (var (index, row) in group.Chunk(numberOfTilesInARow).Index())
             {
+                // Only the first row of a group has a header.
+                string header = index == 0 ? group.Key : "";
                 // The headers OWNED and MISSING look like that of free items.
                 string rarity = searchType == Availability ? "free" : row[0].Rarity;
                 rows.Add(new([.. row], header, rarity));
-                // Only the first row of a group has a header.
-                header = "";
             }
         }
         return rows;

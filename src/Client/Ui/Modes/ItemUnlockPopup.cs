@@ -130,27 +130,30 @@ public sealed class ItemUnlockPopup : PopUp
     void ShowRoad()
     {
         foreach (var old in mRoad.Children) old.Destroy();
-        for (var i = 0; i < mMileStoneIqs.Count; i++)
-        {
-            bool isReached = mPlayerIQValue >= mMileStoneIqs[i];
-            var mark = mMileStone.Make(mRoad);
-            mark.Rect!.Position = new(i * kBlockWidth, 0);
-            mark.Rect.Size = new(kBlockWidth, kMinBlockHeight + i * kBlockHeightStep);
-            var block = mark.Get<Panel>()!;
-            block.Color = isReached ? m_progressColor : m_defaultColor;
-            if (isReached && mReachedStyles.Count > 0) block.Style = mReachedStyles[i % mReachedStyles.Count];
-            mark.Find("Icon")!.Get<Image>()!.Sprite = isReached ? m_mileStoneUnlockSprite : m_mileStoneLockSprite;
-            ShowFace(mark.Find("Face")!, i, isHigh: mark.Rect.Size.Y > kMinFaceHeight);
-            mark.GetBelow<Label>()!.Text = $"{mMileStoneIqs[i]}";
-            mark.Scale = new(1, 0);
-            mark.ScaleTo(1, 1, kRiseTime).With(Ease.OutBack).After(i * kRiseInterval);
-        }
+        for (var i = 0; i < mMileStoneIqs.Count; i++) AddMileStone(i);
         float share = ShareOfRoad(mMileStoneIqs, mPlayerIQValue);
         m_progressFiller.SetSilently(share);
         var bar = m_progressFiller.Rect;
         mTally.Rect!.Position = mTally.Rect.Position with { X = bar.OffsetMin.X + share * bar.Size.X };
         int lastReached = mMileStoneIqs.FindLastIndex(mileStone => mPlayerIQValue >= mileStone);
         Run(Climb(Math.Max(0, lastReached)));
+    }
+
+    /// <summary>Adds the block of a milestone to the road. Each block is higher than the one before, like steps.</summary>
+    void AddMileStone(int i)
+    {
+        bool isReached = mPlayerIQValue >= mMileStoneIqs[i];
+        var mark = mMileStone.Make(mRoad);
+        mark.Rect!.Position = new(i * kBlockWidth, 0);
+        mark.Rect.Size = new(kBlockWidth, kMinBlockHeight + i * kBlockHeightStep);
+        var block = mark.Get<Panel>()!;
+        block.Color = isReached ? m_progressColor : m_defaultColor;
+        if (isReached && mReachedStyles.Count > 0) block.Style = mReachedStyles[i % mReachedStyles.Count];
+        mark.Find("Icon")!.Get<Image>()!.Sprite = isReached ? m_mileStoneUnlockSprite : m_mileStoneLockSprite;
+        ShowFace(mark.Find("Face")!, i, isHigh: mark.Rect.Size.Y > kMinFaceHeight);
+        mark.GetBelow<Label>()!.Text = $"{mMileStoneIqs[i]}";
+        mark.Scale = new(1, 0);
+        mark.ScaleTo(1, 1, kRiseTime).With(Ease.OutBack).After(i * kRiseInterval);
     }
 
     void ShowFace(Node face, int block, bool isHigh)

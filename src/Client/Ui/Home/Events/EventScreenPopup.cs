@@ -61,14 +61,9 @@ public sealed class EventScreenPopup : PopUp
     {
         // Closes first, so that the event's page replaces the home screen and not only this popup.
         if (_currentEvent is { MustRegister: true }) OnCloseTap();
-        if (_currentEvent is { IsEventActive: true } current)
-        {
-            // If the player must sign up first, Enter opens the event's page instead.
-            bool isEntering = EventButton.Enter(current);
-            if (isEntering) OnCloseTap();
-            return;
-        }
-        // The event isn't open. Unless the player must sign up for it, the button only closes the popup.
-        if (RoomEntry.CheckSignUpOrOpenPage(_currentEvent)) OnCloseTap();
+        // If the player must sign up first, both methods open the event's page and return false.
+        // If the event isn't open and needs no sign-up, the button only closes the popup.
+        bool isDone = _currentEvent is { IsEventActive: true } current ? EventButton.Enter(current) : RoomEntry.CheckSignUpOrOpenPage(_currentEvent);
+        if (isDone) OnCloseTap();
     });
 }
