@@ -41,8 +41,8 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
     {
         if (screenPath == currentScreenLoading && !forceLoadScene) return;
         bool isPartOfHome = popUpId is null || popUpId == ScreenId.EventSeasonDetailsScreenId || popUpId == ScreenId.GameOptionScreenId;
-        if (screenPath == kMainMenuScene && isPartOfHome) popUpId = ScreenId.HomeScreenId;
-        mRequiredScreenId = popUpId;
+        bool opensHome = screenPath == kMainMenuScene && isPartOfHome;
+        mRequiredScreenId = opensHome ? ScreenId.HomeScreenId : popUpId;
         mScreenInputData = data;
         mShouldClosePreviousScreen = shouldClosePreviousScreen;
         // If the open menu is requested by its short name, it stays. GoHome uses the full path, so that the menu is loaded again.
@@ -210,18 +210,21 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
 
     static string AddressOf(BundleInfoConfig bundle) => bundle.SceneAddress.Length > 0 ? bundle.SceneAddress : kDefaultGameScene;
 
+    /// <summary>Resets what a match has left behind. Only called once the main menu has loaded, since the old scene runs until then.</summary>
+    static void CleanUpAfterMatch()
+    {
+        GameManager.GetInstance().GameObjectData.reset();
+        // Deeplinks and changes of the account can also end a tutorial. The next match must not count as one.
+        GameManager.GetInstance().EndOfflineScene();
+        var matchScreens = MatchFamilies.All.SelectMany(family => family.RoundScreens.Concat(family.ResultScreens));
+        foreach (var id in matchScreens.Where(UIManager.Instance.IsOpen)) UIManager.Instance.CloseScreenById(id.name);
+    }
+
     void OnSceneLoaded(string scene)
     {
         currentScreenLoading = "";
-        // The lists of figures are reset only now, since the old scene still runs while the new one loads. Lobbies and matches reset them by themselves.
-        if (scene == kMainMenuSceneName)
-        {
-            GameManager.GetInstance().GameObjectData.reset();
-            // Deeplinks and changes of the account can also end a tutorial. The next match must not count as one.
-            GameManager.GetInstance().EndOfflineScene();
-            var matchScreens = MatchFamilies.All.SelectMany(family => family.RoundScreens.Concat(family.ResultScreens));
-            foreach (var id in matchScreens.Where(UIManager.Instance.IsOpen)) UIManager.Instance.CloseScreenById(id.name);
-        }
+        // Lobbies and matches reset the lists of figures by themselves.
+        if (scene == kMainMenuSceneName) CleanUpAfterMatch();
         if (mRequiredScreenId is not { } required)
         {
             // There is no screen to open in a lobby or match. The menus that led there are closed.

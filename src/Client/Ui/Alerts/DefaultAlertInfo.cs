@@ -39,6 +39,7 @@ public sealed class DefaultAlertInfo
     {
         // A player who still wants to quit can ask again.
         if (uniqueIdForScreen == MatchQuitting.kQuestion) return true;
+        // If one of the two alerts has an id, the other must have the same one.
         if (uniqueIdForScreen != null || next.uniqueIdForScreen != null) return uniqueIdForScreen == next.uniqueIdForScreen;
         bool hasPositiveAction = onClickOfPosBtn != null && onClickOfPosBtn != JustClose;
         bool onlyInforms = !hasPositiveAction && onClickOfNegBtn == null && onCloseBtnClicked == null;

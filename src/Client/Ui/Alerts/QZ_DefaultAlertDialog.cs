@@ -66,16 +66,13 @@ public class QZ_DefaultAlertDialog : PopUp
         // One with an id may still matter after an answer, such as a forced update.
         bool isSettled = mIsAnswered && mUniqueIdForScreen == null;
         bool mustKeepShown = !isSettled && !mShown.GivesWayTo(next);
-        if (mustKeepShown)
+        bool canNextWait = next.uniqueIdForScreen == null;
+        if (mustKeepShown && canNextWait)
         {
-            bool canNextWait = next.uniqueIdForScreen == null;
-            if (canNextWait)
-            {
-                mPending.Add(next);
-                return;
-            }
-            mPending.Insert(0, mShown);
+            mPending.Add(next);
+            return;
         }
+        if (mustKeepShown) mPending.Insert(0, mShown);
         if (next.message != mShown.message) PlayAttentionSound();
         ShowDefaultAlertDialog(next);
     }

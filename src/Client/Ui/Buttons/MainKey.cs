@@ -53,6 +53,7 @@ public sealed class MainKey : Component
         if (!IsPressed) return;
         mPressedAt = Clock.AppNow;
         if (IsPressHandled || Target is not { } target) return;
+        // The second press may have been meant for the previous screen. It must not start a match.
         if (isRepeated && MainButton.Of(target) is { BeginsMatch: true })
         {
             sHandledFrame = Clock.Frame;

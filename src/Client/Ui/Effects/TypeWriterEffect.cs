@@ -38,19 +38,21 @@ public sealed class TypeWriterEffect : Component
     {
         var written = new StringBuilder();
         double nextDue = Clock.Now;
-        for (int i = 0; i < text.Length; i++)
+        int position = 0;
+        while (position < text.Length)
         {
-            int tagEnd = text[i] == '<' ? text.IndexOf('>', i) : -1;
+            int tagEnd = text[position] == '<' ? text.IndexOf('>', position) : -1;
             if (tagEnd > 0)
             {
-                ReadTag(text[(i + 1)..tagEnd]);
-                i = tagEnd;
+                ReadTag(text[(position + 1)..tagEnd]);
+                position = tagEnd + 1;
                 continue;
             }
-            Write(written, text[i]);
+            Write(written, text[position]);
+            position++;
             nextDue += typingSpeed;
             // Letters that are due in the same frame are shown together.
-            bool isNextDue = nextDue <= Clock.Now && i + 1 < text.Length;
+            bool isNextDue = nextDue <= Clock.Now && position < text.Length;
             if (isNextDue) continue;
             mInputField!.Text = written.ToString();
             while (nextDue > Clock.Now) yield return null;

@@ -81,13 +81,15 @@ public sealed class LoadingAnimUI : PopUp
 
     public void PlayFadeAnim(bool play, bool isFadeIn, float fadeTime) => PlayAnim(play, fade: true, isFadeIn, fadeTime);
 
+    /// <summary>Shows the spinner or, if <paramref name="fade"/> is true, the overlay that fades. Hides both if <paramref name="play"/> is false.</summary>
     public void PlayAnim(bool play, bool fade, bool isFadeIn, float fadeTime)
     {
         isLoading = play && !fade;
+        bool isFading = play && fade;
         if (LoadingAnim != null) LoadingAnim.Active = isLoading;
         if (FadeOverlay == null) return;
-        FadeOverlay.Node.Active = play && fade;
-        if (!FadeOverlay.Node.Active) return;
+        FadeOverlay.Node.Active = isFading;
+        if (!isFading) return;
         float finalAlpha = isFadeIn ? 1 : 0;
         FadeOverlay.Alpha = 1 - finalAlpha;
         var fading = FadeOverlay.FadeTo(finalAlpha, fadeTime);

@@ -84,16 +84,22 @@ public sealed class QZScreenManager : Component
         if (_currentScreen != null) show(_currentScreen);
     }
 
-    /// <summary>Closes the loading screen after a failed join or a lost connection, and tells the player why unless another screen does.</summary>
     void OnGameEvent(string name, CoreEvent? gameEvent)
     {
-        if (gameEvent is JoinRefusedEvent refused)
-        {
-            UIManager.Instance.PopLoadingScreen();
-            RoomCode.SetJoinedViaCodeFlag(false);
-            QZPopUpManager.Instance?.ShowNotice(CoreEvent.ErrorCodeLocalizedMsg(refused.ErrorCode));
-        }
-        if (gameEvent is not DisconnectedEvent lost) return;
+        if (gameEvent is JoinRefusedEvent refused) OnJoinRefused(refused);
+        else if (gameEvent is DisconnectedEvent lost) OnDisconnected(lost);
+    }
+
+    static void OnJoinRefused(JoinRefusedEvent refused)
+    {
+        UIManager.Instance.PopLoadingScreen();
+        RoomCode.SetJoinedViaCodeFlag(false);
+        QZPopUpManager.Instance?.ShowNotice(CoreEvent.ErrorCodeLocalizedMsg(refused.ErrorCode));
+    }
+
+    /// <summary>Closes the loading screen after a failed join or a lost connection, and tells the player why unless another screen does.</summary>
+    void OnDisconnected(DisconnectedEvent lost)
+    {
         UIManager.Instance.PopLoadingScreen();
         var message = CoreEvent.DisconnectionReasonLocalizedMsg(lost.Reason);
         switch (lost.Reason)
