@@ -111,29 +111,24 @@ public sealed class PlayerRange : Component
     {
         ActionableObject? nearest = null;
         // Offers are compared by these parts in turn, so that cameras and the admin table come last, however near they are.
-        var best = (IsLookout: true, Reach: float.MaxValue);
+        var best = (IsLookout: true, Distance: float.MaxValue);
         bool isVenting = VentManager.Instance is { isVenting: true };
         string? hiddenAt = HiddenManager.Instance?.hiddenAt;
         foreach (var thing in Things())
         {
             bool hidesMe = hiddenAt != null && $"{(thing.Owner as HiddenScript)?.iHiddenId}" == hiddenAt;
-            bool isHere = thing.IsInSameRoom || hidesMe;
-            if (!isHere || !thing.IsFor(me))
-            {
-                thing.SetMaterial(isOn: false);
-                continue;
-            }
-            var offer = (IsLookout: thing.buttonType is ButtonType.ADMIN or ButtonType.SECURITY_CAM, Reach: thing.ReachFrom(middle));
-            // Adjusts the glow of the object to the distance.
-            thing.ActionOnObject(offer.Reach);
+            bool isUsable = (thing.IsInSameRoom || hidesMe) && thing.IsFor(me);
+            float distance = thing.ReachFrom(middle);
+            // Adjusts the glow of the object to the distance, or removes it.
+            if (isUsable) thing.ActionOnObject(distance);
+            else thing.SetMaterial(isOn: false);
             // From a vent or a hiding place the player can only get out.
             bool isAllowed = (!isVenting || thing.buttonType == ButtonType.VENT) && (hiddenAt is null || hidesMe);
-            bool isBest = offer.CompareTo(best) <= 0;
-            if (isAllowed && isBest && thing.IsInReach(offer.Reach))
-            {
-                nearest = thing;
-                best = offer;
-            }
+            if (!isUsable || !isAllowed || !thing.IsInReach(distance)) continue;
+            var offer = (IsLookout: thing.buttonType is ButtonType.ADMIN or ButtonType.SECURITY_CAM, Distance: distance);
+            if (offer.CompareTo(best) > 0) continue;
+            nearest = thing;
+            best = offer;
         }
         if (nearest != null) Buttons!.UseButtonEnable(nearest);
         else Buttons!.UseButtonDisable();
