@@ -289,14 +289,8 @@ sealed class Painter : IDisposable
     {
         if (mCount == 0) return;
         mPaint.ColorFilter = mFilter;
-        int maxRectangles = Context == null ? kMaxRectanglesOnProcessor : kMaxRectanglesOnCard;
-        if (mSilhouette == null && mCount <= maxRectangles && TryDrawRectangles()) return;
-        mPaint.Shader = mTexture!.Shader(Context);
-        mPaint.Color = SKColors.White;
-        // For a silhouette, only the opacity of the texture counts, not its colours.
-        var mode = mSilhouette == null ? SKBlendMode.Modulate : SKBlendMode.DstIn;
-        QuadList.Draw(mCanvas, mPoints, mTexturePoints, mColors, mCount, mode, mPaint);
-        mPaint.Shader = null; // It would keep a released texture in memory.
+        if (AreFastRectangles()) DrawRectangles();
+        else DrawTriangles();
         mCount = 0;
         mTexture = null;
     }
@@ -307,10 +301,23 @@ sealed class Painter : IDisposable
         if (this == sShared) sIsSharedInUse = false;
     }
 
-    // Without a graphics card, upright rectangles of one colour are drawn many times faster than triangles.
-    // On a graphics card, they are only faster if there are one or two of them.
-    bool TryDrawRectangles()
+    void DrawTriangles()
     {
+        mPaint.Shader = mTexture!.Shader(Context);
+        mPaint.Color = SKColors.White;
+        // For a silhouette, only the opacity of the texture counts, not its colours.
+        var mode = mSilhouette == null ? SKBlendMode.Modulate : SKBlendMode.DstIn;
+        QuadList.Draw(mCanvas, mPoints, mTexturePoints, mColors, mCount, mode, mPaint);
+        mPaint.Shader = null; // It would keep a released texture in memory.
+    }
+
+    /// <summary>Whether all collected quads can be drawn as rectangles, and faster than as triangles.</summary>
+    bool AreFastRectangles()
+    {
+        // Without a graphics card, upright rectangles of one colour are drawn many times faster than triangles.
+        // On a graphics card, they are only faster if there are one or two of them.
+        int maxRectangles = Context == null ? kMaxRectanglesOnProcessor : kMaxRectanglesOnCard;
+        if (mSilhouette != null || mCount > maxRectangles) return false;
         for (int i = 0; i < mCount * 4; i += 4)
         {
             bool isMirrored = mTexturePoints[i].X > mTexturePoints[i + 1].X || mTexturePoints[i].Y > mTexturePoints[i + 2].Y;
@@ -319,30 +326,31 @@ sealed class Painter : IDisposable
             // On a graphics card, tinted images are drawn as triangles, since rectangles would need a colour filter.
             if (Context != null && !IsWhite(mColors[i]) && mTexture != Blank.Sprite.Texture) return false;
         }
+        return true;
+    }
+
+    void DrawRectangles()
+    {
         for (int i = 0; i < mCount * 4; i += 4)
         {
             var box = new SKRect(mPoints[i].X, mPoints[i].Y, mPoints[i + 2].X, mPoints[i + 2].Y);
-            var color = mColors[i];
-            mPaint.Color = color;
-            if (mTexture == Blank.Sprite.Texture)
-            {
-                mCanvas.DrawRect(box, mPaint);
-                continue;
-            }
-            // Images take only their opacity from the paint's colour. The colour itself needs a filter.
-            using var tint = IsWhite(color) ? null : SKColorFilter.CreateBlendMode(color.WithAlpha(255), SKBlendMode.Modulate);
-            var filter = mFilter ?? tint;
-            if (mFilter != null && tint != null) filter = SKColorFilter.CreateCompose(mFilter, tint);
-            mPaint.ColorFilter = filter;
-            var image = mTexture!.Image(Context);
-            var area = mTexture.PixelsOf(new(mTexturePoints[i].X, mTexturePoints[i].Y, mTexturePoints[i + 2].X, mTexturePoints[i + 2].Y));
-            bool isExact = area.Width == box.Width && area.Height == box.Height && box.Left == MathF.Floor(box.Left) && box.Top == MathF.Floor(box.Top);
-            mCanvas.DrawImage(image, area, box, isExact ? sExact : mTexture.Sampling, mPaint);
+            var texturePart = new SKRect(mTexturePoints[i].X, mTexturePoints[i].Y, mTexturePoints[i + 2].X, mTexturePoints[i + 2].Y);
+            mPaint.Color = mColors[i];
+            if (mTexture == Blank.Sprite.Texture) mCanvas.DrawRect(box, mPaint);
+            else DrawImage(mTexture!, texturePart, box, mColors[i]);
         }
         mPaint.ColorFilter = null;
-        mCount = 0;
-        mTexture = null;
-        return true;
+    }
+
+    void DrawImage(Texture texture, SKRect texturePart, SKRect box, SKColor color)
+    {
+        // Images take only their opacity from the paint's colour. The colour itself needs a filter.
+        using var tint = IsWhite(color) ? null : SKColorFilter.CreateBlendMode(color.WithAlpha(255), SKBlendMode.Modulate);
+        mPaint.ColorFilter = mFilter != null && tint != null ? SKColorFilter.CreateCompose(mFilter, tint) : mFilter ?? tint;
+        var image = texture.Image(Context);
+        var area = texture.PixelsOf(texturePart);
+        bool isExact = area.Width == box.Width && area.Height == box.Height && box.Left == MathF.Floor(box.Left) && box.Top == MathF.Floor(box.Top);
+        mCanvas.DrawImage(image, area, box, isExact ? sExact : texture.Sampling, mPaint);
     }
 
     /// <summary>Whether four points are the corners of an upright rectangle, clockwise from the upper left.</summary>
@@ -375,7 +383,12 @@ sealed class Painter : IDisposable
 
     void Tint(int i, Color a, Color b, Color c, Color d)
     {
-        if (mSilhouette is { } flat) a = b = c = d = flat with { A = flat.A * a.A };
+        if (mSilhouette is { } silhouette)
+        {
+            var flat = silhouette with { A = silhouette.A * a.A };
+            mColors.AsSpan(i, 4).Fill(flat.ToSkia(Alpha));
+            return;
+        }
         mColors[i] = a.ToSkia(Alpha);
         mColors[i + 1] = a == b ? mColors[i] : b.ToSkia(Alpha);
         mColors[i + 2] = a == c ? mColors[i] : c.ToSkia(Alpha);

@@ -122,22 +122,24 @@ public class Panel : Graphic
             painter.Quad(Blank.Sprite.Texture, Blank.Sprite.Area, new(0, 0, size.X, size.Y), Color * style.Top);
             return;
         }
-        var look = new Look(mStyleName, size.X, size.Y, (int)MathF.Round(Press * kPressSteps), Hover && !Off, Off, mTint, style.Ring != null);
+        int pressStep = (int)MathF.Round(Press * kPressSteps);
+        var look = new Look(mStyleName, size.X, size.Y, pressStep, Hover && !Off, Off, mTint, style.Ring != null);
         if (look != mLook)
         {
             mLook = look;
             mPrint.Drop();
         }
-        var print = mPrint.Find(painter.PixelScale, out float scale);
-        if (print == null)
-        {
-            float overhang = Overhang;
-            var box = new SKRect(-overhang, -overhang, size.X + overhang, size.Y + overhang);
-            print = mPrint.Keep(Prints.Get(key: (look, Styles.Version), box, scale, with: (style, look),
-                static (canvas, with) => Surface.Draw(canvas, with.style, with.look)));
-        }
+        var print = mPrint.Find(painter.PixelScale, out float newScale) ?? mPrint.Keep(Render(style, look, newScale));
         foreach (var shadow in Shadows)
             if (shadow.Enabled) shadow.Paint(painter, this, print, static (p, panel, picture) => p.Show(picture, panel.Color));
         painter.Show(print, Color);
+    }
+
+    /// <summary>Renders the panel, or returns the print of another one with the same look.</summary>
+    Print Render(SurfaceStyle style, Look look, float scale)
+    {
+        float overhang = Overhang;
+        var box = new SKRect(-overhang, -overhang, look.Width + overhang, look.Height + overhang);
+        return Prints.Get(key: (look, Styles.Version), box, scale, with: (style, look), static (canvas, with) => Surface.Draw(canvas, with.style, with.look));
     }
 }

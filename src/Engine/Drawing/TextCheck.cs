@@ -11,17 +11,20 @@ sealed class TextCheck : IChecksContent
         if (!Directory.Exists(root)) yield break;
         foreach (var folder in Directory.EnumerateDirectories(root))
         {
-            var places = new Dictionary<string, string>();
+            var fileOfTerm = new Dictionary<string, string>();
             foreach (var file in Directory.EnumerateFiles(folder, "*.json").Where(Texts.IsTable).Order(StringComparer.Ordinal))
             {
                 var name = Path.GetRelativePath(ContentFiles.Root, file);
                 using var table = JsonDocument.Parse(File.ReadAllBytes(file));
                 foreach (var term in table.RootElement.EnumerateObject().Select(entry => entry.Name))
-                    if (!places.TryAdd(term, name)) yield return $"{name}: \"{term}\" stands in {places[term]} already";
+                    if (!fileOfTerm.TryAdd(term, name)) yield return $"{name}: \"{term}\" stands in {fileOfTerm[term]} already";
             }
-            foreach (var (term, name) in places)
-                if (term.EndsWith(TextSource.kTwin, StringComparison.Ordinal) && !places.ContainsKey(term[..^TextSource.kTwin.Length]))
-                    yield return $"{name}: \"{term}\" is the twin of no term";
+            foreach (var (term, name) in fileOfTerm)
+            {
+                if (!term.EndsWith(TextSource.kTwin, StringComparison.Ordinal)) continue;
+                var plainTerm = term[..^TextSource.kTwin.Length];
+                if (!fileOfTerm.ContainsKey(plainTerm)) yield return $"{name}: \"{term}\" is the twin of no term";
+            }
         }
     }
 }

@@ -92,12 +92,12 @@ sealed class TextLayout
         var layout = new TextLayout(text, look);
         // Without a width there is no limit, as for text in the world.
         if (size.X <= 0 || layout.Width <= size.X + kWidthTolerance) return layout;
-        float needed = size.X / layout.Width;
-        if (needed >= minShrink)
+        float shrinkForOneLine = size.X / layout.Width;
+        if (shrinkForOneLine >= minShrink)
         {
             // Running text wraps before it shrinks.
             if (wraps && look.Style.Flows && layout.TryWrap(size, shrink: 1)) return layout;
-            layout.Shrink = needed;
+            layout.Shrink = shrinkForOneLine;
             // The attempt above may have wrapped the text.
             layout.Break(float.PositiveInfinity);
             return layout;
@@ -108,15 +108,8 @@ sealed class TextLayout
             return layout.ShortenTo(size.X, lines: 1);
         }
         // Words are only split if nothing else helps.
-        foreach (bool cuts in new[] { false, true })
-        {
-            for (float shrink = 1; ; shrink -= kShrinkStep)
-            {
-                shrink = Math.Max(shrink, minShrink);
-                if (layout.TryWrap(size, shrink, cuts)) return layout;
-                if (shrink <= minShrink) break;
-            }
-        }
+        if (layout.TryWrapAndShrink(size, minShrink, cuts: false)) return layout;
+        if (layout.TryWrapAndShrink(size, minShrink, cuts: true)) return layout;
         // The last attempt has left the text at its smallest scale, which ShortenTo keeps.
         int lines = Math.Max(1, (int)((size.Y + kHeightTolerance) / (layout.LineHeight * minShrink)));
         return layout.ShortenTo(size.X, lines);
@@ -228,6 +221,7 @@ sealed class TextLayout
     /// <param name="fill">Colour of the letters; null for their outline, which has the colour of the paint.</param>
     void DrawLines(SKCanvas canvas, Vector2 size, Align align, SKPaint paint, float lower, Color? fill, SKShader? gradient = null)
     {
+        bool isOutline = fill == null;
         for (int i = 0; i < mLines.Count; i++)
         {
             var place = PlaceOf(i, size, align);
@@ -239,10 +233,11 @@ sealed class TextLayout
             paint.Shader = ofLine;
             foreach (var piece in mLines[i].Pieces)
             {
-                if (piece.Glyphs.Length == 0 || (piece.IsColored && fill == null)) continue;
-                if (fill is { } color)
+                if (piece.Glyphs.Length == 0 || (isOutline && piece.IsColored)) continue;
+                if (fill is { } textColor)
                 {
-                    if (piece.Color is { } own) color = own with { A = own.A * color.A };
+                    // A colour in the markup replaces that of the text, but fades with it.
+                    var color = piece.Color is { } own ? own with { A = own.A * textColor.A } : textColor;
                     paint.Color = color.ToSkia();
                 }
                 using var builder = new SKTextBlobBuilder();
@@ -260,6 +255,14 @@ sealed class TextLayout
         Break(size.X / shrink, cuts);
         Shrink = shrink;
         return mLines.Count * LineHeight * shrink <= size.Y + kHeightTolerance && Width <= size.X + kWidthTolerance;
+    }
+
+    /// <summary>Wraps the text at the largest scale at which it fits. Returns false if it is too large even at the smallest, which it then keeps.</summary>
+    bool TryWrapAndShrink(Vector2 size, float minShrink, bool cuts)
+    {
+        for (float shrink = 1; shrink > minShrink; shrink -= kShrinkStep)
+            if (TryWrap(size, shrink, cuts)) return true;
+        return TryWrap(size, minShrink, cuts);
     }
 
     // Shortens the text until it fits with a "…" at its end. Never splits an emoji.
@@ -294,11 +297,7 @@ sealed class TextLayout
         void FinishLine()
         {
             bool hasRightToLeft = pieces.Exists(piece => piece.Way < 0);
-            if (hasRightToLeft)
-            {
-                var places = pieces.ConvertAll(piece => (piece.X, piece.Width, piece.Way));
-                TextOrder.Arrange(places, TextOrder.WayOf(mText.Text), (i, left) => pieces[i].X = left);
-            }
+            if (hasRightToLeft) ArrangeDirections(pieces);
             mLines.Add(new(pieces, x, start, end));
             pieces = [];
             x = 0;
@@ -327,6 +326,13 @@ sealed class TextLayout
         if (pieces.Count > 0 || mLines.Count == 0 || endsWithBreak) FinishLine();
     }
 
+    /// <summary>Moves the pieces of a line, which stand in the order of the text, to where they appear on the screen.</summary>
+    void ArrangeDirections(List<Piece> pieces)
+    {
+        var places = pieces.ConvertAll(piece => (piece.X, piece.Width, piece.Way));
+        TextOrder.Arrange(places, TextOrder.WayOf(mText.Text), (i, left) => pieces[i].X = left);
+    }
+
     /// <summary>Splits a word that is wider than a line into parts that fit, between whole characters.</summary>
     IEnumerable<Word> Cut(Word word, float width)
     {
@@ -335,43 +341,49 @@ sealed class TextLayout
         int first = 0;
         while (first < borders.Length - 1)
         {
-            // At least one character, however narrow the line is.
-            int fits = first + 1, tooMany = borders.Length;
-            while (tooMany - fits > 1)
-            {
-                int middle = (fits + tooMany) / 2;
-                if (Shape(borders[first], borders[middle]).Sum(piece => piece.Width) <= width) fits = middle;
-                else tooMany = middle;
-            }
+            int last = LastFitting(borders, first, width);
+            var pieces = Shape(borders[first], borders[last]);
+            float partWidth = pieces.Sum(piece => piece.Width);
             // Only the last part keeps what follows the word: its spaces or a line break.
-            bool isRest = fits == borders.Length - 1;
-            var pieces = Shape(borders[first], borders[fits]);
-            float wide = pieces.Sum(piece => piece.Width);
-            yield return isRest
-                ? word with { Pieces = pieces, Width = wide, Start = borders[first] }
-                : new(pieces, wide, SpaceAfter: 0, borders[first], borders[fits], EndsLine: false);
-            first = fits;
+            bool isLastPart = last == borders.Length - 1;
+            yield return isLastPart
+                ? word with { Pieces = pieces, Width = partWidth, Start = borders[first] }
+                : new(pieces, partWidth, SpaceAfter: 0, borders[first], borders[last], EndsLine: false);
+            first = last;
         }
+    }
+
+    /// <summary>Finds the last border up to which the text fits into a width. There is at least one character before it, however narrow the line is.</summary>
+    int LastFitting(int[] borders, int first, float width)
+    {
+        int fits = first + 1, tooMany = borders.Length;
+        while (tooMany - fits > 1)
+        {
+            int middle = (fits + tooMany) / 2;
+            if (Shape(borders[first], borders[middle]).Sum(piece => piece.Width) <= width) fits = middle;
+            else tooMany = middle;
+        }
+        return fits;
     }
 
     List<Word> Split()
     {
         var words = new List<Word>();
         var text = mText.Text;
-        int i = 0;
-        while (i < text.Length)
+        int start = 0;
+        while (start < text.Length)
         {
-            int start = i;
-            while (i < text.Length && !EndsWord(text[i], isFirst: i == start)) i++;
-            int end = i;
-            while (i < text.Length && text[i] == ' ') i++;
-            bool endsLine = i < text.Length && text[i] == '\n';
-            var pieces = Shape(start, end);
+            int wordEnd = start;
+            while (wordEnd < text.Length && !EndsWord(text[wordEnd], isFirst: wordEnd == start)) wordEnd++;
+            int end = wordEnd;
+            while (end < text.Length && text[end] == ' ') end++;
+            bool endsLine = end < text.Length && text[end] == '\n';
+            var pieces = Shape(start, wordEnd);
             float width = 0;
             foreach (var piece in pieces) width += piece.Width;
-            float space = i > end ? Shape(end, i).Sum(p => p.Width) : 0;
-            words.Add(new(pieces, width, space, start, i, endsLine));
-            if (endsLine) i++;
+            float spaceAfter = end > wordEnd ? Shape(wordEnd, end).Sum(p => p.Width) : 0;
+            words.Add(new(pieces, width, spaceAfter, start, end, endsLine));
+            start = endsLine ? end + 1 : end;
         }
         return words;
     }
@@ -384,19 +396,20 @@ sealed class TextLayout
     List<Piece> Shape(int start, int end)
     {
         var pieces = new List<Piece>();
-        while (start < end)
+        int i = start;
+        while (i < end)
         {
-            int stop = Math.Min(end, mText.EndOfMark(start));
-            var mark = mText.MarkAt(start);
+            int endOfMark = Math.Min(end, mText.EndOfMark(i));
+            var mark = mText.MarkAt(i);
             bool isBold = mLook.Bold || mark.Bold;
             bool isItalic = mLook.Italic || mark.Italic || mLook.Style.Italic;
             int weight = isBold ? Math.Max(mLook.Style.Weight, 700) : mLook.Style.Weight;
             var font = mLook.Font ?? Font.Roboto(weight, isItalic);
-            while (start < stop)
+            while (i < endOfMark)
             {
-                var (used, length) = RunOf(font, start, stop);
-                if (used != null) pieces.Add(Shape(used, start, length, mark));
-                start += length;
+                var (fontOfRun, length) = RunOf(font, i, endOfMark);
+                if (fontOfRun != null) pieces.Add(Shape(fontOfRun, i, length, mark));
+                i += length;
             }
         }
         return pieces;
@@ -405,27 +418,29 @@ sealed class TextLayout
     /// <summary>Finds the font for the next letters, and how many of them it can draw. Letters that no font has are left out: their font is null.</summary>
     (Font? Font, int Length) RunOf(Font wanted, int start, int stop)
     {
-        Font? fontOfRun = null;
-        int i = start;
-        while (i < stop)
-        {
-            int codePoint = char.IsSurrogatePair(mText.Text, i) ? char.ConvertToUtf32(mText.Text, i) : mText.Text[i];
-            int step = codePoint > 0xFFFF ? 2 : 1;
-            // Joiners, variation selectors and skin tones belong to the character before them.
-            bool follows = codePoint is 0x200D or (>= 0xFE00 and <= 0xFE0F) or (>= 0x1F3FB and <= 0x1F3FF);
-            if (!follows || i == start)
-            {
-                Font? font = null;
-                if (wanted.Has(codePoint)) font = wanted;
-                // No other font is searched for control characters, or for joiners and the like without a character before them.
-                else if (!follows && !char.IsControl(mText.Text[i])) font = Font.For(codePoint);
-                if (i == start) fontOfRun = font;
-                else if (font != fontOfRun) break;
-            }
-            i += step;
-        }
-        return (fontOfRun, i - start);
+        var font = FontAt(start, wanted);
+        int end = start + LengthAt(start);
+        while (end < stop && (BelongsToLetterBefore(end) || FontAt(end, wanted) == font)) end += LengthAt(end);
+        return (font, end - start);
     }
+
+    /// <summary>The wanted font if it has the character at an index, else another one; null if no font has it.</summary>
+    Font? FontAt(int index, Font wanted)
+    {
+        int codePoint = CodePointAt(index);
+        if (wanted.Has(codePoint)) return wanted;
+        // No other font is searched for control characters, or for joiners and the like without a character before them.
+        if (char.IsControl(mText.Text[index]) || BelongsToLetterBefore(index)) return null;
+        return Font.For(codePoint);
+    }
+
+    int CodePointAt(int index) => char.IsSurrogatePair(mText.Text, index) ? char.ConvertToUtf32(mText.Text, index) : mText.Text[index];
+
+    /// <summary>Number of chars that form the character at an index.</summary>
+    int LengthAt(int index) => char.IsSurrogatePair(mText.Text, index) ? 2 : 1;
+
+    /// <summary>Whether a character only changes the one before it, as joiners, variation selectors and skin tones do.</summary>
+    bool BelongsToLetterBefore(int index) => CodePointAt(index) is 0x200D or (>= 0xFE00 and <= 0xFE0F) or (>= 0x1F3FB and <= 0x1F3FF);
 
     Piece Shape(Font font, int start, int length, MarkedText.Mark mark)
     {

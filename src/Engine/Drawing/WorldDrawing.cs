@@ -85,27 +85,28 @@ sealed class WorldDrawing
         {
             var thing = list.World[i];
             if ((thing.LayerBit & camera.Sees.Bits) == 0 || thing.Fade is { Alpha: <= InterfaceDrawing.kInvisible }) continue;
-            var graphic = thing.Graphic;
-            var placing = toPixels;
-            if (graphic != null)
+            if (thing.Graphic is { } graphic)
             {
                 if (graphic.Color.A <= InterfaceDrawing.kInvisible) continue;
-                placing = graphic.Placing * toPixels;
+                var placing = graphic.Placing * toPixels;
                 // Hidden by a scale of 0, as emotes, names and bars often are.
                 if (placing.GetDeterminant() == 0) continue;
-                if (!InterfaceDrawing.Touches(placing, graphic.Extent, seen, graphic.Overhang)) continue;
+                if (InterfaceDrawing.Touches(placing, graphic.Extent, seen, graphic.Overhang)) Add(i, thing.Node, sortedBy: graphic, placing);
             }
             // A canvas is sorted by its first graphic.
-            var leading = graphic ?? thing.Canvas!.FirstOrDefault().Graphic;
-            if (leading == null) continue;
-            ref var entry = ref mEntries[mCount];
-            mCount++;
-            entry.Order = leading.SortNumber;
-            entry.Z = DepthOf(thing.Node);
-            entry.Y = thing.Node.World.Translation.Y - leading.SortBelow;
-            entry.Index = i;
-            entry.Placing = placing;
+            else if (thing.Canvas!.FirstOrDefault().Graphic is { } first) Add(i, thing.Node, sortedBy: first, toPixels);
         }
+    }
+
+    void Add(int index, Node node, Graphic sortedBy, in Matrix3x2 placing)
+    {
+        ref var entry = ref mEntries[mCount];
+        mCount++;
+        entry.Order = sortedBy.SortNumber;
+        entry.Z = DepthOf(node);
+        entry.Y = node.World.Translation.Y - sortedBy.SortBelow;
+        entry.Index = index;
+        entry.Placing = placing;
     }
 
     static float DepthOf(Node node)

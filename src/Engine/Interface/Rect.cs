@@ -187,6 +187,13 @@ public class Rect
 
     bool Read(string word, float[] n)
     {
+        if (word == "")
+        {
+            // Without an anchor there can only be a size, for a node whose place a layout decides.
+            if (n is not [var width, var height]) return false;
+            mSizeDelta = new(width, height);
+            return true;
+        }
         if (word == "stretch")
         {
             if (n.Length is not (0 or 4)) return false;
@@ -217,13 +224,11 @@ public class Rect
             mSizeDelta = new(width, -top - bottom);
             return true;
         }
-        var anchor = word == "" ? "center" : word;
-        if (n.Length is not (2 or 4) || PointOf(anchor) is not { } at) return false;
-        mAnchorMin = mAnchorMax = mPivot = at;
+        if (n.Length is not (2 or 4) || PointOf(word) is not { } anchor) return false;
+        mAnchorMin = mAnchorMax = mPivot = anchor;
         if (n.Length == 4) mPosition = new(n[0], n[1]);
         mSizeDelta = new(n[^2], n[^1]);
-        // Without an anchor there can only be a size, for a node whose place a layout decides.
-        return word != "" || n.Length == 2;
+        return true;
     }
 
     static Vector2? PointOf(string word) => word switch

@@ -15,6 +15,7 @@ abstract class AnimatedProperty
         var target = path == "" ? node : node.Find(path);
         if (target != null)
         {
+            // The property may belong to the node, its rectangle or one of its components.
             foreach (var owner in new object?[] { target, target.Rect }.Concat(target.ComponentList))
             {
                 var property = owner?.GetType().GetProperty(name,
