@@ -16,7 +16,7 @@ public sealed class TicketRack : Component
     /// <summary>Fits the board to a number of cards, and returns the number of columns.</summary>
     public int Fit(int tickets)
     {
-        int columns = tickets switch
+        int usualColumns = tickets switch
         {
             <= kMaxForTwoColumns => 2,
             <= kMaxForThreeColumns => 3,
@@ -26,23 +26,23 @@ public sealed class TicketRack : Component
         float width = board.Size.X;
         float middle = board.Position.Y + board.Size.Y / 2;
         // Avoids a single card in the last row if another column makes the cards only a little smaller.
-        bool isLastAlone = tickets > columns && tickets % columns == 1;
-        if (isLastAlone && Scale(columns + 1) > kMinRelativeScale * Scale(columns)) columns++;
-        int rows = Rows(columns);
-        float scale = Scale(columns);
-        board.Size = new(width, rows * kRowHeight * scale);
+        bool isLastAlone = tickets > usualColumns && tickets % usualColumns == 1;
+        bool hasSpaceForAnother = ScaleFor(usualColumns + 1) > kMinRelativeScale * ScaleFor(usualColumns);
+        int columns = isLastAlone && hasSpaceForAnother ? usualColumns + 1 : usualColumns;
+        float scale = ScaleFor(columns);
+        board.Size = new(width, RowsFor(columns) * kRowHeight * scale);
         board.Position = board.Position with { Y = middle - board.Size.Y / 2 };
         mList.Scale = new(scale);
         mList.Rect!.Size = board.Size / scale + new Vector2(2 * Overhang);
         return columns;
 
-        int Rows(int columns) => Math.Max(1, (tickets + columns - 1) / columns);
+        int RowsFor(int columns) => Math.Max(1, (tickets + columns - 1) / columns);
 
         // The largest scale at which the cards fit into the width and the height.
-        float Scale(int columns)
+        float ScaleFor(int columns)
         {
             float scaleByWidth = width / (columns * mTicket);
-            float scaleByHeight = mHighest / (Rows(columns) * kRowHeight);
+            float scaleByHeight = mHighest / (RowsFor(columns) * kRowHeight);
             return MathF.Min(kMaxScale, MathF.Min(scaleByWidth, scaleByHeight));
         }
     }

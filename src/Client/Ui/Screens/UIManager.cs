@@ -140,18 +140,18 @@ public sealed class UIManager : Component
     /// <param name="callback">Called at once if the given screen is open. With <paramref name="include"/>, also called when it has closed.</param>
     public void QueuePopTo(PopUp.Id id, bool include, PoppedDelegate? callback = null)
     {
-        foreach (var screen in _stack.ToArray())
+        PopUp[] screens = [.. _stack];
+        int position = Array.FindIndex(screens, screen => screen.id == id);
+        bool isOpen = position >= 0;
+        var screensAbove = isOpen ? screens[..position] : screens;
+        foreach (var screen in screensAbove) QueuePop(screen.id, callback: null);
+        if (!isOpen)
         {
-            if (screen.id != id)
-            {
-                QueuePop(screen.id, callback: null);
-                continue;
-            }
-            if (include) QueuePop(id, callback);
-            Guarded(() => callback?.Invoke(id));
+            DebugLogger.Log($"[UIManager] {id} was not in the stack. All screens have been popped.");
             return;
         }
-        DebugLogger.Log($"[UIManager] {id} was not in the stack. All screens have been popped.");
+        if (include) QueuePop(id, callback);
+        Guarded(() => callback?.Invoke(id));
     }
 
     /// <summary>Closes a screen, after its closing animation if it has one.</summary>
@@ -326,14 +326,7 @@ public sealed class UIManager : Component
         // The shared background belongs below the other screens, so it doesn't take the focus from them.
         bool takesFocus = push.id != ScreenId.ScreenBgId;
         if (takesFocus && GetTopScreen() is { } covered) Guarded(covered.OnFocusLost);
-        _state = State.Push;
-        busyScreen = screen;
-        _activePushCallback = push.callback;
-        _stack.Insert(0, screen);
-        screen.onPushFinished += HandlePushFinished;
-        // A screen that fails to open must not keep all others from opening.
-        bool hasOpened = Guarded(() => screen.OnPush(push.data));
-        if (!hasOpened && busyScreen == screen) HandlePushFinished(screen);
+        Open(screen, push);
         // While others wait to open or close, no screen gets the focus.
         if (takesFocus && _queue.Count == 0 && GetTopScreen() == screen) Guarded(screen.OnFocus);
         if (push.replacesScreen)
@@ -344,6 +337,19 @@ public sealed class UIManager : Component
         }
         // An alert that can't be replaced stays in front of the home screen and of screens that replace the current one.
         if (push.replacesScreen || push.id == ScreenId.HomeScreenId) MoveIrreplaceableToTop();
+    }
+
+    /// <summary>Puts a screen on top of the stack and opens it. Others have to wait until it reports that it has opened.</summary>
+    void Open(PopUp screen, QueuedScreenPush push)
+    {
+        _state = State.Push;
+        busyScreen = screen;
+        _activePushCallback = push.callback;
+        _stack.Insert(0, screen);
+        screen.onPushFinished += HandlePushFinished;
+        // A screen that fails to open must not keep all others from opening.
+        bool hasOpened = Guarded(() => screen.OnPush(push.data));
+        if (!hasOpened && busyScreen == screen) HandlePushFinished(screen);
     }
 
     void MoveIrreplaceableToTop()
