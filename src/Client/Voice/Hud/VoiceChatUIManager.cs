@@ -368,13 +368,21 @@ public sealed class VoiceChatUIManager : Component
         {
             // The match has begun, and a question would cover it.
             if (state != SubState.Lobby) HideAlertDialog();
-            if (state == SubState.InGame && before is SubState.GameStart or SubState.Lobby) ShowHint(mHints.AtStart());
-            if (state == SubState.Meeting) ShowHint(mHints.AtMeeting());
-            if (state == SubState.InGame && mIsNewGhost) ShowHint(mHints.AtDeath());
+            ShowHintFor(state, before);
             mIsNewGhost = false;
             if (state != SubState.Lobby) HideVoiceChatUI();
         }
         mMatchScreen = state is SubState.Lobby or SubState.InGame ? null : UIManager.Instance.GetTopScreen();
+    }
+
+    /// <summary>Shows the hint for the part of the match that has just begun, if there is one.</summary>
+    void ShowHintFor(SubState state, SubState before)
+    {
+        bool hasMatchBegun = state == SubState.InGame && before is SubState.GameStart or SubState.Lobby;
+        bool hasDiedInMeeting = state == SubState.InGame && mIsNewGhost;
+        if (hasMatchBegun) ShowHint(mHints.AtStart());
+        if (state == SubState.Meeting) ShowHint(mHints.AtMeeting());
+        if (hasDiedInMeeting) ShowHint(mHints.AtDeath());
     }
 
     /// <summary>Shows the hint for ghosts. A player who dies in a meeting gets it when play goes on, since other rules apply in meetings.</summary>

@@ -91,8 +91,6 @@ public abstract class OstraVoiceChatClient
         AudioSDKSetting? audioSetting, Action<bool> joinCallback)
     {
         this.callSetting = callSetting;
-        // Uses the latest settings, since they may change when the player leaves.
-        void Retry() => JoinVoiceChannel(gameId, playerId, playerName, supportsAudioChat, channelId, this.callSetting!.Value, audioSetting, joinCallback);
         if (CheckIfAlreadyInAudioChannel())
         {
             // If joining is tried again later, the callback is called again.
@@ -102,14 +100,19 @@ public abstract class OstraVoiceChatClient
             bool canRejoin = GetLeaveChannelStatus() && GetRejoinChannelStatus();
             // Tries again once the player has left the other channel, or this one if they are leaving it right now.
             if (isInOtherChannel || canRejoin) SetJoinAction(Retry);
+            return;
         }
-        else if (supportsAudioChat)
+        if (!supportsAudioChat)
         {
-            if (!IsClientInitialized) InitSDK(gameId, playerId, playerName, audioSetting);
-            SetPlayerDetails(playerId, playerName);
-            JoinChannel(channelId, callSetting, joinCallback);
+            joinCallback(false);
+            return;
         }
-        else joinCallback(false);
+        if (!IsClientInitialized) InitSDK(gameId, playerId, playerName, audioSetting);
+        SetPlayerDetails(playerId, playerName);
+        JoinChannel(channelId, callSetting, joinCallback);
+
+        // Uses the latest settings, since they may change when the player leaves.
+        void Retry() => JoinVoiceChannel(gameId, playerId, playerName, supportsAudioChat, channelId, this.callSetting!.Value, audioSetting, joinCallback);
     }
 
     /// <summary>Begins to leave the channel. A join that waits for this begins when the player has left.</summary>

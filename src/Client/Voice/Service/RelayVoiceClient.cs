@@ -178,11 +178,17 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
             AnswerJoin(hasJoined: false);
             return;
         }
+        Connect(token.Response!);
+    }
+
+    /// <summary>Opens a connection, and signs in with the token as soon as it is open.</summary>
+    void Connect(string token)
+    {
         var connection = new RealtimeClient { HandleAtOnce = ReceiveSpeech };
         mConnection = connection;
         connection.Connection += (isOpen, _) =>
         {
-            mToken = token.Response!;
+            mToken = token;
             if (isOpen) Login(PlayerId);
             else CloseConnection();
         };

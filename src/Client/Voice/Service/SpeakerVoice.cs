@@ -93,21 +93,15 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kDefaultWa
             int outdated = waitingCount - mMinWaiting;
             for (int i = 0; i < outdated; i++) mPackets.TryDequeue(out _);
         }
-        if (mPackets.TryDequeue(out var packet))
-        {
-            mGuessCount = 0;
-        }
-        else if (mGuessCount == kMaxGuesses)
+        bool isMissing = !mPackets.TryDequeue(out var packet);
+        if (isMissing && mGuessCount == kMaxGuesses)
         {
             mIsPlaying = false;
             mGuessCount = 0;
             return false;
         }
-        else
-        {
-            // `packet` is empty now, so the decoder fills in the missing speech.
-            mGuessCount++;
-        }
+        mGuessCount = isMissing ? mGuessCount + 1 : 0;
+        // A missing packet is empty, so the decoder fills in the speech.
         mDecoder.Decode(packet.Speech, mSamples);
         if (!IsMuted) mEnergy = Math.Max(mEnergy, EnergyOf(mSamples));
         mNextSample = 0;

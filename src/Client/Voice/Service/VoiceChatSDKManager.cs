@@ -185,13 +185,14 @@ public sealed class VoiceChatSDKManager : IDisposable
 
     void OnUserJoinedCall(string channelId, IVoiceChannelParticipant participant)
     {
-        bool isMe = CheckIsMe(participant.GetPlayerId());
+        string playerId = participant.GetPlayerId();
+        bool isMe = CheckIsMe(playerId);
         if (!isMe && !IsAlreadyInAudioChannel(channelId)) return;
         // Clears the old list. When the local player joins a channel, all its participants are reported again.
         if (isMe) voiceChannelManager.RemoveChannel(channelId);
-        if (VLSDKManager.Instance.IsUserBlocked(participant.GetPlayerId())) mSilenced.Add(participant.GetPlayerId());
-        bool isSilenced = mSilenced.Contains(participant.GetPlayerId());
-        if (isSilenced) audioSdk.MuteUser(participant.GetPlayerId(), isOtherMuted: true);
+        if (VLSDKManager.Instance.IsUserBlocked(playerId)) mSilenced.Add(playerId);
+        bool isSilenced = mSilenced.Contains(playerId);
+        if (isSilenced) audioSdk.MuteUser(playerId, isOtherMuted: true);
         if (isSilenced || IsSpeakerMuted()) participant.SetSpeakerMuted(true);
         voiceChannelManager.AddParticipantToRoster(channelId, participant);
         if (isMe) currentVoiceChannel = voiceChannelManager.GetChannelDetails(channelId);
