@@ -43,7 +43,9 @@ public static class Content
             foreach (var ending in (ReadOnlySpan<string>)["", ".json", ".txt", ".xml"])
             {
                 var file = Path.GetFullPath(Path.Combine(root, path + ending));
-                if (file.StartsWith(root + Path.DirectorySeparatorChar, StringComparison.Ordinal) && File.Exists(file)) return File.ReadAllText(file);
+                // A path with ".." must not lead out of the folder.
+                bool isInside = file.StartsWith(root + Path.DirectorySeparatorChar, StringComparison.Ordinal);
+                if (isInside && File.Exists(file)) return File.ReadAllText(file);
             }
         }
         return null;

@@ -15,27 +15,39 @@ static class ContentFiles
     internal static void Open(string root)
     {
         Root = Path.GetFullPath(root);
-        var folders = new Dictionary<string, Dictionary<string, string>>(StringComparer.OrdinalIgnoreCase);
-        if (Directory.Exists(Root))
-        {
-            foreach (var file in Directory.EnumerateFiles(Root, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
-            {
-                // Notes for developers
-                if (file.EndsWith(".md", StringComparison.Ordinal)) continue;
-                var path = Path.GetRelativePath(Root, file).Replace('\\', '/');
-                var slash = path.IndexOf('/');
-                var top = slash < 0 ? "" : path[..slash];
-                if (!folders.TryGetValue(top, out var files))
-                {
-                    files = new(StringComparer.OrdinalIgnoreCase);
-                    folders.Add(top, files);
-                }
-                // If several files have the same name, the first one counts. The sorting makes that the same one on every computer.
-                files.TryAdd(Path.GetFileNameWithoutExtension(file), file);
-            }
-        }
-        sFolders = folders;
+        sFolders = BuildIndex();
     }
+
+    static Dictionary<string, Dictionary<string, string>> BuildIndex()
+    {
+        var folders = new Dictionary<string, Dictionary<string, string>>(StringComparer.OrdinalIgnoreCase);
+        if (!Directory.Exists(Root)) return folders;
+        foreach (var file in Directory.EnumerateFiles(Root, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        {
+            // Notes for developers
+            if (file.EndsWith(".md", StringComparison.Ordinal)) continue;
+            var top = TopFolderOf(file);
+            if (!folders.TryGetValue(top, out var files))
+            {
+                files = new(StringComparer.OrdinalIgnoreCase);
+                folders.Add(top, files);
+            }
+            // If several files have the same name, the first one counts. The sorting makes that the same one on every computer.
+            files.TryAdd(Path.GetFileNameWithoutExtension(file), file);
+        }
+        return folders;
+    }
+
+    /// <summary>Name of the top-level folder of a file; empty for a file that lies in none.</summary>
+    static string TopFolderOf(string file)
+    {
+        var path = PathInRoot(file);
+        var slash = path.IndexOf('/');
+        return slash < 0 ? "" : path[..slash];
+    }
+
+    /// <summary>Path of a file or folder relative to the content folder, with slashes on every system.</summary>
+    static string PathInRoot(string path) => Path.GetRelativePath(Root, path).Replace('\\', '/');
 
     /// <summary>Path of the file with that name in one of these top-level folders, including their subfolders; null if there is none.</summary>
     internal static string? Find(string name, params ReadOnlySpan<string> folders)
@@ -59,11 +71,15 @@ static class ContentFiles
         {
             if (!sFolders.TryGetValue(folder, out var files)) continue;
             foreach (var (name, file) in files)
-            {
-                var directory = "/" + Path.GetRelativePath(Root, Path.GetDirectoryName(file)!).Replace('\\', '/') + "/";
-                if (within == "" || directory.Contains($"/{within.Trim('/')}/", StringComparison.OrdinalIgnoreCase)) yield return name;
-            }
+                if (within == "" || IsWithin(file, within)) yield return name;
         }
+    }
+
+    /// <summary>Whether a file lies in a folder of that name or path, or in one of its subfolders.</summary>
+    static bool IsWithin(string file, string folder)
+    {
+        var fileFolder = $"/{PathInRoot(Path.GetDirectoryName(file)!)}/";
+        return fileFolder.Contains($"/{folder.Trim('/')}/", StringComparison.OrdinalIgnoreCase);
     }
 
     internal static string NameOf(string path)

@@ -21,14 +21,9 @@ static class Jobs
         for (var count = sWaiting.Count; count > 0 && sWaiting.TryDequeue(out var next); count--)
         {
             object? value = null;
-            var succeeded = false;
-            try
-            {
-                value = next.Work();
-                succeeded = value is not null;
-            }
+            try { value = next.Work(); }
             catch (Exception error) { Log.Error(error); }
-            next.Job.Finish(value, succeeded);
+            next.Job.Finish(value, succeeded: value is not null);
             // If drive mode controls the time, the number of jobs in a frame must not depend on the speed of the computer.
             if (App.Pace is null && System.Diagnostics.Stopwatch.GetElapsedTime(begin) > sTimePerFrame) return;
         }
