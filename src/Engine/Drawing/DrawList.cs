@@ -89,12 +89,16 @@ sealed class DrawList
     void AddWorld(Node node, Fade? fade)
     {
         if (!node.IsActive) return;
+        if (node.Rect != null && node.Get<Canvas>() is { Enabled: true, InWorld: true })
+        {
+            var items = NextList();
+            AddInterface(node, items, fade: null, cut: null);
+            World.Add(new(Graphic: null, items, fade, node, Layers.BitOf(node.Layer)));
+            return;
+        }
         if (node.Rect != null)
         {
-            bool inWorld = node.Get<Canvas>() is { Enabled: true, InWorld: true };
-            var items = inWorld ? NextList() : GroupOf(order: 0);
-            AddInterface(node, items, fade: null, cut: null);
-            if (inWorld) World.Add(new(Graphic: null, items, fade, node, Layers.BitOf(node.Layer)));
+            AddInterface(node, GroupOf(order: 0), fade: null, cut: null);
             return;
         }
         if (node.IsDrawn)
@@ -130,8 +134,9 @@ sealed class DrawList
         }
         foreach (var component in node.ComponentList)
             if (component is Graphic { IsShown: true } graphic) items.Add(new(graphic, fade, cut, mask));
-        if (mask != null) cut = new(mask, cut);
-        foreach (var child in node.ChildList) AddInterface(child, items, fade, cut);
+        // A mask cuts the children of its node, but not the graphics on the node itself.
+        var cutOfChildren = mask == null ? cut : new(mask, cut);
+        foreach (var child in node.ChildList) AddInterface(child, items, fade, cutOfChildren);
     }
 
     List<Item> GroupOf(int order)

@@ -70,18 +70,21 @@ sealed class Filling
         var columns = CellsOf(area.Left, area.Right, mCells.GetLength(1));
         var rows = CellsOf(area.Top, area.Bottom, mCells.GetLength(0));
         // Equal neighbouring columns are drawn as one, and so are rows.
-        var lefts = RunStarts(columns, AreColumnsAlike);
-        var tops = RunStarts(rows, AreRowsAlike);
+        var columnStarts = RunStarts(columns, AreColumnsAlike);
+        var rowStarts = RunStarts(rows, AreRowsAlike);
         var parts = new List<SKRect>();
         float filled = 0;
-        for (int j = 0; j < tops.Length; j++)
-            for (int i = 0; i < lefts.Length; i++)
+        for (int j = 0; j < rowStarts.Length; j++)
+            for (int i = 0; i < columnStarts.Length; i++)
             {
-                if (!mCells[tops[j], lefts[i]]) continue;
-                float right = i + 1 < lefts.Length ? lefts[i + 1] * mCellSize : area.Right;
-                float bottom = j + 1 < tops.Length ? tops[j + 1] * mCellSize : area.Bottom;
-                parts.Add(new(Math.Max(area.Left, lefts[i] * mCellSize), Math.Max(area.Top, tops[j] * mCellSize), right, bottom));
-                filled += parts[^1].Width * parts[^1].Height;
+                if (!mCells[rowStarts[j], columnStarts[i]]) continue;
+                float left = Math.Max(area.Left, columnStarts[i] * mCellSize);
+                float top = Math.Max(area.Top, rowStarts[j] * mCellSize);
+                float right = i + 1 < columnStarts.Length ? columnStarts[i + 1] * mCellSize : area.Right;
+                float bottom = j + 1 < rowStarts.Length ? rowStarts[j + 1] * mCellSize : area.Bottom;
+                var part = new SKRect(left, top, right, bottom);
+                parts.Add(part);
+                filled += part.Width * part.Height;
             }
         return filled > kMaxFilledShare * area.Width * area.Height ? null : [.. parts];
 

@@ -17,11 +17,11 @@ public class Gradient
     /// <summary>Reads <c>0 #FF4FA3; 1 #3FB4FF</c>, optionally with <c>steps</c> in front and opacities behind (<c>/ 0 1; 1 0</c>). Null if invalid.</summary>
     public static Gradient? Parse(string text)
     {
-        text = text.Trim();
         const string kSteps = "steps";
-        var result = new Gradient { Steps = text.StartsWith(kSteps, StringComparison.OrdinalIgnoreCase) };
-        if (result.Steps) text = text[kSteps.Length..];
-        var halves = text.Split('/');
+        var trimmed = text.Trim();
+        bool hasSteps = trimmed.StartsWith(kSteps, StringComparison.OrdinalIgnoreCase);
+        var stops = hasSteps ? trimmed[kSteps.Length..] : trimmed;
+        var halves = stops.Split('/');
         if (halves.Length > 2) return null;
 
         var colors = new List<(float, Color)>();
@@ -37,9 +37,7 @@ public class Gradient
             alphas.Add(new(at, alpha));
         }
         if (colors.Count + alphas.Count == 0) return null;
-        result.Colors = [.. colors];
-        result.Alphas = [.. alphas];
-        return result;
+        return new Gradient { Steps = hasSteps, Colors = [.. colors], Alphas = [.. alphas] };
     }
 
     public Color At(float x)

@@ -140,6 +140,7 @@ public abstract class Graphic : Component
         if (mEffectsVersion == Stage.Version) return;
         mEffectsVersion = Stage.Version;
         mGradient = null;
+        // The shadows are counted first, so that the array is reused while their number stays the same.
         int count = 0;
         foreach (var component in Node.ComponentList)
         {

@@ -125,8 +125,11 @@ public class Image : Graphic
         ReadOnlySpan<float> toY = [frame.Top, frame.Top + edge.Top * fit, frame.Bottom - edge.Bottom * fit, frame.Bottom];
         for (int row = 0; row < 3; row++)
             for (int column = 0; column < 3; column++)
-                PaintPart(painter, sprite, new(fromX[column], fromY[row], fromX[column + 1], fromY[row + 1]),
-                    new(toX[column], toY[row], toX[column + 1], toY[row + 1]));
+            {
+                var from = new SKRect(fromX[column], fromY[row], fromX[column + 1], fromY[row + 1]);
+                var to = new SKRect(toX[column], toY[row], toX[column + 1], toY[row + 1]);
+                PaintPart(painter, sprite, from, to);
+            }
     }
 
     void PaintTiled(Painter painter, Sprite sprite, SKRect frame)

@@ -53,21 +53,15 @@ sealed class MarkedText
         for (int i = 0; i < source.Length; i++)
         {
             char c = source[i];
-            if (c is not ('<' or '['))
-            {
-                text.Append(c);
-                continue;
-            }
-            if (i + 1 < source.Length && source[i + 1] == kPlain)
+            bool isBracket = c is '<' or '[';
+            if (isBracket && i + 1 < source.Length && source[i + 1] == kPlain)
             {
                 text.Append(c);
                 i++;
                 continue;
             }
-            int end = source.IndexOf(c == '<' ? '>' : ']', i);
-            var inside = end < 0 ? "" : source[(i + 1)..end];
-            bool isMark = c == '<' ? IsTag(inside) : IsColor(inside);
-            if (!isMark)
+            var inside = isBracket ? MarkupAt(source, i) : null;
+            if (inside == null)
             {
                 text.Append(c);
                 continue;
@@ -75,7 +69,7 @@ sealed class MarkedText
             if (c == '<') now = Tag(inside, now, open);
             else now = now with { Color = inside == "-" ? null : Color.Parse(inside) };
             result.Add(text.Length, now);
-            i = end;
+            i += inside.Length + 1; // to the closing bracket
         }
         result.Text = text.ToString();
         return result;
@@ -105,6 +99,17 @@ sealed class MarkedText
         return Text.Length;
     }
 
+    /// <summary>The text between an opening bracket and the next closing one; null if it is no markup.</summary>
+    static string? MarkupAt(string source, int bracket)
+    {
+        bool isAngle = source[bracket] == '<';
+        int end = source.IndexOf(isAngle ? '>' : ']', bracket);
+        if (end < 0) return null;
+        var inside = source[(bracket + 1)..end];
+        bool isMarkup = isAngle ? IsTag(inside) : IsColor(inside);
+        return isMarkup ? inside : null;
+    }
+
     /// <summary>Whether the text inside square brackets is a colour, or the "-" that ends one.</summary>
     static bool IsColor(string inside) => inside == "-" || ((inside.Length is 6 or 8) && Color.Parse(inside) != null);
 
@@ -115,20 +120,25 @@ sealed class MarkedText
         return name.Length is > 0 and < 40 && char.IsAsciiLetter(name[0]) && !name.ContainsAny('\n', '<');
     }
 
-    static Mark Tag(string inside, Mark now, Stack<(string Name, Mark Before)> open)
+    /// <summary>Returns the formatting after a tag.</summary>
+    static Mark Tag(string inside, Mark now, Stack<(string Name, Mark Before)> open) =>
+        inside[0] == '/' ? CloseTag(inside[1..], now, open) : OpenTag(inside, now, open);
+
+    /// <summary>Ends a tag and those that were opened inside it. If no tag of that name is open, all tags end.</summary>
+    static Mark CloseTag(string tag, Mark now, Stack<(string Name, Mark Before)> open)
     {
-        if (inside[0] == '/')
+        var closed = tag.Trim().ToLowerInvariant();
+        while (open.Count > 0)
         {
-            // Also ends the tags that were opened inside the closed one. If no tag of that name is open, all tags end.
-            var closed = inside[1..].Trim().ToLowerInvariant();
-            while (open.Count > 0)
-            {
-                var (opened, before) = open.Pop();
-                now = before;
-                if (opened == closed) break;
-            }
-            return now;
+            var (opened, before) = open.Pop();
+            now = before;
+            if (opened == closed) break;
         }
+        return now;
+    }
+
+    static Mark OpenTag(string inside, Mark now, Stack<(string Name, Mark Before)> open)
+    {
         int equals = inside.IndexOf('=');
         var name = (equals < 0 ? inside : inside[..equals]).Trim().ToLowerInvariant();
         var value = equals < 0 ? "" : inside[(equals + 1)..].Trim(' ', '"', '\'');
