@@ -113,6 +113,7 @@ public class Tween
         if (mIsOver && !back) return;
         mAge = time;
         bool isInDelay = time < mDelay;
+        // A tween that plays backwards still has to show its start value.
         bool returnsToStart = back && mHasStarted;
         if (isInDelay && !returnsToStart) return;
         if (!mHasStarted)
@@ -153,10 +154,13 @@ public class Tween
     /// <summary>Sets the value for a moment of a round, given as a share of its length. <paramref name="round"/> counts from 0.</summary>
     private protected virtual void Show(int round, float share, LoopKind kind)
     {
-        var isBack = kind == LoopKind.Back && round % 2 == 1;
+        var isBack = IsBack(round, kind);
         var value = Shape(isBack ? 1 - share : share);
         mSet?.Invoke(kind == LoopKind.Add ? round + value : value);
     }
+
+    /// <summary>Whether a round plays backwards. With <see cref="LoopKind.Back"/>, every second one does.</summary>
+    private protected static bool IsBack(int round, LoopKind kind) => kind == LoopKind.Back && round % 2 == 1;
 
     private protected float Shape(float share) => mCurve?.At(share) ?? mEase.At(share);
 

@@ -60,7 +60,7 @@ sealed class TweenGroup : Tween
             EndRound(kind);
             mRound = round;
         }
-        var isBack = kind == LoopKind.Back && round % 2 == 1;
+        var isBack = IsBack(round, kind);
         // With an endless part, there is no length of which a share could be taken.
         var time = float.IsInfinity(Length) ? Time : Length * Shape(isBack ? 1 - share : share);
         if (isBack) ShowBackwards(time);
@@ -85,8 +85,7 @@ sealed class TweenGroup : Tween
     // A frame may skip the end of a round. Whatever it left unfinished is finished first.
     void EndRound(LoopKind kind)
     {
-        var wasBack = kind == LoopKind.Back && mRound % 2 == 1;
-        if (wasBack)
+        if (IsBack(mRound, kind))
         {
             RewindParts(putBack: true);
             return;

@@ -69,18 +69,25 @@ public static class Tweens
     public static Tween Shake(this Node n, float strength, float time, int swings = 10, float randomness = 90, bool turn = false) => new(n, time, () =>
     {
         var shaken = (turn ? sTurned : sShaken).GetOrCreateValue(n);
-        // For a turn, the angle takes the place of X.
-        var rest = shaken.RestOf(turn ? new(n.Angle, 0) : n.Position);
+        var rest = shaken.RestOf(Current());
         var offsets = ShakeOffsets(Math.Max(2, (int)MathF.Round(swings * time)), strength, randomness);
         return share =>
         {
             var at = Math.Clamp(share, 0, 1) * (offsets.Length - 1);
             var index = Math.Min((int)at, offsets.Length - 2);
             var offset = Vector2.Lerp(offsets[index], offsets[index + 1], at - index);
-            if (turn) n.Angle = rest.X + offset.X;
-            else n.Position = rest + offset;
-            shaken.LastValue = turn ? new(n.Angle, 0) : n.Position;
+            Set(rest + offset);
+            shaken.LastValue = Current();
         };
+
+        // For a turn, the angle takes the place of X.
+        Vector2 Current() => turn ? new(n.Angle, 0) : n.Position;
+
+        void Set(Vector2 value)
+        {
+            if (turn) n.Angle = value.X;
+            else n.Position = value;
+        }
     }, Ease.Linear);
 
     public static Tween JumpTo(this Node n, Vector2 to, float height, int jumps, float time) => new(n, time, () =>
