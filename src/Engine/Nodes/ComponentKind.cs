@@ -31,7 +31,9 @@ sealed class ComponentKind
         {
             var method = reader.GetMethodDefinition(handle);
             // A new method that only has the name of a callback doesn't override it.
-            if ((method.Attributes & (MethodAttributes.Virtual | MethodAttributes.NewSlot)) != MethodAttributes.Virtual) continue;
+            bool isVirtual = (method.Attributes & MethodAttributes.Virtual) != 0;
+            bool isNew = (method.Attributes & MethodAttributes.NewSlot) != 0;
+            if (!isVirtual || isNew) continue;
             var name = reader.GetString(method.Name);
             if (name.StartsWith("On", StringComparison.Ordinal) && Enum.TryParse<Callbacks>(name.AsSpan(2), out var callback)) overrides |= callback;
         }

@@ -150,9 +150,9 @@ public class Node
         if (IsDestroyed || parent == mParent || parent is { mIsEnding: true }) return;
         for (var above = parent; above is not null; above = above.mParent)
             if (above == this) throw new ArgumentException($"{Path} can't be placed below itself");
-        var place = WorldPosition;
-        float angle = WorldAngle;
-        var scale = WorldScale;
+        var worldPosition = WorldPosition;
+        float worldAngle = WorldAngle;
+        var worldScale = WorldScale;
         LeaveSiblings();
         // For the old parent. AppendTo does the same for the new one.
         LayoutPass.Changed(this);
@@ -160,11 +160,10 @@ public class Node
         if (stay)
         {
             var parentScale = mParent?.WorldScale ?? Vector2.One;
-            if (parentScale.X != 0) scale.X /= parentScale.X;
-            if (parentScale.Y != 0) scale.Y /= parentScale.Y;
-            mScale = scale;
-            WorldAngle = angle;
-            WorldPosition = place;
+            mScale.X = parentScale.X == 0 ? worldScale.X : worldScale.X / parentScale.X;
+            mScale.Y = parentScale.Y == 0 ? worldScale.Y : worldScale.Y / parentScale.Y;
+            WorldAngle = worldAngle;
+            WorldPosition = worldPosition;
         }
         RefreshActive();
     }
@@ -623,21 +622,18 @@ public class Node
     }
 
     /// <summary>Finds a node with that name exactly this many levels below, and from there the rest of the path.</summary>
+    /// <param name="depth">Number of levels; 0 for this node itself.</param>
     /// <param name="hasDeeperNodes">Set to true if there are nodes below that level.</param>
     Node? FindAt(int depth, ReadOnlySpan<char> name, string? rest, ref bool hasDeeperNodes)
     {
-        foreach (var child in mChildren)
+        if (depth == 0)
         {
-            if (depth > 1)
-            {
-                if (child.FindAt(depth - 1, name, rest, ref hasDeeperNodes) is { } found) return found;
-                continue;
-            }
-            hasDeeperNodes |= child.mChildren.Count > 0;
-            if (!name.SequenceEqual(child.Name)) continue;
-            if (rest is null) return child;
-            if (child.Find(rest) is { } below) return below;
+            hasDeeperNodes |= mChildren.Count > 0;
+            if (!name.SequenceEqual(Name)) return null;
+            return rest is null ? this : Find(rest);
         }
+        foreach (var child in mChildren)
+            if (child.FindAt(depth - 1, name, rest, ref hasDeeperNodes) is { } found) return found;
         return null;
     }
 }
