@@ -136,11 +136,16 @@ public static class Physics
     {
         int place = count;
         while (place > 0 && colliders[place - 1].Serial > collider.Serial) place--;
-        if (place == colliders.Length) return;
-        // If the array is full, its last collider drops out.
-        if (count < colliders.Length) count++;
-        Array.Copy(colliders, place, colliders, place + 1, count - place - 1);
-        colliders[place] = collider;
+        InsertAt(place, collider, colliders);
+    }
+
+    /// <summary>Puts a result at a place among the others. If the array is full, the last result drops out, which may be the new one.</summary>
+    static void InsertAt<T>(int place, T result, T[] results)
+    {
+        if (place == results.Length) return;
+        if (count < results.Length) count++;
+        Array.Copy(results, place, results, place + 1, count - place - 1);
+        results[place] = result;
     }
 
     /// <summary>Called for each shape that the ray may hit. Returns the fraction of the ray at which the search ends.</summary>
@@ -161,22 +166,25 @@ public static class Physics
     /// <summary>Adds a hit to the results, nearest first. Only the nearest hit of each collider counts.</summary>
     static void Insert(Hit hit)
     {
-        for (int i = 0; i < count; i++)
+        int earlier = IndexOfHit(hit.Collider);
+        if (earlier >= 0)
         {
-            if (hits[i].Collider != hit.Collider) continue;
-            if (hits[i].Distance <= hit.Distance) return;
-            // The new hit replaces this one, which is farther away.
+            if (hits[earlier].Distance <= hit.Distance) return;
+            // The new hit replaces the earlier one, which is farther away.
             count--;
-            Array.Copy(hits, i + 1, hits, i, count - i);
-            break;
+            Array.Copy(hits, earlier + 1, hits, earlier, count - earlier);
         }
         int place = count;
         while (place > 0 && hits[place - 1].Distance > hit.Distance) place--;
-        if (place == hits.Length) return;
-        // If the array is full, its last hit drops out.
-        if (count < hits.Length) count++;
-        Array.Copy(hits, place, hits, place + 1, count - place - 1);
-        hits[place] = hit;
+        InsertAt(place, hit, hits);
+    }
+
+    /// <summary>Index of the hit on a collider among the results; -1 if there is none yet.</summary>
+    static int IndexOfHit(Collider collider)
+    {
+        for (int i = 0; i < count; i++)
+            if (hits[i].Collider == collider) return i;
+        return -1;
     }
 
     /// <summary>Fraction of the way at which the moving box hits a shape; more than 1 if it never does.</summary>

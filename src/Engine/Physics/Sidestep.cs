@@ -71,17 +71,24 @@ sealed class Sidestep(Solid solid)
         if (IsFree(feet, wanted * kContactDistance)) return velocity;
         // Half of the body has to get past the corner, too. Of a round one, only the core has to.
         float maxAside = furthest + feet.Bounds.Width / 2 * CoreOf(feet);
+        FindWayAround(feet, wanted, maxAside);
+        // If there is a way around, the body takes it from the next step on.
+        return velocity;
+    }
+
+    /// <summary>Looks for a way past the corner: first in the whole direction, then along each axis alone. Sets <see cref="mAside"/> if there is one.</summary>
+    void FindWayAround(Collider feet, Vector2 wanted, float maxAside)
+    {
         mWanted = wanted;
         foreach (var way in (ReadOnlySpan<Vector2>)[wanted, AlongX(wanted), AlongY(wanted)])
         {
             if (way == default) continue;
-            mAside = FindSide(feet, way, maxAside);
-            if (mAside == default) continue;
+            var aside = FindSide(feet, way, maxAside);
+            if (aside == default) continue;
+            mAside = aside;
             mWay = way;
-            break;
+            return;
         }
-        // If there is a way around, the body takes it from the next step on.
-        return velocity;
     }
 
     /// <summary>Returns the velocity for the next step around the corner, or the wanted one if the body is past it or has turned away.</summary>
@@ -118,6 +125,7 @@ sealed class Sidestep(Solid solid)
     static Vector2 FindSide(Collider feet, Vector2 way, float maxAside)
     {
         var left = new Vector2(-way.Y, way.X);
+        // Searches farther and farther out on both sides. A side on which something stands in the way is given up.
         bool isLeftFree = true, isRightFree = true;
         for (float aside = kSearchInterval; aside <= maxAside && (isLeftFree || isRightFree); aside += kSearchInterval)
         {

@@ -21,8 +21,8 @@ sealed class Touches
     /// <summary>The touches in the order in which they began, which is also the order of the callbacks.</summary>
     readonly List<Touch> order = [];
 
-    /// <summary>The touches of the present report, with those that have just ended.</summary>
-    readonly List<Touch> reported = [];
+    /// <summary>The touches that have ended in the last step. A field, so that it isn't created anew in each step.</summary>
+    readonly List<Touch> ended = [];
 
     /// <summary>Touches that are over and can be used again.</summary>
     readonly Stack<Touch> spare = [];
@@ -67,22 +67,18 @@ sealed class Touches
     /// <summary>Calls the callbacks: first for touches that have ended, then for new ones, then for those that last. Callbacks may destroy nodes.</summary>
     public void Report()
     {
-        reported.Clear();
-        reported.AddRange(order);
+        ended.Clear();
+        foreach (var touch in order)
+            if (isOver(touch)) ended.Add(touch);
         order.RemoveAll(isOver);
-        foreach (var touch in reported)
-            if (touch.LastStep != step) End(touch);
-        foreach (var touch in reported)
-            if (touch.LastStep == step && !touch.HasBegun) Notify(touch, touch.Trigger ? Callbacks.TriggerEnter : Callbacks.Hit);
-        foreach (var touch in reported)
-            if (touch.LastStep == step && touch.HasBegun) Notify(touch, touch.Trigger ? Callbacks.TriggerStay : Callbacks.HitStay);
-        foreach (var touch in reported)
+        foreach (var touch in ended) End(touch);
+        foreach (var touch in order)
+            if (!touch.HasBegun) Notify(touch, touch.Trigger ? Callbacks.TriggerEnter : Callbacks.Hit);
+        foreach (var touch in order)
+            if (touch.HasBegun) Notify(touch, touch.Trigger ? Callbacks.TriggerStay : Callbacks.HitStay);
+        foreach (var touch in order) touch.HasBegun = true;
+        foreach (var touch in ended)
         {
-            if (touch.LastStep == step)
-            {
-                touch.HasBegun = true;
-                continue;
-            }
             touch.A = null!;
             touch.B = null!;
             spare.Push(touch);
