@@ -12,6 +12,9 @@ sealed class Outfit
     /// <summary>A rendered part on a page.</summary>
     internal sealed record Part(Texture Page, SKRect Area, SKRect Box);
 
+    /// <summary>A rendered part before it is put on a page.</summary>
+    readonly record struct Piece((SkinFile File, string Part) Source, SKBitmap Bitmap, SKRect Box);
+
     const int kPageSize = 1024, kMaxPageSize = 4096;
 
     /// <summary>Pixels that even the largest part leaves free on its page, for the gaps of the <see cref="PageLayout"/>.</summary>
@@ -130,18 +133,23 @@ sealed class Outfit
 
     Dictionary<(SkinFile, string), Part?> DrawAll((SkinFile File, string Part)[] wanted)
     {
-        var pieces = new List<((SkinFile, string) Source, SKBitmap Bitmap, SKRect Box)>();
+        var pieces = new List<Piece>();
         var result = new Dictionary<(SkinFile, string), Part?>();
         foreach (var source in wanted)
         {
             (SKBitmap Bitmap, SKRect Box)? drawn = null;
             try { drawn = DrawPart(source.File, source.Part); }
             catch (Exception error) { Log.Once($"{source.File.Path}: {source.Part} can't be drawn: {error.Message}"); }
-            if (drawn is { } piece) pieces.Add((source, piece.Bitmap, piece.Box));
+            if (drawn is { } part) pieces.Add(new(source, part.Bitmap, part.Box));
             else result[source] = null;
         }
-        if (pieces.Count == 0) return result;
+        if (pieces.Count > 0) PutOnPages(pieces, result);
+        return result;
+    }
 
+    /// <summary>Draws the pieces on pages that they share, and adds the parts to the result.</summary>
+    static void PutOnPages(List<Piece> pieces, Dictionary<(SkinFile, string), Part?> result)
+    {
         // The tallest parts come first, so that the rows of a page waste little space.
         pieces.Sort((a, b) => b.Bitmap.Height - a.Bitmap.Height);
         int minPageSize = pieces.Max(p => Math.Max(p.Bitmap.Width, p.Bitmap.Height)) + kPageMargin;
@@ -164,7 +172,6 @@ sealed class Outfit
             result[source] = new(pages[places[i].Page], SKRect.Create(place.X, place.Y, bitmap.Width, bitmap.Height), box);
             bitmap.Dispose();
         }
-        return result;
     }
 
     (SKBitmap Bitmap, SKRect Box)? DrawPart(SkinFile file, string part)
@@ -248,13 +255,13 @@ sealed class Outfit
     static SkinFile[] FilesOf(SkeletonData data, string skins)
     {
         var files = new List<SkinFile>();
-        foreach (var skin in skins.Split('\n').Reverse().Select(data.SkinFile).Append("default"))
-            for (var name = skin; name != "" && SkinFile.Find(data.Folder, name) is { } file; name = file.Over)
-            {
-                if (files.Contains(file)) break;
-                files.Add(file);
-            }
+        var topmostFirst = skins.Split('\n').Reverse().Select(data.SkinFile).Append("default");
+        foreach (var skin in topmostFirst)
+            // If a skin is in the list already, so are those beneath it.
+            for (var file = FileOf(skin); file != null && !files.Contains(file); file = FileOf(file.Over)) files.Add(file);
         return [.. files];
+
+        SkinFile? FileOf(string name) => name == "" ? null : SkinFile.Find(data.Folder, name);
     }
 
     static string Hex(Color color)

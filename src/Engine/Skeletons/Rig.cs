@@ -67,20 +67,17 @@ sealed class Rig(SkeletonData data)
     {
         var bone = data.Bones[reach.Bone];
         // The axes in which the bone's angle is measured, with their origin at the bone.
-        var axes = Matrix3x2.Identity;
-        if (bone.Parent >= 0) axes = bone.Stiff ? mTurns[bone.Parent] : mFull[bone.Parent];
+        var axes = AxesAbove(bone);
         axes.Translation = mFull[reach.Bone].Translation;
         if (!Matrix3x2.Invert(axes, out var toAxes)) return;
         // A bone lies along its own y axis, which is turned towards the target and stretched.
         var target = Vector2.Transform(mFull[reach.Target].Translation, toAxes);
-        int place = reach.Bone * Pose.kNumbers;
+        var numbers = pose.Bones.AsSpan(reach.Bone * Pose.kNumbers, Pose.kNumbers);
         float restAngle = outfit?.PlaceOf(reach.Bone)?.Angle ?? bone.Angle;
-        ref float turn = ref pose.Bones[place + Pose.kTurn];
         float angle = MathF.Atan2(-target.X, target.Y) * kDegreesPerRadian;
-        turn += ShortestTurn(angle - restAngle - turn) * mix;
-        ref float stretch = ref pose.Bones[place + Pose.kScaleY];
-        float neededStretch = Math.Min(target.Length() / reach.Length, reach.Max);
-        stretch += (neededStretch - stretch) * mix;
+        numbers[Pose.kTurn] += ShortestTurn(angle - restAngle - numbers[Pose.kTurn]) * mix;
+        float stretch = Math.Min(target.Length() / reach.Length, reach.Max);
+        numbers[Pose.kScaleY] += (stretch - numbers[Pose.kScaleY]) * mix;
         if (reach.Hand < 0) return;
         // The hand takes over the angle of the target. It has just been rotated with the arm.
         ComputeMatrices(pose, outfit);
@@ -102,13 +99,9 @@ sealed class Rig(SkeletonData data)
                 y = place.Y;
                 angle = place.Angle ?? angle;
             }
-            var at = new Vector2(x + add[Pose.kX], y + add[Pose.kY]);
-            var above = Matrix3x2.Identity;
-            if (bone.Parent >= 0)
-            {
-                at = Vector2.Transform(at, mFull[bone.Parent]);
-                above = bone.Stiff ? mTurns[bone.Parent] : mFull[bone.Parent];
-            }
+            var placeInParent = new Vector2(x + add[Pose.kX], y + add[Pose.kY]);
+            var at = bone.Parent < 0 ? placeInParent : Vector2.Transform(placeInParent, mFull[bone.Parent]);
+            var above = AxesAbove(bone);
             var (sin, cos) = MathF.SinCos((angle + add[Pose.kTurn]) * kRadiansPerDegree);
             // The bone's rotation, multiplied with its parent's matrix.
             var turn = new Matrix3x2(
@@ -118,6 +111,13 @@ sealed class Rig(SkeletonData data)
             mTurns[i] = turn;
             mFull[i] = new(turn.M11 * wide, turn.M12 * wide, turn.M21 * high, turn.M22 * high, at.X, at.Y);
         }
+    }
+
+    /// <summary>The matrix of a bone's parent, without the parent's own scale if the bone is stiff.</summary>
+    Matrix3x2 AxesAbove(SkeletonData.BoneData bone)
+    {
+        if (bone.Parent < 0) return Matrix3x2.Identity;
+        return bone.Stiff ? mTurns[bone.Parent] : mFull[bone.Parent];
     }
 
     static float AngleOf(in Matrix3x2 turn) => MathF.Atan2(turn.M12, turn.M11) * kDegreesPerRadian;
