@@ -151,9 +151,8 @@ sealed class PictureBuilder(PictureCache cache)
         bool maySharePages = folder.Name.StartsWith(kMaps, StringComparison.Ordinal);
         var source = PictureCache.KeyOf($"{folder.Name}/{file.Name} {PictureCache.KeyOf(File.ReadAllText(file.FullName))}");
         // Files whose images may share pages have no index of their own, only that of their folder.
-        var own = maySharePages ? null : ReadIndex(source + ".picture");
-        if (own != null) return own;
-        own = [];
+        if (!maySharePages && ReadIndex(source + ".picture") is { } cached) return cached;
+        var own = new List<PictureEntry>();
         foreach (var piece in PiecesOf(folder, file))
         {
             if (maySharePages && IsSmall(piece.Bitmap))
