@@ -354,7 +354,7 @@ public sealed class PWTutorialGameManager : Component
         Toys.SetHealth(MaxZombieHealth);
     }
 
-    /// <summary>Shows everything that the player needs in the arena. The tutorials show each part when they explain it.</summary>
+    /// <summary>Shows everything that the player needs in the arena. In a tutorial, the lesson shows most of it step by step.</summary>
     void ShowArenaControls()
     {
         this.ConeVision(Game.ProfileManager.isConeOfVisionEnabled);
