@@ -37,6 +37,16 @@ public sealed class LookTests
     }, seconds: 1));
 
     [Theory]
+    [InlineData(0, "covered")]
+    [InlineData(800, "")] // readable in between
+    public void Look_reports_a_text_only_if_it_stays_covered_all_the_time(float away, string found) => Assert.Equal(found, Find(stand =>
+    {
+        Words(stand, "CAROUSEL", 300);
+        var panel = Surface(stand, x: 0, width: 300).Rect!;
+        Tween.Row(panel.SlideTo(x: away, y: null, time: 0.3f), Tween.Wait(0.3f), panel.SlideTo(x: 0, y: null, time: 0.3f));
+    }, seconds: 1));
+
+    [Theory]
     [InlineData(600, 60, "")]
     [InlineData(60, 60, "cut")]
     [InlineData(120, 30, "cut")] // it goes on in the next line
@@ -112,7 +122,7 @@ public sealed class LookTests
     /// <summary>
     /// Draws a picture and returns what is wrong with it. The engine runs on a thread of its own, since it replaces the synchronisation context there.
     /// </summary>
-    /// <param name="seconds">Time after which a fault must still be there to count; 0 to count all.</param>
+    /// <param name="seconds">Time for which a fault must stay to count; 0 to count all.</param>
     static string Find(Action<Node> draw, float seconds = 0)
     {
         var findings = new List<Finding>();
