@@ -24,14 +24,13 @@ public class LayoutItem : Component
         if (!Fits || !Enabled) return;
         var rect = Node.Rect!;
         var size = rect.RawSize;
-        var content = Node.Get<IMeasured>();
         if (rect.Layout is { } layout)
         {
             var wanted = layout.WantedSize;
             if (mFitWidth) size.X = wanted.X;
             if (mFitHeight) size.Y = wanted.Y;
         }
-        else if (content != null)
+        else if (Node.Get<IMeasured>() is { } content)
         {
             if (mFitWidth) size.X = content.WantedWidth;
             if (mFitHeight) size.Y = content.HeightFor(size.X);
