@@ -113,6 +113,7 @@ sealed class DrawList
     void AddInterface(Node node, List<Item> items, Fade? fade, Cut? cut)
     {
         if (!node.IsActive) return;
+        // First come the components that change how the node and its children are drawn, then the graphics of the node.
         Mask? mask = null;
         foreach (var component in node.ComponentList)
         {
