@@ -53,8 +53,14 @@ public sealed class RewardPiles : Component
             mCoins.ShowRewardCreditAnimation(row.Top, earned);
         }
         mEscrow = stats.GetEscrow();
+        OfferToDouble(gold);
+    }
+
+    /// <summary>Shows the button that doubles the gold, if there is any, and a video ad to watch for it.</summary>
+    void OfferToDouble(int gold)
+    {
         bool canDouble = gold != 0 && mEscrow.Length > 0 && AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DoubleGameEnd);
-        if (!canDouble) yield break;
+        if (!canDouble) return;
         m_doubleBtn.Node.Scale = Vector2.Zero;
         m_doubleBtn.Node.Active = true;
         m_doubleBtn.Node.ScaleTo(1, 1, kMoveTime).With(Ease.OutBack);

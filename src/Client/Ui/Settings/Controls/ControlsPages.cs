@@ -30,7 +30,12 @@ public sealed class ControlsPages : Component
         mAim.Active = !keys;
         mKeysTab.Style = keys ? kSelectedStyle : kNormalStyle;
         mAimTab.Style = keys ? kNormalStyle : kSelectedStyle;
-        if (!keys) return;
+        if (keys) DropKeyPanels();
+    }
+
+    /// <summary>Lets the panels with the keys drop into their places one after the other, and marks the one for the current mode.</summary>
+    void DropKeyPanels()
+    {
         var game = GameManager.GetInstance();
         bool isPlaying = game.SFS.IsConnectedToGameRoom() || game.IsPWTutorial;
         string? ownTray = isPlaying ? MatchFamilies.Current?.KeysPanel : null;
