@@ -69,7 +69,7 @@ public sealed class SystemMessageCellView : BaseCellView
         mEnds.Position = mEnds.Position with { Y = hasBanner ? kTimerYOverBanner : 0 };
         if (hasBanner) IconManager.Instance.DownloadAndSetIconSprite(look.BannerUrl, mBanner);
         mPostmark.Active = isRead && !hasBanner;
-        SetButtonInfo(isRead, isGift, isOffer, isFirstUnread);
+        SetButtonInfo(message, isFirstUnread);
     }
 
     static Color ColorOf(InboxMessageType type) => type switch
@@ -97,13 +97,22 @@ public sealed class SystemMessageCellView : BaseCellView
         else IconManager.Instance.SetHeroIcon(mIcon, icon, isProfile: true);
     }
 
-    void SetButtonInfo(bool isRead, bool isGift, bool isOffer, bool isFirstUnread)
+    void SetButtonInfo(SystemMessageData message, bool isFirstUnread)
     {
-        if (isGift) mOpen.Term = isRead ? "CLAIMED" : "CLAIM";
-        else mOpen.Term = isRead ? "OPENED" : "OPEN";
-        if (isRead) mOpen.Style = "off";
-        else if (isGift) mOpen.Style = isFirstUnread ? "primary-ring" : "primary";
-        else mOpen.Style = isOffer ? "good" : "secondary";
+        bool isGift = message.Type == InboxMessageType.Popup;
+        if (message.IsRead)
+        {
+            mOpen.Term = isGift ? "CLAIMED" : "OPENED";
+            mOpen.Style = "off";
+            return;
+        }
+        mOpen.Term = isGift ? "CLAIM" : "OPEN";
+        mOpen.Style = message.Type switch
+        {
+            InboxMessageType.Popup => isFirstUnread ? "primary-ring" : "primary",
+            InboxMessageType.Offer => "good",
+            _ => "secondary",
+        };
     }
 
     void OnOpenBtnTapped()

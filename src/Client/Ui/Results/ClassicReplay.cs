@@ -65,19 +65,19 @@ public sealed class ClassicReplay : Component
         mReplayBtn.Ring = LeadsToEvent || isFree;
         // Friends who went to a public room together return to their own room instead.
         bool staysInRoom = Game.SFS.IsConnectedToGameRoom() && !LastParty.IsInPublicRoom;
-        if (IsWatching && TakesSpectatorsAlong && staysInRoom)
-        {
-            float delay = IsLobbyOpen ? 0 : kSpectatorDelay;
-            Schedule(CheckAndShowSpectatorPopUP, delay);
-        }
-        else if (!IsWatching && staysInRoom && IsMatchOver)
-        {
-            mIsOffered = true;
-            ShowReplayTimerInfo(ReplayOffer.Invitation());
-            // In the next frame, once everything below this node is enabled.
-            Schedule(CountEarlyVotes, after: 0);
-        }
+        bool followsAsSpectator = staysInRoom && IsWatching && TakesSpectatorsAlong;
+        bool canReplay = staysInRoom && !IsWatching && IsMatchOver;
+        if (followsAsSpectator) Schedule(CheckAndShowSpectatorPopUP, after: IsLobbyOpen ? 0 : kSpectatorDelay);
+        else if (canReplay) OfferReplay();
         else Ended?.Invoke();
+    }
+
+    void OfferReplay()
+    {
+        mIsOffered = true;
+        ShowReplayTimerInfo(ReplayOffer.Invitation());
+        // In the next frame, once everything below this node is enabled.
+        Schedule(CountEarlyVotes, after: 0);
     }
 
     /// <summary>Counts the players who have asked for another match already, while the rewards were still shown.</summary>
