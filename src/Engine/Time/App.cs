@@ -116,11 +116,7 @@ public static class App
         var watchStart = DateTime.UtcNow - watch.Elapsed;
         while (!sIsQuitting)
         {
-            // The stopwatch stops while the machine sleeps, and then seems to have started later. Over hours, it also drifts from the calendar a little.
-            var lastWatchStart = watchStart;
-            watchStart = DateTime.UtcNow - watch.Elapsed;
-            var slept = (watchStart - lastWatchStart).TotalSeconds;
-            if (slept >= kMinSleep) WakeUp(slept);
+            NoticeSleep(watch, ref watchStart);
             var now = watch.Elapsed.TotalSeconds;
             var passed = (now - last) * sOptions.Speed;
             last = now;
@@ -130,19 +126,20 @@ public static class App
                 RunPaced(Pace());
                 // Real time that a paced frame takes isn't caught up on later.
                 last = watch.Elapsed.TotalSeconds;
-                continue;
             }
-            if (IsPaused)
+            else if (IsPaused)
             {
                 RunPausedFrame(passed);
                 Thread.Sleep(20);
-                continue;
             }
-            RunFrames(passed, watch);
-            double frameTime = 1.0 / Math.Max(1, Clock.Rate);
-            double rest = frameTime - (watch.Elapsed.TotalSeconds - now);
-            // Sleeps a little less, since a sleep tends to last longer than it should.
-            if (rest > 0.001) Thread.Sleep(TimeSpan.FromSeconds(rest - 0.0005));
+            else
+            {
+                RunFrames(passed, watch);
+                double frameTime = 1.0 / Math.Max(1, Clock.Rate);
+                double rest = frameTime - (watch.Elapsed.TotalSeconds - now);
+                // Sleeps a little less, since a sleep tends to last longer than it should.
+                if (rest > 0.001) Thread.Sleep(TimeSpan.FromSeconds(rest - 0.0005));
+            }
         }
         sIsRunning = false;
         End();
@@ -222,6 +219,17 @@ public static class App
         Safely.Call(Paused, paused);
     }
 
+    /// <summary>Calls <see cref="WakeUp"/> if the machine has slept since the last call.</summary>
+    /// <param name="watchStart">When the stopwatch seemed to have started, at the last call. Updated for the next one.</param>
+    static void NoticeSleep(Stopwatch watch, ref DateTime watchStart)
+    {
+        // The stopwatch stops while the machine sleeps, and then seems to have started later. Over hours, it also drifts from the calendar a little.
+        var lastWatchStart = watchStart;
+        watchStart = DateTime.UtcNow - watch.Elapsed;
+        var slept = (watchStart - lastWatchStart).TotalSeconds;
+        if (slept >= kMinSleep) WakeUp(slept);
+    }
+
     /// <summary>Reports a sleep of the machine to the game as a pause, after it is over.</summary>
     static void WakeUp(double seconds)
     {
@@ -261,10 +269,14 @@ public static class App
         var frames = Math.Max(1, (int)Math.Ceiling(seconds / Clock.LongestFrame - kIgnoredShare));
         for (var i = 0; i < frames && !sIsQuitting && !IsPaused; i++)
         {
-            var isLate = watch.Elapsed.TotalSeconds - begin > kMaxCatchUpTime;
-            var frameSeconds = isLate ? seconds * (frames - i) / frames : seconds / frames;
-            Frame(frameSeconds, draw: isLate || i == frames - 1);
-            if (isLate) return;
+            bool isLate = watch.Elapsed.TotalSeconds - begin > kMaxCatchUpTime;
+            if (isLate)
+            {
+                double rest = seconds * (frames - i) / frames;
+                Frame(rest, draw: true);
+                return;
+            }
+            Frame(seconds / frames, draw: i == frames - 1);
         }
     }
 

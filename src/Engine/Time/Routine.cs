@@ -55,28 +55,29 @@ public class Routine
         {
             while (IsRunning)
             {
-                if (!mSteps.Peek().MoveNext())
+                var steps = mSteps.Peek();
+                bool isFinished = !steps.MoveNext();
+                if (isFinished)
                 {
+                    // Goes on with the steps that have started these, if there are any.
                     Drop(mSteps.Pop());
-                    if (mSteps.Count > 0) continue;
-                    IsRunning = false;
-                    mOwner.Forget(this);
-                    break;
+                    if (mSteps.Count == 0) Stop();
                 }
-                if (mSteps.Peek().Current is IEnumerator inner)
+                else if (steps.Current is IEnumerator inner)
                 {
                     mSteps.Push(inner);
-                    continue;
                 }
-                WaitFor(mSteps.Peek().Current);
-                break;
+                else
+                {
+                    WaitFor(steps.Current);
+                    break;
+                }
             }
         }
         catch (Exception error)
         {
             Log.Error(error, mOwner);
-            IsRunning = false;
-            mOwner.Forget(this);
+            Stop();
         }
         mIsAdvancing = false;
         if (!IsRunning) DropSteps();

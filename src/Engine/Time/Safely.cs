@@ -55,13 +55,22 @@ public static class Safely
     public static T? Set<T>(T? old, T? value) where T : Delegate
     {
         if (old is null) return value;
-        Delegate? bound = null, added = null;
-        foreach (var handler in Delegate.EnumerateInvocationList(old))
-            if (handler.Target is BoundCall) bound = Delegate.Combine(bound, handler);
+        var bound = HandlersOf(old, areBound: true);
         if (bound is null) return value;
         // When code uses +=, the new value contains the bound handlers, too.
-        foreach (var handler in Delegate.EnumerateInvocationList(value))
-            if (handler.Target is not BoundCall) added = Delegate.Combine(added, handler);
+        var added = HandlersOf(value, areBound: false);
         return (T?)Delegate.Combine(bound, added);
+    }
+
+    /// <summary>Those of the handlers that a template has bound, or all others; null if there are none.</summary>
+    static Delegate? HandlersOf<T>(T? handlers, bool areBound) where T : Delegate
+    {
+        Delegate? found = null;
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+        {
+            bool isBound = handler.Target is BoundCall;
+            if (isBound == areBound) found = Delegate.Combine(found, handler);
+        }
+        return found;
     }
 }

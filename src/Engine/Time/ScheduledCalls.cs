@@ -27,31 +27,35 @@ static class ScheduledCalls
     {
         var round = sRound;
         sRound++;
-        while (sWaiting.TryPeek(out var next, out var order) && (next.IsOver || order.Due <= Clock.Now + Clock.Tolerance))
+        while (sWaiting.TryPeek(out var next, out var order))
         {
+            bool isDue = order.Due <= Clock.Now + Clock.Tolerance;
+            if (!isDue && !next.IsOver) break;
             sWaiting.Dequeue();
             if (next.IsOver) continue;
-            if (next.Round > round)
-            {
-                // Scheduled by another call of this frame. It has to wait for the next frame, or two calls that schedule each other would never end.
-                sNextRound.Add(next);
-                continue;
-            }
-            if (next.Every > 0)
-            {
-                next.Due += next.Every;
-                Enqueue(next);
-            }
-            else
-            {
-                next.IsOver = true;
-                next.Owner?.Forget(next);
-            }
-            try { next.Call(); }
-            catch (Exception error) { Log.Error(error, next.Owner); }
+            // A call that another call of this frame has scheduled waits for the next frame. Otherwise, two calls that schedule each other would never end.
+            if (next.Round > round) sNextRound.Add(next);
+            else Run(next);
         }
         foreach (var call in sNextRound) Enqueue(call);
         sNextRound.Clear();
+    }
+
+    /// <summary>Schedules a repeated call again, or marks a single one as over, and then calls its handler.</summary>
+    static void Run(ScheduledCall call)
+    {
+        if (call.Every > 0)
+        {
+            call.Due += call.Every;
+            Enqueue(call);
+        }
+        else
+        {
+            call.IsOver = true;
+            call.Owner?.Forget(call);
+        }
+        try { call.Call(); }
+        catch (Exception error) { Log.Error(error, call.Owner); }
     }
 
     internal static void Clear()

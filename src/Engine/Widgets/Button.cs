@@ -186,17 +186,20 @@ public class Button : Panel
         mImage.Sprite = mIcon;
         mImage.KeepAspect = true;
         mImage.Alpha = mInteractable ? 1 : 0.6f;
-        var size = Rect.Size;
+        float height = Rect.Size.Y;
+        float lip = SurfaceStyle.Depth;
         // An icon on the coloured corner may cover the lip.
-        float lip = HasCorner ? 0 : SurfaceStyle.Depth;
-        var rect = mImage.Rect;
-        var share = HasCorner ? 0.77f : 0.7f;
-        var height = (size.Y - lip) * share;
-        rect.AnchorMin = rect.AnchorMax = new(HasText ? 0 : 0.5f, 0.5f);
-        rect.Size = new(height, height);
-        float besideText = HasCorner ? kCornerIconX : size.Y / 2;
-        rect.Position = new(HasText ? besideText : 0, HasCorner ? kCornerIconY : lip / 2);
-        mImage.Node.Angle = HasCorner ? kCornerIconAngle : 0;
+        if (HasCorner) PlaceIcon(mImage, size: height * 0.77f, besideText: kCornerIconX, y: kCornerIconY, kCornerIconAngle);
+        else PlaceIcon(mImage, size: (height - lip) * 0.7f, besideText: height / 2, y: lip / 2, angle: 0);
+    }
+
+    /// <param name="besideText">Distance from the left edge to the icon's centre if the button has a text. Without one, the icon is in the middle.</param>
+    void PlaceIcon(Image icon, float size, float besideText, float y, float angle)
+    {
+        icon.Rect.AnchorMin = icon.Rect.AnchorMax = new(HasText ? 0 : 0.5f, 0.5f);
+        icon.Rect.Size = new(size, size);
+        icon.Rect.Position = new(HasText ? besideText : 0, y);
+        icon.Node.Angle = angle;
     }
 
     void FillText()
@@ -208,19 +211,35 @@ public class Button : Panel
         mLabel.Style = hasOwnStyle ? Style : usualStyle;
         mLabel.Align = HasCorner ? Align.Left : Align.Center;
         // Both sizes are always set, so that nothing remains of an earlier look of the button. 0 stands for the default.
-        float textShare = IsMain ? kMainTextShare : kTextShare;
-        if (HasCorner) textShare = kCornerTextShare;
-        mLabel.Size = hasOwnStyle ? 0 : Rect.Size.Y * textShare;
+        mLabel.Size = hasOwnStyle ? 0 : Rect.Size.Y * TextShare;
         float minSize = hasOwnStyle ? mLabel.TextStyle.Size * kOwnMinTextShare : 0;
         mLabel.MinSize = IsMain ? Rect.Size.Y * kMainMinTextShare : minSize;
         if (mText != "") mLabel.Text = mText;
         else mLabel.Term = mTerm;
-        var side = IsMain ? Rect.Size.X * 0.1f : Math.Min(24, Rect.Size.X * 0.08f);
-        mLabel.Rect.AnchorMin = Vector2.Zero;
-        mLabel.Rect.AnchorMax = Vector2.One;
-        float left = mIcon != null ? Rect.Size.Y * 0.85f : side;
-        mLabel.Rect.OffsetMin = new(HasCorner ? kCornerTextX : left, SurfaceStyle.Depth);
-        mLabel.Rect.OffsetMax = new(-side, 0);
+        PlaceText(mLabel.Rect);
+    }
+
+    /// <summary>Text size as a share of the button's height, for a button whose text has no style of its own.</summary>
+    float TextShare
+    {
+        get
+        {
+            if (HasCorner) return kCornerTextShare;
+            return IsMain ? kMainTextShare : kTextShare;
+        }
+    }
+
+    /// <summary>Lets the text fill the button, apart from its margins, the lip and the icon.</summary>
+    void PlaceText(Rect text)
+    {
+        float margin = IsMain ? Rect.Size.X * 0.1f : Math.Min(24, Rect.Size.X * 0.08f);
+        float left = margin;
+        if (HasCorner) left = kCornerTextX;
+        else if (mIcon != null) left = Rect.Size.Y * 0.85f;
+        text.AnchorMin = Vector2.Zero;
+        text.AnchorMax = Vector2.One;
+        text.OffsetMin = new(left, SurfaceStyle.Depth);
+        text.OffsetMax = new(-margin, 0);
     }
 
     /// <summary>Shows the caption above the text, which gets less space than on its own.</summary>

@@ -182,14 +182,15 @@ public class InputField : Graphic
     protected override void OnPointerDown(Pointer p)
     {
         if (!Interactable || !FadeGroup.IsInteractable(Node)) return;
-        var isNew = !IsFocused;
+        bool wasFocused = IsFocused;
         Focus();
         if (!IsFocused) return;
-        mHasSelectedAll = isNew && mEdit.HasSelection;
+        mHasSelectedAll = !wasFocused && mEdit.HasSelection;
         if (mHasSelectedAll) return;
         var place = PlaceAt(p);
-        if (!isNew && Clock.AppNow - mLastTap < kDoubleTapTime) mEdit.SelectWord(place);
-        else mEdit.MoveTo(place, select: Keys.IsHeld("Shift") && !isNew);
+        bool isDoubleTap = wasFocused && Clock.AppNow - mLastTap < kDoubleTapTime;
+        if (isDoubleTap) mEdit.SelectWord(place);
+        else mEdit.MoveTo(place, select: wasFocused && Keys.IsHeld("Shift"));
         mLastTap = Clock.AppNow;
         Show();
     }

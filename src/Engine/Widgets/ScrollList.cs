@@ -236,12 +236,12 @@ public class ScrollList : ScrollView
             var from = Math.Clamp(Offset, 0, HiddenSize);
             int first = IndexAt(from);
             int last = IndexAt(from + ViewSize);
-            if (mCells.Count > 0 && first == First && last == Last) return;
-            // If no row was visible before, none was skipped, and the two loops below end at once.
-            int oldFirst = mCells.Count > 0 ? First : first;
-            int oldLast = mCells.Count > 0 ? Last : first - 1;
+            bool hadRows = mCells.Count > 0;
+            int oldFirst = First;
+            int oldLast = Last;
+            if (hadRows && first == oldFirst && last == oldLast) return;
             FreeOutside(first, last);
-            if (passAll)
+            if (passAll && hadRows)
             {
                 for (var i = oldLast + 1; i < first; i++) Free(Take(i)); // scrolled forwards
                 for (var i = oldFirst - 1; i > last; i--) Free(Take(i)); // scrolled backwards

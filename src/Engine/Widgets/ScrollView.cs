@@ -229,17 +229,25 @@ public class ScrollView : Graphic
             return;
         }
         if (beyond != default) MoveTo(within);
-        if (mWheelDistance != default)
-        {
-            bool isAlmostThere = mWheelDistance.Length() < kMinDistance;
-            var step = isAlmostThere ? mWheelDistance : mWheelDistance * (1 - MathF.Exp(-seconds * kWheelSpeed));
-            mWheelDistance -= step;
-            var to = corner + step * Axes;
-            if (Within(to) != to) mWheelDistance = default;
-            MoveTo(Within(to));
-        }
-        if (Velocity == default) return;
+        if (mWheelDistance != default) FollowWheel(corner, seconds);
         // This replaces the wheel's step. Both happen together only if the wheel was turned during a drag.
+        if (Velocity != default) Glide(corner, seconds);
+    }
+
+    /// <summary>Moves the content by a part of the distance that is left from turning the wheel.</summary>
+    void FollowWheel(Vector2 corner, float seconds)
+    {
+        bool isAlmostThere = mWheelDistance.Length() < kMinDistance;
+        var step = isAlmostThere ? mWheelDistance : mWheelDistance * (1 - MathF.Exp(-seconds * kWheelSpeed));
+        mWheelDistance -= step;
+        var to = corner + step * Axes;
+        if (Within(to) != to) mWheelDistance = default;
+        MoveTo(Within(to));
+    }
+
+    /// <summary>Moves the content on after a drag, and slows it down.</summary>
+    void Glide(Vector2 corner, float seconds)
+    {
         MoveTo(corner + Velocity * Axes * seconds);
         Velocity *= MathF.Pow(kSpeedKept, seconds);
         if (Velocity.Length() < kMinSpeed) Velocity = default;

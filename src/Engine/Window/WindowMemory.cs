@@ -61,15 +61,17 @@ static unsafe class WindowMemory
         int x, y, width, height;
         SDL_GetWindowPosition(window, &x, &y);
         SDL_GetWindowSize(window, &width, &height);
-        var now = (x, y, width, height, SDL_GetWindowFlags(window) & kSpecialStates);
+        var flags = SDL_GetWindowFlags(window) & kSpecialStates;
+        var now = (x, y, width, height, flags);
         sUnchangedFrames = now == sLastState ? sUnchangedFrames + 1 : 0;
         sLastState = now;
-        if (sUnchangedFrames != kSteadyFrames || sLastState.Flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) return;
+        if (sUnchangedFrames != kSteadyFrames || flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) return;
         string state = "";
-        if (sLastState.Flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED)) state = kMaximised;
-        if (sLastState.Flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN)) state = kFull;
+        if (flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN)) state = kFull;
+        else if (flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED)) state = kMaximised;
         Prefs.Set(kState, state);
-        if (sLastState.Flags != 0) return;
+        bool isSpecial = flags != 0;
+        if (isSpecial) return;
         Prefs.Set(kSize, new[] { width, height });
         Prefs.Set(kPlace, new[] { x, y });
     }
