@@ -87,6 +87,7 @@ public sealed class MapShape
             float height = Cross(edge, from - mCorners[i]), slope = Cross(edge, way);
             if (slope == 0)
             {
+                // The path is parallel to the edge: all of it lies outside, or nothing is cut off.
                 if (height < 0) return null;
                 continue;
             }

@@ -67,15 +67,11 @@ public sealed class WalkGraph
     {
         corners.Clear();
         var start = StartIndex(from, sample);
-        var end = NearestIndex(to, sample);
-        if (start < 0 || end < 0) return PathKind.None;
-        var kind = PathKind.Complete;
-        if (mIslands[start] != mIslands[end])
-        {
-            end = NearestIndex(to, within: float.MaxValue, island: mIslands[start]);
-            kind = PathKind.Partial;
-        }
-        var last = kind == PathKind.Complete && mObstacles.IsFree(to, kPathClearance) ? to : Place(end);
+        var goal = NearestIndex(to, sample);
+        if (start < 0 || goal < 0) return PathKind.None;
+        bool isReachable = mIslands[start] == mIslands[goal];
+        int end = isReachable ? goal : NearestIndex(to, within: float.MaxValue, island: mIslands[start]);
+        var last = isReachable && mObstacles.IsFree(to, kPathClearance) ? to : Place(end);
         corners.Add(from);
         if (!mObstacles.CanWalk(from, last, kPathClearance))
         {
@@ -85,7 +81,7 @@ public sealed class WalkGraph
             mSearches.Add(search);
         }
         corners.Add(last);
-        return kind;
+        return isReachable ? PathKind.Complete : PathKind.Partial;
     }
 
     /// <summary>Adds to the corners only those points of a path at which it must bend.</summary>
@@ -110,29 +106,36 @@ public sealed class WalkGraph
 
     void NumberIslands()
     {
-        var open = new Stack<int>();
         ushort number = 0;
         for (int i = 0; i < mIslands.Length; i++)
         {
             if (mIslands[i] != kUnnumbered) continue;
             number++;
-            mIslands[i] = number;
-            open.Push(i);
-            int points = 0;
-            while (open.TryPop(out var at))
-            {
-                points++;
-                foreach (var next in (ReadOnlySpan<int>)[at - 1, at + 1, at - mColumns, at + mColumns])
-                {
-                    if (next < 0 || next >= mIslands.Length || mIslands[next] != kUnnumbered) continue;
-                    // The point before the first one of a row is at the other end of the map.
-                    if (Math.Abs(next % mColumns - at % mColumns) > 1) continue;
-                    mIslands[next] = number;
-                    open.Push(next);
-                }
-            }
+            int points = NumberIsland(i, number);
             if (points < kNookSize) mNooks.Add(number);
         }
+    }
+
+    /// <summary>Gives the number to a point and all that are connected with it. Returns how many they are.</summary>
+    int NumberIsland(int first, ushort number)
+    {
+        int points = 0;
+        var open = new Stack<int>();
+        mIslands[first] = number;
+        open.Push(first);
+        while (open.TryPop(out var at))
+        {
+            points++;
+            foreach (var next in (ReadOnlySpan<int>)[at - 1, at + 1, at - mColumns, at + mColumns])
+            {
+                if (next < 0 || next >= mIslands.Length || mIslands[next] != kUnnumbered) continue;
+                // The point before the first one of a row is at the other end of the map.
+                if (Math.Abs(next % mColumns - at % mColumns) > 1) continue;
+                mIslands[next] = number;
+                open.Push(next);
+            }
+        }
+        return points;
     }
 
     Vector2 Place(int index)
@@ -174,20 +177,21 @@ public sealed class WalkGraph
                 // The first and the last row of a ring are full. The others have a point at each end.
                 int distanceInRow = Math.Abs(y - row) == ring ? 1 : 2 * ring;
                 for (int x = column - ring; x <= column + ring; x += distanceInRow)
-                {
-                    if (x < 0 || x >= mColumns) continue;
-                    var index = y * mColumns + x;
-                    bool isWanted = island is null ? mIslands[index] != 0 : mIslands[index] == island;
-                    if (!isWanted) continue;
-                    var distance = Vector2.Distance(point, Place(index));
-                    if (distance <= nearest && (!mustLeadOut || LeadsOut(point, index)))
-                    {
-                        nearest = distance;
-                        best = index;
-                    }
-                }
+                    if (x >= 0 && x < mColumns) KeepIfNearest(y * mColumns + x);
             }
         return best;
+
+        void KeepIfNearest(int index)
+        {
+            bool isWanted = island is null ? mIslands[index] != 0 : mIslands[index] == island;
+            if (!isWanted) return;
+            var distance = Vector2.Distance(point, Place(index));
+            if (distance <= nearest && (!mustLeadOut || LeadsOut(point, index)))
+            {
+                nearest = distance;
+                best = index;
+            }
+        }
     }
 
     /// <summary>Searches for a short path. Its tables are reused by the next search.</summary>
@@ -214,12 +218,19 @@ public sealed class WalkGraph
             int columns = graph.mColumns, startX = start % columns, startY = start / columns;
             // Searches backwards, so that the steps come out in order.
             Reach(end, next: end, cost: 0);
-            while (mOpen.TryDequeue(out var at, out _))
+            while (mOpen.TryDequeue(out var at, out _) && at != start)
             {
-                if (at == start) break;
-                int x = at % columns, y = at / columns;
                 if (mDone[at] == mRuns) continue;
                 mDone[at] = mRuns;
+                ReachNeighbours(at);
+            }
+            for (int at = start; at != end; at = mNext[at]) mSteps.Add(at);
+            mSteps.Add(end);
+            return mSteps;
+
+            void ReachNeighbours(int at)
+            {
+                int x = at % columns, y = at / columns;
                 bool left = Free(x - 1, y), right = Free(x + 1, y), down = Free(x, y - 1), up = Free(x, y + 1);
                 var cost = mCost[at];
                 if (left) Reach(at - 1, at, cost + 1);
@@ -230,11 +241,6 @@ public sealed class WalkGraph
                 if (right && down && Free(x + 1, y - 1)) Reach(at - columns + 1, at, cost + Diagonal);
                 if (left && up && Free(x - 1, y + 1)) Reach(at + columns - 1, at, cost + Diagonal);
                 if (right && up && Free(x + 1, y + 1)) Reach(at + columns + 1, at, cost + Diagonal);
-            }
-            for (int at = start; ; at = mNext[at])
-            {
-                mSteps.Add(at);
-                if (at == end) return mSteps;
             }
 
             bool Free(int x, int y)
