@@ -274,35 +274,7 @@ public sealed class Link : IThreadPoolWorkItem
     {
         try
         {
-            byte[] buffer = new byte[kReadSize];
-            int filled = 0;
-            while (true)
-            {
-                int read = await mStream.ReadAsync(buffer.AsMemory(filled), mEnd.Token).ConfigureAwait(false);
-                if (read == 0)
-                {
-                    End("Connection lost");
-                    return;
-                }
-                filled += read;
-                Volatile.Write(ref mReceivedAt, Stopwatch.GetTimestamp());
-                int used = 0, frameSize;
-                while (HasWholeFrame(buffer.AsSpan(used, filled - used), out frameSize))
-                {
-                    if (BeforeReading is not null && !await AdmitAsync(frameSize).ConfigureAwait(false)) return;
-                    if (!Handle(Frame.Read(buffer.AsSpan(used + Frame.SizeBytes, frameSize - Frame.SizeBytes)))) return;
-                    used += frameSize;
-                }
-                // The rest of the bytes moves to the start of the buffer, which grows if the next frame doesn't fit.
-                filled -= used;
-                if (frameSize > buffer.Length)
-                {
-                    byte[] larger = new byte[frameSize];
-                    buffer.AsSpan(used, filled).CopyTo(larger);
-                    buffer = larger;
-                }
-                else if (used > 0) buffer.AsSpan(used, filled).CopyTo(buffer);
-            }
+            await ReadFramesAsync().ConfigureAwait(false);
         }
         catch (BadFrameException e)
         {
@@ -319,6 +291,37 @@ public sealed class Link : IThreadPoolWorkItem
             // A fault in one handler ends this connection, never the process.
             ErrorOutput.WriteLine("Realtime connection failed: " + e);
             End("Internal error");
+        }
+    }
+
+    /// <summary>Receives frames and handles them until the link has ended.</summary>
+    async Task ReadFramesAsync()
+    {
+        byte[] buffer = new byte[kReadSize];
+        int filled = 0;
+        while (true)
+        {
+            int read = await mStream.ReadAsync(buffer.AsMemory(filled), mEnd.Token).ConfigureAwait(false);
+            if (read == 0)
+            {
+                End("Connection lost");
+                return;
+            }
+            filled += read;
+            Volatile.Write(ref mReceivedAt, Stopwatch.GetTimestamp());
+            int used = 0, frameSize;
+            while (HasWholeFrame(buffer.AsSpan(used, filled - used), out frameSize))
+            {
+                if (BeforeReading is not null && !await AdmitAsync(frameSize).ConfigureAwait(false)) return;
+                if (!Handle(Frame.Read(buffer.AsSpan(used + Frame.SizeBytes, frameSize - Frame.SizeBytes)))) return;
+                used += frameSize;
+            }
+            // The rest of the bytes moves to the start of the buffer, which grows if the next frame doesn't fit.
+            int rest = filled - used;
+            byte[] target = frameSize > buffer.Length ? new byte[frameSize] : buffer;
+            buffer.AsSpan(used, rest).CopyTo(target);
+            buffer = target;
+            filled = rest;
         }
     }
 
