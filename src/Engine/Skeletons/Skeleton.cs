@@ -334,6 +334,15 @@ public class Skeleton : Graphic, IAnimated
         if (alpha * painter.Alpha <= kInvisible) return;
         bool isLayer = alpha * painter.Alpha < kOpaque && painter.Silhouette == null;
         if (isLayer) painter.BeginLayer(alpha, Covered(toDrawing));
+        PaintParts(painter, toDrawing);
+        if (isLayer) painter.EndLayer();
+        // The pose may have needed parts that weren't rendered yet.
+        if (!mOutfit.IsReady) mOutfit.Draw(wait: Renderer.TakesShot);
+    }
+
+    /// <summary>Draws the visible parts from back to front, and measures how far they reach.</summary>
+    void PaintParts(Painter painter, in Matrix3x2 toDrawing)
+    {
         var color = Color with { A = 1 };
         mTop = 0;
         var order = RaisedOrder;
@@ -341,14 +350,11 @@ public class Skeleton : Graphic, IAnimated
         {
             int i = order is null ? n : order[n];
             if (mPose.Alphas[i] <= kInvisible || PartOf(i) is not { } part) continue;
-            var place = mRig[mData.SlotList[i].Bone] * toDrawing;
+            var place = mRig[mData!.SlotList[i].Bone] * toDrawing;
             var tint = color * mPose.Tints[i] * mSlots[i].Tint;
             painter.Quad(part.Page, part.Area, part.Box, place, tint with { A = tint.A * mPose.Alphas[i] });
             RememberExtent(part.Box, place);
         }
-        if (isLayer) painter.EndLayer();
-        // The pose may have needed parts that weren't rendered yet.
-        if (!mOutfit.IsReady) mOutfit.Draw(wait: Renderer.TakesShot);
     }
 
     /// <summary>Drawing order of the slots while the figure aims steeply up, with its weapon behind the head; null for the usual order.</summary>
@@ -530,28 +536,7 @@ public class Skeleton : Graphic, IAnimated
     void Dress(Painter painter)
     {
         var wanted = OutfitFor(mPixelScale);
-        if (wanted != mOutfit)
-        {
-            if (mNextOutfit != wanted)
-            {
-                mNextOutfit = wanted;
-                RequestParts(wanted);
-            }
-            if (!wanted.IsReady) wanted.Draw(wait: Renderer.TakesShot);
-            // A painter that waits can also draw images that aren't uploaded yet.
-            bool canBeDrawn = painter.Waits ? wanted.IsReady : wanted.IsUploaded(painter.Context);
-            Outfit? next = wanted;
-            // Until the new outfit is ready, the figure keeps the old one. Without one, it shows the new outfit in another size, if there is any.
-            if (!canBeDrawn) next = mOutfit ?? Outfits.InAnotherSize(wanted, painter.Context);
-            if (next != null && next != mOutfit)
-            {
-                mOutfit = next;
-                mShownVersion = 0;
-                // Skins may place some bones differently.
-                mIsSolved = false;
-                Solve();
-            }
-        }
+        if (wanted != mOutfit) PutOnWhenReady(wanted, painter);
         if (mOutfit == wanted) mNextOutfit = null;
         if (mOutfit == null) return;
         mOutfit.LastUsed = Renderer.Frame;
@@ -559,6 +544,31 @@ public class Skeleton : Graphic, IAnimated
         // A screenshot waits for all parts of the pose. Find requests those that are missing.
         for (int i = 0; i < mShown.Length; i++) mOutfit.Find(i, mPose.Parts[i]);
         if (!mOutfit.IsReady) mOutfit.Draw(wait: true);
+    }
+
+    /// <summary>Renders an outfit, and puts it on as soon as it can be drawn.</summary>
+    void PutOnWhenReady(Outfit wanted, Painter painter)
+    {
+        if (mNextOutfit != wanted)
+        {
+            mNextOutfit = wanted;
+            RequestParts(wanted);
+        }
+        if (!wanted.IsReady) wanted.Draw(wait: Renderer.TakesShot);
+        // A painter that waits can also draw images that aren't uploaded yet.
+        bool canBeDrawn = painter.Waits ? wanted.IsReady : wanted.IsUploaded(painter.Context);
+        if (canBeDrawn) PutOn(wanted);
+        // Until then, the figure keeps the old outfit. Without one, it shows the new outfit in another size, if there is any.
+        else if (mOutfit == null && Outfits.InAnotherSize(wanted, painter.Context) is { } similar) PutOn(similar);
+    }
+
+    void PutOn(Outfit outfit)
+    {
+        mOutfit = outfit;
+        mShownVersion = 0;
+        // Skins may place some bones differently.
+        mIsSolved = false;
+        Solve();
     }
 
     Outfit.Part? PartOf(int slot)

@@ -21,19 +21,21 @@ static class SkeletonFiles
     {
         SkinFile.Clear();
         sFiles = new(StringComparer.OrdinalIgnoreCase);
+        AddFiles(Path.Combine(content, "skeletons"), "*.json");
         // The skeletons of maps lie beside the images of the maps.
-        foreach (var (folder, pattern) in (ReadOnlySpan<(string, string)>)[("skeletons", "*.json"), ("art/maps", "gates.json")])
-        {
-            var root = Path.Combine(content, folder);
-            if (!Directory.Exists(root)) continue;
-            foreach (var file in Directory.EnumerateFiles(root, pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal))
-            {
-                // A skeleton is found by its name or its path. If several have the same name, the name stands for the first one.
-                sFiles.TryAdd(Path.GetFileNameWithoutExtension(file), file);
-                sFiles.TryAdd(Path.ChangeExtension(Path.GetRelativePath(root, file), null).Replace('\\', '/'), file);
-            }
-        }
+        AddFiles(Path.Combine(content, "art/maps"), "gates.json");
         if (!App.Options.Headless) ReadAhead();
+    }
+
+    static void AddFiles(string folder, string pattern)
+    {
+        if (!Directory.Exists(folder)) return;
+        foreach (var file in Directory.EnumerateFiles(folder, pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        {
+            // A skeleton is found by its name or its path. If several have the same name, the name stands for the first one.
+            sFiles.TryAdd(Path.GetFileNameWithoutExtension(file), file);
+            sFiles.TryAdd(Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/'), file);
+        }
     }
 
     internal static SkeletonData? Find(string name) => sFiles.TryGetValue(name, out var file) ? ReadOrWait(file) : null;

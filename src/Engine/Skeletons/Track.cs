@@ -54,12 +54,24 @@ sealed class Track
     internal void Apply(Pose pose)
     {
         var clip = Playing?.Source;
-        bool fades = mBlendPose != null && mBlendTime < mBlendLength;
-        // An additive clip fades in by its weight. All others are applied in full, and then blended with the earlier pose.
-        if (clip != null) pose.Apply(clip, Playing!.Time, weight: fades && clip.Adds ? mBlendTime / mBlendLength : 1);
-        if (!fades) return;
+        bool isBlending = mBlendPose != null && mBlendTime < mBlendLength;
+        if (!isBlending)
+        {
+            if (clip != null) pose.Apply(clip, Playing!.Time, weight: 1);
+            return;
+        }
         float share = mBlendTime / mBlendLength;
-        if (clip is { Adds: false }) pose.BlendFrom(mBlendPose!, clip, share);
+        if (clip is { Adds: true })
+        {
+            // An additive clip fades in by its weight.
+            pose.Apply(clip, Playing!.Time, weight: share);
+        }
+        else if (clip != null)
+        {
+            // Any other clip is applied in full, and then blended with the earlier pose.
+            pose.Apply(clip, Playing!.Time, weight: 1);
+            pose.BlendFrom(mBlendPose!, clip, share);
+        }
         // Values that only the previous clip had changed are blended back too.
         if (mPreviousClip is { Adds: false } && mPreviousClip != clip) pose.BlendFrom(mBlendPose!, mPreviousClip, share, except: clip);
     }
