@@ -34,13 +34,13 @@ sealed class MusicRecipe : SoundRecipe
     public MusicRecipe(string name, JsonElement json) : base(name, json)
     {
         instruments = json.GetProperty("instruments").EnumerateObject().ToDictionary(i => i.Name, i => ReadInstrument(i.Value));
-        double beat = 60 / json.GetProperty("tempo").GetDouble(), swing = json.Number("swing", absent: 0), time = 0, loopTime = 0;
+        double beat = 60 / json.GetProperty("tempo").GetDouble(), swing = json.Number("swing", absent: 0);
         // Position in the order at which the loop begins; -1 if there is no loop.
-        int loopPattern = (int)json.Number("loop", absent: -1), index = 0;
-        foreach (var pattern in json.GetProperty("order").EnumerateArray())
+        int loopPattern = (int)json.Number("loop", absent: -1);
+        double time = 0, loopTime = 0;
+        foreach (var (index, pattern) in json.GetProperty("order").EnumerateArray().Index())
         {
             if (index == loopPattern) loopTime = time;
-            index++;
             time += AddNotes(json.GetProperty("patterns").GetProperty(pattern.GetString()!), time, beat, swing);
         }
         loops = loopPattern >= 0;
@@ -65,15 +65,16 @@ sealed class MusicRecipe : SoundRecipe
         foreach (var (player, played) in parts)
         {
             if (steps % played.Length != 0) throw new FormatException($"{Name}: {played.Length} steps of {player} do not fill {steps}");
+            // A short part is repeated until the longest one ends.
+            string[] symbols = [.. Enumerable.Range(0, steps).Select(i => played[i % played.Length])];
             for (int i = 0; i < steps; i++)
             {
-                string symbol = played[i % played.Length];
-                if (symbol is "." or "-") continue; // silence, or a held note that goes on
+                if (symbols[i] is "." or "-") continue; // silence, or a held note that goes on
                 int held = 1;
-                while (i + held < steps && played[(i + held) % played.Length] == "-") held++;
+                while (i + held < steps && symbols[i + held] == "-") held++;
                 // Swing is the share of a step by which every second step comes late.
                 double delay = i % 2 == 1 ? swing : 0;
-                AddNotes(symbol, player, time + (i + delay) * step, held * step);
+                AddNotes(symbols[i], player, time + (i + delay) * step, held * step);
             }
         }
         return steps * step;
@@ -139,13 +140,11 @@ sealed class MusicRecipe : SoundRecipe
             foreach (var bus in (float[][])[left, right, toEcho, toRoom]) Array.Clear(bus);
             foreach (var (note, samples) in sounding)
             {
+                // A note in the loop is heard again in every round, any other only once.
                 bool isInLoop = loops && note.At >= loopFrom;
-                for (int start = note.At; start < from + count; start += loopLength)
-                {
+                int interval = isInLoop ? loopLength : total;
+                for (int start = note.At; start < from + count; start += interval)
                     if (start + samples.Length > from) Send(note, samples.Span, startInBlock: start - from, count);
-                    // A note in the loop is heard again in every round, any other only once.
-                    if (!isInLoop) break;
-                }
             }
             // The length of the left side counts for all four. The last block isn't full.
             mixdown.Add(left.AsSpan(0, count), right, toEcho, toRoom);

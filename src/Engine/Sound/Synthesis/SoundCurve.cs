@@ -29,14 +29,11 @@ readonly struct SoundCurve
     public double At(double time)
     {
         if (time <= times[0]) return values[0];
-        for (int i = 1; i < times.Length; i++)
-        {
-            if (time >= times[i]) continue;
-            double share = (time - times[i - 1]) / (times[i] - times[i - 1]);
-            return geometric
-                ? values[i - 1] * Math.Pow(values[i] / values[i - 1], share)
-                : values[i - 1] + (values[i] - values[i - 1]) * share;
-        }
-        return values[^1];
+        if (time >= times[^1]) return values[^1];
+        int next = 1;
+        while (time >= times[next]) next++;
+        double share = (time - times[next - 1]) / (times[next] - times[next - 1]);
+        double from = values[next - 1], to = values[next];
+        return geometric ? from * Math.Pow(to / from, share) : from + (to - from) * share;
     }
 }

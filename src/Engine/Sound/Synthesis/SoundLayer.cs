@@ -109,22 +109,9 @@ sealed class SoundLayer
     {
         double length = envelope.NoteLength(playing.Length);
         double volumeAtRelease = envelope.Held(length);
-        // Vibrato and tremolo must fit into a loop a whole number of times.
-        double loopSeconds = (round ?? 0) / (double)SoundClip.Rate;
-        double FitToLoop(double rate) => round == null ? rate : Math.Round(rate * loopSeconds) / loopSeconds;
-        double vibrato = FitToLoop(vibratoRate), tremolo = FitToLoop(tremoloRate);
-        // Cycles of the wave per sample. Notes are MIDI numbers: 60 is C4, and 69 is the A with 440 Hz.
-        double Step(double time)
-        {
-            double midiNote = (note ?? playing.Note ?? 60) + playing.Shift + pitch.At(time);
-            if (vibratoDepth != 0)
-            {
-                bool fadesIn = vibratoDelay > 0 && round == null;
-                double strength = fadesIn ? Math.Min(1, time / vibratoDelay) : 1;
-                midiNote += vibratoDepth * strength * Math.Sin(2 * Math.PI * vibrato * time);
-            }
-            return 440 * Math.Pow(2, (midiNote - 69) / 12) / SoundClip.Rate;
-        }
+        bool isSteady = round != null;
+        double vibrato = FitToLoop(vibratoRate, round), tremolo = FitToLoop(tremoloRate, round);
+        double Step(double time) => CyclesPerSample(time, playing, vibrato, isSteady);
 
         var oscillator = new Oscillator(wave, chance);
         if (wave.Wave == Wave.Pluck) oscillator.Pluck(hertz: Step(time: 0) * SoundClip.Rate);
@@ -140,6 +127,7 @@ sealed class SoundLayer
         {
             if (inRound == round)
             {
+                // A steady tone begins its next round.
                 inRound = 0;
                 if (wave.Wave == Wave.Noise) oscillator.BeginRound();
             }
@@ -155,13 +143,37 @@ sealed class SoundLayer
             if (drive > 0) x = Math.Tanh(drive * x) * driveGain;
             for (int f = 0; f < filters.Length; f++) x = filters[f].Pass(x);
             double sinceStart = i / (double)SoundClip.Rate;
-            // A steady tone only has an attack, and then keeps its volume.
-            double volume = 1;
-            if (round == null) volume = envelope.At(sinceStart, length, volumeAtRelease);
-            else if (sinceStart < Attack) volume = envelope.Held(sinceStart);
+            double volume = isSteady ? SteadyVolume(sinceStart) : envelope.At(sinceStart, length, volumeAtRelease);
             into[i] += (float)(x * volume * tremoloLevel * level);
         }
     }
+
+    /// <summary>The nearest rate of a vibrato or tremolo that fits into a loop a whole number of times; the same rate if there is no loop.</summary>
+    /// <param name="round">Length of the loop in samples; null for none.</param>
+    static double FitToLoop(double rate, int? round)
+    {
+        if (round is not { } samples) return rate;
+        double loopSeconds = samples / (double)SoundClip.Rate;
+        return Math.Round(rate * loopSeconds) / loopSeconds;
+    }
+
+    /// <summary>Cycles of the wave per sample, at a time in seconds.</summary>
+    /// <param name="vibrato">Rate of the vibrato in hertz.</param>
+    double CyclesPerSample(double time, Playing playing, double vibrato, bool isSteady)
+    {
+        // Notes are MIDI numbers: 60 is C4, and 69 is the A with 440 Hz.
+        double midiNote = (note ?? playing.Note ?? 60) + playing.Shift + pitch.At(time);
+        if (vibratoDepth != 0)
+        {
+            bool fadesIn = vibratoDelay > 0 && !isSteady;
+            double strength = fadesIn ? Math.Min(1, time / vibratoDelay) : 1;
+            midiNote += vibratoDepth * strength * Math.Sin(2 * Math.PI * vibrato * time);
+        }
+        return 440 * Math.Pow(2, (midiNote - 69) / 12) / SoundClip.Rate;
+    }
+
+    /// <summary>Volume of a steady tone, which only has an attack and then keeps its volume.</summary>
+    double SteadyVolume(double time) => time < Attack ? envelope.Held(time) : 1;
 
     /// <summary>Factor by which the pitch changes so that a looping sound ends with a whole cycle, and so repeats without a seam.</summary>
     /// <param name="round">Length of the loop in samples.</param>
