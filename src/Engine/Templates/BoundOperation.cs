@@ -38,16 +38,20 @@ sealed class BoundOperation
     internal static BoundOperation? Find(Type type, string name, string[]? written, Type[] given)
     {
         for (var at = type; at is not null && at != typeof(object); at = at.BaseType)
-        {
-            BoundOperation? best = null;
-            foreach (var method in at.GetMethods(kDeclared))
-            {
-                if (!IsNamed(method, name) || method.IsGenericMethodDefinition) continue;
-                if (Bind(method, written, given) is { } bound && (best is null || bound.Taken > best.Taken)) best = bound;
-            }
-            if (best is not null) return best;
-        }
+            if (FindDeclared(at, name, written, given) is { } found) return found;
         return null;
+    }
+
+    /// <summary>Finds the method or property that a class itself declares. Of several overloads, it is the one that takes most values of the event.</summary>
+    static BoundOperation? FindDeclared(Type type, string name, string[]? written, Type[] given)
+    {
+        BoundOperation? best = null;
+        foreach (var method in type.GetMethods(kDeclared))
+        {
+            if (!IsNamed(method, name) || method.IsGenericMethodDefinition) continue;
+            if (Bind(method, written, given) is { } bound && (best is null || bound.Taken > best.Taken)) best = bound;
+        }
+        return best;
     }
 
     /// <summary>Prepares a call of the method with these values; null if it doesn't take them.</summary>

@@ -124,14 +124,17 @@ sealed class Capture
     {
         var calls = new List<PatternCall>();
         foreach (var handler in handlers.GetInvocationList())
-        {
-            if (handler.Target is not BoundCall call) continue;
-            if (call.Target is Node node && mNodes.TryGetValue(node, out var own)) calls.Add(new PatternCall(own, Component: null, call.Operation));
-            else if (call.Target is Component component && mComponents.TryGetValue(component, out var taken))
-                calls.Add(new PatternCall(taken.Node, taken, call.Operation));
-        }
+            if (handler.Target is BoundCall bound && CallOf(bound) is { } call) calls.Add(call);
         return calls.Count == 0 ? null : new FieldValue.ToHandler(type, calls);
     }
+
+    /// <summary>The same call within the pattern; null if its target isn't copied.</summary>
+    PatternCall? CallOf(BoundCall bound) => bound.Target switch
+    {
+        Node node when mNodes.TryGetValue(node, out var own) => new PatternCall(own, Component: null, bound.Operation),
+        Component component when mComponents.TryGetValue(component, out var own) => new PatternCall(own.Node, own, bound.Operation),
+        _ => null,
+    };
 
     /// <summary>True for plain data of the game, of which each copy gets its own. Content and the engine's own types are shared.</summary>
     static bool IsRecord(Type type) =>

@@ -31,13 +31,15 @@ sealed class PatternNode(string name, PatternNode? parent)
     {
         var slash = path.IndexOf('/');
         var first = slash < 0 ? path : path[..slash];
+        var rest = slash < 0 ? null : path[(slash + 1)..];
+        // Searches level by level, so that the nearest node is found first.
         var waiting = new Queue<PatternNode>(Children);
         while (waiting.TryDequeue(out var node))
         {
             if (node.Name == first)
             {
-                if (slash < 0) return node;
-                if (node.Find(path[(slash + 1)..]) is { } found) return found;
+                if (rest is null) return node;
+                if (node.Find(rest) is { } found) return found;
             }
             foreach (var child in node.Children) waiting.Enqueue(child);
         }

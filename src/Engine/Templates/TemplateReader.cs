@@ -86,54 +86,66 @@ sealed class TemplateReader
             if (graphic is null) Problem(element, $"<{name}> fills no field here");
             return;
         }
-        bool isNode = name is "Node" or "Use";
-        var type = isNode ? null : ComponentClasses.Find(name);
-        // A graphic such as <Image> stands for a node that has this component.
-        if (isNode || typeof(Graphic).IsAssignableFrom(type))
+        if (name is "Node" or "Use")
         {
             ReadNode(element, parent);
             return;
         }
-        if (type is null)
-        {
-            Problem(element, $"there is no component {name}");
-            return;
-        }
-        ReadComponent(element, type, parent);
+        var type = ComponentClasses.Find(name);
+        if (type is null) Problem(element, $"there is no component {name}");
+        // A graphic such as <Image> stands for a node that has this component.
+        else if (typeof(Graphic).IsAssignableFrom(type)) ReadNode(element, parent);
+        else ReadComponent(element, type, parent);
     }
 
-    PatternNode? ReadNode(XElement element, PatternNode? parent)
+    PatternNode? ReadNode(XElement element, PatternNode? parent) => element.Name.LocalName switch
+    {
+        "Use" => ReadUse(element, parent),
+        "Node" => ReadPlainNode(element, parent),
+        _ => ReadGraphic(element, parent),
+    };
+
+    PatternNode ReadPlainNode(XElement element, PatternNode? parent)
+    {
+        var node = AddNode(element, parent);
+        foreach (var attribute in OtherAttributes(element)) Problem(element, $"a node has no {attribute.Name.LocalName}");
+        foreach (var child in element.Elements()) ReadChild(child, node, graphic: null);
+        return node;
+    }
+
+    /// <summary>Reads an element such as <c>Image</c>: a node with that component, to which all attributes belong that aren't the node's.</summary>
+    PatternNode? ReadGraphic(XElement element, PatternNode? parent)
     {
         var name = element.Name.LocalName;
-        if (name == "Use") return ReadUse(element, parent);
-        var type = name == "Node" ? null : ComponentClasses.Find(name);
+        var type = ComponentClasses.Find(name);
         // Only the root of a template can be anything else. ReadChild has checked all other elements.
-        if (name != "Node" && !typeof(Graphic).IsAssignableFrom(type))
+        if (!typeof(Graphic).IsAssignableFrom(type))
         {
             Problem(element, type is null ? $"there is no component {name}" : $"{name} must stand in a node");
             return null;
         }
-        var node = new PatternNode(name, parent);
-        parent?.Children.Add(node);
-        ReadNodeAttributes(element, node);
-        PatternComponent? graphic = null;
-        if (type is not null)
-        {
-            graphic = new PatternComponent(type, node);
-            node.Components.Add(graphic);
-        }
+        var node = AddNode(element, parent);
+        var graphic = new PatternComponent(type, node);
+        node.Components.Add(graphic);
         if (type == typeof(Particles) && element.Attribute("angle") is not null) Problem(element, "particles fly in a direction; angle would turn their node");
-        foreach (var attribute in element.Attributes())
-        {
-            if (sNodeAttributes.Contains(attribute.Name.LocalName)) continue;
-            if (graphic is null) Problem(element, $"a node has no {attribute.Name.LocalName}");
-            else ReadField(attribute, graphic);
-        }
-        if (graphic is not null) ReadRecords(element, graphic);
+        foreach (var attribute in OtherAttributes(element)) ReadField(attribute, graphic);
+        ReadRecords(element, graphic);
         foreach (var child in element.Elements()) ReadChild(child, node, graphic);
-        if (graphic is not null) CheckComplete(element, graphic);
+        CheckComplete(element, graphic);
         return node;
     }
+
+    PatternNode AddNode(XElement element, PatternNode? parent)
+    {
+        var node = new PatternNode(element.Name.LocalName, parent);
+        parent?.Children.Add(node);
+        ReadNodeAttributes(element, node);
+        return node;
+    }
+
+    /// <summary>The attributes that <see cref="ReadNodeAttributes"/> doesn't read.</summary>
+    static IEnumerable<XAttribute> OtherAttributes(XElement element) =>
+        element.Attributes().Where(attribute => !sNodeAttributes.Contains(attribute.Name.LocalName));
 
     PatternNode? ReadUse(XElement element, PatternNode? parent)
     {
@@ -147,9 +159,8 @@ sealed class TemplateReader
         node.Parent = parent;
         parent?.Children.Add(node);
         ReadNodeAttributes(element, node);
-        foreach (var attribute in element.Attributes())
-            if (attribute.Name.LocalName != "of" && !sNodeAttributes.Contains(attribute.Name.LocalName))
-                Problem(element, $"a node has no {attribute.Name.LocalName}: set it on the component inside");
+        foreach (var attribute in OtherAttributes(element))
+            if (attribute.Name.LocalName != "of") Problem(element, $"a node has no {attribute.Name.LocalName}: set it on the component inside");
         foreach (var child in element.Elements())
         {
             var type = ComponentClasses.Find(child.Name.LocalName);
