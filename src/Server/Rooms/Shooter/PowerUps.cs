@@ -93,16 +93,17 @@ public sealed class PowerUps(ShooterMatch match)
     public void HealFromSlot(Fighter fighter, bool isHealing)
     {
         if (!GoIntoSlots) return;
-        if (isHealing)
+        if (!isHealing)
         {
-            bool hadCharge = TakeOut(fighter.PowerUp, Powerup.HEALTH);
-            if (!hadCharge || !fighter.CanAct) return;
-            Count(fighter.Tally.UsedPowerUps, Powerup.HEALTH);
-            fighter.Tally.PowerUpsUsed++;
-            StartHealing(fighter);
+            if (fighter.CanAct) State.Set(fighter.Actor, Types.PLAYER_ISHEALING, new PlayerHealing { isHealing = false });
+            return;
         }
-        else if (!fighter.CanAct) return;
-        State.Set(fighter.Actor, Types.PLAYER_ISHEALING, new PlayerHealing { isHealing = isHealing });
+        bool hadCharge = TakeOut(fighter.PowerUp, Powerup.HEALTH);
+        if (!hadCharge || !fighter.CanAct) return;
+        Count(fighter.Tally.UsedPowerUps, Powerup.HEALTH);
+        fighter.Tally.PowerUpsUsed++;
+        StartHealing(fighter);
+        State.Set(fighter.Actor, Types.PLAYER_ISHEALING, new PlayerHealing { isHealing = true });
     }
 
     public bool HasSpeedPowerUp(Fighter fighter) => fighter.PowerUp is { Type: Powerup.SPEED, IsActive: true } || Now < fighter.PowerUp.SpeedUntil;
@@ -174,28 +175,28 @@ public sealed class PowerUps(ShooterMatch match)
         Count(fighter.Tally.TakenPowerUps, type);
         bool isCheckedOnUse = type == Powerup.GRENADE || (GoIntoSlots && type == Powerup.SPEED) || SlotSizes.ContainsKey(type);
         if (isCheckedOnUse) Count(held.Charges, type);
-        if (goesIntoSlot)
-        {
-            SendToSlot(fighter, place.Actor.Id, type);
-            return;
-        }
+        if (goesIntoSlot) SendToSlot(fighter, place.Actor.Id, type);
+        else PutInHand(fighter, place.Actor.Id, type);
+    }
+
+    void PutInHand(Fighter fighter, string placeId, string type)
+    {
+        PowerUpHold held = fighter.PowerUp;
         // In modes with slots there is no button for a power-up in the hand, and some types take effect at once anyway.
         bool isUsedAtOnce = GoIntoSlots || sInstantTypes.Contains(type);
         held.Type = type;
-        held.PlaceId = place.Actor.Id;
+        held.PlaceId = placeId;
         State.Set(fighter.Actor, Types.POWER_UP_EQUIPPED, new PowerUpEquipped { isPowerUpEquipped = true });
         State.Set(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2
         {
-            powerUpSpawnId = place.Actor.Id,
+            powerUpSpawnId = placeId,
             powerUpType = type,
             isActivationNeeded = !isUsedAtOnce,
         });
-        if (isUsedAtOnce)
-        {
-            // Clients first learn that the power-up was taken, and then that it is used.
-            State.Flush();
-            Use(fighter);
-        }
+        if (!isUsedAtOnce) return;
+        // Clients first learn that the power-up was taken, and then that it is used.
+        State.Flush();
+        Use(fighter);
     }
 
     /// <summary>Sends a collected power-up to the clients as active, which makes them put it into its slot. Types without a slot take effect at once.</summary>

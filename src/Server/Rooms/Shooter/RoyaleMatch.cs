@@ -113,8 +113,7 @@ public sealed class RoyaleMatch : ShooterMatch
 
     public override void Fallen(Fighter victim, Fighter? by, PlayerHealth.Type reason)
     {
-        bool hasHelp = Fighters.Any(f => f != victim && f.SquadId == victim.SquadId && f.CanAct);
-        if (!victim.IsDown && hasHelp)
+        if (!victim.IsDown && HasHelper(victim))
         {
             mRescue.KnockDown(victim, by);
             return;
@@ -122,6 +121,9 @@ public sealed class RoyaleMatch : ShooterMatch
         TakeLife(victim, by ?? mRescue.DownedBy(victim), reason);
         CheckEnd();
     }
+
+    /// <summary>Whether another fighter of the same squad can act, and so revive this one.</summary>
+    bool HasHelper(Fighter victim) => Fighters.Any(f => f != victim && f.SquadId == victim.SquadId && f.CanAct);
 
     public override void Left(Occupant occupant)
     {
@@ -149,7 +151,7 @@ public sealed class RoyaleMatch : ShooterMatch
         if (!IsFighting) return;
         // In a squad where nobody stands, nobody can be revived.
         foreach (Fighter down in Fighters.Where(f => f.IsDown).ToList())
-            if (!Fighters.Any(f => f.SquadId == down.SquadId && f.CanAct)) TakeLife(down, mRescue.DownedBy(down), PlayerHealth.Type.None);
+            if (!HasHelper(down)) TakeLife(down, mRescue.DownedBy(down), PlayerHealth.Type.None);
         foreach (Actor squad in State.All(Types.SQUAD)) NoteIfEliminated(squad.Id);
         List<string> standing = [.. Fighters.Where(f => !f.IsOut).Select(f => f.SquadId).Distinct()];
         if (standing.Count <= 1) Decide(standing);

@@ -425,19 +425,19 @@ public abstract class ShooterMatch : Match
     {
         mBotsSharedAt = Now;
         List<Occupant> connected = [.. Room.People.Where(o => !o.IsSpectator && o.Visitor is not null)];
-        List<Occupant> present = connected.FindAll(o => o.IsThere);
-        if (present.Count == 0) present = connected;
-        if (present.Count == 0) return;
+        List<Occupant> responding = connected.FindAll(o => o.IsThere);
+        List<Occupant> candidates = responding.Count > 0 ? responding : connected;
+        if (candidates.Count == 0) return;
         foreach (Actor squad in State.All(Types.SQUAD))
         {
             string owner = squad.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid ?? "";
-            Occupant? current = present.Find(o => o.Id.Text == owner);
-            Occupant? member = present.Find(o => o.SquadId == squad.Id.Text);
+            Occupant? current = candidates.Find(o => o.Id.Text == owner);
+            Occupant? member = candidates.Find(o => o.SquadId == squad.Id.Text);
             // A player of another squad runs the bots only while nobody of their own squad can.
             bool staysOwner = current is not null && (member is null || current.SquadId == squad.Id.Text);
             if (staysOwner) continue;
             // Squads without a player of their own are spread over the clients.
-            Occupant next = member ?? present[(int)((uint)squad.Id.Text.GetHashCode(StringComparison.Ordinal) % present.Count)];
+            Occupant next = member ?? candidates[(int)((uint)squad.Id.Text.GetHashCode(StringComparison.Ordinal) % candidates.Count)];
             State.Set(squad, Types.SQUAD_COMP_OWNER, new SquadOwner { pid = next.Id });
         }
     }

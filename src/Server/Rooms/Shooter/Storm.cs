@@ -56,15 +56,22 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
             if (!mIsShrinking) Shrink();
             else if (mWave < rules.Waves.Length - 1) NextWave();
         }
-        if (match.Now < mNextTick) return;
+        if (match.Now >= mNextTick) HurtOutside();
+    }
+
+    /// <summary>Takes health from all fighters outside the circle.</summary>
+    void HurtOutside()
+    {
         // A step that comes late also takes health for the delay, up to 5 seconds.
         double seconds = rules.Tick + Math.Min((match.Now - mNextTick).TotalSeconds, 5);
         mNextTick = match.Now + TimeSpan.FromSeconds(rules.Tick);
         (Vector2 centre, double radius) = Circle();
         // If the storm knocks out the last squads in the same step, the healthiest fighter comes last and wins.
         foreach (Fighter fighter in match.Fighters.OrderBy(f => f.Health).ToList())
-            if (mIsClosed || Vector2.Distance(fighter.Position, centre) > radius)
-                match.Combat.Hurt(fighter, (int)(Wave.DamagePerSecond * seconds), by: null, PlayerHealth.Type.Storm);
+        {
+            bool isOutside = mIsClosed || Vector2.Distance(fighter.Position, centre) > radius;
+            if (isOutside) match.Combat.Hurt(fighter, (int)(Wave.DamagePerSecond * seconds), by: null, PlayerHealth.Type.Storm);
+        }
     }
 
     /// <summary>Whether a place lies inside the circle of the present wave; false before the first one.</summary>
