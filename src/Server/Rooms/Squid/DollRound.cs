@@ -72,6 +72,20 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     public override void PutAtStart()
     {
         mDollSong = Chance.Next(Rules.Songs);
+        PlanPhases();
+        Vector2 top = Spot("SpawnTopPoint"), bottom = Spot("SpawnBottomPoint");
+        foreach (var (place, who) in Players.Index())
+        {
+            Vector2 at = Vector2.Lerp(top, bottom, (place + 1f) / (Players.Count + 1));
+            // One row would be too crowded, so bots at every other place stand a step behind.
+            if (who.IsBot && place % 2 > 0) at.X -= kRowDistance;
+            who.Stand(at, Pose.Stands);
+            if (who.IsBot) mBots[who] = new Runner { Speed = Speed * (float)Between(Bots.Speed) };
+        }
+    }
+
+    void PlanPhases()
+    {
         double time = 0;
         while (time < Seconds + kExtraPlannedTime)
         {
@@ -86,15 +100,6 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
             mPhases.Add((time, DollStatus.TURN_TO_SING));
             time += Rules.Turn;
         }
-        Vector2 top = Spot("SpawnTopPoint"), bottom = Spot("SpawnBottomPoint");
-        foreach (var (place, who) in Players.Index())
-        {
-            Vector2 at = Vector2.Lerp(top, bottom, (place + 1f) / (Players.Count + 1));
-            // One row would be too crowded, so bots at every other place stand a step behind.
-            if (who.IsBot && place % 2 > 0) at.X -= kRowDistance;
-            who.Stand(at, Pose.Stands);
-            if (who.IsBot) mBots[who] = new Runner { Speed = Speed * (float)Between(Bots.Speed) };
-        }
     }
 
     public override void Step()
@@ -104,29 +109,37 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
             mPhase++;
             PhaseBegan();
         }
-        foreach (Contestant who in Running)
-        {
-            bool isKnown = mReported.TryGetValue(who, out var last);
-            if (!isKnown || last.X != who.Place.X) mReported[who] = (who.Place.X, Elapsed, last.At);
-        }
+        foreach (Contestant who in Running) NotePosition(who);
         foreach (var (bot, runner) in mBots)
             if (bot.IsIn && !bot.HasPassed) Run(bot, runner);
-        if (Status != DollStatus.SCANNING || Elapsed < mPhases[mPhase].At + kJudgingDelay) return;
-        foreach (Contestant who in Running.ToList())
+        bool isJudging = Status == DollStatus.SCANNING && Elapsed >= mPhases[mPhase].At + kJudgingDelay;
+        if (!isJudging) return;
+        foreach (Contestant who in Running.ToList()) Judge(who);
+    }
+
+    /// <summary>Notes the player's position and the time of the report, if the position has changed since the last step.</summary>
+    void NotePosition(Contestant who)
+    {
+        bool isKnown = mReported.TryGetValue(who, out var last);
+        if (!isKnown || last.X != who.Place.X) mReported[who] = (who.Place.X, Elapsed, last.At);
+    }
+
+    /// <summary>Lets the player fail if they have moved while the doll looks.</summary>
+    void Judge(Contestant who)
+    {
+        if (!mMaxPosition.TryGetValue(who, out float farthest))
         {
-            if (!mMaxPosition.TryGetValue(who, out float farthest))
-            {
-                // The first look only notes how far earlier steps may still carry the player.
-                mMaxPosition[who] = who.Place.X + Slide + Speed * (float)HeldBack(who);
-                continue;
-            }
-            bool hasMoved = who.Place.X > farthest;
-            bool isLetOff = hasMoved && LetOff(who);
-            if (!hasMoved || isLetOff) continue;
-            Host.Fail(who, KillReason.BYSELF);
-            // On the island, this eliminates nobody.
-            if (who.IsIn) ThrowBack(who);
+            // The first look only notes how far earlier steps may still carry the player.
+            mMaxPosition[who] = who.Place.X + Slide + Speed * (float)HeldBack(who);
+            return;
         }
+        bool hasMoved = who.Place.X > farthest;
+        if (!hasMoved) return;
+        bool isLetOff = LetOff(who);
+        if (isLetOff) return;
+        Host.Fail(who, KillReason.BYSELF);
+        // On the island, this eliminates nobody.
+        if (who.IsIn) ThrowBack(who);
     }
 
     /// <summary>Called when a client reports that its player moved while the doll looked.</summary>
@@ -207,12 +220,12 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         {
             mSongBegan = Elapsed;
             foreach (Contestant who in Players) mPositionAtSong[who] = who.Place.X;
+            foreach (Runner runner in mBots.Values) runner.StartsAt = Elapsed + Between(Bots.Starts);
         }
-        foreach (Runner runner in mBots.Values)
+        else if (Status == DollStatus.TURN_TO_SCAN)
         {
-            if (Status == DollStatus.SINGING) runner.StartsAt = Elapsed + Between(Bots.Starts);
             // Most bots stop with the song, but now and then one takes a step too many.
-            if (Status == DollStatus.TURN_TO_SCAN)
+            foreach (Runner runner in mBots.Values)
             {
                 bool isLate = Chance.NextDouble() < Bots.StopsLate;
                 double delay = isLate ? Rules.Turn + Between(sLateStop) : Chance.NextDouble() * Rules.Turn;

@@ -40,9 +40,9 @@ public sealed class GlassRound : Round
         mIsWhole = [.. Enumerable.Repeat(true, 2 * rows)];
         mIsProven = new bool[rows];
         mCrossings = Players.ToDictionary(p => p, _ => new Crossing());
+        mLeftBehind = Math.Min((int)Math.Round(Players.Count * Rules.LeftBehind), Players.Count - 1);
         // The more players there are, the more rows they have to guess.
         int unknownCount = Math.Clamp(Players.Count - Rules.Spared, Rules.Least, rows - 1);
-        mLeftBehind = Math.Min((int)Math.Round(Players.Count * Rules.LeftBehind), Players.Count - 1);
         // The first row always shows which pane holds, so that nobody is out with their first step.
         var unknownRows = Enumerable.Range(1, rows - 1).OrderBy(_ => Chance.Next()).Take(unknownCount).ToHashSet();
         foreach (int row in Enumerable.Range(0, rows))
@@ -200,38 +200,45 @@ public sealed class GlassRound : Round
         }
         // If the connection broke during the jump, the client doesn't report the landing.
         if (who.IsBot || crossing.IsLate || who.Seat.IsAway) Tell(who, new PlayerCustomData { CellIndex = row, TileIndex = crossing.Pane });
+        bool isAtEnd = row == Cells.Length - 1;
         if (!holds)
         {
-            Host.Fail(who, KillReason.BYSELF);
-            // Where falling eliminates nobody, the player starts again.
-            crossing.Cell = -1;
-            crossing.Next = Elapsed + Rules.Climbs;
-            crossing.IsAtBridge = false;
-            crossing.Coming.Clear();
-            crossing.IsLeaving = false;
-            return;
+            Fall(who, crossing);
         }
-        if (crossing.Coming.TryDequeue(out int next))
+        else if (crossing.Coming.TryDequeue(out int next))
         {
             crossing.IsLate = true;
             Tell(who, new PlayerCustomData { IsMoving = true, CellIndex = row + 1, TileIndex = next });
             Jump(who, crossing, next);
-            return;
         }
-        bool isAtEnd = row == Cells.Length - 1;
-        if (!who.IsBot)
+        else if (who.IsBot)
         {
-            if (isAtEnd && crossing.IsLeaving) Pass(who);
-            return;
+            who.Stand(who.Place, Pose.Stands);
+            if (isAtEnd) LeaveBridge(who);
+            else crossing.Next = Elapsed + Think(crossing, row + 1) * BotTimeFactor;
         }
-        who.Stand(who.Place, Pose.Stands);
-        if (!isAtEnd)
+        else if (isAtEnd && crossing.IsLeaving)
         {
-            crossing.Next = Elapsed + Think(crossing, row + 1) * BotTimeFactor;
-            return;
+            Pass(who);
         }
-        who.Stand(Spot("mSpawnEndPoint") + new Vector2(0, (float)Between([-0.7, 0.7])), Pose.Cheers);
-        Pass(who);
+    }
+
+    void Fall(Contestant who, Crossing crossing)
+    {
+        Host.Fail(who, KillReason.BYSELF);
+        // Where falling eliminates nobody, the player starts again.
+        crossing.Cell = -1;
+        crossing.Next = Elapsed + Rules.Climbs;
+        crossing.IsAtBridge = false;
+        crossing.Coming.Clear();
+        crossing.IsLeaving = false;
+    }
+
+    /// <summary>Moves a bot from the last pane to the end of the bridge, and lets it pass.</summary>
+    void LeaveBridge(Contestant bot)
+    {
+        bot.Stand(Spot("mSpawnEndPoint") + new Vector2(0, (float)Between([-0.7, 0.7])), Pose.Cheers);
+        Pass(bot);
     }
 
     /// <summary>Decides whether a bot knows the next pair, and returns the seconds for which it looks at the pair.</summary>

@@ -25,14 +25,7 @@ public sealed class MarblesRound : Round
         MapLayout ground = MapLayout.Load(Path.Combine(World.Content.Folder, "maps"), "MarbleGamemanager");
         Marble = ground.Marble!;
         ThrownFrom = ground.Objects.First(o => o.Name == "Throw").At.X;
-        List<Contestant> first = [.. Players.Where(p => Host.SideOf(p) != Player.GREEN_TEAM).OrderBy(_ => Chance.Next())];
-        List<Contestant> second = [.. Players.Except(first)];
-        // Without two sides, the players are divided at random.
-        if (second.Count == 0)
-        {
-            second = first[(first.Count / 2)..];
-            first.RemoveRange(first.Count / 2, second.Count);
-        }
+        var (first, second) = Divide();
         for (int i = 0; i < Math.Max(first.Count, second.Count); i++)
         {
             var duel = new Duel($"m{i + 1}");
@@ -146,24 +139,41 @@ public sealed class MarblesRound : Round
 
     public override void Describe(KeyValues game) => game.PutObjects(Game.TEAMS, mDuels.Select(Describe));
 
+    /// <summary>Divides the players into two sides that play against each other.</summary>
+    (List<Contestant> First, List<Contestant> Second) Divide()
+    {
+        List<Contestant> notGreen = [.. Players.Where(p => Host.SideOf(p) != Player.GREEN_TEAM).OrderBy(_ => Chance.Next())];
+        List<Contestant> green = [.. Players.Except(notGreen)];
+        if (green.Count > 0) return (notGreen, green);
+        // Without two sides, the players are divided at random.
+        int half = notGreen.Count / 2;
+        return (notGreen[..half], notGreen[half..]);
+    }
+
     void NextTurn(Duel duel)
     {
         Try currentTry = duel.Tries[duel.Current];
         bool haveAllThrown = currentTry.Turns.Count == duel.Players.Count;
-        if (haveAllThrown)
+        if (!haveAllThrown)
         {
-            // If both marbles are equally near, the first throw wins.
-            currentTry.WonBy = currentTry.Turns.MinBy(t => Math.Abs(t.Distance - currentTry.Target))!.By;
-            int needed = duel.Tries.Count / 2 + 1;
-            bool isLast = duel.Current == duel.Tries.Count - 1;
-            if (isLast || duel.WinsOf(currentTry.WonBy) >= needed)
-            {
-                Settle(duel, duel.Players.MaxBy(duel.WinsOf)!);
-                return;
-            }
-            duel.Current++;
-            currentTry = duel.Tries[duel.Current];
+            BeginTurn(duel, currentTry);
+            return;
         }
+        // If both marbles are equally near, the first throw wins.
+        currentTry.WonBy = currentTry.Turns.MinBy(t => Math.Abs(t.Distance - currentTry.Target))!.By;
+        int needed = duel.Tries.Count / 2 + 1;
+        bool isLast = duel.Current == duel.Tries.Count - 1;
+        if (isLast || duel.WinsOf(currentTry.WonBy) >= needed)
+        {
+            Settle(duel, duel.Players.MaxBy(duel.WinsOf)!);
+            return;
+        }
+        duel.Current++;
+        BeginTurn(duel, duel.Tries[duel.Current]);
+    }
+
+    void BeginTurn(Duel duel, Try currentTry)
+    {
         // The players also take turns in throwing first.
         var turn = new Turn(duel.Players[(currentTry.Turns.Count + duel.Current) % 2]);
         currentTry.Turns.Add(turn);

@@ -114,17 +114,29 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
             // A bot may just have pressed the buzzer.
             if (IsRoaming && Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) <= 0) BuzzByTime();
         }
-        if (!IsPlayingRound || mRound is null) return;
-        mRound.Step();
+        if (IsPlayingRound && mRound is not null) StepRound(mRound);
+    }
+
+    void StepRound(Round round)
+    {
+        round.Step();
         bool isTimeUp = Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) <= 0;
-        IslandSquad? earlyWinner = Best(NeededIn(mRound.Kind));
-        bool isOver = mRound.IsOver;
-        if (earlyWinner is null && !isOver && !isTimeUp) return;
-        mIsEnding = true;
-        // Without an early winner, the round decides about those who are still playing. Some may pass, so the best squad is known only then.
-        double failuresTime = earlyWinner is null ? mRound.End(isTimeUp: !isOver) : 0;
-        mRoundWinner = earlyWinner ?? Best(needed: 0)!;
-        After(failuresTime, ShowCutScene);
+        IslandSquad? earlyWinner = Best(NeededIn(round.Kind));
+        bool isOver = round.IsOver;
+        if (earlyWinner is not null)
+        {
+            mIsEnding = true;
+            mRoundWinner = earlyWinner;
+            After(0, ShowCutScene);
+        }
+        else if (isOver || isTimeUp)
+        {
+            mIsEnding = true;
+            // The round decides about those who are still playing. Some may pass, so the best squad is known only then.
+            double failuresTime = round.End(isTimeUp: !isOver);
+            mRoundWinner = Best(needed: 0)!;
+            After(failuresTime, ShowCutScene);
+        }
     }
 
     public override bool Receive(ClassicSeat sender, string command, KeyValues data)
@@ -220,10 +232,10 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         PlayerRole chooser = mCaller is null ? PlayerRole.NONE : SquadOf(mCaller).Role;
         var island = new KeyValues(8).PutInt(SquidIslandData.MAX_ROUNDS, Rules.Crowns)
             .PutObjects(SquidIslandData.PLAYED_GAMES, DescribePlayed()).PutByte(SquidIslandData.VOTEBY, (byte)chooser);
-        if (mCaller is not null) game.PutUtf(Game.MEETING_BY, mCaller.Id);
         if (mVote is { } vote) island.PutObjects(SquidIslandData.GAMES_FOR_VOTE, vote.Describe(isOver: Room.Status != GameStatus.MEETING_VOTING));
-        game.PutObject(Game.SQUID_ISLAND_DATA, mRoaming.Describe(island))
-            .PutObjects(Game.SQUID_GAMEFLOW, AllRounds.Select(DescribeRound));
+        mRoaming.Describe(island);
+        if (mCaller is not null) game.PutUtf(Game.MEETING_BY, mCaller.Id);
+        game.PutObject(Game.SQUID_ISLAND_DATA, island).PutObjects(Game.SQUID_GAMEFLOW, AllRounds.Select(DescribeRound));
         if (mRound is { } running)
         {
             game.PutByte(Game.CURRENT_SQUIDGAME, (byte)running.Kind).PutInt(Game.CURRENT_SQUIDGAME_ROUND, mRoundNumber);
