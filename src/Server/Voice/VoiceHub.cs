@@ -116,13 +116,19 @@ public sealed class VoiceHub(RoomWorld world)
     {
         foreach (VoiceUser speaker in mUsers.Values)
         {
-            mHearers.Clear();
-            bool canBeHeard = speaker.Channel.Length > 0 && !speaker.IsMicMuted && MayTalk(speaker);
-            if (canBeHeard)
-                foreach (VoiceUser listener in OthersWith(speaker))
-                    if (MayListen(listener)) mHearers.Add(listener.Visitor.Link);
+            FindHearers(speaker);
             if (!mHearers.SequenceEqual(speaker.Hearers)) speaker.Hearers = [.. mHearers];
         }
+    }
+
+    /// <summary>Fills <see cref="mHearers"/> with the connections of all who may hear the speaker now.</summary>
+    void FindHearers(VoiceUser speaker)
+    {
+        mHearers.Clear();
+        bool canBeHeard = speaker.Channel.Length > 0 && !speaker.IsMicMuted && MayTalk(speaker);
+        if (!canBeHeard) return;
+        foreach (VoiceUser listener in OthersWith(speaker))
+            if (MayListen(listener)) mHearers.Add(listener.Visitor.Link);
     }
 
     bool MayTalk(VoiceUser user) =>

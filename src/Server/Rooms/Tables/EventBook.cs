@@ -14,26 +14,33 @@ public sealed class EventBook
 
     public EventBook(GameContent content)
     {
-        foreach (JsonElement e in content.Rules.Find("events").GetProperty("events").EnumerateArray())
-        {
-            JsonElement data = e.GetProperty("data");
-            string id = e.GetProperty("id").GetString()!;
-            var plan = new RoomPlan(
-                EventId: IsTrue(e, "plain") ? "" : id,
-                (GameMode)data.GetProperty("mode").GetInt32(),
-                (GameMap)data.GetProperty("map").GetInt32(),
-                e.GetProperty("rules").GetString()!,
-                IsTrue(e, "solo"));
-            if (!GameModes.All.TryGetValue(plan.Mode, out ModeEntry? mode) || !mode.HasRooms) continue;
-            mPlans.Add(plan);
-            mById[id] = plan;
-        }
-        foreach (JsonElement feature in content.Config("jsons/zor_feat").GetProperty("zor_feat").EnumerateArray())
-        {
-            if (!feature.TryGetProperty("maps", out JsonElement maps)) continue;
-            var mode = (GameMode)feature.GetProperty("val").GetInt32();
-            foreach (JsonElement map in maps.EnumerateArray()) mMaps.Add((mode, (GameMap)map.GetInt32()));
-        }
+        foreach (JsonElement entry in content.Rules.Find("events").GetProperty("events").EnumerateArray()) AddPlan(entry);
+        foreach (JsonElement feature in content.Config("jsons/zor_feat").GetProperty("zor_feat").EnumerateArray()) AddMaps(feature);
+    }
+
+    /// <summary>Adds the plan of an event, unless its mode has no rooms.</summary>
+    void AddPlan(JsonElement entry)
+    {
+        JsonElement data = entry.GetProperty("data");
+        string id = entry.GetProperty("id").GetString()!;
+        var plan = new RoomPlan(
+            EventId: IsTrue(entry, "plain") ? "" : id,
+            (GameMode)data.GetProperty("mode").GetInt32(),
+            (GameMap)data.GetProperty("map").GetInt32(),
+            entry.GetProperty("rules").GetString()!,
+            IsTrue(entry, "solo"));
+        bool hasRooms = GameModes.All.TryGetValue(plan.Mode, out ModeEntry? mode) && mode.HasRooms;
+        if (!hasRooms) return;
+        mPlans.Add(plan);
+        mById[id] = plan;
+    }
+
+    /// <summary>Adds the maps that a mode offers.</summary>
+    void AddMaps(JsonElement feature)
+    {
+        if (!feature.TryGetProperty("maps", out JsonElement maps)) return;
+        var mode = (GameMode)feature.GetProperty("val").GetInt32();
+        foreach (JsonElement map in maps.EnumerateArray()) mMaps.Add((mode, (GameMap)map.GetInt32()));
     }
 
     /// <summary>
