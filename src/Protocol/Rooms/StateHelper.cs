@@ -169,13 +169,13 @@ public static class StateHelper
         for (int a = 0; a <= highest && !reader.IsOver; a++)
         {
             int highestComp = reader.SByte();
-            if (highestComp < 0) continue;
-            if (!state.IndexedActors.TryGetValue(a, out Actor? actor) || !UpdateActor(actor, highestComp, ref reader))
-            {
-                // A message that ends too early needs no warning.
-                if (!reader.IsOver) Log(kUpdateFailed);
-                return;
-            }
+            bool hasMoved = highestComp >= 0;
+            if (!hasMoved) continue;
+            bool isUpdated = state.IndexedActors.TryGetValue(a, out Actor? actor) && UpdateActor(actor, highestComp, ref reader);
+            if (isUpdated) continue;
+            // A message that ends too early needs no warning.
+            if (!reader.IsOver) Log(kUpdateFailed);
+            return;
         }
     }
 
@@ -227,8 +227,10 @@ public static class StateHelper
         for (int k = 0; k <= highestComp; k++)
         {
             if (reader.IsOver) return true;
-            if (reader.SByte() <= 0) continue;
-            if (!actor.IndexedComps.TryGetValue(k, out Comp? comp) || !CompUpdateInline(comp, ref reader)) return false;
+            bool hasChanged = reader.SByte() > 0;
+            if (!hasChanged) continue;
+            bool isUpdated = actor.IndexedComps.TryGetValue(k, out Comp? comp) && CompUpdateInline(comp, ref reader);
+            if (!isUpdated) return false;
         }
         return true;
     }

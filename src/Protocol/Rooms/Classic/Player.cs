@@ -131,7 +131,8 @@ public sealed class Player : IPlayer
         for (int i = 0; i < sfsObj.Count; i++)
         {
             string key = sfsObj.KeyAt(i);
-            if (!MergeFlag(sfsObj, key) && !MergeValue(sfsObj, key)) MergeRecord(sfsObj, key);
+            bool isMerged = MergeFlag(sfsObj, key) || MergeValue(sfsObj, key);
+            if (!isMerged) MergeRecord(sfsObj, key);
         }
         return this;
     }

@@ -30,7 +30,7 @@ public sealed class SquidIslandData
             if (deleted == GUARD_TASKS) GuardTasks = null;
         }
         if (sfsObj.GetObjects(ITEMS) is { } items)
-            KeyedMerge.Into(Items ??= [], items, o => o.GetInt(MapItem.LOCATION_ID), i => i.LocationId, (i, o) => i.WithSFS(o));
+            KeyedMerge.Into(Items ??= [], items, keyOf: o => o.GetInt(MapItem.LOCATION_ID), idOf: item => item.LocationId, merge: (item, o) => item.WithSFS(o));
         if (sfsObj.GetObjects(PUMBLE_TASKS) is { } tasks) Task.Merge(PumbleTasks ??= [], tasks);
         if (sfsObj.GetObjects(GUARD_TASKS) is { } guardTasks) Task.Merge(GuardTasks ??= [], guardTasks);
         if (sfsObj.GetObjects(GAMES_FOR_VOTE) is { } offered) GamesForVote = Games(offered);

@@ -54,12 +54,12 @@ public sealed class FloorIsLava : Payload
             double shareMoved = 1 - Math.Cos(ms / startTime * Math.PI / 2);
             return double.Lerp(startAngle, topSpeedStartAngle, shareMoved);
         }
-        ms -= startTime;
-        if (ms < topSpeedTime) return double.Lerp(topSpeedStartAngle, topSpeedEndAngle, ms / topSpeedTime);
-        ms -= topSpeedTime;
-        if (ms < endTime)
+        double msAtTopSpeed = ms - startTime;
+        if (msAtTopSpeed < topSpeedTime) return double.Lerp(topSpeedStartAngle, topSpeedEndAngle, msAtTopSpeed / topSpeedTime);
+        double msSlowingDown = msAtTopSpeed - topSpeedTime;
+        if (msSlowingDown < endTime)
         {
-            double shareMoved = Math.Sin(ms / endTime * Math.PI / 2);
+            double shareMoved = Math.Sin(msSlowingDown / endTime * Math.PI / 2);
             return double.Lerp(topSpeedEndAngle, endAngle, shareMoved);
         }
         return endAngle;
