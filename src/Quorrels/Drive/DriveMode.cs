@@ -76,8 +76,8 @@ sealed class DriveMode
         mFrames.Add();
         while (true)
         {
-            if (mRunning is null && !Begin()) return;
-            if (mRunning is not null && !Continue()) return;
+            bool mayGoOn = mRunning is null ? Begin() : Continue();
+            if (!mayGoOn) return;
         }
     }
 
@@ -123,13 +123,13 @@ sealed class DriveMode
     {
         try
         {
-            if (mRunning!.MoveNext())
+            if (!mRunning!.MoveNext()) Answer(new JsonObject { ["ok"] = true });
+            else if (mRunning.Current is JsonObject answer)
             {
-                if (mRunning.Current is not JsonObject answer) return false;
                 answer.Insert(0, "ok", true);
                 Answer(answer);
             }
-            else Answer(new JsonObject { ["ok"] = true });
+            else return false;
         }
         catch (Exception error)
         {

@@ -18,11 +18,11 @@ static class FrontScreen
         if (SampleScreen.IsOnOwnCanvas && SampleScreen.Name == name) return true;
         if (!UIManager.Instance.IsAlive()) return Scenes.Active == name;
         if (UIManager.Instance.IsBusy) return false;
-        if (TopScreen() is not { } top) return Scenes.Active == name;
-        if (top.id.name != name && top.Node.Name != name) return Scenes.Active == name;
-        bool isOpening = top.anime is { } anime && anime.IsAlive() && anime.Time < anime.Duration;
-        return !isOpening;
+        if (TopScreen() is { } top && (top.id.name == name || top.Node.Name == name)) return !IsOpening(top);
+        return Scenes.Active == name;
     }
+
+    static bool IsOpening(PopUp screen) => screen.anime is { } anime && anime.IsAlive() && anime.Time < anime.Duration;
 
     /// <summary>The screen in front; null if there is only the background.</summary>
     static PopUp? TopScreen() => UIManager.Instance.GetTopScreen() is { } top && top.id != ScreenId.ScreenBgId ? top : null;

@@ -27,28 +27,29 @@ sealed class InputCommands
 
     IEnumerable<object?> Tap(DriveLine line)
     {
-        bool isPoint = line.Count == 2 && line.HasNumberAt(0) && line.HasNumberAt(1);
-        if (isPoint)
-        {
-            foreach (var step in TapAt(line.Point(0))) yield return step;
-            yield break;
-        }
         if (line.Count == 0) throw new DriveException("tap what?");
+        bool isPoint = line.Count == 2 && line.HasNumberAt(0) && line.HasNumberAt(1);
+        return isPoint ? TapAt(line.Point(0)) : TapNode(line.Rest);
+    }
+
+    /// <summary>Taps a node as soon as it is visible.</summary>
+    IEnumerable<object?> TapNode(string name)
+    {
         double end = Clock.AppNow + kTapTimeout;
         do
         {
-            var node = Elements.Find(line.Rest);
+            var node = Elements.Find(name);
             while (node is null && Clock.AppNow < end)
             {
                 yield return null;
-                node = Elements.Find(line.Rest);
+                node = Elements.Find(name);
             }
-            foreach (var step in TapAt(PointOf(node, line.Rest))) yield return step;
+            foreach (var step in TapAt(PointOf(node, name))) yield return step;
             // A list that was filled again may have replaced the node under the finger. Then nothing was pressed, and the tap is repeated.
             if (!PointerInput.HasMissed(kTapFinger)) yield break;
         }
         while (Clock.AppNow < end);
-        throw new DriveException($"{line.Rest} is always gone before the finger lets go");
+        throw new DriveException($"{name} is always gone before the finger lets go");
     }
 
     /// <summary>Point at which the node can be touched. Throws if that isn't possible.</summary>
@@ -166,7 +167,8 @@ sealed class InputCommands
     /// <summary>Finds a joystick by its name. If none has it, returns the leftmost one for moving, and the rightmost one for aiming and throwing.</summary>
     static Stick FindStick(string which)
     {
-        var sticks = Elements.Visible().Select(node => node.Get<Stick>()).OfType<Stick>().OrderBy(stick => Elements.MiddleOf(stick.Node).X).ToList();
+        var visible = Elements.Visible().Select(node => node.Get<Stick>()).OfType<Stick>();
+        var sticks = visible.OrderBy(stick => Elements.MiddleOf(stick.Node).X).ToList();
         if (sticks.Count == 0) throw new DriveException("there is no stick on the screen");
         if (sticks.Find(stick => stick.Node.Name.Contains(which, StringComparison.OrdinalIgnoreCase)) is { } named) return named;
         return which == "move" ? sticks[0] : sticks[^1];

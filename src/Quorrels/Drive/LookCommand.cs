@@ -10,11 +10,11 @@ static class LookCommand
     static IEnumerable<object?> Look(DriveLine line)
     {
         bool hasTime = line.HasNumberAt(0);
-        var findings = new List<Finding>();
         float seconds = hasTime ? line.Number(0) : 0;
-        foreach (var frame in FrameLook.Look(seconds, findings)) yield return frame;
         string fileAfterTime = line.Count > 1 ? line[1] : "";
         string file = hasTime ? fileAfterTime : line.Rest;
+        var findings = new List<Finding>();
+        foreach (var frame in FrameLook.Look(seconds, findings)) yield return frame;
         if (file != "") MarkedShot.Save(file, findings);
         yield return new JsonObject { ["findings"] = new JsonArray([.. findings.Select(finding => finding.ToJson())]) };
     }

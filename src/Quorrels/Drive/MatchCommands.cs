@@ -51,25 +51,26 @@ sealed class MatchCommands
     {
         var timeout = new CommandTimeout(kTimeout);
         while (!IsReady) yield return Wait("the player is not signed in", timeout);
-        if (name == GeneralSettings.ZomdId)
-        {
-            // The zombie mode is played alone, so there is no room to wait for.
-            var events = GameEventManager.GetInstance()!.FetchGameEventsAndDetails(fetchCached: true);
-            while (!events.IsCompleted) yield return Wait("the events did not come", timeout);
-            Game.QuickPlay(events.Result?.Find(entry => entry.eventEntry?.Id == name));
-            yield break;
-        }
+        // The zombie mode is played alone, so there is no room to wait for.
+        var steps = name == GeneralSettings.ZomdId ? StartZombieMode(name, timeout) : EnterRoom(name, timeout);
+        foreach (var step in steps) yield return step;
+    }
+
+    static IEnumerable<object?> StartZombieMode(string name, CommandTimeout timeout)
+    {
+        var events = GameEventManager.GetInstance()!.FetchGameEventsAndDetails(fetchCached: true);
+        while (!events.IsCompleted) yield return Wait("the events did not come", timeout);
+        Game.QuickPlay(events.Result?.Find(entry => entry.eventEntry?.Id == name));
+    }
+
+    /// <summary>Requests a match from the server, and waits until its scene is open.</summary>
+    static IEnumerable<object?> EnterRoom(string name, CommandTimeout timeout)
+    {
         // The offline arena must be left first, since nothing in it leads into a room.
         Game.EndOfflineScene();
         // The data of the last room stays until the next one is entered.
         var last = Room;
-        if (Enum.TryParse(name, out GameMode mode)) Game.SFS.QuickPlay(mode, GameMap.NONE);
-        else
-        {
-            // The lamps event is played as a battle royale, too.
-            bool isBattleRoyale = name is GeneralSettings.QVBRId or "EVT-LAMPS";
-            Game.SFS.QuickPlayEvent(name, (int)(isBattleRoyale ? GameMode.BATTLE_ROYALE : GameMode.QUORREL));
-        }
+        RequestMatch(name);
         ErrorCode refusal = ErrorCode.NONE;
         Game.RaiseEvent += NoteRefusal;
         try
@@ -91,6 +92,19 @@ sealed class MatchCommands
         {
             if (gameEvent is DisconnectedEvent lost) refusal = lost.ErrorCode;
         }
+    }
+
+    /// <param name="name">Name of a <see cref="GameMode"/>, or id of an event.</param>
+    static void RequestMatch(string name)
+    {
+        if (Enum.TryParse(name, out GameMode mode))
+        {
+            Game.SFS.QuickPlay(mode, GameMap.NONE);
+            return;
+        }
+        // The lamps event is played as a battle royale, too.
+        bool isBattleRoyale = name is GeneralSettings.QVBRId or "EVT-LAMPS";
+        Game.SFS.QuickPlayEvent(name, (int)(isBattleRoyale ? GameMode.BATTLE_ROYALE : GameMode.QUORREL));
     }
 
     /// <summary>Opens a private room of a classic mode, even if the menus don't offer that mode. The home screen then leads into its lobby.</summary>

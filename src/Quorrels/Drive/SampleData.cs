@@ -71,10 +71,7 @@ static class SampleData
             case JsonValueKind.String: return json.GetString();
             case JsonValueKind.True or JsonValueKind.False: return json.GetBoolean();
             case JsonValueKind.Number: return json.TryGetInt32(out var whole) ? (object)whole : json.GetSingle();
-            case JsonValueKind.Object when json.TryGetProperty("is", out var wanted) && wanted.GetString() is kPlayer or kPlayers:
-                var all = sClassicRoom?.PlayersInclGameEnd ?? throw new DriveException($"{place}: name a classic room before its players");
-                return wanted.GetString() == kPlayers ? all : all.Find(one => one.Id == json.GetProperty("value").GetString());
-            case JsonValueKind.Object when json.TryGetProperty("is", out var name): return RecordOf(json, TypeOf(name.GetString()!), place);
+            case JsonValueKind.Object when json.TryGetProperty("is", out var type): return ObjectOf(json, type.GetString()!, place);
             case JsonValueKind.Array when json.EnumerateArray().All(item => item.ValueKind == JsonValueKind.String):
                 return json.EnumerateArray().Select(item => item.GetString()!).ToList();
             case JsonValueKind.Null: return null;
@@ -82,31 +79,52 @@ static class SampleData
         }
     }
 
+    static object? ObjectOf(JsonElement json, string typeName, string place) => typeName switch
+    {
+        kPlayers => PlayersFor(place),
+        kPlayer => PlayersFor(place).Find(player => player.Id == TextOf(json)),
+        _ => RecordOf(json, TypeOf(typeName), place),
+    };
+
+    static List<Protocol.Rooms.Player> PlayersFor(string place) =>
+        sClassicRoom?.PlayersInclGameEnd ?? throw new DriveException($"{place}: name a classic room before its players");
+
     static object? RecordOf(JsonElement json, Type type, string place)
     {
-        // A number stands for one of the player's own slots, an object for a crate in a new slot.
-        if (type == typeof(BattleCaseSlot) && json.GetProperty("value") is { ValueKind: JsonValueKind.Number } own)
-            return GameManager.GetInstance().CrateManager?.GetCachedCrateSlots()[own.GetInt32()];
-        if (type == typeof(BattleCaseSlot))
-            return CreateSlot(DataReader.Read(json.GetProperty("value"), typeof(Api.BattlecaseItem), place) as Api.BattlecaseItem ?? new());
-        if (type == typeof(GameEventEntryDetail)) return GameEventManager.GetInstance()?.GetEventDetails(json.GetProperty("value").GetString()!);
-        if (type == typeof(OfferPack)) return GameManager.GetInstance().GameOfferManager?.GetOfferPack(json.GetProperty("value").GetString()!) ?? default;
+        // These types can't be read member by member. Most are found or created by an id or a short text.
+        if (type == typeof(BattleCaseSlot)) return SlotOf(json.GetProperty("value"), place);
+        if (type == typeof(GameEventEntryDetail)) return GameEventManager.GetInstance()?.GetEventDetails(TextOf(json));
+        if (type == typeof(OfferPack)) return GameManager.GetInstance().GameOfferManager?.GetOfferPack(TextOf(json)) ?? default;
         if (type == typeof(QZ.Core.ISpinner)) return GameManager.GetInstance().GetSpinner(force: false);
-        if (type == typeof(RejoinInfo)) return PopupCommands.CreateRejoinInfo(json.GetProperty("value").GetString()!);
-        if (type == typeof(PlayerProfileInfo) || type == typeof(FriendInfo)) return SamplePlayers.Read(json.GetProperty("value").GetString()!, type);
+        if (type == typeof(RejoinInfo)) return PopupCommands.CreateRejoinInfo(TextOf(json));
+        if (type == typeof(PlayerProfileInfo) || type == typeof(FriendInfo)) return SamplePlayers.Read(TextOf(json), type);
+
         if (json.TryGetProperty("value", out var value)) return DataReader.Read(value, type, place);
         var record = Activator.CreateInstance(type, nonPublic: true)!;
         foreach (var entry in json.EnumerateObject())
         {
             if (entry.Name == "is") continue;
             var member = SettableMembers.Of(type).Find(entry.Name) ?? throw new DriveException($"{place}: {type.Name} has no {entry.Name}");
-            if (member.Type == typeof(Action)) member.Set(record, (Action)(() => { }));
-            else if (member.Type == typeof(Action<int>)) member.Set(record, (Action<int>)(_ => { }));
-            else if (entry.Value is { ValueKind: JsonValueKind.Object } inner && inner.TryGetProperty("is", out _))
-                member.Set(record, ValueOf(inner, $"{place}/{entry.Name}"));
-            else member.Set(record, DataReader.Read(entry.Value, member.Type, $"{place}/{entry.Name}"));
+            member.Set(record, MemberValue(entry.Value, member.Type, $"{place}/{entry.Name}"));
         }
         return record;
+    }
+
+    static string TextOf(JsonElement json) => json.GetProperty("value").GetString()!;
+
+    static object? MemberValue(JsonElement json, Type type, string place)
+    {
+        if (type == typeof(Action)) return (Action)(() => { });
+        if (type == typeof(Action<int>)) return (Action<int>)(_ => { });
+        bool namesItsType = json.ValueKind == JsonValueKind.Object && json.TryGetProperty("is", out _);
+        return namesItsType ? ValueOf(json, place) : DataReader.Read(json, type, place);
+    }
+
+    /// <summary>Reads a crate slot. A number stands for one of the player's own slots, an object for a crate in a new slot.</summary>
+    static IBattleCaseSlot? SlotOf(JsonElement json, string place)
+    {
+        if (json.ValueKind == JsonValueKind.Number) return GameManager.GetInstance().CrateManager?.GetCachedCrateSlots()[json.GetInt32()];
+        return CreateSlot(DataReader.Read(json, typeof(Api.BattlecaseItem), place) as Api.BattlecaseItem ?? new());
     }
 
     static BattleCaseSlot CreateSlot(Api.BattlecaseItem crate)

@@ -36,25 +36,29 @@ static class SampleScreen
         sFile = file;
         if (UIManager.Instance.IsAlive() && IsPopUp(template))
         {
-            var data = SampleData.Read(name, file);
-            // The data of a real match must not be replaced.
-            if (data.TryGet(SampleData.kRoom, out object? room) && !Game.SFS.IsConnectedToGameRoom())
-            {
-                sActorRoom = room as State;
-                sClassicRoom = room as Game;
-                Game.GameData.State = sActorRoom;
-                Game.GameData.Game = sClassicRoom;
-                if (data.TryGet(SampleData.kPay, out GameEndResponse pay)) ApplyRewards(pay);
-            }
-            UIManager.Instance.QueuePush(new PopUp.Id(name), data, callback: screen =>
-            {
-                // Some popups of actor-component rooms have a sort order below all other screens.
-                if (sActorRoom is not null && screen.overrideManagedSorting) UIManager.Instance.UpdateSortOrder(screen.id, kFrontSortOrder);
-            });
+            OpenPopUp(name, SampleData.Read(name, file));
             return;
         }
         sNode = MakeCanvas();
         template.Make(sNode);
+    }
+
+    static void OpenPopUp(string name, PopUp.Data data)
+    {
+        // The data of a real match must not be replaced.
+        if (data.TryGet(SampleData.kRoom, out object? room) && !Game.SFS.IsConnectedToGameRoom())
+        {
+            sActorRoom = room as State;
+            sClassicRoom = room as Game;
+            Game.GameData.State = sActorRoom;
+            Game.GameData.Game = sClassicRoom;
+            if (data.TryGet(SampleData.kPay, out GameEndResponse pay)) ApplyRewards(pay);
+        }
+        UIManager.Instance.QueuePush(new PopUp.Id(name), data, callback: screen =>
+        {
+            // Some popups of actor-component rooms have a sort order below all other screens.
+            if (sActorRoom is not null && screen.overrideManagedSorting) UIManager.Instance.UpdateSortOrder(screen.id, kFrontSortOrder);
+        });
     }
 
     static bool IsPopUp(Template template) =>
