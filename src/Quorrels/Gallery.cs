@@ -45,16 +45,7 @@ static class Gallery
         while (!FrontScreen.Is(kHomeScreen) && Clock.AppNow < end) yield return null;
         foreach (var name in ContentFiles.Names(within: "", "screens"))
         {
-            Clear();
-            yield return null;
-            if (name != kHomeScreen) SampleScreen.Open(name, file: null);
-            yield return Wait.AppSeconds(kOpeningTime);
-            // A screen that has closed by itself is opened again and captured earlier.
-            if (!SampleScreen.IsOnOwnCanvas && UIManager.Instance.GetScreen(new PopUp.Id(name)) is null)
-            {
-                SampleScreen.OpenAgain();
-                yield return Wait.AppSeconds(kEarlyCaptureTime);
-            }
+            foreach (var step in Open(name)) yield return step;
             for (var i = 0; i < sShapes.Length; i++)
             {
                 // The window already has the first size.
@@ -72,19 +63,26 @@ static class Gallery
             }
             GameWindow.Resize(sShapes[0].Width, sShapes[0].Height);
         }
-        foreach (var (shape, shots) in sShapes.Zip(pictures))
-        {
-            foreach (var (sheet, shown) in shots.Chunk(kColumns * kRows).Index())
-            {
-                var file = Path.Combine(folder, $"{shape.Name}-{sheet + 1}.png");
-                WriteSheet(file, shown);
-                Console.WriteLine(file);
-            }
-        }
+        foreach (var (shape, shots) in sShapes.Zip(pictures)) WriteSheets(folder, shape.Name, shots);
         var list = Path.Combine(folder, "findings.txt");
         File.WriteAllLines(list, faults);
         Console.WriteLine($"{list}: {faults.Count}");
         App.Quit();
+    }
+
+    /// <summary>Replaces the last screen with this one, and waits until it can be captured.</summary>
+    static IEnumerable<object?> Open(string name)
+    {
+        Clear();
+        yield return null;
+        if (name != kHomeScreen) SampleScreen.Open(name, file: null);
+        yield return Wait.AppSeconds(kOpeningTime);
+        // A screen that has closed by itself is opened again and captured earlier.
+        if (!SampleScreen.IsOnOwnCanvas && UIManager.Instance.GetScreen(new PopUp.Id(name)) is null)
+        {
+            SampleScreen.OpenAgain();
+            yield return Wait.AppSeconds(kEarlyCaptureTime);
+        }
     }
 
     /// <summary>Closes the last screen and everything it has opened, and returns to the home screen.</summary>
@@ -109,6 +107,16 @@ static class Gallery
         {
             surface.Canvas.DrawImage(picture, surface.Canvas.LocalClipBounds, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
             return surface.Snapshot();
+        }
+    }
+
+    static void WriteSheets(string folder, string shapeName, List<(string Name, SKImage Picture)> pictures)
+    {
+        foreach (var (sheet, shown) in pictures.Chunk(kColumns * kRows).Index())
+        {
+            var file = Path.Combine(folder, $"{shapeName}-{sheet + 1}.png");
+            WriteSheet(file, shown);
+            Console.WriteLine(file);
         }
     }
 

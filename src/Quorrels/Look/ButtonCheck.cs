@@ -27,14 +27,16 @@ static class ButtonCheck
             if (node.Rect is null || !IsButton(node) || !IsShown(node, shown)) continue;
             // A button that fills the window lies behind others on purpose.
             if (Screen.IsFilledBy(node.Rect.Box)) continue;
-            var box = Painter.ToSkia(Renderer.Place.ToPixels).MapRect(ReachOf(node));
             if (WordCheck.Scrolls(node)) continue;
-            if (WordCheck.Outside(box) is > kMaxOutside and var share)
+            var box = Painter.ToSkia(Renderer.Place.ToPixels).MapRect(ReachOf(node));
+            float outside = WordCheck.Outside(box);
+            if (outside > kMaxOutside)
             {
-                if (share < kMeantOutside) findings.Add(new("outside", node, Text: "", By: null, share, box));
+                if (outside < kMeantOutside) findings.Add(new("outside", node, Text: "", By: null, outside, box));
                 continue;
             }
-            if (Taker(node) is { Share: > 0 } taken) findings.Add(new("taken", node, Text: "", taken.By, taken.Share, box));
+            var (taker, taken) = Taker(node);
+            if (taken > 0) findings.Add(new("taken", node, Text: "", taker, taken, box));
         }
     }
 
@@ -73,23 +75,31 @@ static class ButtonCheck
         var reach = ReachOf(node);
         var others = new List<Node?>();
         bool isMiddleTaken = false;
-        for (int i = 0; i < kPoints * kPoints; i++)
+        for (int row = 0; row < kPoints; row++)
         {
-            int column = i % kPoints;
-            int row = i / kPoints;
-            float x = reach.Left + reach.Width * (column + .5f) / kPoints;
-            float y = reach.Top + reach.Height * (row + .5f) / kPoints;
-            var hit = PointerTarget.InInterface(new Vector2(x, y));
-            var taker = PointerTarget.Above(hit, Callbacks.PointerClick | Callbacks.PointerDown) ?? hit;
-            if (taker == null || Covering.IsMeant(taker, node)) continue;
-            if (Elements.IsAtOrBelow(taker, node) || Elements.IsAtOrBelow(node, taker)) continue;
-            others.Add(taker);
-            bool isMiddle = column == kPoints / 2 && row == kPoints / 2;
-            if (isMiddle) isMiddleTaken = true;
+            for (int column = 0; column < kPoints; column++)
+            {
+                float x = reach.Left + reach.Width * (column + .5f) / kPoints;
+                float y = reach.Top + reach.Height * (row + .5f) / kPoints;
+                if (TakerAt(new Vector2(x, y), node) is not { } taker) continue;
+                others.Add(taker);
+                bool isMiddle = column == kPoints / 2 && row == kPoints / 2;
+                if (isMiddle) isMiddleTaken = true;
+            }
         }
         float share = (float)others.Count / (kPoints * kPoints);
         bool isTaken = isMiddleTaken || share > kMaxTaken;
         // Of several nodes, the one halfway through the list most likely covers the button's middle.
         return isTaken ? (others[others.Count / 2], share) : default;
+    }
+
+    /// <summary>The other node that wrongly takes taps on this point of a button; null if there is none.</summary>
+    static Node? TakerAt(Vector2 point, Node button)
+    {
+        var hit = PointerTarget.InInterface(point);
+        var taker = PointerTarget.Above(hit, Callbacks.PointerClick | Callbacks.PointerDown) ?? hit;
+        if (taker == null || Covering.IsMeant(taker, button)) return null;
+        bool belongsToButton = Elements.IsAtOrBelow(taker, button) || Elements.IsAtOrBelow(button, taker);
+        return belongsToButton ? null : taker;
     }
 }

@@ -47,6 +47,27 @@ sealed class GroundCheck(FrameParts frame, SKBitmap sheet, SKCanvas canvas)
     /// <summary>Standard deviation of the brightness in an area, out of 255.</summary>
     double DeviationAt(SKRectI area, List<FramePart> parts)
     {
+        DrawMatch(area, parts);
+        double sum = 0, sumOfSquares = 0;
+        for (int y = area.Top; y < area.Bottom; y++)
+        {
+            for (int x = area.Left; x < area.Right; x++)
+            {
+                sheet.GetPixel(x, y).ToHsl(out _, out _, out float lightnessPercent);
+                sum += lightnessPercent;
+                sumOfSquares += lightnessPercent * lightnessPercent;
+            }
+        }
+        double count = area.Width * area.Height;
+        double mean = sum / count;
+        double variance = Math.Max(0, sumOfSquares / count - mean * mean);
+        double deviationInPercent = Math.Sqrt(variance);
+        return deviationInPercent * 255 / 100;
+    }
+
+    /// <summary>Draws an area of the match on the sheet, without the interface in front of it.</summary>
+    void DrawMatch(SKRectI area, List<FramePart> parts)
+    {
         canvas.Save();
         canvas.ClipRect(area);
         canvas.Clear(SKColors.Black);
@@ -58,18 +79,5 @@ sealed class GroundCheck(FrameParts frame, SKBitmap sheet, SKCanvas canvas)
             if (mayLieInArea) frame.Draw(canvas, part);
         }
         canvas.Restore();
-        double sum = 0, squares = 0;
-        for (int y = area.Top; y < area.Bottom; y++)
-        {
-            for (int x = area.Left; x < area.Right; x++)
-            {
-                sheet.GetPixel(x, y).ToHsl(out _, out _, out float lightnessPercent);
-                sum += lightnessPercent;
-                squares += lightnessPercent * lightnessPercent;
-            }
-        }
-        double count = area.Width * area.Height, mean = sum / count;
-        double deviationInPercent = Math.Sqrt(Math.Max(0, squares / count - mean * mean));
-        return deviationInPercent * 255 / 100;
     }
 }

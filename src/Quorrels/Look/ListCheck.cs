@@ -28,16 +28,18 @@ static class ListCheck
     /// <summary>The list that cuts off too much of the image, and the share that is cut off; null if there is none.</summary>
     static (ScrollView List, float Share)? CutBy(DrawList.Cut? cut, Box picture)
     {
-        for (; cut is not null && picture is { Width: > 0, Height: > 0 }; cut = cut.Above)
+        var counted = picture;
+        for (; cut is not null && counted is { Width: > 0, Height: > 0 }; cut = cut.Above)
         {
             var mask = cut.Mask.Node;
-            if (mask.Get<ScrollView>() is { } list)
+            if (mask.Get<ScrollView>() is not { } list)
             {
-                float share = 1 - picture.AreaWith(list.Reach) / (picture.Width * picture.Height);
-                if (share > kMaxLost) return (list, share);
+                // If another mask shows only a part of the image, only that part counts.
+                if (mask.Rect is { } window) counted = counted.Within(window.Box);
+                continue;
             }
-            // If another mask shows only a part of the image, only that part counts.
-            else if (mask.Rect is { } window) picture = picture.Within(window.Box);
+            float share = 1 - counted.AreaWith(list.Reach) / (counted.Width * counted.Height);
+            if (share > kMaxLost) return (list, share);
         }
         return null;
     }
