@@ -42,30 +42,15 @@ public sealed class ChatHub
     {
         mBots = bots;
         bots.Users = () => mUsers.Values;
-        bots.Changed = (id, status, text, lastSeen) =>
-        {
-            foreach (ChatUser user in mUsers.Values)
-                if (user.SeesStatusOf(id)) SendStatus(user, id, status, text, lastSeen);
-        };
-        bots.MessageSent = (id, to, message) =>
-        {
-            if (mUsers.TryGetValue(to, out ChatUser? user) && !user.Ties.Blocked.Contains(id)) SendMessage(user, id, message);
-        };
+        bots.Changed = SendStatusOfBot;
+        bots.MessageSent = SendMessageOfBot;
         mWorld = world;
         mLoop = loop;
         mLater = new Schedule(world);
         mBotRules = world.Content.Rules.Read<PeopleRules>();
         mTexts = new TextLimits(world.Content);
         world.Accounts.LineForgotten += (channel, number) => loop.Post(() => mChannels.GetValueOrDefault(channel)?.Forget(number));
-        world.Accounts.TiesChanged += (id, hasNewOwnLists) => loop.Post(() =>
-        {
-            if (!mUsers.TryGetValue(id, out ChatUser? user)) return;
-            ReadTies(user, () =>
-            {
-                // Players don't learn that somebody has blocked or unblocked them.
-                if (hasNewOwnLists) user.Visitor.Send(ChatCommands.TIES, new KeyValues());
-            });
-        });
+        world.Accounts.TiesChanged += (id, hasNewOwnLists) => loop.Post(() => RefreshTies(id, hasNewOwnLists));
     }
 
     /// <summary>Called with the id of a player who has left the chat, or who reports a status other than "in a match".</summary>
@@ -164,6 +149,17 @@ public sealed class ChatHub
         });
     }
 
+    /// <summary>Called when the backend reports that a player's friends or blocks have changed.</summary>
+    void RefreshTies(string id, bool hasNewOwnLists)
+    {
+        if (!mUsers.TryGetValue(id, out ChatUser? user)) return;
+        ReadTies(user, () =>
+        {
+            // Players don't learn that somebody has blocked or unblocked them.
+            if (hasNewOwnLists) user.Visitor.Send(ChatCommands.TIES, new KeyValues());
+        });
+    }
+
     /// <param name="isFirst">True for the first answer after the player has signed in. The friends in it aren't new ones.</param>
     void UpdateTies(ChatUser user, ChatTies ties, bool isFirst)
     {
@@ -208,7 +204,9 @@ public sealed class ChatHub
         foreach (string id in ids)
         {
             if (user.Followed.Count >= kMostFollowed) return;
-            if (id.Length > kLongestId || !user.Followed.Add(id)) continue;
+            if (id.Length > kLongestId) continue;
+            bool isNew = user.Followed.Add(id);
+            if (!isNew) continue;
             if (mUsers.TryGetValue(id, out ChatUser? friend)) SendStatus(user, friend);
             else SendStatusOfAbsent(user, id);
         }
@@ -224,6 +222,17 @@ public sealed class ChatHub
             SendStatus(reader, id, status, text, lastSeen);
         }
         else if (mLastSeen.TryGetValue(id, out long at)) SendStatus(reader, id, BotPresence.kOffline, text: "", at);
+    }
+
+    void SendStatusOfBot(string id, int status, string text, long lastSeen)
+    {
+        foreach (ChatUser user in mUsers.Values)
+            if (user.SeesStatusOf(id)) SendStatus(user, id, status, text, lastSeen);
+    }
+
+    void SendMessageOfBot(string id, string receiver, KeyValues message)
+    {
+        if (mUsers.TryGetValue(receiver, out ChatUser? user) && !user.Ties.Blocked.Contains(id)) SendMessage(user, id, message);
     }
 
     void Deliver(ChatUser from, KeyValues data)
@@ -419,7 +428,8 @@ public sealed class ChatHub
             return;
         }
         DisconnectIfBanned(user);
-        if (!Say(channel, user.Visitor.Account!, message.GetText(ChatCommands.MESSAGE), key, writer: user.Id)) return;
+        bool isSaid = Say(channel, user.Visitor.Account!, message.GetText(ChatCommands.MESSAGE), key, writer: user.Id);
+        if (!isSaid) return;
         if (FriendOf(user.Id, channel.Name) is { } friend && BotAccounts.IsBot(friend)) LetAnswer(channel, friend, user.Id);
     }
 
