@@ -29,25 +29,32 @@ static class MatchMessages
         });
     }
 
-    /// <summary>
-    /// Tells a player's client that the match has begun. A player who reconnects also gets their result again, if the match has already ended for them.
-    /// If they were disconnected at its start, the accounts learn only now that they take part.
-    /// </summary>
-    public static void SendStart(ActorRoom room, Occupant player, int players, bool isBack = false)
+    /// <summary>Tells a player's client that the match has begun, and forgets the player's result of an earlier one.</summary>
+    public static void SendStart(ActorRoom room, Occupant player, int players)
     {
-        if (isBack && !player.HasBegun) ReportStart(room, [player]);
-        KeyValues match = new KeyValues(7)
-            .PutUtf("mid", room.Settings.MatchId)
-            .PutInt("mode", (int)room.Plan.Mode)
-            .PutInt("map", (int)room.Plan.Map)
-            .PutInt("players", players)
-            .PutUtf("hid", player.Hero.BaseId)
-            .PutInt("hlvl", player.Hero.Level)
-            .PutBool("isPublic", room.IsPublic);
-        SendOnlyTo(room, player, isBack ? Ids.CUSTOM_DATA_MATCH_REJOIN : Ids.MATCH_START, match);
-        if (!isBack) player.Deeds = null;
-        else if (player.Deeds is { } result) SendOnlyTo(room, player, Ids.MATCH_END, result);
+        SendOnlyTo(room, player, Ids.MATCH_START, DescribeMatch(room, player, players));
+        player.Deeds = null;
     }
+
+    /// <summary>
+    /// Tells the client of a player who reconnects that the match is running. If it has already ended for the player, the client also gets their result again.
+    /// If the player was disconnected at its start, the accounts learn only now that they take part.
+    /// </summary>
+    public static void SendRejoin(ActorRoom room, Occupant player, int players)
+    {
+        if (!player.HasBegun) ReportStart(room, [player]);
+        SendOnlyTo(room, player, Ids.CUSTOM_DATA_MATCH_REJOIN, DescribeMatch(room, player, players));
+        if (player.Deeds is { } result) SendOnlyTo(room, player, Ids.MATCH_END, result);
+    }
+
+    static KeyValues DescribeMatch(ActorRoom room, Occupant player, int players) => new KeyValues(7)
+        .PutUtf("mid", room.Settings.MatchId)
+        .PutInt("mode", (int)room.Plan.Mode)
+        .PutInt("map", (int)room.Plan.Map)
+        .PutInt("players", players)
+        .PutUtf("hid", player.Hero.BaseId)
+        .PutInt("hlvl", player.Hero.Level)
+        .PutBool("isPublic", room.IsPublic);
 
     /// <summary>A player's result, by the names that missions and clients know.</summary>
     /// <param name="place">Rank of the player's squad, from 1 for the winner; 0 if the mode doesn't rank squads.</param>

@@ -398,7 +398,7 @@ public sealed class PartyMatch : Match
 
     public override void CameBack(Occupant occupant)
     {
-        if (!occupant.IsSpectator) MatchMessages.SendStart(Room, occupant, mGuests.Count, isBack: true);
+        if (!occupant.IsSpectator) MatchMessages.SendRejoin(Room, occupant, mGuests.Count);
     }
 
     public override void CleanUp()

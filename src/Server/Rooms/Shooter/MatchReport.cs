@@ -10,7 +10,9 @@ sealed class MatchReport(ShooterMatch match)
 
     public void ReportStart() => MatchMessages.ReportStart(Room);
 
-    public void SendStart(Occupant player, bool isBack = false) => MatchMessages.SendStart(Room, player, match.Fighters.Count, isBack);
+    public void SendStart(Occupant player) => MatchMessages.SendStart(Room, player, match.Fighters.Count);
+
+    public void SendRejoin(Occupant player) => MatchMessages.SendRejoin(Room, player, match.Fighters.Count);
 
     public void End(Fighter fighter, MatchResult result, int place, bool isMvp) =>
         Report(fighter, Ids.MATCH_END, OutcomeOf(fighter, result, place, isMvp));

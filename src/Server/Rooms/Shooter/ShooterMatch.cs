@@ -283,7 +283,7 @@ public abstract class ShooterMatch : Match
     public override void CameBack(Occupant occupant)
     {
         ShareBots();
-        if (!occupant.IsSpectator) mReport.SendStart(occupant, isBack: true);
+        if (!occupant.IsSpectator) mReport.SendRejoin(occupant);
     }
 
     public override void CleanUp()
