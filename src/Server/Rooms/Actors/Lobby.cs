@@ -34,15 +34,20 @@ sealed class Lobby(ActorRoom room)
     public void PeopleChanged()
     {
         int players = room.Players.Count();
+        // This returns to Phase.Waiting, so that its case below applies.
         if (mPhase == Phase.CountingDown && players < Settings.minNeeded) CallOff();
-        bool isStarting = mPhase is Phase.CountingDown or Phase.Beginning;
-        // A player who leaves at the last moment is replaced, so that no team begins one short.
-        if (isStarting && players < Settings.minAutoStart && !mBots.IsFilling) mBots.FillAfter(seconds: 0);
-        bool mayCountDown = room.IsPublic || mHasHostStarted;
-        if (mPhase != Phase.Waiting || !mayCountDown) return;
-        if (players >= Settings.minAutoStart) CountDown();
-        // If only bots are in the lobby by then, none are added.
-        else if (!mBots.IsFilling) mBots.FillAfter(room.Pace.FillWithBotsAfter);
+        switch (mPhase)
+        {
+            case Phase.Waiting when room.IsPublic || mHasHostStarted:
+                if (players >= Settings.minAutoStart) CountDown();
+                // If only bots are in the lobby by then, none are added.
+                else if (!mBots.IsFilling) mBots.FillAfter(room.Pace.FillWithBotsAfter);
+                break;
+            case Phase.CountingDown or Phase.Beginning:
+                // A player who leaves at the last moment is replaced, so that no team begins one short.
+                if (players < Settings.minAutoStart && !mBots.IsFilling) mBots.FillAfter(seconds: 0);
+                break;
+        }
     }
 
     public void Step()
@@ -187,7 +192,7 @@ sealed class Lobby(ActorRoom room)
         // Tickets were checked when the host started the match, but for another event.
         bool areTicketsOutdated = mHasHostStarted && plan.EventId != room.Plan.EventId;
         Settings.LockRoom = request.LockRoom;
-        plan = OnRequestedMap(plan, request.map);
+        RoomPlan planOnMap = OnRequestedMap(plan, request.map);
         bool becomesPublic = request.isPublic && !room.IsPublic;
         if (becomesPublic)
         {
@@ -195,7 +200,7 @@ sealed class Lobby(ActorRoom room)
             Settings.isPublic = true;
             Settings.LockRoom = false;
         }
-        room.ChangePlan(plan);
+        room.ChangePlan(planOnMap);
         if (becomesPublic || areTicketsOutdated) RequireTickets();
         else LookForTickets();
         if (!becomesPublic) return;
