@@ -100,10 +100,9 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
     {
         if (!IsWalking) return;
         float way = speed * seconds;
-        Vector2 corner = mCorners[mNext];
         bool isLast = mNext == mCorners.Count - 1;
-        bool seesGoal = isLast && !Floats && Vector2.Distance(Place, corner) < kGoalInSight;
-        if (seesGoal && IsTaken(corner, others)) corner = StandBeside(corner, others);
+        if (isLast && !Floats) AvoidTakenGoal(others);
+        Vector2 corner = mCorners[mNext];
         Vector2 ahead = corner - Place;
         // The bot may cut off all corners but the last.
         float tolerance = isLast ? 0.05f : 0.3f;
@@ -127,26 +126,30 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
             return;
         }
         bool isNearlyThere = isLast && ahead.Length() < kAvoidDistance;
-        Vector2 direction = isNearlyThere ? straight : AvoidOthers(straight, others);
-        Vector2 next = Place + direction * way;
-        if (!Map.Obstacles.IsFree(next, kWallDistance)) next = Place + straight * way;
+        Vector2 next = isNearlyThere ? Place + straight * way : StepPastOthers(straight, way, others);
         // After avoiding others, the bot may have a wall in its way.
         bool isBlocked = !Map.Obstacles.CanWalk(next, corner, kMinWallDistance);
         if (isBlocked) mStuck += seconds;
         if (isBlocked && mStuck > kMaxTimeStuck)
         {
-            Vector2 goal = mGoal;
-            // Otherwise GoTo would keep to the blocked path, since the goal is the same.
-            mGoal = new Vector2(float.NaN);
             // From the bot's old position, the search might find the same path again.
             if (Map.Obstacles.IsFree(next, kMinWallDistance)) Place = next;
-            GoTo(goal);
+            FindNewPath();
             return;
         }
         bool movesSideways = MathF.Abs(next.X - Place.X) > 0.2f * way;
         if (movesSideways) mFacing = next.X > Place.X ? Direction.RIGHT : Direction.LEFT;
         Place = next;
         moveTo(Stance(kWalk));
+    }
+
+    /// <summary>Looks for another path to the same goal.</summary>
+    void FindNewPath()
+    {
+        Vector2 goal = mGoal;
+        // Otherwise GoTo would keep to the old path, since the goal is the same.
+        mGoal = new Vector2(float.NaN);
+        GoTo(goal);
     }
 
     public void Face(Vector2 what)
@@ -156,6 +159,13 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
     }
 
     Position Stance(byte state) => new(Place.X, Place.Y, ventId: null, hiddenAtId: null, mFacing, state);
+
+    /// <summary>Where the next step leads: past others who are ahead or, if a wall is too near there, straight on.</summary>
+    Vector2 StepPastOthers(Vector2 straight, float way, IReadOnlyList<Vector2> others)
+    {
+        Vector2 pastOthers = Place + AvoidOthers(straight, others) * way;
+        return Map.Obstacles.IsFree(pastOthers, kWallDistance) ? pastOthers : Place + straight * way;
+    }
 
     /// <summary>The direction for the next step, turned aside to avoid others ahead. Figures that meet keep to the right.</summary>
     Vector2 AvoidOthers(Vector2 straight, IReadOnlyList<Vector2> others)
@@ -191,8 +201,19 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
 
     bool IsMe(Vector2 other) => Vector2.DistanceSquared(other, Place) < 0.0001f;
 
-    /// <summary>Finds a free place next to a taken one, and makes it the goal. Returns the taken one if no place is free.</summary>
-    Vector2 StandBeside(Vector2 place, IReadOnlyList<Vector2> others)
+    /// <summary>Changes the goal to a free place beside it, if the bot is near enough to see that somebody stands there.</summary>
+    void AvoidTakenGoal(IReadOnlyList<Vector2> others)
+    {
+        Vector2 goal = mCorners[^1];
+        bool seesGoal = Vector2.Distance(Place, goal) < kGoalInSight;
+        if (!seesGoal || !IsTaken(goal, others)) return;
+        if (FindPlaceBeside(goal, others) is not { } free) return;
+        mCorners[^1] = free;
+        mGoal = free;
+    }
+
+    /// <summary>Finds a free place next to a taken one; null if there is none.</summary>
+    Vector2? FindPlaceBeside(Vector2 taken, IReadOnlyList<Vector2> others)
     {
         float firstAngle = chance.NextSingle() * MathF.Tau;
         // Tries eight directions, and then the same ones farther away.
@@ -201,12 +222,10 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
             {
                 float angle = firstAngle + i * MathF.Tau / 8;
                 var (sin, cos) = MathF.SinCos(angle);
-                Vector2 beside = place + new Vector2(cos, sin) * away;
-                if (IsTaken(beside, others) || !Map.Obstacles.IsFree(beside, kWallDistance)) continue;
-                if (!Map.Obstacles.CanWalk(place, beside, kMinWallDistance)) continue;
-                mGoal = mCorners[^1] = beside;
-                return beside;
+                Vector2 beside = taken + new Vector2(cos, sin) * away;
+                bool isFree = !IsTaken(beside, others) && Map.Obstacles.IsFree(beside, kWallDistance);
+                if (isFree && Map.Obstacles.CanWalk(taken, beside, kMinWallDistance)) return beside;
             }
-        return place;
+        return null;
     }
 }
