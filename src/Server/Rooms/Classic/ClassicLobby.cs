@@ -72,14 +72,14 @@ sealed class ClassicLobby(ClassicRoom room)
     /// <summary>Turns the sender, or another spectator whom the host asks to play, into a player.</summary>
     void LetPlay(ClassicSeat sender, KeyValues data)
     {
-        ClassicSeat? spectator = sender;
-        if (data.Has(Player.SFS_USER_ID)) spectator = room.Seats.FirstOrDefault(s => s.UserId == data.GetInt(Player.SFS_USER_ID));
+        bool namesSpectator = data.Has(Player.SFS_USER_ID);
+        ClassicSeat? spectator = namesSpectator ? room.Seats.FirstOrDefault(s => s.UserId == data.GetInt(Player.SFS_USER_ID)) : sender;
         if (spectator is null) return;
         bool isForFriend = spectator != sender;
         if (isForFriend && !sender.IsHost) return;
         // The lock keeps out players who come uninvited, not those whom the host asks to play.
-        bool isLocked = !isForFriend && !room.IsOpenTo(sender.Account);
-        bool isPromoted = !isLocked && room.Promote(spectator);
+        bool mayPlay = isForFriend || room.IsOpenTo(sender.Account);
+        bool isPromoted = mayPlay && room.Promote(spectator);
         if (!isPromoted) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
     }
 

@@ -30,24 +30,37 @@ sealed class ClassicMoves(ClassicRoom room)
         mNextUpdateAt += TimeSpan.FromSeconds(1.0 / room.RefreshRate);
         // Updates that were missed during a delay aren't made up for.
         if (mNextUpdateAt < room.World.Now) mNextUpdateAt = room.World.Now;
-        List<ClassicSeat> moved = [.. room.Seats.Where(s => s.HasMoved)];
-        foreach (ClassicSeat seat in moved)
-        {
-            seat.HasMoved = false;
-            seat.Unaware.UnionWith(room.Seats);
-        }
+        NoteMoved();
         // The match adds to Unaware the readers for whom a player has just appeared or disappeared, even if that player stands still.
         room.Match?.LookRound();
         List<ClassicSeat> unsent = [.. room.Seats.Where(s => s.Unaware.Count > 0)];
         if (unsent.Count == 0) return;
         ClassicMatch? match = room.Match;
         // One message serves everybody if the positions are no secret.
-        if (match is null || unsent.TrueForAll(seat => IsKnownToAll(seat, match)))
+        if (match is null || unsent.TrueForAll(seat => IsKnownToAll(seat, match))) SendToAll(unsent);
+        else SendToEach(unsent, match);
+    }
+
+    /// <summary>Notes for each player who has moved that nobody has received the new position yet.</summary>
+    void NoteMoved()
+    {
+        List<ClassicSeat> moved = [.. room.Seats.Where(s => s.HasMoved)];
+        foreach (ClassicSeat seat in moved)
         {
-            room.Tell(RoomHandleCommands.GAME_POSITIONS_UPDATED, about: null, PlacesOf(unsent, s => s.Position!));
-            unsent.ForEach(s => s.Unaware.Clear());
-            return;
+            seat.HasMoved = false;
+            seat.Unaware.UnionWith(room.Seats);
         }
+    }
+
+    void SendToAll(List<ClassicSeat> unsent)
+    {
+        room.Tell(RoomHandleCommands.GAME_POSITIONS_UPDATED, about: null, PlacesOf(unsent, s => s.Position!));
+        unsent.ForEach(s => s.Unaware.Clear());
+    }
+
+    /// <summary>Sends each player the new positions that they may know.</summary>
+    void SendToEach(List<ClassicSeat> unsent, ClassicMatch match)
+    {
         foreach (ClassicSeat reader in room.Seats)
         {
             List<ClassicSeat> seen = unsent.FindAll(s => match.Shows(reader, s) && s.Unaware.Contains(reader));

@@ -85,21 +85,9 @@ public sealed class ClassicRoom : Room
     {
         RoomPlayer account = visitor.Account!;
         Admit(visitor);
-        ClassicSeat? seat = mSeats.Find(s => s.Id == account.Id);
-        if (seat is not null) Rejoin(seat, visitor);
-        else
-        {
-            bool mayPlay = joinAs != JoinAs.SPECTATOR_ONLY && IsOpenTo(account);
-            bool plays = mayPlay && HasFreeSeat;
-            seat = Add(account, visitor, plays, cameTooLate: mayPlay && !plays);
-            TellJoined(seat);
-            if (plays) ChooseHost();
-            else
-            {
-                KeyValues count = new KeyValues(1).PutInt(Game.SPECTATOR_COUNT, SpectatorCount);
-                Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, about: null, count, except: visitor);
-            }
-        }
+        ClassicSeat? known = mSeats.Find(s => s.Id == account.Id);
+        if (known is not null) Rejoin(known, visitor);
+        ClassicSeat seat = known ?? AddNewcomer(visitor, account, joinAs);
         KeyValues about = new KeyValues(2).PutUtf(ResponseKeys.GAME_ROOM, Name).PutBool(ResponseKeys.AS_CLAN, visitor.CameWithHost);
         // The client builds its record of the room only if RESET_GAME is set.
         visitor.Send(RoomHandleCommands.GAME_ENTERED, new KeyValues(3)
@@ -110,6 +98,23 @@ public sealed class ClassicRoom : Room
         if (seat.IsSpectator) Match?.Joined(seat);
         else Match?.CameBack(seat);
         mLobby.PeopleChanged();
+    }
+
+    /// <summary>Adds somebody who has no seat yet, as a player if possible and otherwise as a spectator, and tells the others.</summary>
+    ClassicSeat AddNewcomer(Visitor visitor, RoomPlayer account, JoinAs joinAs)
+    {
+        bool mayPlay = joinAs != JoinAs.SPECTATOR_ONLY && IsOpenTo(account);
+        bool plays = mayPlay && HasFreeSeat;
+        ClassicSeat seat = Add(account, visitor, plays, cameTooLate: mayPlay && !plays);
+        TellJoined(seat);
+        if (plays)
+        {
+            ChooseHost();
+            return seat;
+        }
+        KeyValues count = new KeyValues(1).PutInt(Game.SPECTATOR_COUNT, SpectatorCount);
+        Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, about: null, count, except: visitor);
+        return seat;
     }
 
     public override VoicePlace? VoicePlaceOf(string playerId)
