@@ -319,18 +319,21 @@ public abstract class DeductionMatch : ClassicMatch
         }
         double length = Rules.Status["GAME_END"];
         Room.Timers.Clear();
-        Room.SetStatus(GameStatus.GAME_END, next: GameStatus.LOBBY, length, reader =>
-        {
-            KeyValues game = ClassicRoom.PlayerChanges([.. mSuspects.Where(s => !s.HasLeft).Select(Ending)]);
-            game.PutObjects(Game.LEFT_PLAYERS, mSuspects.Where(s => s.HasLeft).Select(Ending));
-            DescribeEnd(game);
-            return game;
-
-            KeyValues Ending(Suspect s) => s.Seat.BeginRecord()
-                .PutByte(Player.IN_GAME_STATUS, (byte)s.Seat.Status).PutByte(Player.ROLE, (byte)RoleFor(reader, s))
-                .PutBool(Player.IS_DEAD, !s.Seat.IsAlive).PutByte(Player.DEAD_REASON, (byte)s.DeadReason);
-        });
+        Room.SetStatus(GameStatus.GAME_END, next: GameStatus.LOBBY, length, EndFor);
         FinishAfter(length);
+    }
+
+    /// <summary>The changes to the room's record that the reader gets at the end: how it ended for each player, and who has won.</summary>
+    KeyValues EndFor(ClassicSeat reader)
+    {
+        KeyValues game = ClassicRoom.PlayerChanges([.. mSuspects.Where(s => !s.HasLeft).Select(Ending)]);
+        game.PutObjects(Game.LEFT_PLAYERS, mSuspects.Where(s => s.HasLeft).Select(Ending));
+        DescribeEnd(game);
+        return game;
+
+        KeyValues Ending(Suspect s) => s.Seat.BeginRecord()
+            .PutByte(Player.IN_GAME_STATUS, (byte)s.Seat.Status).PutByte(Player.ROLE, (byte)RoleFor(reader, s))
+            .PutBool(Player.IS_DEAD, !s.Seat.IsAlive).PutByte(Player.DEAD_REASON, (byte)s.DeadReason);
     }
 
     void DescribeEnd(KeyValues game) => game.PutByte(Game.WINNER, (byte)Winner).PutByte(Game.HIGHLIGHT, (byte)mHighlight)
@@ -397,7 +400,11 @@ public abstract class DeductionMatch : ClassicMatch
         {
             // There must still be a pumble afterwards.
             if (Pumbles.Count() < 2) break;
-            Suspect successor = Pumbles.OrderByDescending(s => IsConnected(s.Seat)).ThenByDescending(s => s.IsBot).ThenBy(_ => Chance.Next()).First();
+            Suspect successor = Pumbles
+                .OrderByDescending(s => IsConnected(s.Seat))
+                .ThenByDescending(s => s.IsBot)
+                .ThenBy(_ => Chance.Next())
+                .First();
             successor.TakeRoleOf(devil);
         }
         // Devils may have spawn points of their own.
