@@ -75,24 +75,30 @@ public sealed class RulesCheck
     {
         var byName = types.SelectMany(type => type.GetProperties()).Where(property => property.CanWrite).GroupBy(NameOf, StringComparer.OrdinalIgnoreCase);
         var missing = byName.ToDictionary(same => same.Key, same => same.ToArray(), StringComparer.OrdinalIgnoreCase);
-        // The records of one table all have the attribute, so the first one is enough.
-        bool isTable = types[0].IsDefined(typeof(TableAttribute));
         foreach (var entry in json.EnumerateObject())
         {
-            if (missing.Remove(entry.Name, out var properties))
-            {
-                Type[] inner = [.. properties.Select(property => property.PropertyType).Distinct()];
-                foreach (string problem in Compare(entry.Value, inner, $"{place} {entry.Name}", isWhole)) yield return problem;
-            }
-            else if (entry.Name == kVariants && isTable)
-            {
-                foreach (var variant in entry.Value.EnumerateObject())
-                    foreach (string problem in Compare(variant.Value, types, $"{place} {kVariants} {variant.Name}", isWhole: false)) yield return problem;
-            }
-            else if (!mUnchecked.Contains(entry.Name)) yield return $"{place}: nobody reads \"{entry.Name}\"";
+            missing.Remove(entry.Name, out var properties);
+            foreach (string problem in CompareEntry(entry, properties, types, place, isWhole)) yield return problem;
         }
+        if (!isWhole) yield break;
         foreach (var (name, properties) in missing)
-            if (isWhole && properties.Any(IsRequired)) yield return $"{place}: \"{name}\" is missing";
+            if (properties.Any(IsRequired)) yield return $"{place}: \"{name}\" is missing";
+    }
+
+    /// <param name="properties">The properties that the entry fills; null if there are none.</param>
+    /// <param name="types">The records to which the entry belongs.</param>
+    IEnumerable<string> CompareEntry(JsonProperty entry, PropertyInfo[]? properties, Type[] types, string place, bool isWhole)
+    {
+        if (properties is not null)
+        {
+            Type[] inner = [.. properties.Select(property => property.PropertyType).Distinct()];
+            return Compare(entry.Value, inner, $"{place} {entry.Name}", isWhole);
+        }
+        // The records of one table all have the attribute, so the first one is enough.
+        bool isTable = types[0].IsDefined(typeof(TableAttribute));
+        if (isTable && entry.Name == kVariants)
+            return entry.Value.EnumerateObject().SelectMany(variant => Compare(variant.Value, types, $"{place} {kVariants} {variant.Name}", isWhole: false));
+        return mUnchecked.Contains(entry.Name) ? [] : [$"{place}: nobody reads \"{entry.Name}\""];
     }
 
     static bool IsOfTheSystem(Type type) => type.Namespace?.StartsWith(nameof(System), StringComparison.Ordinal) == true;

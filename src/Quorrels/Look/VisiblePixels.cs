@@ -55,7 +55,7 @@ sealed class VisiblePixels(SKBitmap drawn, SKRectI area, float letter)
         int top = int.MaxValue;
         int right = 0;
         int bottom = 0;
-        // Number 0 means that nothing hides the pixel.
+        // What `counts` has returned for each part. Number 0 means that nothing hides the pixel.
         var known = new Dictionary<int, bool> { [0] = false };
         for (int y = area.Top; y < area.Bottom; y++)
         {
@@ -68,19 +68,23 @@ sealed class VisiblePixels(SKBitmap drawn, SKRectI area, float letter)
                 top = Math.Min(top, y);
                 right = Math.Max(right, x + 1);
                 bottom = Math.Max(bottom, y + 1);
-                int by = cover.At(x, y);
-                if (!known.TryGetValue(by, out bool isHidden))
-                {
-                    isHidden = counts(by);
-                    known[by] = isHidden;
-                }
-                if (!isHidden) by = 0;
+                int part = cover.At(x, y);
                 int column = (int)((x - area.Left) / cellWidth);
                 int row = (int)((y - area.Top) / cellHeight);
-                Count((column, row), by);
+                Count((column, row), by: Matters(part) ? part : 0);
             }
         }
         if (mAll > 0) Box = new(left, top, right, bottom);
+
+        bool Matters(int part)
+        {
+            if (!known.TryGetValue(part, out bool matters))
+            {
+                matters = counts(part);
+                known[part] = matters;
+            }
+            return matters;
+        }
     }
 
     /// <param name="by">Number of the part that hides the pixel; 0 if none does.</param>

@@ -27,14 +27,20 @@ static class WordCheck
             var (text, cutsWords, size, area) = label.Fitted;
             var box = Painter.ToSkia(part.Placing).MapRect(area);
             if (box.Width < 1 || !box.IntersectsWith(Renderer.Place.Seen)) continue;
+
             bool isShortened = text.EndsWith('…') && !label.Text.EndsWith('…');
-            if (cutsWords || isShortened || IsCutName(label)) findings.Add(new("cut", label.Node, $"{label.Text} > {text}", By: null, Share: 0, box));
+            if (cutsWords || isShortened || IsCutName(label)) Report("cut", $"{label.Text} > {text}");
+
             float pixelSize = size * part.Scale;
-            if (pixelSize / Screen.PixelScale < kMinFontSize) findings.Add(new("small", label.Node, label.Text, By: null, Share: 0, box));
+            if (pixelSize / Screen.PixelScale < kMinFontSize) Report("small", label.Text);
+
             bool isMine = me != null && Elements.IsAtOrBelow(label.Node, me);
             bool mayWalkOut = part.InWorld && !isMine;
             if (mayWalkOut || Scrolls(label.Node)) continue;
-            if (Outside(box) is > kMaxOutside and < kMeantOutside and var share) findings.Add(new("outside", label.Node, label.Text, By: null, share, box));
+            float shareOutside = Outside(box);
+            if (shareOutside is > kMaxOutside and < kMeantOutside) Report("outside", label.Text, shareOutside);
+
+            void Report(string fault, string words, float share = 0) => findings.Add(new(fault, label.Node, words, By: null, share, box));
         }
     }
 

@@ -188,16 +188,28 @@ public sealed class BotPresence
             else if (bot.Until <= now) DrawStatus(bot);
         }
         var users = Users().ToList();
-        // Rooms also fill their seats with bots by themselves. Only friends see that a bot is playing.
-        foreach (BotState friend in users.SelectMany(FriendsOf).Distinct().Where(friend => !friend.HasRoom))
-            if (mRooms.FirstOrDefault(room => room.HasSeatOf(friend.Account)) is { } room) ShowAsPlaying(friend, room);
-        foreach (ChatUser user in users)
-            if (mNextInvitation.TryGetValue(user.Id, out DateTimeOffset due) && due <= now) InviteToPlay(user);
-        // Invitations that are still due belong to players who have left. They shouldn't be invited as soon as they come back.
-        foreach (string gone in mNextInvitation.Where(next => next.Value <= now).Select(next => next.Key).ToList()) mNextInvitation.Remove(gone);
+        ShowFriendsInRooms(users);
+        SendDueInvitations(users, now);
         mIsRunning = users.Count > 0;
         if (mIsRunning) mLater.After(kTickInterval, Tick);
         else mNextInvitation.Clear();
+    }
+
+    /// <summary>Shows the players' friends among the bots as playing if a room has filled a seat with them. Only friends see that a bot is playing.</summary>
+    void ShowFriendsInRooms(List<ChatUser> users)
+    {
+        var friends = users.SelectMany(FriendsOf).Distinct();
+        foreach (BotState friend in friends.Where(friend => !friend.HasRoom))
+            if (mRooms.FirstOrDefault(room => room.HasSeatOf(friend.Account)) is { } room) ShowAsPlaying(friend, room);
+    }
+
+    void SendDueInvitations(List<ChatUser> users, DateTimeOffset now)
+    {
+        foreach (ChatUser user in users)
+            if (mNextInvitation.TryGetValue(user.Id, out DateTimeOffset due) && due <= now) InviteToPlay(user);
+        // Invitations that are still due belong to players who have left. They shouldn't be invited as soon as they come back.
+        var playersGone = mNextInvitation.Where(next => next.Value <= now).Select(next => next.Key).ToList();
+        foreach (string gone in playersGone) mNextInvitation.Remove(gone);
     }
 
     /// <summary>Draws a status for a bot, and how long it lasts.</summary>
@@ -244,14 +256,14 @@ public sealed class BotPresence
             if (room.IsPlaying) Set(bot, kInGame, bot.Text);
             return;
         }
-        if (!bot.HasArrived && room is not null)
+        if (!bot.HasArrived)
         {
+            bool isStillWaiting = room is null && bot.Until > mWorld.Now;
+            if (isStillWaiting) return;
             // The room was opened when the invited friend came, so that is its first visitor.
-            string friendId = room.Visitors.FirstOrDefault()?.Account?.Id ?? "";
-            if (room.TakeIn(bot.Account, friendId)) return;
+            string friendId = room?.Visitors.FirstOrDefault()?.Account?.Id ?? "";
+            if (room?.TakeIn(bot.Account, friendId) == true) return;
         }
-        bool isStillWaiting = !bot.HasArrived && room is null && bot.Until > mWorld.Now;
-        if (isStillWaiting) return;
         bot.Code = "";
         bot.Plan = null;
         bot.HasArrived = false;

@@ -94,7 +94,8 @@ public sealed class Players(Registration names, BotAccounts bots, Random chance)
         var skipped = (int)Math.Min(pagesBefore * pageSize, kMostSkipped);
         // One more player shows whether there is a next page, and another one takes the place of the caller, who is left out.
         var found = Named(call.Store, term, skipped + pageSize + 2).Concat(bots.Named(term)).Where(id => id != call.Account.Id);
-        foreach (var account in found.Skip(skipped).Take(pageSize + 1).Select(id => Find(call.Store, id)).OfType<ISeenAccount>())
+        var page = found.Skip(skipped).Take(pageSize + 1);
+        foreach (var account in page.Select(id => Find(call.Store, id)).OfType<ISeenAccount>())
         {
             reply.Players.Add(PlayerMessages.PublicProfile(account));
             if (PlayerMessages.PublicRecord(account) is { } record)

@@ -70,14 +70,7 @@ public sealed class Records(
     {
         if (call.Account.Game is not { } game)
             return Calls.ReplyWith<UpdatePlayerForGameReply>(ErrorCode.PlayerUpdateplayerforgameNotRegisteredForGame);
-        string heroBefore = game.ChosenHero;
-        string? looksBefore = game.Equipped.GetValueOrDefault(GameRecord.kLooks);
-        foreach (var slot in sent?.Inventory?.Equipped ?? [])
-            if (MayEquip(game, slot))
-                Rentals.PutOn(game, slot.Slot, slot.ItemId);
-        // A player who chooses another hero also gets that hero's look, unless this update changes the look as well.
-        if (game.ChosenHero != heroBefore && game.Equipped.GetValueOrDefault(GameRecord.kLooks) == looksBefore)
-            game.Equipped[GameRecord.kLooks] = game.ChosenHero;
+        Equip(game, sent?.Inventory?.Equipped ?? []);
         foreach (var (key, value) in sent?.CustomInfo ?? [])
             if (MayWrite(game, key, value.StringValue))
                 game.CustomInfo[key] = value.StringValue;
@@ -90,35 +83,51 @@ public sealed class Records(
 
     string? FindCreatorCode(string? typed) => rules.CreatorCodes.FirstOrDefault(code => code.Equals(typed, StringComparison.OrdinalIgnoreCase));
 
+    /// <summary>Changes what is in these slots, except where the player may not equip the item.</summary>
+    void Equip(GameRecord game, IEnumerable<EquippedItem> slots)
+    {
+        string heroBefore = game.ChosenHero;
+        string? looksBefore = game.Equipped.GetValueOrDefault(GameRecord.kLooks);
+        foreach (var slot in slots)
+            if (MayEquip(game, slot))
+                Rentals.PutOn(game, slot.Slot, slot.ItemId);
+        // A player who chooses another hero also gets that hero's look, unless the look was changed as well.
+        if (game.ChosenHero != heroBefore && game.Equipped.GetValueOrDefault(GameRecord.kLooks) == looksBefore)
+            game.Equipped[GameRecord.kLooks] = game.ChosenHero;
+    }
+
     bool MayEquip(GameRecord game, EquippedItem slot)
     {
         if (slot.Slot == kColour)
             return slot.ItemId == "random" || catalogue.IsColour(slot.ItemId);
+        var outfitOf = slot.Slot.EndsWith(kOutfitSuffix, StringComparison.Ordinal) ? catalogue.FindHero(slot.Slot[..^kOutfitSuffix.Length]) : null;
+        // Apart from the slots for outfits, a new player has something in each one that exists.
+        if (outfitOf is null && !rules.NewPlayer.Equipped.ContainsKey(slot.Slot))
+            return false;
         var takesOff = slot.ItemId == "";
-        var item = catalogue.Find(slot.ItemId);
-        if (slot.Slot.EndsWith(kOutfitSuffix, StringComparison.Ordinal) && catalogue.FindHero(slot.Slot[..^kOutfitSuffix.Length]) is { } hero)
-        {
-            var isOwnSkin = item?.Kind == "skin" && item.For.Contains(hero.Id) && game.Owns(item.Id);
-            return isOwnSkin || takesOff;
-        }
-        // A new player has something in each of the other slots that exist.
-        if (!rules.NewPlayer.Equipped.ContainsKey(slot.Slot))
+        if (takesOff)
+            return true;
+        if (catalogue.Find(slot.ItemId) is not { } item || !game.Owns(item.Id))
             return false;
+        if (outfitOf is not null)
+            return item.Kind == "skin" && item.For.Contains(outfitOf.Id);
         // A hero's look can be rented, but not the hero.
-        if (slot.Slot == "character" && !takesOff && !HeroRules.IsUnlocked(game, slot.ItemId))
+        if (slot.Slot == "character" && !HeroRules.IsUnlocked(game, slot.ItemId))
             return false;
-        // Most slots are named after the kind of their items, with a number if there are several: "hat", "emote_0". The slot "hero" holds the chosen hero's
-        // level, "character" the hero, and "skin" the look in modes without fights: usually that of a hero.
-        string[] kinds = slot.Slot switch
-        {
-            "hero" => ["level"],
-            "character" => ["hero"],
-            "skin" => ["hero", "skin"],
-            _ => [slot.Slot.Split('_')[0]],
-        };
-        var fitsAndIsOwned = item is not null && kinds.Contains(item.Kind) && game.Owns(item.Id);
-        return fitsAndIsOwned || takesOff;
+        return KindsIn(slot.Slot).Contains(item.Kind);
     }
+
+    /// <summary>
+    /// The kinds of items that fit into a slot. Most slots are named after the kind, with a number if there are several: "hat", "emote_0". The slot "hero"
+    /// holds the chosen hero's level, "character" the hero, and "skin" the look in modes without fights: usually that of a hero.
+    /// </summary>
+    static string[] KindsIn(string slot) => slot switch
+    {
+        "hero" => ["level"],
+        "character" => ["hero"],
+        "skin" => ["hero", "skin"],
+        _ => [slot.Split('_')[0]],
+    };
 
     /// <summary>Whether the player may write this text: the layout of their lobby room, or the name of a pet that they own.</summary>
     bool MayWrite(GameRecord game, string key, string text)
@@ -128,9 +137,11 @@ public sealed class Records(
             return false;
         if (key == kLobbyRoom)
             return text.Length <= kMaxRoomJsonLength && Protocol.Json.ReadObject(text) is { } room && rooms.Accepts(game, room);
-        if (catalogue.Find(key)?.Kind != "pet" || !game.Owns(key) || text.Length > kMaxPetJsonLength)
+        var isOwnPet = catalogue.Find(key)?.Kind == "pet" && game.Owns(key);
+        if (!isOwnPet || text.Length > kMaxPetJsonLength)
             return false;
-        return Protocol.Json.ReadObject(text) is { Count: <= kMaxPetEntries } pet
-            && pet.Values.All(value => value is string name && name.Length <= limits.Names.Max && names.IsDisplayName(name));
+        return Protocol.Json.ReadObject(text) is { Count: <= kMaxPetEntries } pet && pet.Values.All(IsPetName);
+
+        bool IsPetName(object? value) => value is string name && name.Length <= limits.Names.Max && names.IsDisplayName(name);
     }
 }

@@ -189,16 +189,7 @@ public sealed partial class Registration(
         // A new account would replace one that can still be repaired.
         if (existingId is not null && ReportIfDamaged(store, existingId))
             return Calls.ReplyWith<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileNotRestorable);
-        var account = existingId is null ? null : store.Find(existingId);
-        if (account is not null)
-        {
-            CorrectDeletionTime(account);
-            if (IsDeletionDue(account))
-            {
-                store.Erase(account);
-                account = null;
-            }
-        }
+        var account = existingId is null ? null : FindOrErase(store, existingId);
         var created = account is null;
         if (account is null)
         {
@@ -208,17 +199,7 @@ public sealed partial class Registration(
                 return Calls.ReplyWith<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileInvalidName);
             if (IsTaken(store, username, exceptFor: ""))
                 return Calls.ReplyWith<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileNonuniqueName);
-            account = new Account
-            {
-                Id = Secrets.NewId(),
-                ShortId = Secrets.NewShortId(),
-                Username = username,
-                DisplayName = name,
-                Gender = (int)request.Gender,
-                Country = IsCountry(request.Country) ? request.Country : "",
-                Timezone = request.Timezone,
-                RegisteredAt = clock.UtcSeconds,
-            };
+            account = CreateAccount(request, username, name);
             store.Add(account);
         }
         if (account.Id != owner)
@@ -230,6 +211,30 @@ public sealed partial class Registration(
             Token = SignIn(store, account, device),
         };
     }
+
+    /// <summary>Finds an account. If its deletion is due, erases it and returns null, as if there were none.</summary>
+    Account? FindOrErase(StoreTransaction store, string playerId)
+    {
+        if (store.Find(playerId) is not { } account)
+            return null;
+        CorrectDeletionTime(account);
+        if (!IsDeletionDue(account))
+            return account;
+        store.Erase(account);
+        return null;
+    }
+
+    Account CreateAccount(ProfileRegistrationRequest request, string username, string displayName) => new()
+    {
+        Id = Secrets.NewId(),
+        ShortId = Secrets.NewShortId(),
+        Username = username,
+        DisplayName = displayName,
+        Gender = (int)request.Gender,
+        Country = IsCountry(request.Country) ? request.Country : "",
+        Timezone = request.Timezone,
+        RegisteredAt = clock.UtcSeconds,
+    };
 
     string SignIn(StoreTransaction store, Account account, string device)
     {

@@ -46,11 +46,15 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
     void Restore(GameRecord game, long now)
     {
         // What expired last is at the end of the list.
-        var forgottenDates = game.Lapsed.Select(DayOf).Reverse().Distinct().Skip(kDatesRemembered).ToList();
+        var newestDatesFirst = game.Lapsed.Select(DayOf).Reverse().Distinct();
+        var forgottenDates = newestDatesFirst.Skip(kDatesRemembered).ToList();
         // Trophies that seasons have taken are restored, and taken again, in the order of the seasons.
         foreach (var lapsed in game.Lapsed.OrderBy(lapsed => lapsed.Cut?.Season).ToList())
-            if (TryRestore(game, lapsed, now) || forgottenDates.Contains(DayOf(lapsed)))
+        {
+            var isRestored = TryRestore(game, lapsed, now);
+            if (isRestored || forgottenDates.Contains(DayOf(lapsed)))
                 game.Lapsed.Remove(lapsed);
+        }
     }
 
     /// <summary>

@@ -154,14 +154,12 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
     Stack? OverdueHero(GameRecord game)
     {
         foreach (var (rarity, heroes) in row.HeroesByShare)
-            foreach (var hero in heroes)
-            {
-                if (HeroRules.IsUnlocked(game, hero))
-                    continue;
-                // Only the first locked hero can be due.
-                var cratesNeeded = Rules.NewHeroAfterCrates.GetValueOrDefault(rarity, int.MaxValue);
-                return game.CrateLuck.SinceNewHero >= cratesNeeded ? StackOf(game, hero, rarity) : null;
-            }
+        {
+            if (heroes.FirstOrDefault(hero => !HeroRules.IsUnlocked(game, hero)) is not { } next)
+                continue;
+            var cratesNeeded = Rules.NewHeroAfterCrates.GetValueOrDefault(rarity, int.MaxValue);
+            return game.CrateLuck.SinceNewHero >= cratesNeeded ? StackOf(game, next, rarity) : null;
+        }
         return null;
     }
 

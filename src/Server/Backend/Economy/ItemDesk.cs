@@ -83,23 +83,23 @@ public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets p
     ErrorCode ClaimLevelReward(GameRecord game, string item, long now, Grant grant)
     {
         var level = levels.LevelGiving(item);
-        var isOpen = level <= game.Statistic(PlayerStatistics.LEVEL) && !game.ClaimedLevelRewards.Contains(item);
+        var isReached = level <= game.Statistic(PlayerStatistics.LEVEL);
+        if (isReached && !game.ClaimedLevelRewards.Contains(item))
+        {
+            game.ClaimedLevelRewards.Add(item);
+            grants.Give(game, [new Goods(item, 1)], now, grant);
+            return ErrorCode.Success;
+        }
         // Pods are kept in the wallet, like coins.
         var hasPod = pets.IsPod(item) && game.Coins(item) > 0;
-        if (!isOpen && hasPod)
+        if (hasPod)
         {
             pets.Hatch(game, item, now, grant);
             return ErrorCode.Success;
         }
         if (level is null)
             return ErrorCode.PlayerLevelprogressionRewardNotFound;
-        if (!isOpen)
-            return level > game.Statistic(PlayerStatistics.LEVEL)
-                ? ErrorCode.PlayerLevelprogressionRewardNotUnlocked
-                : ErrorCode.PlayerLevelprogressionRewardAlreadyClaimed;
-        game.ClaimedLevelRewards.Add(item);
-        grants.Give(game, [new Goods(item, 1)], now, grant);
-        return ErrorCode.Success;
+        return isReached ? ErrorCode.PlayerLevelprogressionRewardAlreadyClaimed : ErrorCode.PlayerLevelprogressionRewardNotUnlocked;
     }
 
     /// <summary>Index of the crate slot that the request names; -1 if it names none.</summary>

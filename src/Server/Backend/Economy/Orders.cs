@@ -15,19 +15,21 @@ public static class Orders
     {
         if (order.Length > kMaxNameLength)
             return ErrorCode.MissingData;
-        if (order.Length > 0 && game.Purchases.Find(known => known.Order == order && known.Item == item) is { } settled)
+        if (order.Length == 0)
+            return carryOut();
+        if (game.Purchases.Find(known => known.Order == order && known.Item == item) is { } settled)
         {
             grant.Rewards.AddRange(settled.Brought);
             grant.Sold = settled.Sold;
             return ErrorCode.Success;
         }
         var code = carryOut();
-        if (code != ErrorCode.Success || order.Length == 0)
+        if (code != ErrorCode.Success)
             return code;
         // What the player got in place of items that they already had is stored as a reward like any other.
         game.Purchases.Add(new SettledPurchase(order, item, [.. grant.Rewards, .. grant.Duplicates.Values], grant.Sold));
         if (game.Purchases.Count > SettledPurchase.Kept)
             game.Purchases.RemoveAt(0);
-        return code;
+        return ErrorCode.Success;
     }
 }

@@ -29,16 +29,17 @@ public sealed class Bans(NoticeBoard board, ServerClock clock)
             UNION ALL SELECT id, short_id, 0 FROM accounts WHERE id = $2
             """, row => (Id: row.GetString(0), ShortId: row.GetString(1), SharesDevice: row.GetBoolean(2)), device, playerId);
         foreach (var (id, shortId, sharesDevice) in players)
-            foreach (var ban in bans[id].Concat(bans[shortId]).Where(ban => !IsOver(ban)))
-            {
-                var bansPlayer = id == playerId;
-                var bansDevice = ban.Devices && sharesDevice;
-                if (!bansPlayer && !bansDevice)
-                    continue;
-                if (ban.Until is not null)
-                    return ErrorCode.PlayerCreatesessionPlayerCooldown;
-                return bansDevice ? ErrorCode.PlayerCreatesessionDeviceBanned : ErrorCode.PlayerCreatesessionPlayerBanned;
-            }
+        {
+            var isSelf = id == playerId;
+            var bansInForce = bans[id].Concat(bans[shortId]).Where(ban => !IsOver(ban));
+            if (bansInForce.FirstOrDefault(ban => isSelf || BansDevice(ban)) is not { } found)
+                continue;
+            if (found.Until is not null)
+                return ErrorCode.PlayerCreatesessionPlayerCooldown;
+            return BansDevice(found) ? ErrorCode.PlayerCreatesessionDeviceBanned : ErrorCode.PlayerCreatesessionPlayerBanned;
+
+            bool BansDevice(Ban ban) => ban.Devices && sharesDevice;
+        }
         return ErrorCode.Success;
     }
 

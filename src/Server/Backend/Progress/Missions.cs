@@ -13,26 +13,44 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
     public IEnumerable<PlayerMission> Open(GameRecord game, IEnumerable<string> types, long now)
     {
         game.Missions.RemoveAll(mission => !IsKnown(mission));
+        RemoveExpired(game, now);
+        PayOldest(game, now);
+        foreach (var type in types.Distinct().Where(rules.Types.ContainsKey))
+            AddNew(game, type, now);
+        // Filters last, since a past mission is described as one of another type.
+        return game.Missions.Select(mission => Describe(mission, now)).Where(mission => types.Contains(mission.Type)).ToList();
+    }
+
+    /// <summary>Removes missions that can neither be completed nor claimed any more. They are remembered, since the date may be wrong.</summary>
+    void RemoveExpired(GameRecord game, long now)
+    {
         foreach (var expired in game.Missions.FindAll(mission => !IsRunning(mission, now) && !IsClaimable(game, mission, now)))
         {
             game.Missions.Remove(expired);
             game.Lapsed.Add(new Lapsed { At = now, Mission = expired });
         }
-        // Players who never claim their missions get the oldest rewards without asking. Their record would otherwise grow for ever.
+    }
+
+    /// <summary>
+    /// Pays and removes the oldest completed missions if too many from past days and seasons wait. The record of a player who never claims them would
+    /// otherwise grow for ever.
+    /// </summary>
+    void PayOldest(GameRecord game, long now)
+    {
         foreach (var oldest in game.Missions.FindAll(mission => mission.Ends <= now).SkipLast(kMaxWaiting))
         {
             Claim(game, oldest.Id, now);
             game.Missions.Remove(oldest);
         }
-        foreach (var type in types.Distinct().Where(rules.Types.ContainsKey))
-        {
-            if (rules.Types[type].PerStage)
-                AddOpenStages(game, type, now);
-            else if (!game.Missions.Exists(mission => mission.Type == type && IsRunning(mission, now)))
-                Renew(game, type, now);
-        }
-        // Filters last, since a past mission is described as one of another type.
-        return game.Missions.Select(mission => Describe(mission, now)).Where(mission => types.Contains(mission.Type)).ToList();
+    }
+
+    /// <summary>Gives the player the missions of this type that have become available.</summary>
+    void AddNew(GameRecord game, string type, long now)
+    {
+        if (rules.Types[type].PerStage)
+            AddOpenStages(game, type, now);
+        else if (!game.Missions.Exists(mission => mission.Type == type && IsRunning(mission, now)))
+            Renew(game, type, now);
     }
 
     /// <summary>Gives the player the reward of a completed mission. Returns false if it can't be claimed.</summary>

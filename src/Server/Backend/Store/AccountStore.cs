@@ -82,6 +82,13 @@ public sealed class AccountStore : IDisposable
             open.SaveChanges();
             transaction.Commit();
         }
+        RaiseEvents(open);
+        return result;
+    }
+
+    /// <summary>Raises the events for what a transaction has changed. Called once it is saved.</summary>
+    void RaiseEvents(StoreTransaction open)
+    {
         foreach (var id in open.WithNewTies.Union(open.WithNewBlocks))
         {
             var hasNewOwnLists = open.WithNewTies.Contains(id);
@@ -95,7 +102,6 @@ public sealed class AccountStore : IDisposable
             SignedInOnlyOn?.Invoke(id, device);
         foreach (var (receiver, push) in open.Pushes)
             Pushed?.Invoke(receiver, push);
-        return result;
     }
 
     /// <summary>
