@@ -28,10 +28,11 @@ sealed class EffectRecipe : SoundRecipe
         var chance = new SoundChance($"{Name}/{take}");
         var playing = new SoundLayer.Playing(Shift: varyPitch * chance.Draw(), Level: SoundJson.Factor(varyGain * chance.Draw()));
         bool loops = loopLength > 0;
-        int lead = loops ? LengthBeforeLoop(End(take)) : 0;
-        int length = loops ? lead + loopLength : End(take) + Tail;
+        int end = End(take);
+        int lead = loops ? LengthBeforeLoop(end) : 0;
+        int length = loops ? lead + loopLength : end + Tail;
         using var dryMemory = new SampleMemory<float>(length);
-        using var onceMemory = new SampleMemory<float>(End(take));
+        using var onceMemory = new SampleMemory<float>(end);
         // The whole sound before echo and reverb, and the layers that aren't steady, played once.
         Span<float> dry = dryMemory.Span, once = onceMemory.Span;
         for (int i = 0; i < layers.Length; i++)
