@@ -59,16 +59,25 @@ sealed class BoundOperation
     {
         var parameters = method.GetParameters();
         var values = new object?[parameters.Length];
-        int taken = 0;
-        if (written is null) taken = CountTaken(parameters, given);
-        else if (written.Length > parameters.Length || !ReadAll(written, parameters, values)) return null;
-        // All further parameters must have default values.
-        for (var i = written?.Length ?? taken; i < parameters.Length; i++)
+        if (written is null)
         {
-            if (!parameters[i].HasDefaultValue) return null;
+            // The values of the event are put in by Run.
+            int taken = CountTaken(parameters, given);
+            return FillInDefaults(parameters, values, first: taken) ? new BoundOperation(method, values, taken) : null;
+        }
+        if (written.Length > parameters.Length || !ReadAll(written, parameters, values)) return null;
+        return FillInDefaults(parameters, values, first: written.Length) ? new BoundOperation(method, values, taken: 0) : null;
+    }
+
+    /// <summary>Sets the values from <paramref name="first"/> on to the defaults of their parameters. Returns false if a parameter has none.</summary>
+    static bool FillInDefaults(ParameterInfo[] parameters, object?[] values, int first)
+    {
+        for (var i = first; i < parameters.Length; i++)
+        {
+            if (!parameters[i].HasDefaultValue) return false;
             values[i] = parameters[i].DefaultValue;
         }
-        return new BoundOperation(method, values, taken);
+        return true;
     }
 
     /// <summary>Number of values of the event that fit the parameters, counted from the first.</summary>
