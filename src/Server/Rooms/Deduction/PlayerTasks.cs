@@ -60,8 +60,9 @@ public sealed class PlayerTasks(DeductionMatch match)
         {
             Suspect worker = match.Suspects[i];
             if (worker.IsDevil) continue;
+            bool countsUnfinished = withUnfinished && !worker.HasLeft;
             foreach (Chore chore in worker.Chores)
-                if (chore.IsDone || (withUnfinished && !worker.HasLeft)) count++;
+                if (chore.IsDone || countsUnfinished) count++;
         }
         return count;
     }

@@ -37,21 +37,24 @@ public sealed class Vents(MysteryMatch match)
     public void Moved(Suspect who, Position before)
     {
         bool wasIn = before.VentId.Length > 0;
-        bool hasClimbedInOrOut = wasIn != who.IsInVent;
-        if (!hasClimbedInOrOut) return;
-        if (who.IsInVent) who.Timers.Pause(TimerType.KILL_COOLDOWN, match.Now);
+        bool isIn = who.IsInVent;
+        // The devil has only moved on to another vent.
+        if (wasIn == isIn) return;
+        if (isIn) who.Timers.Pause(TimerType.KILL_COOLDOWN, match.Now);
         else who.Timers.Resume(TimerType.KILL_COOLDOWN, match.Now);
         match.Room.TellTimers(who.Seat);
-        Vector2 placeOutside = WalkCheck.PlaceOf(wasIn ? who.Seat.Position! : before);
+        Vector2 placeOutside = WalkCheck.PlaceOf(isIn ? before : who.Seat.Position!);
         List<Suspect> witnesses = [.. match.Suspects.Where(s => s != who && !s.IsDevil && match.Eyes.Sees(s, placeOutside))];
         match.SawVenting(who, witnesses);
-        if (!who.IsInVent)
-        {
-            mFalsePositions.Remove(who);
-            return;
-        }
+        if (isIn) mFalsePositions[who] = FalsePositions(who, before, witnesses);
+        else mFalsePositions.Remove(who);
+    }
+
+    /// <summary>For each player who doesn't know that the devil has climbed into a vent, the devil's last position outside.</summary>
+    Dictionary<ClassicSeat, Position> FalsePositions(Suspect who, Position before, List<Suspect> witnesses)
+    {
         var last = new Position { X = before.X, Y = before.Y, DirectionState = before.DirectionState, AnimationState = (byte)PlayerState.Idle };
-        mFalsePositions[who] = match.Room.Seats.Where(reader => !Knows(reader)).ToDictionary(reader => reader, _ => last);
+        return match.Room.Seats.Where(reader => !Knows(reader)).ToDictionary(reader => reader, _ => last);
 
         bool Knows(ClassicSeat reader) =>
             reader == who.Seat || match.Find(reader) is { IsDevil: true } || witnesses.Exists(witness => witness.Seat == reader);
@@ -75,9 +78,10 @@ public sealed class Vents(MysteryMatch match)
         foreach (var (who, positions) in mFalsePositions)
             foreach (var (reader, place) in positions.ToList())
             {
-                if (match.Find(reader) is not { } suspect || !match.Eyes.Sees(suspect, WalkCheck.PlaceOf(place))) continue;
-                MapVent? hidden = match.Map.Vents.Where(v => !match.Eyes.Sees(suspect, v.At))
-                    .MinBy(v => Vector2.DistanceSquared(v.At, WalkCheck.PlaceOf(place)));
+                Vector2 falsePlace = WalkCheck.PlaceOf(place);
+                if (match.Find(reader) is not { } suspect || !match.Eyes.Sees(suspect, falsePlace)) continue;
+                IEnumerable<MapVent> unseenVents = match.Map.Vents.Where(v => !match.Eyes.Sees(suspect, v.At));
+                MapVent? hidden = unseenVents.MinBy(v => Vector2.DistanceSquared(v.At, falsePlace));
                 if (hidden is null) continue;
                 // The false position is just below that vent.
                 positions[reader] = new Position(hidden.At.X, hidden.At.Y - 1, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle);

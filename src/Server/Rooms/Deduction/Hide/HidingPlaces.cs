@@ -79,8 +79,12 @@ public sealed class HidingPlaces
         mMaySearch[seeker] = Now + TimeSpan.FromSeconds(mMatch.Rules.Search.Lock);
         place.Searcher = seeker;
         place.SearchedAt = Now;
-        // The seeker is about to see who is inside.
-        if (place.Occupant is { } found && place.KnownTo.Add(seeker)) Tell(AnimationType.HIDDEN_IN, found, place, only: seeker.Seat);
+        if (place.Occupant is { } found)
+        {
+            // The seeker is about to see who is inside.
+            bool isNews = place.KnownTo.Add(seeker);
+            if (isNews) Tell(AnimationType.HIDDEN_IN, found, place, only: seeker.Seat);
+        }
         Tell(AnimationType.SEARCHING, seeker, place);
         return true;
     }

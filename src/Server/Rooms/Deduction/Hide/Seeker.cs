@@ -65,8 +65,9 @@ sealed class Seeker(HideBots crowd, Suspect me) : Hunter(crowd.Match, me)
         if (!Places.Search(Me, place)) yield break;
         mLastPassed[place] = mMatch.Now;
         foreach (bool step in Wait(mMatch.Rules.Search.Look)) yield return step;
-        if (place.Occupant is { } found && mMatch.Catch(Me, found)) yield break;
-        // Nobody was caught. The bot stays until the search is nearly over.
+        bool hasCaught = place.Occupant is { } found && mMatch.Catch(Me, found);
+        if (hasCaught) yield break;
+        // The bot stays until the search is nearly over.
         foreach (bool step in Wait(1.5)) yield return step;
     }
 }

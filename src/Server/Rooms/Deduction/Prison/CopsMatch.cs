@@ -80,18 +80,23 @@ public sealed class CopsMatch : DeductionMatch
         base.Step();
         if (!IsRunning) return;
         foreach (PrisonState state in mStates.Values)
-            if (state.IsInvincible && Now >= state.SafeUntil)
-            {
-                // This also ends IsInvincible.
-                state.SafeUntil = default;
-                TellChange(state, RoomHandleCommands.PLAYER_INVINCIBILITY_UPDATED);
-            }
+        {
+            bool isSafetyOver = state.IsInvincible && Now >= state.SafeUntil;
+            if (isSafetyOver) EndInvincibility(state);
+        }
         Maze.Step();
         mBots.Step();
         if (!IsRunning || Now < mEnds) return;
         // Without any crimes, the robbers win if one of them is still free.
         bool haveEscaped = Tasks.All == 0 && IsAnybodyFree;
         End(haveEscaped ? PlayerRole.PUMBLE : PlayerRole.DEVIL);
+    }
+
+    void EndInvincibility(PrisonState state)
+    {
+        // IsInvincible is true as long as this is set.
+        state.SafeUntil = default;
+        TellChange(state, RoomHandleCommands.PLAYER_INVINCIBILITY_UPDATED);
     }
 
     protected override bool Receive(Suspect sender, string command, KeyValues data)
@@ -120,8 +125,7 @@ public sealed class CopsMatch : DeductionMatch
         if (!CanTouch(cop, robber, reach) || !cop.IsDevil || robber.IsDevil) return false;
         if (Of(robber).IsCaptured || Pets.IsShielded(robber)) return false;
         PrisonState caught = Of(robber);
-        // One of the emptiest cells.
-        int cell = Enumerable.Range(1, kCells).OrderBy(CountIn).ThenBy(_ => Chance.Next()).First();
+        int cell = ChooseCell();
         caught.Cell = $"C{cell}";
         caught.CapturedAt = Now;
         caught.SafeUntil = Now + TimeSpan.FromSeconds(Rules.Catch.Locked);
@@ -138,6 +142,12 @@ public sealed class CopsMatch : DeductionMatch
         // Even the last capture is shown to the end before the match is over.
         Room.Later.MoveOnAfter(Rules.Catch.CopPause, CheckEnd);
         return true;
+    }
+
+    /// <summary>Number of one of the emptiest cells, chosen at random.</summary>
+    int ChooseCell()
+    {
+        return Enumerable.Range(1, kCells).OrderBy(CountIn).ThenBy(_ => Chance.Next()).First();
 
         int CountIn(int number) => Captured.Count(inmate => inmate.Cell == $"C{number}");
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Maps;
 using Protocol.Rooms;
 using Server.Rooms.Deduction.Bots;
 
@@ -56,19 +57,24 @@ sealed class Robber(PrisonBots bots, Suspect me) : Fugitive(bots.Match, me)
         IsFleeing = mIsWorking = mIsFreeing = false;
         mCrimeId = null;
         if (Myself.IsCaptured) return SitInCell();
-        // Players are freed before bots, so that they don't have to wait long.
-        Suspect? friend = mMatch.Captured
-            .Where(inmate => !inmate.IsInvincible && !mMatch.Maze.Has(inmate.Who))
-            .Select(inmate => inmate.Who)
-            .OrderBy(who => who.IsBot)
-            .ThenByDescending(DistanceFromCops)
-            .FirstOrDefault();
-        double urgency = friend is { IsBot: true } ? 0.6 : 1;
-        if (friend is not null && Chance.NextDouble() < bots.RescueChance * urgency) return Free(friend);
+        Suspect? friend = FriendToFree();
+        if (friend is not null)
+        {
+            double urgency = friend.IsBot ? 0.6 : 1;
+            bool goesAtOnce = Chance.NextDouble() < bots.RescueChance * urgency;
+            if (goesAtOnce) return Free(friend);
+        }
         if (NextChore() is not { } chore) return friend is null ? Stroll() : Free(friend);
         mIsWorking = true;
         mCrimeId = chore.Id;
         return Work(chore, bots.Rules.TaskSeconds);
+    }
+
+    /// <summary>The captured robber who is freed next; null if nobody can be freed. Players come before bots, so that they don't have to wait long.</summary>
+    Suspect? FriendToFree()
+    {
+        IEnumerable<PrisonState> inmates = mMatch.Captured.Where(inmate => !inmate.IsInvincible && !mMatch.Maze.Has(inmate.Who));
+        return inmates.Select(inmate => inmate.Who).OrderBy(who => who.IsBot).ThenByDescending(DistanceFromCops).FirstOrDefault();
     }
 
     float DistanceFromCops(Suspect friend) => mMatch.Devils.Select(cop => Vector2.Distance(cop.Place, friend.Place)).DefaultIfEmpty().Min();
@@ -81,7 +87,8 @@ sealed class Robber(PrisonBots bots, Suspect me) : Fugitive(bots.Match, me)
         {
             // Release itself accepts more distance, because the positions of players arrive late.
             bool isAtHand = Vector2.Distance(Me.Place, friend.Place) < mMatch.Rules.Catch.Reach + kExtraReach;
-            if (isAtHand && mMatch.Release(Me, friend)) yield break;
+            bool isFreed = isAtHand && mMatch.Release(Me, friend);
+            if (isFreed) yield break;
             // The captured robber may walk about in the cell. From afar, the way there stays the same.
             if (Vector2.Distance(Me.Place, friend.Place) < kFollowDistance) Legs.GoTo(friend.Place);
             yield return true;
@@ -97,20 +104,29 @@ sealed class Robber(PrisonBots bots, Suspect me) : Fugitive(bots.Match, me)
         {
             bool isOpen = mMatch.Maze.Status == MazeStatus.AVAILABLE;
             if (isOpen && mMatch.Map.MazeDoor is { } door)
-            {
-                double delay = Between([1, 5]);
-                if (IsDoorWanted) delay += kTrapdoorDelay;
-                foreach (bool step in Wait(delay)) yield return step;
-                foreach (bool step in Walk(door.Box.Middle)) yield return step;
-                mMatch.Maze.StepOn(Me);
-                while (Myself.IsOnDoor && !mMatch.Maze.Has(Me)) yield return true;
-            }
+                foreach (bool step in WaitOnTrapdoor(door)) yield return step;
             foreach (bool step in Wait(Between([0.5, 2]))) yield return step;
-            // A random point, up to 3 units away in each direction.
-            Vector2 aside = Me.Place + new Vector2(Chance.NextSingle() * 6 - 3, Chance.NextSingle() * 6 - 3);
-            if (Legs.Map.Walk.Nearest(aside, within: 2, reachableFrom: Me.Place) is { } there)
-                foreach (bool step in Walk(there)) yield return step;
+            foreach (bool step in WalkAside()) yield return step;
             yield return true;
         }
+    }
+
+    /// <summary>Walks onto the trapdoor after a while, and stays there until the race begins or the bot is no longer on it.</summary>
+    IEnumerable<bool> WaitOnTrapdoor(MapMazeDoor door)
+    {
+        double delay = Between([1, 5]);
+        if (IsDoorWanted) delay += kTrapdoorDelay;
+        foreach (bool step in Wait(delay)) yield return step;
+        foreach (bool step in Walk(door.Box.Middle)) yield return step;
+        mMatch.Maze.StepOn(Me);
+        while (Myself.IsOnDoor && !mMatch.Maze.Has(Me)) yield return true;
+    }
+
+    /// <summary>Walks to a random point, up to 3 units away in each direction.</summary>
+    IEnumerable<bool> WalkAside()
+    {
+        Vector2 aside = Me.Place + new Vector2(Chance.NextSingle() * 6 - 3, Chance.NextSingle() * 6 - 3);
+        if (Legs.Map.Walk.Nearest(aside, within: 2, reachableFrom: Me.Place) is not { } there) yield break;
+        foreach (bool step in Walk(there)) yield return step;
     }
 }
