@@ -13,15 +13,16 @@ static class BotLevels
         BotFighterRules.BotRules rules = match.Room.World.Content.Rules.Read<BotFighterRules>().Bots;
         List<Occupant> people = [.. match.Room.Players.Where(o => !o.IsBot)];
         if (people.Count == 0) return rules.Levels[kLevelAmongBots];
+        bool isMate = people.Exists(p => p.SquadId == bot.SquadId);
         // Beginners get a level by the number of their matches, all others by their trophies. Only the limits of trophies are inclusive.
         int matches = FewestMatches(match);
-        bool isMate = people.Exists(p => p.SquadId == bot.SquadId);
-        foreach (BotFighterRules.MatchesRow row in rules.ByMatches)
-            if (matches < row.UpTo) return isMate ? row.Mates : row.Enemies;
+        BotFighterRules.MatchesRow? beginners = Array.Find(rules.ByMatches, row => matches < row.UpTo);
+        if (beginners is not null) return isMate ? beginners.Mates : beginners.Enemies;
         int trophies = (int)people.Average(p => p.Account.Trophies);
         string level = rules.ByTrophies.FirstOrDefault(r => trophies <= r.UpTo)?.Level ?? rules.Levels[^1];
         int lost = people.Min(p => p.Account.Statistics.GetValueOrDefault(Matches.kLostInARow));
-        if (isMate || lost < rules.LoseStreakHelp.After) return level;
+        bool needsHelp = lost >= rules.LoseStreakHelp.After;
+        if (isMate || !needsHelp) return level;
         int easier = Array.IndexOf(rules.Levels, level) - rules.LoseStreakHelp.LevelsDown;
         return rules.Levels[Math.Max(0, easier)];
     }

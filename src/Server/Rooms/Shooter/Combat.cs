@@ -37,14 +37,7 @@ public sealed class Combat(ShooterMatch match)
     public void Fire(Fighter fighter, Occupant sender, KeyValues shot)
     {
         if (!match.IsFighting || !fighter.CanAct) return;
-        int slot = fighter.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)?.Slot ?? kPrimarySlot;
-        // Before the client learns that the super weapon is in use, it may still fire the primary weapon. Once it has fired the super weapon, it knows.
-        bool firesPrimary = shot.GetInt("ty") == kPrimarySlot;
-        if (slot == kSuperSlot && firesPrimary)
-        {
-            bool isSuperUnused = fighter.SuperAmmo == fighter.Hero.SuperWeapon.FullLoad;
-            if (isSuperUnused) slot = kPrimarySlot;
-        }
+        int slot = SlotOf(shot, fighter);
         bool hasFired = fighter.Shots.Fires(fighter.Hero.Weapons[slot], Now);
         if (!hasFired)
         {
@@ -56,6 +49,17 @@ public sealed class Combat(ShooterMatch match)
         // The client that fired has already drawn the shot.
         var seen = new WeaponAnimation(shot) { playerId = fighter.Id };
         match.Room.SendToAll(AcsContract.BULLET_FIRE, seen.ToSFS().PutInt("ty", shot.GetInt("ty")), except: sender.Visitor);
+    }
+
+    /// <summary>Slot of the weapon that has fired a shot. Just after a switch to the super weapon, this may still be the primary weapon.</summary>
+    static int SlotOf(KeyValues shot, Fighter fighter)
+    {
+        int held = fighter.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)?.Slot ?? kPrimarySlot;
+        if (held != kSuperSlot) return held;
+        // Before the client learns that the super weapon is in use, it may still fire the primary weapon. Once it has fired the super weapon, it knows.
+        bool firesPrimary = shot.GetInt("ty") == kPrimarySlot;
+        bool isSuperUnused = fighter.SuperAmmo == fighter.Hero.SuperWeapon.FullLoad;
+        return firesPrimary && isSuperUnused ? kPrimarySlot : kSuperSlot;
     }
 
     /// <summary>
@@ -124,15 +128,9 @@ public sealed class Combat(ShooterMatch match)
     public bool Hurt(Fighter victim, int damage, Fighter? by, PlayerHealth.Type reason, bool isSuper = false)
     {
         if (!match.IsFighting || victim.IsDead || victim.IsOut || damage <= 0 || Now < victim.InvincibleUntil) return false;
-        if (victim.PowerUp.Shield > 0 && reason != PlayerHealth.Type.Storm)
-        {
-            int taken = Math.Min(victim.PowerUp.Shield, damage);
-            victim.PowerUp.Shield -= taken;
-            damage -= taken;
-            if (victim.PowerUp.Shield == 0) match.PowerUps.End(victim);
-            if (damage == 0) return true;
-        }
-        int lost = Math.Min(victim.Health, damage);
+        int absorbed = reason == PlayerHealth.Type.Storm ? 0 : AbsorbByShield(victim, damage);
+        if (absorbed == damage) return true;
+        int lost = Math.Min(victim.Health, damage - absorbed);
         victim.Health -= lost;
         victim.HurtAt = Now;
         victim.Tally.DamageTaken += lost;
@@ -149,6 +147,16 @@ public sealed class Combat(ShooterMatch match)
         victim.LastHitWasSuper = isSuper;
         match.Fallen(victim, by, reason);
         return true;
+    }
+
+    /// <summary>Lets the fighter's shield absorb as much of the damage as it can. Returns how much that is; 0 without a shield.</summary>
+    int AbsorbByShield(Fighter victim, int damage)
+    {
+        if (victim.PowerUp.Shield <= 0) return 0;
+        int absorbed = Math.Min(victim.PowerUp.Shield, damage);
+        victim.PowerUp.Shield -= absorbed;
+        if (victim.PowerUp.Shield == 0) match.PowerUps.End(victim);
+        return absorbed;
     }
 
     public void Heal(Fighter fighter, double points, PlayerHealth.Type reason)
@@ -173,13 +181,8 @@ public sealed class Combat(ShooterMatch match)
         victim.Tally.Deaths++;
         victim.Tally.Streak = 0;
         match.PowerUps.Lose(victim);
-        if (by == victim) by = null;
-        List<Fighter> helpers = [];
-        foreach (var (opponent, hurtAt) in victim.HurtBy)
-        {
-            bool isRecent = (Now - hurtAt).TotalSeconds <= Rules.Score.AssistWindow;
-            if (isRecent && opponent != by && !opponent.IsOut) helpers.Add(opponent);
-        }
+        Fighter? killer = by == victim ? null : by;
+        List<Fighter> helpers = HelpersAgainst(victim, killer);
         victim.HurtBy.Clear();
 
         // Only a bullet is sent as the reason. After anything else, clients show the knock-out without a last hit.
@@ -187,7 +190,7 @@ public sealed class Combat(ShooterMatch match)
         State.Change<PlayerStats>(victim.Actor, Types.PLAYER_STATS, s =>
         {
             s.isKilled = true;
-            s.killerId = by?.Id ?? "";
+            s.killerId = killer?.Id ?? "";
             s.killStreak = 0;
             s.totalDeath = victim.Tally.Deaths;
             s.assistPlayerId = string.Join(',', helpers.Select(h => h.Id));
@@ -195,14 +198,26 @@ public sealed class Combat(ShooterMatch match)
             s.assistScore = string.Join(',', helpers.Select(_ => Rules.Score.Assist));
         });
         // This also counts revenges and dominations.
-        State.Set(victim.Actor, Types.PW_PLAYER_KILL_EFFECT, EffectOn(victim, by, reason));
+        State.Set(victim.Actor, Types.PW_PLAYER_KILL_EFFECT, EffectOn(victim, killer, reason));
         foreach (Fighter helper in helpers) Assist(helper);
-        if (by is not null) Credit(by, victim);
+        if (killer is not null) Credit(killer, victim);
 
         double respawnMs = victim.Hero.RespawnMs > 0 ? victim.Hero.RespawnMs : Rules.Respawn.FallbackMs;
         double wait = Math.Max(Rules.Respawn.BodyStays, respawnMs / 1000);
         StartWait(victim, wait, returns);
         if (returns) match.HeroSwap.OfferTo(victim, wait);
+    }
+
+    /// <summary>The opponents who have hurt the victim shortly before the knock-out, without the killer.</summary>
+    List<Fighter> HelpersAgainst(Fighter victim, Fighter? killer)
+    {
+        List<Fighter> helpers = [];
+        foreach (var (opponent, hurtAt) in victim.HurtBy)
+        {
+            bool isRecent = (Now - hurtAt).TotalSeconds <= Rules.Score.AssistWindow;
+            if (isRecent && opponent != killer && !opponent.IsOut) helpers.Add(opponent);
+        }
+        return helpers;
     }
 
     /// <summary>Starts the wait for the respawn, instead of one that is already running.</summary>
@@ -265,11 +280,17 @@ public sealed class Combat(ShooterMatch match)
             if (fighter.IsHidden && !IsAtBush(fighter)) SetHidden(fighter, isHidden: false);
             if (!fighter.CanAct) continue;
             if (fighter.HealsPerSecond > 0) HealByPowerUp(fighter, seconds);
-            if (fighter.IsHidden && (Now - fighter.HiddenSince).TotalSeconds >= Rules.Health.BushHealAfter)
-                Heal(fighter, fighter.Hero.Regen * seconds, PlayerHealth.Type.Grass);
-            else if ((Now - fighter.HurtAt).TotalSeconds >= Rules.Health.RestHealAfter)
-                Heal(fighter, fighter.MaxHealth * Rules.Health.RestHealShare * seconds, PlayerHealth.Type.None);
+            HealByRest(fighter, seconds);
         }
+    }
+
+    /// <summary>Heals a fighter who has been hidden in a bush for long enough, or else one who hasn't been hurt for a while.</summary>
+    void HealByRest(Fighter fighter, double seconds)
+    {
+        bool healsInBush = fighter.IsHidden && (Now - fighter.HiddenSince).TotalSeconds >= Rules.Health.BushHealAfter;
+        bool hasRested = (Now - fighter.HurtAt).TotalSeconds >= Rules.Health.RestHealAfter;
+        if (healsInBush) Heal(fighter, fighter.Hero.Regen * seconds, PlayerHealth.Type.Grass);
+        else if (hasRested) Heal(fighter, fighter.MaxHealth * Rules.Health.RestHealShare * seconds, PlayerHealth.Type.None);
     }
 
     /// <summary>Heals a fighter with their health power-ups, until these are used up.</summary>
@@ -367,15 +388,17 @@ public sealed class Combat(ShooterMatch match)
         bool dominates = victim.BeatenBy[by] == Rules.Score.Domination;
         if (isRevenge) by.Tally.Revenges++;
         if (dominates) by.Tally.Dominations++;
-        if (isRevenge || dominates)
-            State.Set(by.Actor, Types.PW_PLAYER_KILL_EFFECT, new PumbleWarPlayerKillEffect
-            {
-                opponentPlayerId = victim.Id,
-                killEffectStatus = isRevenge ? PumbleWarPlayerKillEffectStatus.REVENGEKILL : PumbleWarPlayerKillEffectStatus.DOMINATIONKILL,
-            });
         var status = PumbleWarPlayerKillEffectStatus.NORMALKILL;
-        if (isRevenge) status = PumbleWarPlayerKillEffectStatus.REVENGEBY;
-        else if (dominates) status = PumbleWarPlayerKillEffectStatus.DOMINATIONBY;
+        if (isRevenge)
+        {
+            ShowToKiller(PumbleWarPlayerKillEffectStatus.REVENGEKILL);
+            status = PumbleWarPlayerKillEffectStatus.REVENGEBY;
+        }
+        else if (dominates)
+        {
+            ShowToKiller(PumbleWarPlayerKillEffectStatus.DOMINATIONKILL);
+            status = PumbleWarPlayerKillEffectStatus.DOMINATIONBY;
+        }
         int slot = victim.LastHitWasSuper ? kSuperSlot : kPrimarySlot;
         if (reason == PlayerHealth.Type.Grenade) slot = kGrenade;
         return new PumbleWarPlayerKillEffect
@@ -384,5 +407,8 @@ public sealed class Combat(ShooterMatch match)
             killEffectStatus = status,
             WeaponSlot = slot,
         };
+
+        void ShowToKiller(PumbleWarPlayerKillEffectStatus kind) => State.Set(by.Actor, Types.PW_PLAYER_KILL_EFFECT,
+            new PumbleWarPlayerKillEffect { opponentPlayerId = victim.Id, killEffectStatus = kind });
     }
 }
