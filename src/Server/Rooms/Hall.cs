@@ -355,24 +355,35 @@ public sealed class Hall
     static ErrorCode CheckJoin(RoomPlayer player, Room room, JoinRequest request)
     {
         // Of several reasons, a kick is reported before all others, and a full room only if there is nothing else.
-        ErrorCode error = room.Refuses(player, request.As);
-        if (error == ErrorCode.KICKED_FROM_GAME) return error;
+        ErrorCode errorOfRoom = room.Refuses(player, request.As);
+        if (errorOfRoom == ErrorCode.KICKED_FROM_GAME) return errorOfRoom;
         // A public room takes back only players who still have their seat.
         if (request.IsRejoin && !room.MayRejoin(player)) return ErrorCode.GAME_ALREADY_ENDED;
         // The code may belong to a party that is only visiting this public room. Others have to wait until the party is back in its own.
         if (room.VisitingPartyWith(request.Code) is { } friends && !friends.Has(player))
-            return friends.HasKicked(player, friends.LeaderAt(request.Code)) ? ErrorCode.KICKED_FROM_GAME : ErrorCode.WAITING_FOR_HOST;
-        return error;
+        {
+            bool isKicked = friends.HasKicked(player, friends.LeaderAt(request.Code));
+            return isKicked ? ErrorCode.KICKED_FROM_GAME : ErrorCode.WAITING_FOR_HOST;
+        }
+        return errorOfRoom;
     }
 
     void TryJoin(Visitor visitor, Room room, JoinRequest request)
     {
         RoomPlayer player = visitor.Account!;
         ErrorCode error = CheckJoin(player, room, request);
-        if (error != ErrorCode.NONE) visitor.TurnAway(error);
+        if (error != ErrorCode.NONE)
+        {
+            visitor.TurnAway(error);
+            return;
+        }
         // Players who have a seat have already paid for it.
-        else if (room.HasSeatOf(player)) Enter(visitor, room, request.As);
-        else CheckAdmission(visitor, room.Plan, admission =>
+        if (room.HasSeatOf(player))
+        {
+            Enter(visitor, room, request.As);
+            return;
+        }
+        CheckAdmission(visitor, room.Plan, admission =>
         {
             // The party may have moved to another room while the account service was asked.
             if (mParties.Find(request.Code, player) is { } next && next != room) TryJoin(visitor, next, request);
@@ -384,12 +395,12 @@ public sealed class Hall
     {
         // A player who returns to friends in a public room may have paid for this match already, so they can watch without another ticket.
         bool watches = admission == Admission.NoTicket && room.VisitingPartyWith(request.Code) is not null;
-        JoinAs joinAs = watches ? JoinAs.SPECTATOR_ONLY : request.As;
         if (admission != Admission.Welcome && !watches)
         {
             visitor.TurnAway(admission);
             return;
         }
+        JoinAs joinAs = watches ? JoinAs.SPECTATOR_ONLY : request.As;
         // The last seat may have been taken meanwhile, or the match may have begun.
         ErrorCode error = room.Refuses(visitor.Account!, joinAs);
         if (error != ErrorCode.NONE)
@@ -442,9 +453,9 @@ public sealed class Hall
     {
         // The connection may have closed while the account service was asked. The room would never learn that the player is gone.
         if (!visitor.Link.IsOpen) return;
+        if (visitor.Room == room) return;
         if (visitor.Room is { } old)
         {
-            if (old == room) return;
             // Without this message the client takes the change for a lost connection.
             visitor.Send(RoomHandleCommands.PLAYER_CHANGING_ROOM, new KeyValues());
             old.Leave(visitor, byChoice: true);

@@ -223,6 +223,12 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         var (code, plan) = party == Party ? (Code, Plan) : party.WentOutFrom;
         if (party.HasKicked(guest, party.LeaderAt(code))) return;
         party.Meet([guest], World.Now);
+        TellFriends(party, code, plan);
+    }
+
+    /// <summary>Tells the members of a party who are in this room which of them are here, and in which room they meet again after the match.</summary>
+    void TellFriends(PartyOfFriends party, string code, RoomPlan plan)
+    {
         List<Visitor> friends = mVisitors.FindAll(visitor => party.Has(visitor.Account!));
         KeyValues message = new KeyValues(5).PutUtf(RequestKeys.CODE, code).PutUtf(RequestKeys.EVENT_ID, plan.EventId)
             .PutByte(RequestKeys.MODE, (byte)plan.Mode).PutByte(RequestKeys.MAP, (byte)plan.Map)

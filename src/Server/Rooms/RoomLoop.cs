@@ -149,12 +149,18 @@ public sealed class RoomLoop(RoomWorld world)
             Guarded(step);
             bool isFarBehind = world.Now - next > TimeSpan.FromSeconds(1);
             next = (isFarBehind ? world.Now : next) + Step;
-            DateTimeOffset messagesUntil = world.Now + sMessageTime * world.Clock.Speed;
-            // On a busy machine the time may be over before the first message. At least one is handled all the same.
-            bool hasHandledOne;
-            do hasHandledOne = mQueue.Run(TimeSpan.Zero);
-            while (hasHandledOne && world.Now < messagesUntil);
+            HandleMessages();
         }
+    }
+
+    /// <summary>Handles the messages that have arrived, until there are no more or the time for them is over.</summary>
+    void HandleMessages()
+    {
+        DateTimeOffset until = world.Now + sMessageTime * world.Clock.Speed;
+        // On a busy machine the time may be over before the first message. At least one is handled all the same.
+        bool hasHandledOne;
+        do hasHandledOne = mQueue.Run(TimeSpan.Zero);
+        while (hasHandledOne && world.Now < until);
     }
 
     /// <summary>Runs an action and logs its exception, so that a faulty message doesn't stop the others.</summary>

@@ -246,18 +246,24 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         bool isAboutToThrow = Stage is Statuses.PB_POSINFO or Statuses.PB_ROUND_OVERLAY;
         if (!CanThrow && !isAboutToThrow) return;
         bool leavesBomb = !guest.IsOut && Comp(guest).isHoldingBomb;
-        // A player who is left alone doesn't get the bomb, since there is nobody to throw it to.
-        if (leavesBomb && Living.Count() > 1 && PlayersAfter(Comp(guest).PositionIndex).FirstOrDefault(IsFree) is { } next)
-        {
-            if (CanThrow) Catch(next);
-            else Change(next, c => c.isHoldingBomb = true);
-        }
+        if (leavesBomb) HandOnBombOf(guest);
         if (!Living.Any(IsFree) && Living.LastOrDefault() is { } stuck) TakeBomb(stuck);
         foreach (Guest holder in mCaughtAt.Keys)
         {
             bool canPass = IsFree(Next(holder));
             if (Comp(holder).canPassBomb != canPass) Change(holder, c => c.canPassBomb = canPass);
         }
+    }
+
+    /// <summary>Gives the bomb of a player who has left to the next player without one, if there is any.</summary>
+    void HandOnBombOf(Guest leaver)
+    {
+        // A player who is left alone doesn't get the bomb, since there is nobody to throw it to.
+        if (Living.Count() <= 1) return;
+        if (PlayersAfter(Comp(leaver).PositionIndex).FirstOrDefault(IsFree) is not { } next) return;
+        // Before the throwing begins, the player only gets the bomb. BeginThrowing then counts as the catch.
+        if (CanThrow) Catch(next);
+        else Change(next, c => c.isHoldingBomb = true);
     }
 
     /// <summary>Takes the bomb from a player who has nobody left to throw it to. They must not lose because somebody else gave up.</summary>

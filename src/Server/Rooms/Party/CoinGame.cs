@@ -246,7 +246,8 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
             int coins = landsAlone ? CoinsOf(guest)[place.nPosition - 1] : 0;
             int points = Party.AddScore(guest, coins * rules.PointsPerCoin);
             bool getsMost = coins == rules.Coins.Max();
-            if (place.isCollide || getsMost) Party.Feel(guest, isGlad: !place.isCollide);
+            if (place.isCollide) Party.Feel(guest, isGlad: false);
+            else if (getsMost) Party.Feel(guest, isGlad: true);
             Change(guest, p => p.roundScoreList.Add(points.ToString(CultureInfo.InvariantCulture)));
         }
         Enter(Statuses.GG_POINT_FEEDBACK_STAGE, next: Statuses.GG_ROUND_OVERLAY, () =>
