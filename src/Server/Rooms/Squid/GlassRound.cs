@@ -103,15 +103,16 @@ public sealed class GlassRound : Round
         // The room itself knows which panes are broken.
         if (command == RoomSendCommands.UPDATE_CUSTOM_DATA) return true;
         Crossing crossing = mCrossings[sender];
+        if (command == RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA && data.GetObject(RequestKeys.CUSTOM_DATA) is { } custom)
+            return ReceiveReport(sender, crossing, new PlayerCustomData().WithSFS(custom));
         if (command == RoomSendCommands.COMPLETE_TASK)
         {
             // By the client's clock, the player has landed already.
             if (IsAboutToLand(crossing)) Land(sender, crossing);
+            // A player who is still in the air on the way to the last pane passes when they land there.
             int rowAfterJumps = crossing.Cell + crossing.Coming.Count;
             crossing.IsLeaving = crossing.Lands is not null && rowAfterJumps == Cells.Length - 1;
         }
-        if (command == RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA && data.GetObject(RequestKeys.CUSTOM_DATA) is { } custom)
-            return ReceiveReport(sender, crossing, new PlayerCustomData().WithSFS(custom));
         return base.Receive(sender, command, data);
     }
 
