@@ -163,10 +163,16 @@ sealed class Lobby(ActorRoom room)
         foreach (Occupant late in after[AfterMatch.BecomesPlayer]) AskIn(requester: late, spectator: late);
         // All bots have left after the match. Those that somebody here has invited return.
         room.BringInvitedBots(destination: room);
-        if (room.IsPublic) RequireTickets();
-        else LookForTickets();
-        // If bots are on their way already, the wait for them begins anew.
-        if (room.IsPublic) mBots.FillAfter(room.Pace.FillWithBotsAfter);
+        if (room.IsPublic)
+        {
+            RequireTickets();
+            // If bots are on their way already, the wait for them begins anew.
+            mBots.FillAfter(room.Pace.FillWithBotsAfter);
+        }
+        else
+        {
+            LookForTickets();
+        }
         PeopleChanged();
     }
 

@@ -202,6 +202,7 @@ public sealed class ClassicRoom : Room
         foreach (ClassicSeat other in mSeats) other.Unaware.Remove(seat);
         if (!seat.IsSpectator) Match?.Leave(seat);
         KeyValues gone = new KeyValues(2).PutInt(Game.SPECTATOR_COUNT, SpectatorCount);
+        // If the match has ended because the player left, the list may be empty again.
         if (mLeft.Contains(seat))
         {
             KeyValues left = seat.Describe(World.Heroes, place: null);
