@@ -32,7 +32,7 @@ public static class Reminders
 
     static void RemindWhenReady(IBattleCaseSlot slot)
     {
-        // A crate that is ready already needs no reminder.
+        // A crate that is ready needs no reminder.
         if (slot.CanClaim || slot.TimeRemaining <= 0) return;
         if (LocalNotificationManager.GetTexts(NotificationType.CrateTimerDone)?.GetRandomOption() is not { } text) return;
         string title = string.Format(CultureInfo.InvariantCulture, text.title, slot.Data?.Name);

@@ -129,11 +129,11 @@ public sealed class CrateSlotsView : Component
         ShowReminderBadge();
     }
 
-    /// <param name="crateCount">Number of the crates in the slots and of those that come after the next reset.</param>
-    (int First, int End) IndicesToShow(int crateCount, int slotCount)
+    /// <param name="fetchedCount">Number of fetched slots, free ones included, and of crates that come after the next reset.</param>
+    (int First, int End) IndicesToShow(int fetchedCount, int slotCount)
     {
-        if (crateCount == 0) return (0, numEmptySlots);
-        return mShowsNextCrates ? (slotCount, crateCount) : (0, slotCount);
+        if (fetchedCount == 0) return (0, numEmptySlots);
+        return mShowsNextCrates ? (slotCount, fetchedCount) : (0, slotCount);
     }
 
     /// <summary>Shows the number of locked crates, unless one is being unlocked or ready, or the tutorial points at them.</summary>
