@@ -38,7 +38,7 @@ public sealed class Vents(MysteryMatch match)
     {
         bool wasIn = before.VentId.Length > 0;
         bool isIn = who.IsInVent;
-        // The devil has only moved on to another vent.
+        // The devil is still in the vents, perhaps in another one.
         if (wasIn == isIn) return;
         if (isIn) who.Timers.Pause(TimerType.KILL_COOLDOWN, match.Now);
         else who.Timers.Resume(TimerType.KILL_COOLDOWN, match.Now);

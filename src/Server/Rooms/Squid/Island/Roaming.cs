@@ -177,10 +177,10 @@ public sealed class Roaming
     public bool IsAt(Contestant who, string task, float reach) =>
         Place(task).Box.ReachFrom(who.Place + Feet.ToMiddle) <= reach + Rules.Reach.Delay;
 
-    public KeyValues Describe(KeyValues island)
+    public void Describe(KeyValues island)
     {
         foreach (IslandSquad squad in mMatch.Squads) squad.Put(island, squad.Tasks);
-        return island.PutObjects(SquidIslandData.ITEMS, mThings.Select(t => t.Describe()));
+        island.PutObjects(SquidIslandData.ITEMS, mThings.Select(t => t.Describe()));
     }
 
     static KeyValues IslandChanges(KeyValues island) => new KeyValues(1).PutObject(Game.SQUID_ISLAND_DATA, island);
