@@ -197,8 +197,8 @@ public sealed class Combat(ShooterMatch match)
             s.killScore = Rules.Score.Kill;
             s.assistScore = string.Join(',', helpers.Select(_ => Rules.Score.Assist));
         });
-        // This also counts revenges and dominations.
-        State.Set(victim.Actor, Types.PW_PLAYER_KILL_EFFECT, EffectOn(victim, killer, reason));
+        PumbleWarPlayerKillEffectStatus status = killer is null ? StatusWithoutKiller(reason) : CountRivalry(killer, victim);
+        State.Set(victim.Actor, Types.PW_PLAYER_KILL_EFFECT, EffectOn(victim, killer, status, reason));
         foreach (Fighter helper in helpers) Assist(helper);
         if (killer is not null) Credit(killer, victim);
 
@@ -267,7 +267,10 @@ public sealed class Combat(ShooterMatch match)
         if (fighter.Power >= full) fighter.Tally.SuperCharged++;
     }
 
-    /// <summary>Once a second, gives health back to fighters who hide, who haven't been hurt for a while or who have used a health power-up.</summary>
+    /// <summary>
+    /// Once a second, gives health back to fighters who hide, who haven't been hurt for a while or who have used a health power-up. Fighters who have left
+    /// their bush no longer hide.
+    /// </summary>
     public void Step()
     {
         double passed = (Now - mHealedAt).TotalSeconds;
@@ -325,12 +328,9 @@ public sealed class Combat(ShooterMatch match)
         PutSuperAway(fighter);
         // Only a new hero begins with this charge. Fighters who keep their hero keep all of it.
         float keptChargeShare = (float)Rules.Super.KeptOnDeath * fighter.Power / fighter.Hero.Gun.RequiredPower;
-        bool swaps = fighter.NextHero is not null;
-        if (fighter.NextHero is { } next)
-        {
-            fighter.Hero = next;
-            fighter.NextHero = null;
-        }
+        HeroNumbers? newHero = fighter.NextHero;
+        fighter.NextHero = null;
+        if (newHero is not null) fighter.Hero = newHero;
         fighter.IsDead = false;
         fighter.ReturnedAt = Now;
         // The client doesn't report that a knocked-out fighter has left the bush.
@@ -340,15 +340,18 @@ public sealed class Combat(ShooterMatch match)
         if (fighter.Occupant is { IsBot: false, IsThere: false }) match.Room.PutAt(fighter.Occupant, match.HomeOf(fighter));
         fighter.HealsPerSecond = fighter.HealthOwed = 0;
         State.Drop(fighter.Actor, Types.TIMER, Ids.RESPAWN_TIMER);
-        if (swaps) FighterParts.Arm(State, fighter, keptChargeShare);
-        else
-        {
-            fighter.Health = fighter.MaxHealth = fighter.Hero.Health;
-            State.Set(fighter.Actor, Types.PLAYER_HEALTH, new PlayerHealth { health = fighter.Health });
-            State.Set(fighter.Actor, Types.CURRENT_WEAPON, new CurrentWeapon(fighter.Hero.Gun.Id, kPrimarySlot));
-        }
+        if (newHero is not null) FighterParts.Arm(State, fighter, keptChargeShare);
+        else RestoreHero(fighter);
         State.Change<PlayerStats>(fighter.Actor, Types.PLAYER_STATS, s => s.isKilled = false);
         MakeInvincible(fighter, Rules.Respawn.Invincible, Ids.RESPAWN_INVINCIBLE_TIMER);
+    }
+
+    /// <summary>Gives a fighter who keeps their hero full health and the primary weapon.</summary>
+    void RestoreHero(Fighter fighter)
+    {
+        fighter.Health = fighter.MaxHealth = fighter.Hero.Health;
+        State.Set(fighter.Actor, Types.PLAYER_HEALTH, new PlayerHealth { health = fighter.Health });
+        State.Set(fighter.Actor, Types.CURRENT_WEAPON, new CurrentWeapon(fighter.Hero.Gun.Id, kPrimarySlot));
     }
 
     void Assist(Fighter helper)
@@ -374,41 +377,45 @@ public sealed class Combat(ShooterMatch match)
         match.AddScore(killer, Rules.Score.Kill);
     }
 
-    /// <summary>Builds the knock-out effect for the victim. Also counts revenges and dominations, and shows them to the killer.</summary>
-    PumbleWarPlayerKillEffect EffectOn(Fighter victim, Fighter? by, PlayerHealth.Type reason)
+    /// <summary>Counts a knock-out between two fighters, and shows a revenge or a domination to the killer. Returns the status for the victim.</summary>
+    PumbleWarPlayerKillEffectStatus CountRivalry(Fighter killer, Fighter victim)
     {
-        if (by is null)
-            return new PumbleWarPlayerKillEffect
-            {
-                killEffectStatus = reason == PlayerHealth.Type.Storm ? PumbleWarPlayerKillEffectStatus.STORMKILL : PumbleWarPlayerKillEffectStatus.NORMALKILL,
-            };
-        bool isRevenge = by.BeatenBy.GetValueOrDefault(victim) >= Rules.Score.Domination;
-        by.BeatenBy.Remove(victim);
-        victim.BeatenBy[by] = victim.BeatenBy.GetValueOrDefault(by) + 1;
-        bool dominates = victim.BeatenBy[by] == Rules.Score.Domination;
-        if (isRevenge) by.Tally.Revenges++;
-        if (dominates) by.Tally.Dominations++;
-        var status = PumbleWarPlayerKillEffectStatus.NORMALKILL;
+        bool isRevenge = killer.BeatenBy.GetValueOrDefault(victim) >= Rules.Score.Domination;
+        killer.BeatenBy.Remove(victim);
+        victim.BeatenBy[killer] = victim.BeatenBy.GetValueOrDefault(killer) + 1;
+        bool dominates = victim.BeatenBy[killer] == Rules.Score.Domination;
+        if (isRevenge) killer.Tally.Revenges++;
+        if (dominates) killer.Tally.Dominations++;
         if (isRevenge)
         {
             ShowToKiller(PumbleWarPlayerKillEffectStatus.REVENGEKILL);
-            status = PumbleWarPlayerKillEffectStatus.REVENGEBY;
+            return PumbleWarPlayerKillEffectStatus.REVENGEBY;
         }
-        else if (dominates)
+        if (dominates)
         {
             ShowToKiller(PumbleWarPlayerKillEffectStatus.DOMINATIONKILL);
-            status = PumbleWarPlayerKillEffectStatus.DOMINATIONBY;
+            return PumbleWarPlayerKillEffectStatus.DOMINATIONBY;
         }
+        return PumbleWarPlayerKillEffectStatus.NORMALKILL;
+
+        void ShowToKiller(PumbleWarPlayerKillEffectStatus kind) => State.Set(killer.Actor, Types.PW_PLAYER_KILL_EFFECT,
+            new PumbleWarPlayerKillEffect { opponentPlayerId = victim.Id, killEffectStatus = kind });
+    }
+
+    static PumbleWarPlayerKillEffectStatus StatusWithoutKiller(PlayerHealth.Type reason) =>
+        reason == PlayerHealth.Type.Storm ? PumbleWarPlayerKillEffectStatus.STORMKILL : PumbleWarPlayerKillEffectStatus.NORMALKILL;
+
+    /// <summary>Describes the knock-out for the victim.</summary>
+    static PumbleWarPlayerKillEffect EffectOn(Fighter victim, Fighter? killer, PumbleWarPlayerKillEffectStatus status, PlayerHealth.Type reason)
+    {
+        if (killer is null) return new PumbleWarPlayerKillEffect { killEffectStatus = status };
         int slot = victim.LastHitWasSuper ? kSuperSlot : kPrimarySlot;
         if (reason == PlayerHealth.Type.Grenade) slot = kGrenade;
         return new PumbleWarPlayerKillEffect
         {
-            opponentPlayerId = by.Id,
+            opponentPlayerId = killer.Id,
             killEffectStatus = status,
             WeaponSlot = slot,
         };
-
-        void ShowToKiller(PumbleWarPlayerKillEffectStatus kind) => State.Set(by.Actor, Types.PW_PLAYER_KILL_EFFECT,
-            new PumbleWarPlayerKillEffect { opponentPlayerId = victim.Id, killEffectStatus = kind });
     }
 }

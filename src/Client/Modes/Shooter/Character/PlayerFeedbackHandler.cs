@@ -49,10 +49,12 @@ public sealed class PlayerFeedbackHandler : ActorCompListener
     {
         if (e.actorId != playerInputController.playerID) return;
         // Poison stays in effect as long as its recurrent timer runs.
-        if (e.CompRemoved.Type == Types.POISON && playerInputController.Player?.Comps.GetValueOrDefault(Types.RECURRENT_TIMER) is { Count: > 0 }) return;
+        if (e.CompRemoved.Type == Types.POISON && HasRecurrentTimer()) return;
         StopFeedback(FeedbackOf(e.CompRemoved));
         if (e.CompRemoved.Type == Types.TORNADO_FREEZE) EndSlowdown();
     }
+
+    bool HasRecurrentTimer() => playerInputController.Player?.Comps.GetValueOrDefault(Types.RECURRENT_TIMER) is { Count: > 0 };
 
     /// <summary>
     /// Key of the component's effect in <see cref="feedbacksDictionary"/>; empty if it has none. Fighters get a recurrent timer while they stand on burning

@@ -20,6 +20,8 @@ public sealed class MinimapCameraFollow : Component
     readonly Dictionary<string, Image> dicOutterPlayer = [];
     readonly List<Image> mToyMarks = [];
     MapView? mMap;
+
+    /// <summary>Size of the frame in which the map is visible.</summary>
     Vector2 mWindow;
 
     static GameManager Game => GameManager.GetInstance();
@@ -178,16 +180,22 @@ public sealed class MinimapCameraFollow : Component
         var offset = place - middle;
         bool isVisible = MathF.Abs(offset.X) <= mWindow.X / 2 && MathF.Abs(offset.Y) <= mWindow.Y / 2;
         if (mIsWhole || isVisible) return null;
-        // Angles are counted in eighths of a turn from the right: 1 is the upper right corner of the frame, 2 the middle of its upper side.
-        float turn = MathF.Atan2(offset.Y, offset.X) / kEighthTurn;
+        return middle + PointOnSquare(offset) * (mWindow / 2 - new Vector2(kEdgeMargin));
+    }
+
+    /// <summary>Converts a direction to a point on the edge of a square whose sides are at -1 and 1.</summary>
+    static Vector2 PointOnSquare(Vector2 direction)
+    {
+        // Angles are counted in eighths of a turn from the right: 1 is the upper right corner of the square, 2 the middle of its upper side.
+        float turn = MathF.Atan2(direction.Y, direction.X) / kEighthTurn;
         float fromRight = MathF.Abs(turn);
         float fromLeft = 4 - fromRight;
-        // The point on a square whose sides are at -1 and 1. Between the corners, at 1 and 3, x falls from 1 to -1.
+        // Along the upper and the lower side, between the corners at 1 and 3, x falls from 1 to -1.
         float x = Math.Clamp(2 - fromRight, -1, 1);
-        // On the right and the left side, the height grows from 0 in the middle to 1 at the corner.
+        // Along the right and the left side, the height grows from 0 in the middle to 1 at the corner.
         float height = Math.Clamp(MathF.Min(fromRight, fromLeft), 0, 1);
         float y = MathF.CopySign(height, turn);
-        return middle + new Vector2(x, y) * (mWindow / 2 - new Vector2(kEdgeMargin));
+        return new(x, y);
     }
 
     /// <summary>Moves the image so that a place is in the middle of the frame, or as close to it as the edges of the map allow.</summary>

@@ -118,26 +118,21 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         float needed = byLead ? winningLead : winningScore;
         float reached = byLead ? lead : iLeadingTeamScore;
         float percent = reached / needed * 100;
-        bool isFirstAlert = HasPassed(details.firstWinAlertPercent);
-        bool isSecondAlert = HasPassed(details.secondWinAlertPercent);
-        if (!isFirstAlert && !isSecondAlert) return;
-        if (!isSecondAlert)
-        {
+        if (HasPassed(details.secondWinAlertPercent)) ShowMessage(WhatIsMissing());
+        else if (HasPassed(details.firstWinAlertPercent))
             ShowMessage(isMyteamLead ? QZ_UI_Screen_Strings.YOUR_TEAM_IS_LEADING : QZ_UI_Screen_Strings.YOUR_TEAM_IS_LOSING);
-        }
-        else if (byLead)
-        {
-            // Tells how large the lead must be. The missing points would be wrong, since the other team may score too.
-            ShowMessage(ScriptLocalization.Format(isMyteamLead ? "WIN_BY_LEAD" : "LOSE_BY_LEAD", winningLead));
-        }
-        else
-        {
-            string text = isMyteamLead ? QZ_UI_Screen_Strings.YOU_ARE_X_POINT_FROM_WINNING : QZ_UI_Screen_Strings.OPPONENT_WILL_WIN_BY_X_POINT;
-            ShowMessage(string.Format(System.Globalization.CultureInfo.InvariantCulture, text, (int)(needed - reached)));
-        }
+        else return;
         fLastMsgShowPer = percent;
 
         bool HasPassed(float alertPercent) => percent >= alertPercent && fLastMsgShowPer < alertPercent;
+
+        string WhatIsMissing()
+        {
+            // Tells how large the lead must be. The missing points would be wrong, since the other team may score too.
+            if (byLead) return ScriptLocalization.Format(isMyteamLead ? "WIN_BY_LEAD" : "LOSE_BY_LEAD", winningLead);
+            string text = isMyteamLead ? QZ_UI_Screen_Strings.YOU_ARE_X_POINT_FROM_WINNING : QZ_UI_Screen_Strings.OPPONENT_WILL_WIN_BY_X_POINT;
+            return string.Format(System.Globalization.CultureInfo.InvariantCulture, text, (int)(needed - reached));
+        }
     }
 
     /// <summary>Announces once for each team that it has only one life left, and who has it.</summary>
@@ -196,14 +191,14 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         else UpdatePlayerHUD();
         ShowMySquadHUD();
         if (Room.IsMatchRunning()) HudInAnim();
-        if (mScores is not null) mScores.Tapped += ShowScores;
+        if (mScores is not null) mScores.Tapped += ToggleScores;
     }
 
     protected override void OnFrame()
     {
         if (Keys.WentDown(kScoresKey) && CanToggleScores)
         {
-            ShowScores();
+            ToggleScores();
             mPressedAt = Clock.AppNow;
         }
         // Releasing the key closes the scores if it was held. After a short press they stay open.
@@ -237,7 +232,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         Schedule(UpdatePlayerHUD, after: 0);
     }
 
-    static void ShowScores()
+    static void ToggleScores()
     {
         if (ScoresPopup is { } open) open.ClosedButtonOnTap();
         else UIManager.Instance.QueuePush(ScreenId.InGameTeamStatsPopup);
