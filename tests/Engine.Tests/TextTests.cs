@@ -29,6 +29,7 @@ public sealed class TextTests : IDisposable
         TextOrder.Arrange(pieces.ConvertAll(piece => (piece.X, Width: 1f, piece.Direction)), ownDirection, Place);
         Assert.Equal(seen, new string(line));
 
+        // Called with the index of each piece and its new position.
         void Place(int piece, float x) => line[(int)x] = pieces[piece].Letter;
 
         static int DirectionOf(char letter)

@@ -32,7 +32,10 @@ sealed class Newcomer(PlayedGame game)
 
     readonly List<string> mSeen = [];
     int mSeenBeforeMatch, mQuietLooks;
-    string mTriedByKey = "";
+
+    /// <summary>Path of the hand that the player followed last; empty after a second attempt, so that the next one counts as the first.</summary>
+    string mLastHand = "";
+
     bool mHasStrayed;
 
     /// <summary>Screens that have appeared since the last match began.</summary>
@@ -91,19 +94,18 @@ sealed class Newcomer(PlayedGame game)
     /// <summary>Does what the screens offer next. Returns false once there is nothing more to do.</summary>
     async Task<bool> GoOn(string front, int matches, bool untilTaught)
     {
-        var nodes = (await game.Do("tree"))["nodes"]!.AsArray().Select(node => (Path: (string)node!["path"]!, Box: node["box"])).ToList();
-        var tour = nodes.Find(node => node.Path.EndsWith(kTour, StringComparison.Ordinal));
-        if (tour.Box is not null)
+        var nodes = (await game.Do("tree"))["nodes"]!.AsArray().Select(node => new ShownNode((string)node!["path"]!, node["box"])).ToList();
+        if (nodes.Find(node => node.Path.EndsWith(kTour, StringComparison.Ordinal)) is { Box: { } tourBox } tour)
         {
             // A guided tour has the home screen to itself.
             Assert.DoesNotContain(nodes, node => node.Path.EndsWith(kBanner, StringComparison.Ordinal));
             Assert.Empty(SeenSinceMatch.Intersect(sAfterTours));
-            bool isTapped = await TapMiddle(tour.Box);
+            bool isTapped = await TapMiddle(tourBox);
             string button = tour.Path[..^kTour.Length].Split('/')[^1];
             if (isTapped) Tours.Add((button, Matches));
             return true;
         }
-        if (nodes.Find(node => node.Path.EndsWith(kHand, StringComparison.Ordinal)).Path is { } hand)
+        if (nodes.Find(node => node.Path.EndsWith(kHand, StringComparison.Ordinal)) is { Path: var hand })
         {
             if (untilTaught && front == kHome) return false;
             await FollowHand(hand);
@@ -133,20 +135,21 @@ sealed class Newcomer(PlayedGame game)
         await Try("tap Play");
         return true;
 
-        // Tries the space key first, and clicks the button at which the hand points only if that hasn't helped.
+        // Tries the space key first. If the hand still points at the same button afterwards, clicks the button.
         async Task FollowHand(string hand)
         {
-            bool wasTriedByKey = mTriedByKey == hand;
-            mTriedByKey = wasTriedByKey ? "" : hand;
-            if (!mHasStrayed && front == kHome && hand.Contains("/Heroes/"))
+            bool isSecondAttempt = mLastHand == hand;
+            mLastHand = isSecondAttempt ? "" : hand;
+            bool shouldStray = !mHasStrayed && front == kHome && hand.Contains("/Heroes/");
+            if (shouldStray)
             {
                 // Once, the player opens the screen in another way than the hand shows. The tutorial must go on all the same.
                 mHasStrayed = await Try("open StarScreen");
             }
-            else if (wasTriedByKey)
+            else if (isSecondAttempt)
             {
                 string button = hand[..^kHand.Length];
-                bool isTapped = await TapMiddle(nodes.Find(node => node.Path == button).Box!);
+                bool isTapped = await TapMiddle(nodes.Find(node => node.Path == button)!.Box!);
                 if (isTapped) Clicks++;
             }
             else await Try("key Space");
@@ -160,7 +163,7 @@ sealed class Newcomer(PlayedGame game)
             return isUnlocking ? null : Slot("/Locked");
         }
 
-        JsonNode? Slot(string look) => nodes.Find(node => node.Path.Contains("/CrateRow/") && node.Path.EndsWith(look, StringComparison.Ordinal)).Box;
+        JsonNode? Slot(string look) => nodes.Find(node => node.Path.Contains("/CrateRow/") && node.Path.EndsWith(look, StringComparison.Ordinal))?.Box;
     }
 
     Task<bool> TapMiddle(JsonNode box) => Try($"tap {PlayedGame.MiddleOf(box)}");
@@ -179,4 +182,8 @@ sealed class Newcomer(PlayedGame game)
             return false;
         }
     }
+
+    /// <summary>A visible node of the game.</summary>
+    /// <param name="Box">Its place on the screen; null if it has none.</param>
+    sealed record ShownNode(string Path, JsonNode? Box);
 }

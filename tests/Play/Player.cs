@@ -78,6 +78,19 @@ static class Player
     /// </summary>
     public static string StartFreshAccount(string friend)
     {
+        string id = VLSDKManager.PlayerId;
+        var leftovers = CreateData(friend);
+        StartCalls();
+        QZSocialAccountManager.Instance.SetupFreshAccount(callback: null);
+        RunUntil(() => VLSDKManager.PlayerId != id);
+        WaitForHome();
+        Run(2);
+        return string.Join('\n', leftovers.Find());
+    }
+
+    /// <summary>Creates data of many kinds for the player. Returns the search for whatever will be left of it.</summary>
+    static Leftovers CreateData(string friend)
+    {
         const string words = "Quack from Kimberley", pet = "Sir Waddle", doublePoints = "BP-X";
         var game = GameManager.GetInstance();
         string id = VLSDKManager.PlayerId;
@@ -98,18 +111,23 @@ static class Player
         var referrals = (ReferralManager)game.referralManager!;
         referrals.GetReferralShareLink(new(ReferralType.FriendInvite, shareSource: default, (_, _) => { }));
         RunUntil(() => referrals.GetReferralCode() != "");
-        string[] names = [id, VLSDKManager.CurrentPlayer!.shortId, VLSDKManager.PlayerDisplayName, friend, words, pet, game.GameData.GetRoomCode(),
+        string[] textsOfPlayer = [id, VLSDKManager.CurrentPlayer!.shortId, VLSDKManager.PlayerDisplayName, friend, words, pet, game.GameData.GetRoomCode(),
             referrals.GetReferralCode()];
         // Values and the ids of screens are left out, since another player may have the same ones.
         var belongings = PlayerObjects.All.Select(held => held.Value).OfType<object>()
             .Where(thing => !thing.GetType().IsValueType && thing is not PopUp.Id).ToList();
-        var leftovers = new Leftovers(belongings, names);
+        return new Leftovers(belongings, textsOfPlayer);
+    }
 
+    /// <summary>Starts calls of many kinds for the player, without waiting for the responses.</summary>
+    static void StartCalls()
+    {
+        var game = GameManager.GetInstance();
         // The delay keeps these calls running while the account changes.
         NetworkTrouble.DelayMilliseconds = 1500;
         var pollings = PlayerObjects.All.Select(held => held.Value).OfType<IPollRequestSubscriber>().ToList();
         foreach (var polling in pollings) polling.SendRequest().Forget();
-        VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, id);
+        VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
         VLSDKManager.Instance.escrowManager.FetchEscrows(callback: null);
         game.FetchPlayerTasks().Forget();
         game.gameMatchHandler.SendGameStart();
@@ -118,12 +136,6 @@ static class Player
         game.CrateManager!.SyncCrateSlots();
         game.GetSpinner(force: true);
         NetworkTrouble.DelayMilliseconds = 0;
-
-        QZSocialAccountManager.Instance.SetupFreshAccount(callback: null);
-        RunUntil(() => VLSDKManager.PlayerId != id);
-        WaitForHome();
-        Run(2);
-        return string.Join('\n', leftovers.Find());
     }
 
     static void WaitForHome()

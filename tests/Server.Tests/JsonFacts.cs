@@ -25,7 +25,9 @@ sealed partial class JsonFacts(long began, IReadOnlyCollection<string> names, IR
         _ => [(place, Written(node))],
     };
 
-    /// <summary>Returns the place and value of a list's item. An item without a name is written into the place, and has no value.</summary>
+    /// <summary>
+    /// Returns the path and the value of a list's item. If nothing identifies the item, the path ends with its whole content, and the value is empty.
+    /// </summary>
     (string Place, string Value) RowOf(string list, JsonNode? thing)
     {
         string? name = NameOf(thing);
