@@ -9,7 +9,8 @@ static class ComponentClasses
     static readonly Dictionary<(string Name, Type Kind), Type?> sFound = [];
 
     /// <summary>Libraries and tokens of the classes, by short name. Empty before the first search.</summary>
-    static ILookup<string, (Assembly Assembly, int Token)> sByName = Array.Empty<int>().ToLookup(static _ => "", static _ => default((Assembly, int)));
+    static ILookup<string, (Assembly Assembly, int Token)> sByName =
+        Enumerable.Empty<(string Name, (Assembly, int) Place)>().ToLookup(usable => usable.Name, usable => usable.Place);
 
     /// <summary>True if the classes must be looked up anew: at first, and after a library was loaded that uses the engine.</summary>
     static volatile bool sIsOutdated = true;

@@ -42,7 +42,7 @@ public sealed class GameMapDownloader : Component
         mDownloads.Add(download);
         ResetProgressBar();
         ShowLoadingUI(true);
-        // Without a map, the mansion is downloaded. The same goes for the zombie map, whose scene opens without a download.
+        // All maps can be downloaded but ZOMBIE_MAP, whose scene opens without a download. In its place, and without a map, the mansion is downloaded.
         bool isDownloadable = map is >= GameMap.MANSION and <= GameMap.FTUE_MAP;
         GameMap mapToDownload = isDownloadable ? map : GameMap.MANSION;
         string resourceId = mapToDownload.ToString().ToLowerInvariant();

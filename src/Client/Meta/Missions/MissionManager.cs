@@ -115,6 +115,7 @@ public sealed class MissionManager : IMissionManager, IDisposable
     {
         await SyncCompletedMissionsOnServer();
         if (missionService is null) return new(new Status { Code = ErrorCode.UnknownError, Message = ErrorMessages.GENERIC_ERROR_MESSAGE }, []);
+        // Collected before the claim, since the missions may be replaced while the server responds.
         var wanted = Missions.Where(mission => missionIds.Contains(mission.id)).ToList();
         var response = await missionService.ClaimReward(VLConstants.ClientGameId, VLSDKManager.PlayerId, missionIds);
         if (response.IsPaid) MarkMissionsAsClaimed(response.missionRewards.Keys);

@@ -22,7 +22,7 @@ public sealed class SystemMessageCellView : BaseCellView
     [Field] Sprite mClosedMail = null!, mOpenMail = null!, mGift = null!;
 
     SystemMessageData? mMessage;
-    Func<SystemMessageData, Task>? mViewDetails, mDelete;
+    Func<SystemMessageData, Task>? mMarkAsOpened, mDelete;
 
     protected override void OnCreated()
     {
@@ -30,15 +30,15 @@ public sealed class SystemMessageCellView : BaseCellView
         mBannerBtn.Tapped += OnOpenBtnTapped;
     }
 
-    /// <param name="viewDetails">Called when the player opens the message, to mark it as read and claim its reward.</param>
+    /// <param name="markAsOpened">Called when the player opens the message. Marks it as read, and claims its reward.</param>
     /// <param name="isFirstUnread">The button of the first unread message stands out if the message contains a reward.</param>
     /// <param name="isEven">True for every second row. Rows are tilted alternately to the left and to the right.</param>
     public void SetData(
-        SystemMessageData message, Func<SystemMessageData, Task> viewDetails, Func<SystemMessageData, Task> delete, bool isFirstUnread, bool isEven)
+        SystemMessageData message, Func<SystemMessageData, Task> markAsOpened, Func<SystemMessageData, Task> delete, bool isFirstUnread, bool isEven)
     {
         SetData(message);
         mMessage = message;
-        mViewDetails = viewDetails;
+        mMarkAsOpened = markAsOpened;
         mDelete = delete;
         mPaper.Angle = isEven ? kTiltAngle : -kTiltAngle;
         SetRowUI(message, isFirstUnread);
@@ -123,7 +123,7 @@ public sealed class SystemMessageCellView : BaseCellView
         bool opensLink = message.Type == InboxMessageType.Offer || message.customData is { ShowBannerReward: true };
         if (opensLink) OpenLinkOf(message);
         else SystemMessagePopup.Open(message, () => mDelete?.Invoke(message).Forget());
-        mViewDetails?.Invoke(message).Forget();
+        mMarkAsOpened?.Invoke(message).Forget();
     }
 
     static void OpenLinkOf(SystemMessageData message)

@@ -119,9 +119,18 @@ public sealed class ModeSelection : PopUp
             if (custom.DefaultMode) GameManager.SetModeUnlocked(entry.Id);
             string? lockReason = MatchFamilies.Of((GameMode)custom.Mode)?.LockReason((GameMode)custom.Mode);
             var card = node.Get<ModeButton>()!;
-            card.Init(index: m_modeList.Count, entry.Id, custom.Map, modeName: ScriptLocalization.Get(entry.Title), modeInfo: lockReason ?? custom.ModeInfo,
-                custom.PlayerInfo, custom.MapName, bgUrl: custom.smallTileBGImg, custom.iconUrl,
-                callback: OnModeSelection, isAvailable: detail.IsEventActive);
+            card.Init(
+                index: m_modeList.Count,
+                eventId: entry.Id,
+                map: custom.Map,
+                modeName: ScriptLocalization.Get(entry.Title),
+                modeInfo: lockReason ?? custom.ModeInfo,
+                playerInfo: custom.PlayerInfo,
+                mapName: custom.MapName,
+                bgUrl: custom.smallTileBGImg,
+                iconUrl: custom.iconUrl,
+                callback: OnModeSelection,
+                isAvailable: detail.IsEventActive);
             if (string.IsNullOrEmpty(custom.iconUrl)) card.UpdateIcon(m_modeIconList.Find(icon => icon.ModeKey == custom.iconKey)?.Icon);
             m_modeList.Add(card);
             node.Scale = new(kPopFrom);

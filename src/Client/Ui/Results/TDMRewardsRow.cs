@@ -19,6 +19,8 @@ public sealed class TDMRewardsRow : Component
     /// <summary>World position of the top of the pile, where coins start to fly.</summary>
     public Vector2 Top => (m_rewardChildList.LastOrDefault() ?? Node).WorldPosition;
 
+    /// <param name="key">Heading of the pile.</param>
+    /// <param name="keyValues">Amount of the reward.</param>
     public void SetRow(string key, int keyValues, Sprite? disc, int worthOfDisc)
     {
         txtReward.Text = key;

@@ -15,9 +15,9 @@ public sealed class RoomAccounts(
 
     public async Task<RoomPlayer?> SignInToVoiceAsync(string voiceToken)
     {
-        if (voices.Take(voiceToken) is not (var id, var device) || await FindAsync(id) is not { } player)
+        if (voices.Take(voiceToken) is not (var id, var device))
             return null;
-        return player with { Device = device };
+        return await FindAsync(id) is { } player ? player with { Device = device } : null;
     }
 
     public Task<RoomPlayer?> FindAsync(string playerId) => store.RunAsync(transaction => Describe(transaction.Find(playerId) ?? bots.Find(playerId)));

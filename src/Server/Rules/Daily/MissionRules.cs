@@ -13,10 +13,13 @@ public sealed partial record MissionRules(
     /// <summary>Reports goals that count something under an unknown name. They would never advance.</summary>
     public IEnumerable<string> FindProblems() =>
         from goal in Pool
-        from asked in Paths().Matches($"{goal.Value.Condition} {goal.Value.IncrementBy}").Select(path => path.Value).Except(Deeds.Counted)
-        select $"{goal.Key} asks for \"{asked}\", which nobody counts";
+        from name in NamesIn(goal.Value).Except(Deeds.Counted)
+        select $"{goal.Key} asks for \"{name}\", which nobody counts";
 
-    /// <summary>Matches the names of what a goal counts, which are in quotes and have two parts, such as `match_sfs.tk`.</summary>
+    /// <summary>The names of what a goal counts.</summary>
+    static IEnumerable<string> NamesIn(MissionGoal goal) => Paths().Matches($"{goal.Condition} {goal.IncrementBy}").Select(path => path.Value);
+
+    /// <summary>Matches these names, which are in quotes and have two parts, such as `match_sfs.tk`.</summary>
     [GeneratedRegex(@"(?<="")\w+\.\w+(?="")")]
     private static partial Regex Paths();
 }

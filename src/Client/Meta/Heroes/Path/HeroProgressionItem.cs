@@ -46,6 +46,7 @@ public sealed class HeroProgressionItem : Component
         m_minorObj.Active = !isMajor;
         if (isMajor) MajorUpdate(onTap);
         else MinorUpdate(onTap);
+        // The animation starts from the locked look.
         SetIcon(isLocked: doUnlockAnimation || !row.IsUnlocked);
         if (doUnlockAnimation) Run(Unlock(isMajor ? m_majorObj : m_minorObj));
     }

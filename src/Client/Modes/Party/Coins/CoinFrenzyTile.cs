@@ -105,8 +105,12 @@ public sealed class CoinFrenzyTile : Component
         int change = offset - mSortOffset;
         if (change == 0) return;
         mSortOffset = offset;
-        foreach (var part in MapNode.GetAllBelow<Graphic>(includeInactive: true).Concat(Node.GetAllBelow<Graphic>(includeInactive: true)))
-            if (part != sprtArrow) part.SortOrder += change; // The arrow is above the shade anyway.
+        var parts = MapNode.GetAllBelow<Graphic>(includeInactive: true).Concat(Node.GetAllBelow<Graphic>(includeInactive: true));
+        foreach (var part in parts)
+        {
+            // The arrow is above the shade anyway. The other parts keep their order among each other.
+            if (part != sprtArrow) part.SortOrder += change;
+        }
     }
 
     /// <summary>Highlights the tile as one that the player can reach.</summary>
