@@ -70,7 +70,7 @@ static class Gallery
         App.Quit();
     }
 
-    /// <summary>Replaces the last screen with this one, and waits until it can be captured.</summary>
+    /// <summary>Replaces the last screen with the one of this name, and waits until it can be captured.</summary>
     static IEnumerable<object?> Open(string name)
     {
         Clear();

@@ -106,7 +106,7 @@ sealed class StandingPicture : Graphic
             painter.Quad(mSprite.Texture, mSprite.Area, mSprite.Box, mAxes, Color);
             return;
         }
-        // Repeats the image side by side, away from its position.
+        // Repeats the image in a row that begins at its position and extends to one side.
         // Such images are never rotated, scaled or shifted, so only the units are converted.
         var area = mSprite.Area;
         float width = mSprite.Box.Width * kUnit / kImageUnits;

@@ -6,7 +6,9 @@ sealed class Pose
     /// <summary>Order of the numbers that each bone has in <see cref="Bones"/>, and how many they are.</summary>
     internal const int kTurn = 0, kX = 1, kY = 2, kScaleX = 3, kScaleY = 4, kNumbers = 5;
 
-    /// <summary>Offsets of the bones from their rest position, five numbers each: rotation, x, y and the scale in both directions.</summary>
+    /// <summary>
+    /// Changes of the bones from their rest position, five numbers each: rotation, x and y, which are added, and two scale factors, which are 1 at rest.
+    /// </summary>
     internal readonly float[] Bones;
 
     /// <summary>Name of the part that each slot shows; empty for none.</summary>

@@ -155,7 +155,9 @@ sealed class Parties
         if (party is { HasNews: true, HasMembers: true }) mLoop.Run(mWorld.Accounts.KeepPartyAsync(party.FirstCode, party.Keep()));
     }
 
-    /// <summary>Called when a room is removed. Remembers its party, and forgets parties whose time is over.</summary>
+    /// <summary>
+    /// Called when a room is removed, unless its party already has the next room. Remembers the party, and forgets parties whose time is over.
+    /// </summary>
     public void Closed(Room room)
     {
         if (room.Party.HasMembers)

@@ -116,7 +116,7 @@ public sealed class LobbyOnboardingScript : Component
         EnableInteractionPoint(id, true);
     }
 
-    /// <summary>With true, stops the player until a tap leads to the next explanation. With false, lets the player walk again.</summary>
+    /// <summary>With true, stops the player and lets taps lead through the explanations. With false, lets the player walk again.</summary>
     void Hold(bool value)
     {
         canvasCG.Interactable = canvasCG.Touchable = nextBtn.Node.Active = value;

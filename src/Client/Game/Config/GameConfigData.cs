@@ -39,7 +39,8 @@ public sealed class GameConfigData : IGameData
     public int GetUnlockIQPointsForItem(string itemId) => TestUnlockPoints(itemId) ?? iqLevelData.GetUnlockIQPointsFor(itemId);
 
     /// <summary>
-    /// Same as <see cref="IQLevelData.IsItemUnlocked"/>, unless an A/B test sets the points for the item. Then it is true up to that number of points.
+    /// Same as <see cref="IQLevelData.IsItemUnlocked"/>, unless an A/B test sets the points for the item. Then, despite its name, the method returns
+    /// true up to that number of points, and false above it.
     /// </summary>
     public bool IsItemUnlockedAtIQ(string itemId, int currentIqPoints) =>
         TestUnlockPoints(itemId) is { } points ? points >= currentIqPoints : iqLevelData.IsItemUnlocked(itemId, currentIqPoints);

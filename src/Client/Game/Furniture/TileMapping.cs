@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace QZ.Core.Maps;
 
-/// <summary>The slots of a room by layer and category, such as "104_tble". A copy shares the lists and cells of the original.</summary>
+/// <summary>The slots of a room by layer and category, such as "104_tble". A copy shares the lists and slots of the original.</summary>
 public sealed class TileMapping : Dictionary<string, List<MapTileDetails>>
 {
     public TileMapping() { }

@@ -35,7 +35,7 @@ public sealed class BattlePassMissionHandler
 
     public Task<ClaimMissionResponse> ClaimBattlePassMissionReward(IMission mission) => MissionManager.Instance.ClaimMission(mission);
 
-    /// <summary>Whether the mission can be paid now. Golden ones require the golden pass.</summary>
+    /// <summary>Whether the reward of the mission can be claimed now. Golden missions require the golden pass.</summary>
     public bool CanClaimBattlePassMission(IMission mission) =>
         mission is { isCompleted: true, isRewarded: false } && (!mission.IsGolden || battlePassStats is { IsGoldPassUser: true });
 }

@@ -65,7 +65,7 @@ public abstract class LobbyPersonCellView : BaseCellView
         VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, purpose: 0, [playerId], answer =>
         {
             if (!this.IsAlive() || playerId != PlayerId) return;
-            // An earlier tap may have fetched the data meanwhile, but the callback gets null if this request has failed.
+            // Discards what an earlier tap may have fetched meanwhile: if this request has failed, the callback must get null.
             playerGame = null;
             if (answer is { IsSuccess: true, Response: { } found } && found.TryGetValue(playerId, out var description))
                 playerGame = description.Player.PlayerGame;

@@ -198,7 +198,8 @@ public sealed class Matches(
         var name = Events.NameOf(entry.Id, run);
         if (outcome.Result != MatchResult.Win || entry.Prizes.Count == 0 || game.EventsWon.Contains(name))
             return;
-        // The names have the form "event#run". The previous run is kept as well, since it may go on once a wrong date has been corrected.
+        // The names have the form "event#run". The previous win is remembered as well: if the computer's date was ahead and is corrected, that run
+        // continues, and mustn't pay its prize again.
         var runsWon = game.EventsWon.FindAll(won => won.Split('#')[0] == entry.Id);
         if (runsWon.Count > 1)
             game.EventsWon.Remove(runsWon[0]);

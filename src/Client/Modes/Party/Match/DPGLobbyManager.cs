@@ -12,7 +12,7 @@ public sealed class DPGLobbyManager : Component
 
     protected override void OnFrame()
     {
-        // Until the new scene is there, this is called every frame. Only the first call loads it.
+        // LoadScene is called every frame until the new scene is there, but ignores all calls after the first.
         if (Game.Map == GameMap.DEVIL_PLAYGROUND && ShouldMoveToGame()) mLobby.LoadScene(GameMap.DEVIL_PLAYGROUND);
     }
 

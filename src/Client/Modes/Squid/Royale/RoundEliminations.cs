@@ -21,7 +21,7 @@ public sealed class RoundEliminations : Component
         SRPeople.ShowGhosts();
         if (Game.GameData.GetMyPlayer() is not { IsSpectator: false } me) return;
         QZ_GameEventHandler.Instance().TriggerOnPlayerDeadEvent(me.DeadReason);
-        // The banner stays. It takes the place of the hints, which the player no longer needs.
+        // The elimination banner stays. It takes the place of the hints, which the player no longer needs.
         SRInGameManager.Instance?.HideConsoleMessage();
         SREliminatedMessageScript.Instance?.InitConsoleMessage(kBannerDelay, hideDelay: -1);
         if (overlay is null && reason != LostReason.None) SRInGameManager.Instance?.InitConsoleMessage(reason.Words(), showDelay: 0, kReasonTime);

@@ -205,7 +205,7 @@ public sealed class CopsMatch : DeductionMatch
     {
         if (base.IsBeingLed(who)) return true;
         PrisonState state = Of(who);
-        // After the first half of this time, when the cloud of dust is gone, the robber is moved to the cell.
+        // Robbers are led for twice as long as the cloud of dust lasts. When the cloud is gone, they are moved to the cell.
         return state.IsCaptured && (Now - state.CapturedAt).TotalSeconds < 2 * Rules.Catch.Cloud;
     }
 

@@ -359,7 +359,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     void CloseVote(IslandVote vote)
     {
         if (mVote != vote || Room.Status != GameStatus.MEETING_VOTING) return;
-        // A round that is set for testing wins every vote.
+        // A round that is set for testing wins every vote in which it is offered.
         SquidGameType chosen = vote.Offered.Contains(World.FirstGame) ? World.FirstGame : vote.Choose(World.Chance);
         mChosen = chosen;
         double length = Rules.Status["MEETING_VOTING_RESULTS"];

@@ -197,7 +197,7 @@ public sealed class CrateSlotsView : Component
         _crateClaimedCallback?.Invoke(claim);
         var profile = Game.ProfileManager;
         if (profile.CrateFTUECount < kGemUnlockStep || !Game.CanCrateFTUEPlay(checkCrate: false)) return;
-        // The crate can also be opened without the button of this step.
+        // The crate can also be opened without the button of this step, which would have advanced the tutorial.
         if (profile.CrateFTUECount == kGemUnlockStep) profile.CrateFTUECount++;
         if (Tutorial?.IsTutorialPlaying() == false) Tutorial.CheckCrateTutorial(shouldReset: true);
     }

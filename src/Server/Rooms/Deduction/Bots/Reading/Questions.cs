@@ -363,7 +363,10 @@ static class Questions
         return [.. asked.IfSo.Select(claim => Deny(claim, speaker)).OfType<Saying>()];
     }
 
-    /// <summary>What "yes" claims. A speaker who was with the others defends them. A speaker who was seen in a room admits having been there.</summary>
+    /// <summary>
+    /// Returns what the speaker claims by answering "yes" to a question with this claim. A speaker who was with the others defends them. A speaker who was
+    /// seen in a room admits having been there.
+    /// </summary>
     static Saying Affirm(Saying claim, TablePlayer speaker)
     {
         SayingKind kind = claim.Kind switch
@@ -376,7 +379,7 @@ static class Questions
         return claim with { By = speaker, Kind = kind };
     }
 
-    /// <summary>What "no" claims; null if it claims nothing.</summary>
+    /// <summary>Returns what the speaker claims by answering "no" to a question with this claim; null if that claims nothing.</summary>
     static Saying? Deny(Saying claim, TablePlayer speaker) => claim.Kind switch
     {
         SayingKind.Accuses or SayingKind.Suspects => claim with { By = speaker, Kind = SayingKind.Defends },
