@@ -16,10 +16,10 @@ public sealed partial record MissionRules(
         from name in NamesIn(goal.Value).Except(Deeds.Counted)
         select $"{goal.Key} asks for \"{name}\", which nobody counts";
 
-    /// <summary>The names of what a goal counts.</summary>
+    /// <summary>Finds the names of what a goal counts.</summary>
     static IEnumerable<string> NamesIn(MissionGoal goal) => Paths().Matches($"{goal.Condition} {goal.IncrementBy}").Select(path => path.Value);
 
-    /// <summary>Matches these names, which are in quotes and have two parts, such as `match_sfs.tk`.</summary>
+    /// <summary>Matches the names of what a goal counts, which are in quotes and have two parts, such as `match_sfs.tk`.</summary>
     [GeneratedRegex(@"(?<="")\w+\.\w+(?="")")]
     private static partial Regex Paths();
 }
