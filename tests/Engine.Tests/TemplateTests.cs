@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Xml.Linq;
 
 namespace Engine.Tests;
 
@@ -16,6 +17,16 @@ public sealed class Look
 public sealed class Sign
 {
     [Term] public string Words = "";
+}
+
+/// <summary>Reads a template again, as some checks of the game do.</summary>
+public sealed class RereadingCheck : IChecksContent
+{
+    public IEnumerable<string> FindProblems()
+    {
+        if (Content.Text("objects/Bad") is { } xml) XDocument.Parse(xml);
+        return [];
+    }
 }
 
 /// <summary>Has fields of many kinds for a template to set.</summary>

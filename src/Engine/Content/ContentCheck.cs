@@ -1,3 +1,5 @@
+using System.Xml;
+
 namespace Engine;
 
 /// <summary>
@@ -16,13 +18,20 @@ public static class ContentCheck
                 _ = TemplateReader.Read(ContentFiles.Find(name, ContentFiles.Templates)!);
             foreach (var name in ContentFiles.Names(within: "", "scenes")) _ = TemplateReader.Read(ContentFiles.Find(name, "scenes")!);
             foreach (var name in ContentFiles.Names(within: "", "animations")) _ = Content.Get<AnimatorData>(name);
-            string[] found = [.. ComponentClasses.Implementing<IChecksContent>().SelectMany(check => check.FindProblems())];
+            string[] found = [.. ComponentClasses.Implementing<IChecksContent>().SelectMany(ProblemsOf)];
             return [.. TemplateProblems.Collected, .. found];
         }
         finally
         {
             TemplateProblems.Collected = null;
         }
+    }
+
+    /// <summary>Runs a check. It finds nothing if it reads a template that isn't valid XML, which has been reported already.</summary>
+    static string[] ProblemsOf(IChecksContent check)
+    {
+        try { return [.. check.FindProblems()]; }
+        catch (XmlException) { return []; }
     }
 
     /// <summary>What is wrong with a text that should name content; null if nothing is wrong or no check is running.</summary>
