@@ -780,6 +780,8 @@ public class ActorLobbyTests
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         await Host(ann, "QVTDM");
         ScriptedPlayer bob = await rooms.SignInAsync("Bob");
+        // Bob can send messages as soon as he sees the room, even before he is told that he has entered it.
+        bob.Tapped = (_, _) => Assert.True(bob.IsInRoom);
         bob.Join(ann.Settings.code);
         await bob.Until(() => bob.Me is not null, "in");
         bob.Send(AcsContract.CHAT_SENDER, new KeyValues().PutUtf("msg", new string('x', 500)));

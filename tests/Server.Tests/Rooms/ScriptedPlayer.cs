@@ -31,6 +31,8 @@ sealed class ScriptedPlayer
         };
         mClient.ConnectionLost += reason => LostBecause = reason;
         mClient.LoginError += reason => LostBecause = reason;
+        // Comes before the room's state, so that a player who sees the room can send messages to it.
+        mClient.RoomJoined += room => mRoom = room;
         mClient.ExtensionResponse += Hear;
         mEvents.ActorCompUpdated += (_, e) => Changed.Add((e.actorId, e.CompUpdated));
         mEvents.ActorCompAdded += (_, e) => Changed.Add((e.ActorId, e.CompAdded));
@@ -159,7 +161,8 @@ sealed class ScriptedPlayer
 
     public void Send(string command, KeyValues data)
     {
-        if (mRoom is not null) mClient.SendToRoom(command, data, mRoom);
+        if (mRoom is null) throw new InvalidOperationException($"{Name} is in no room, and can't send {command}");
+        mClient.SendToRoom(command, data, mRoom);
     }
 
     /// <summary>Sends a made-up message, as a modified client could.</summary>
@@ -289,12 +292,10 @@ sealed class ScriptedPlayer
                 State = null;
                 break;
             case RoomHandleCommands.FRIENDS: FriendsMeetAt = data.GetText(RequestKeys.CODE); break;
-            case RoomHandleCommands.GAME_ENTERED: mRoom = mClient.RoomByName(data.GetObject(ResponseKeys.EVENT_DATA)!.GetText(ResponseKeys.GAME_ROOM)); break;
             case RoomHandleCommands.PLAYER_LEFT:
                 string? left = data.GetObject(ResponseKeys.EVENT_DATA)!.GetText(ResponseKeys.PLAYER_ID);
                 mClassic.Game!.PlayersInclGameEnd!.RemoveAll(p => p.Id == left);
                 break;
-            case AcsContract.GAMEENTERED: mRoom = mClient.RoomByName(data.GetText(ResponseKeys.GAME_ROOM)); break;
             case AcsContract.CHAT or AcsContract.RELAY_ANIMATION or AcsContract.PING_MSG: Said.Add(data); break;
             case AcsContract.SILENT_DIFF:
                 if (State is not null) StateHelper.UpdateStateWithInline(State, data.GetBytes("x"));
