@@ -50,8 +50,7 @@ public sealed class ShoppingJournalTests : IDisposable
     IEnumerable<string> TakeOffers(PlayerCall call, GameRecord buyer) =>
         from offer in The<OfferRules>().Offers
         from price in offer.Packages
-        // Offers that cost nothing have a price of 0 in the currency "custom".
-        where price.Currency is "gold" or "gem" or "custom"
+        where price.Currency is "gold" or "gem" or "custom" // offers that cost nothing have a price of 0 in "custom"
         select Buy(call, buyer, offer.OfferId, price.Currency);
 
     string SellTen(PlayerCall call, GameRecord rich, string pet) => Twice(rich, pet, customer =>
