@@ -55,21 +55,25 @@ public static class Device
     public static Task<string> Ask(string title, string text, params string[] buttons) => Question.Ask(title, text, buttons);
 
     /// <summary>Reads the id from a data folder; empty if there is none or it is incomplete.</summary>
-    public static string IdIn(string data)
-    {
-        var file = FileIn(data);
-        var id = File.Exists(file) ? Files.Read(file).Trim() : "";
-        return Guid.TryParseExact(id, kIdFormat, out _) ? id : "";
-    }
+    public static string IdIn(string data) => ReadId(data, File.ReadAllText);
 
     internal static void Open(string data)
     {
         Network = Network.Local;
-        Id = IdIn(data);
+        // Only the start of the game waits for a locked file. A server reads the id at each sign-in.
+        Id = ReadId(data, Files.Read);
         // Anybody who reads the id can sign in as this player. Older versions let all users read the file. Such a file is written again.
         if (Id != "" && !Files.IsOpenToOthers(FileIn(data))) return;
         if (Id == "") Id = Guid.NewGuid().ToString(kIdFormat);
         Files.TryWrite(FileIn(data), Id, lasts: true);
+    }
+
+    /// <param name="read">Returns the text of a file.</param>
+    static string ReadId(string data, Func<string, string> read)
+    {
+        var file = FileIn(data);
+        var id = File.Exists(file) ? read(file).Trim() : "";
+        return Guid.TryParseExact(id, kIdFormat, out _) ? id : "";
     }
 
     static int BuildOf(Version version) => version.Major * 10000 + version.Minor * 100 + version.Build;

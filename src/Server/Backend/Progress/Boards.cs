@@ -104,7 +104,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
         // If no stored entry is left, the page lies behind the end of the leaderboard.
         if (skipped > 0 && others.Count == 0)
             return [];
-        // The first of `others` is at the page's beginning or before it. So whoever ranks before that entry belongs to earlier pages.
+        // The first of `others` is at the page's beginning or before it. So players who rank before that entry belong to earlier pages.
         var onEarlierPages = skipped == 0 ? 0 : toMerge.Count(standing => standing.IsBefore(others[0]));
         var firstPlace = skipped + onEarlierPages + 1;
         return Sorted(toMerge.Skip(onEarlierPages).Concat(others)).Select((standing, index) => (standing, firstPlace + index));

@@ -253,7 +253,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
         return data.Type == RequestType.Friend ? about == kFriend : IsRoomCode(about);
     }
 
-    /// <summary>Signature of a request between two players. It is the same whoever of them sends it.</summary>
+    /// <summary>Signature of a request between two players. It doesn't depend on which of them sends it.</summary>
     static string SignatureOf(string about, string one, string other) =>
         string.CompareOrdinal(one, other) > 0 ? $"{about}_{one}_{other}" : $"{about}_{other}_{one}";
 

@@ -343,7 +343,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         {
             if (other == this || !other.IsAlive()) return false;
             if (other.mainPlayer) return true;
-            // Whoever has the lower spawn point is in front. Positions don't count, so the names keep their order while players walk about.
+            // The player with the lower spawn point is in front. Positions don't count, so the names keep their order while players walk about.
             int order = other.spawnPosition.Y.CompareTo(spawnPosition.Y);
             if (order == 0) order = other.Seat.CompareTo(Seat);
             return order < 0;

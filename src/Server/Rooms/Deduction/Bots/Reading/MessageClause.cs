@@ -172,7 +172,7 @@ public sealed class MessageClause
                     break;
                 // "it's Ida"
                 case Points: into = Subjects; break;
-                // "I trust Ida more than Otto" says nothing about him, so he goes into a list that nobody reads.
+                // "I trust Ida more than Otto" says nothing about Otto, so his name goes into a list that nobody reads.
                 case Plain when word.Text == "than": into = []; break;
                 case Place when IsWrongRoom(i): WrongRooms.AddRange(word.Rooms); break;
                 case Place: Rooms.AddRange(word.Rooms); break;
