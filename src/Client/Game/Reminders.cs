@@ -19,6 +19,7 @@ public static class Reminders
             reminders.SetupDailyNotifications(sDaysUntilReminders);
             reminders.SetupMissionNotification();
             reminders.SetUpDailySpinnerNotification(game.GetSpinner(force: false));
+            // This must come last, since a reminder of a crate replaces all others.
             game.SetUpCrateNotifications();
         }
 

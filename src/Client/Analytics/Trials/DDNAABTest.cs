@@ -8,9 +8,12 @@ public sealed class DDNAABTest(ABTestArgs args) : ABTest(args)
 {
     const string kIsDefault = "isDefault";
 
+    /// <summary>Requests the variant for a decision point, and passes the response on.</summary>
+    public delegate void VariantRequest(
+        string decisionPoint, Dictionary<string, object?>? inputParameters, Action<Dictionary<string, object?>?> onResponse);
+
     /// <summary>Requests the variant from a service. The default has no service, and never returns a variant.</summary>
-    public static Action<string, Dictionary<string, object?>?, Action<Dictionary<string, object?>?>> Ask { get; set; } =
-        Tarsel.Analytics.DeltaDNAManager.RequestGameParameters;
+    public static VariantRequest Ask { get; set; } = Tarsel.Analytics.DeltaDNAManager.RequestGameParameters;
 
     /// <summary>Reports the stored variant, or requests one. Only a new response sets <see cref="ABTest.VariantName"/>.</summary>
     public override void StartTest()

@@ -104,20 +104,19 @@ public static partial class Util
     public static string GetRelativeTimeString(long time, bool isShort = false)
     {
         var span = TimeSpan.FromSeconds(Math.Abs(CurrentUTCTimestamp - time));
-        // The limits are 1, 2 and 45 minutes, 2 hours, 1, 2, 30 and 360 days.
-        (string Long, string Short, int Count) text = span.TotalSeconds switch
+        (string Long, string Short, int Count) text = span switch
         {
-            < 60 when span.Seconds == 1 => ("ONE_SEC_AGO", "1s AGO", 1),
-            < 60 => ("SECS_AGO_NUM_FORMAT", "{0}s AGO", span.Seconds),
-            < 120 => ("ONE_MIN_AGO", "1m AGO", 1),
-            < 2_700 => ("MINS_AGO_NUM_FORMAT", "{0}m AGO", span.Minutes),
-            < 7_200 => ("ONE_HR_AGO", "1h AGO", 1),
-            < 86_400 => ("HRS_AGO_NUM_FORMAT", "{0}h AGO", span.Hours),
-            < 172_800 => ("ONE_DAY_AGO", "1D AGO", 1),
-            < 2_592_000 => ("DAYS_AGO_NUM_FORMAT", "{0}D AGO", span.Days),
-            < 31_104_000 when span.Days < 60 => ("ONE_MTH_AGO", "1MN AGO", 1),
-            < 31_104_000 => ("MTHS_AGO_NUM_FORMAT", "{0}MN AGO", span.Days / 30),
-            _ when span.Days < 730 => ("ONE_YR_AGO", "1YR AGO", 1),
+            { TotalSeconds: 1 } => ("ONE_SEC_AGO", "1s AGO", 1),
+            { TotalMinutes: < 1 } => ("SECS_AGO_NUM_FORMAT", "{0}s AGO", span.Seconds),
+            { TotalMinutes: < 2 } => ("ONE_MIN_AGO", "1m AGO", 1),
+            { TotalMinutes: < 45 } => ("MINS_AGO_NUM_FORMAT", "{0}m AGO", span.Minutes),
+            { TotalHours: < 2 } => ("ONE_HR_AGO", "1h AGO", 1),
+            { TotalDays: < 1 } => ("HRS_AGO_NUM_FORMAT", "{0}h AGO", span.Hours),
+            { TotalDays: < 2 } => ("ONE_DAY_AGO", "1D AGO", 1),
+            { TotalDays: < 30 } => ("DAYS_AGO_NUM_FORMAT", "{0}D AGO", span.Days),
+            { TotalDays: < 60 } => ("ONE_MTH_AGO", "1MN AGO", 1),
+            { TotalDays: < 360 } => ("MTHS_AGO_NUM_FORMAT", "{0}MN AGO", span.Days / 30),
+            { TotalDays: < 730 } => ("ONE_YR_AGO", "1YR AGO", 1),
             _ => ("YRS_AGO_NUM_FORMAT", "{0}YR AGO", span.Days / 365),
         };
         return GetFormattedLocalisedString(ScriptLocalization.Get(isShort ? text.Short : text.Long), text.Count);
@@ -191,14 +190,16 @@ public static partial class Util
     /// <summary>Chooses a random item by weight. If all weights are 0, returns the last item.</summary>
     public static T? GetWeightedRandom<T>(IEnumerable<T> enumerable, Func<T, int> weightFunc)
     {
+        // Reservoir sampling, which needs only one pass: each item replaces the one chosen so far with a chance of its weight divided by the total so far.
+        // In the end, each item has been chosen with a chance of its weight divided by the total of all.
         T? chosen = default;
         var total = 0;
         foreach (var item in enumerable)
         {
-            var before = total;
-            total += weightFunc(item);
-            // The chance that this item replaces the one chosen so far is its weight divided by the total so far.
-            if (App.Random.Next(total) >= before) chosen = item;
+            var weight = weightFunc(item);
+            total += weight;
+            var replacesChosen = App.Random.Next(total) >= total - weight;
+            if (replacesChosen) chosen = item;
         }
         return chosen;
     }

@@ -218,19 +218,25 @@ public sealed class GameSettingsConfig
     [JsonPropertyName(MovementThresholdForLagCompensationKey)] public float MovementThresholdForLagCompensation { get; set; } = 0.01f;
     [JsonPropertyName(LocalDistanceThresholdForLagCompensationKey)] public float LocalDistanceThresholdForLagCompensation { get; set; } = 5;
     [JsonPropertyName(MovementAssistNudgeKey)] public float MovementAssistNudge { get; set; } = 7;
-    // Durations of the speed and health power-ups are in milliseconds. The increase in speed is in percent.
-    [JsonPropertyName(SpeedPowerUpActivateDurationKey)] public int SpeedPowerUpActivateDuration { get => Or(field, (int)(1000 * SpeedRules.Active)); set; }
-    [JsonPropertyName(SpeedPowerUpCoolDownDurationKey)] public int SpeedPowerUpCoolDownDuration { get => Or(field, (int)(1000 * SpeedRules.Cooldown)); set; }
+
+    // PositiveOr: if the setting isn't positive, the match rules decide. Durations of power-ups are in milliseconds, the increase in speed is in percent.
+    [JsonPropertyName(SpeedPowerUpActivateDurationKey)]
+    public int SpeedPowerUpActivateDuration { get => PositiveOr(field, ToMilliseconds(SpeedRules.Active)); set; }
+    [JsonPropertyName(SpeedPowerUpCoolDownDurationKey)]
+    public int SpeedPowerUpCoolDownDuration { get => PositiveOr(field, ToMilliseconds(SpeedRules.Cooldown)); set; }
     [JsonPropertyName(SpeedPowerUpMaxStackCountKey)] public int SpeedPowerUpMaxStackCount { get; set; } = 3;
-    [JsonPropertyName(SpeedPowerUpIncPerKey)] public float SpeedPowerUpIncPer { get => Or(field, 100 * SpeedRules.Faster); set; }
-    [JsonPropertyName(HealthPowerUpActivateDurationKey)] public int HealthPowerUpActivateDuration { get => Or(field, (int)(1000 * HealthRules.Active)); set; }
-    [JsonPropertyName(HealthPowerUpCoolDownDurationKey)] public int HealthPowerUpCoolDownDuration { get => Or(field, (int)(1000 * HealthRules.Cooldown)); set; }
-    [JsonPropertyName(HealthPowerUpMaxStackCountKey)] public int HealthPowerUpMaxStackCount { get => Or(field, SlotSize(Powerup.HEALTH)); set; }
+    [JsonPropertyName(SpeedPowerUpIncPerKey)] public float SpeedPowerUpIncPer { get => PositiveOr(field, 100 * SpeedRules.Faster); set; }
+    [JsonPropertyName(HealthPowerUpActivateDurationKey)]
+    public int HealthPowerUpActivateDuration { get => PositiveOr(field, ToMilliseconds(HealthRules.Active)); set; }
+    [JsonPropertyName(HealthPowerUpCoolDownDurationKey)]
+    public int HealthPowerUpCoolDownDuration { get => PositiveOr(field, ToMilliseconds(HealthRules.Cooldown)); set; }
+    [JsonPropertyName(HealthPowerUpMaxStackCountKey)]
+    public int HealthPowerUpMaxStackCount { get => PositiveOr(field, SlotSize(Powerup.HEALTH)); set; }
     [JsonPropertyName(PowerUpRefreshBlinkTimeKey)] public int PowerUpRefreshBlinkTime { get; set; } = 4;
     [JsonPropertyName("codspd")] public float CircleOfDeathSpeed { get; set; } = 1;
     [JsonPropertyName(StormMarkerDurationKey)] public float StormMarkerDuration { get; set; } = 10;
     [JsonPropertyName(CharacterDownSpeedKey)] public float CharacterDownSpeed { get; set; } = 2;
-    [JsonPropertyName(FreezeSpeedMultiplierKey)] public float FreezeSpeedMultiplier { get => Or(field, Shooter.Areas["tornado"].Slow); set; }
+    [JsonPropertyName(FreezeSpeedMultiplierKey)] public float FreezeSpeedMultiplier { get => PositiveOr(field, Shooter.Areas["tornado"].Slow); set; }
     [JsonPropertyName("ptb_del")] public float PTBSquadSpawnDelay { get; set; } = 0.2f;
     [JsonPropertyName(MumbaiCameraSize)] public float MumbaiMapCameraMultiplier { get; set; } = 1;
     [JsonPropertyName(PumbleWarCameraSize)] public float PumbleWarMapCameraMultiplier { get; set; } = 1;
@@ -325,7 +331,9 @@ public sealed class GameSettingsConfig
     public bool IsHeroGated(string heroId) => GatedHerosForZombieMode?.Contains(heroId) ?? false;
 
     /// <summary>The setting if it is positive, else the value from the match rules.</summary>
-    static T Or<T>(T setting, T rule) where T : INumber<T> => setting > T.Zero ? setting : rule;
+    static T PositiveOr<T>(T setting, T rule) where T : INumber<T> => setting > T.Zero ? setting : rule;
+
+    static int ToMilliseconds(double seconds) => (int)(1000 * seconds);
 
     public static ShopTab[] DefaultShopList() => [new ShopTab("Offer", "OFFER", 0)];
     public ShopTab? GetShopTab(int index) => (ShopTabList ?? [.. DefaultShopList()]).Find(tab => tab.index == index);

@@ -22,10 +22,11 @@ public sealed class GameSettingsManager
     public static void Load()
     {
         // If the synced file is damaged, the one that came with the game is read.
-        sInstance = Parse(Util.ReadTextFromFileOrResource(GameSettingsJSONFields.JSONFileName))
+        var loaded = Parse(Util.ReadTextFromFileOrResource(GameSettingsJSONFields.JSONFileName))
             ?? Parse(Util.ReadTextFromResource(GameSettingsJSONFields.JSONFileName))
             ?? new GameSettingsManager { Items = [new GameSettingsConfig()] };
-        ScriptLocalization.EnableLanguagesInDataSources(ConfigDetails.GetAllLanguages());
+        sInstance = loaded;
+        ScriptLocalization.EnableLanguagesInDataSources(loaded.Items![0].GetAllLanguages());
     }
 
     public static void Reload()

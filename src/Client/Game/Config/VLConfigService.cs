@@ -108,11 +108,16 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
             return;
         }
         var fetched = await FetchConfig(playerId, entry.Name, entry.Label);
-        var problem = SaveDataSyncToFile(fetched.IsSuccess ? fetched.Response : null, path);
-        if (problem is null)
-            Safely.Call(ReloadOf(entry.Name));
-        var outcome = problem is null ? fetched : new VLAPIResponse<string>(ErrorCode.UnknownError, problem, copy.Local.Response);
-        Report(callback, changed: problem is null, entry.Name, outcome);
+        // Without content nothing is saved, so a failed download is reported like an empty file.
+        var content = fetched.IsSuccess ? fetched.Response : null;
+        var problem = SaveDataSyncToFile(content, path);
+        if (problem is not null)
+        {
+            Report(callback, changed: false, entry.Name, new VLAPIResponse<string>(ErrorCode.UnknownError, problem, copy.Local.Response));
+            return;
+        }
+        Safely.Call(ReloadOf(entry.Name));
+        Report(callback, changed: true, entry.Name, fetched);
     }
 
     static Action? ReloadOf(string name) => name switch
