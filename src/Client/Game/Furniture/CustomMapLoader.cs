@@ -67,12 +67,14 @@ public sealed class CustomMapLoader : Component
 
     public void ClearMap() => mapTileManager?.ClearTileMap();
 
-    /// <summary>For the room editor: places the prop that is chosen there.</summary>
+    /// <summary>For the room editor: places the prop that is chosen there in a free slot.</summary>
     public void EquipItem()
     {
+        const int anyFreeSlot = -1;
         if (m_itemToReplace is not { } item || mapTileManager == null) return;
-        // ReplaceItemAtTile finds a prop only by its id, while a cell has the short name. So it saves the room and resets the slot, but places nothing.
-        item.slot = mapTileManager.ReplaceItemAtTile(item, item.itemId ?? "");
+        // Despite its name, this only saves the room as it is: it looks for a prop's id, while a cell has the short name.
+        mapTileManager.ReplaceItemAtTile(item, item.itemId ?? "");
+        item.slot = anyFreeSlot;
         mapManager?.EquipMapItem(item);
     }
 

@@ -187,14 +187,18 @@ public sealed class CustomMapManager : IMapManager
     /// <summary>Places the owner's props, or else the free ones of the first level. If the local player has saved an empty room, saves the free ones.</summary>
     void EquipDefaultMap(VLPlayerGame? record)
     {
-        if (GetEquippedItems(record) is { Count: > 0 } own)
+        // If no decoration has ever been saved, these are already the free props.
+        var items = GetEquippedItems(record);
+        if (items is { Count: > 0 })
         {
-            Place(own);
+            Place(items);
             return;
         }
-        if (GetBaseLobbyItemsToEquip() is not { } rewards) return;
-        if (record != null && VLSDKManager.IsMe(record.playerId)) Send(record, rewards, _ => Place(rewards));
-        else Place(rewards);
+        // An empty decoration has been saved.
+        if (GetBaseLobbyItemsToEquip() is not { } freeItems) return;
+        // The props are placed even if the server couldn't save them.
+        if (record != null && VLSDKManager.IsMe(record.playerId)) Send(record, freeItems, _ => Place(freeItems));
+        else Place(freeItems);
     }
 
     /// <summary>Goes back to the saved decoration. Otherwise a prop that couldn't be saved would stay, and be saved with the next one.</summary>

@@ -68,10 +68,13 @@ public sealed class DecoratedLobby : Component
 
     void LoadCustomLobbyAssets(Dictionary<string, string>? equippedDictionary, Action<bool> onLoadComplete)
     {
-        IEnumerable<string> props = equippedDictionary is null ? [] : equippedDictionary.Values;
-        List<string> keys = [.. props.SelectMany(id => LobbyPropManager.Instance.GetLobbyPropInfoFor(id)?.GetDownloadableKeys() ?? [])];
-        bool hasDecoration = equippedDictionary is not null;
-        if (keys.Count == 0) onLoadComplete(hasDecoration);
+        if (equippedDictionary is null)
+        {
+            onLoadComplete(false);
+            return;
+        }
+        List<string> keys = [.. equippedDictionary.Values.SelectMany(id => LobbyPropManager.Instance.GetLobbyPropInfoFor(id)?.GetDownloadableKeys() ?? [])];
+        if (keys.Count == 0) onLoadComplete(true);
         else AssetDLCManager.DownloadAssetListSequentially(keys, onAssetChange: null, onProgressComplete: null, OnDownloaded).Forget();
 
         void OnDownloaded(AssetDownloadStatus status)

@@ -89,11 +89,12 @@ public sealed class CustomLobbyShopScript : PopUp
         SDKActions.OnPlayerGameFetched -= OnRecordChanged;
     }
 
-    /// <summary>Opens the requested tab as soon as all tabs are ready, which takes at least a frame.</summary>
+    /// <summary>Opens the requested tab a frame after all tabs have registered. They do so in their first frame.</summary>
     IEnumerator OpenFirstTab(CustomLobbyShopTab tab)
     {
         while (m_tabGroup.GetTabCount() <= (int)CustomLobbyShopTab.Prop) yield return null; // Prop is the last tab.
         yield return null;
+        // The tab is opened anew, even if it is already selected.
         m_tabGroup.ResetTab();
         m_tabGroup.SelectTab((int)tab);
     }
@@ -114,11 +115,11 @@ public sealed class CustomLobbyShopScript : PopUp
         unlockItemTxt.Text = ScriptLocalization.Format("ITEM UNLOCKED : {0}/{1}", Props.GetUnlockedLobbyPropInfoForType(tab.ToString()).Count, props.Count);
         SelectedItem = null;
         var first = props.Find(prop => newUnlockedItem.Contains(prop.Id!)) ?? props.FirstOrDefault();
-        // Marked before the list is loaded. Otherwise, selecting the prop below would load the list again.
+        // The prop that is shown at once gets no "NEW" tag in the list.
         if (first != null) MarkSeen(first);
         Load(isNewTab: true);
         UpdateNotification();
-        if (first != null) OnItemClicked(first);
+        if (first != null) ShowItem(first);
     }
 
     void Load(bool isNewTab)
@@ -152,6 +153,14 @@ public sealed class CustomLobbyShopScript : PopUp
 
     void OnItemClicked(LobbyPropInfo prop)
     {
+        ShowItem(prop);
+        // Loaded again without the prop's "NEW" tag.
+        if (MarkSeen(prop)) Load(isNewTab: false);
+    }
+
+    /// <summary>Selects a prop, and shows its details, its preview and the button for it.</summary>
+    void ShowItem(LobbyPropInfo prop)
+    {
         SelectedItem = prop;
         m_RoomShopView.Select(prop.Id!);
         m_selectedItemPreview.Sprite = IconManager.Instance.GetIconSprite(prop.IconName);
@@ -164,7 +173,6 @@ public sealed class CustomLobbyShopScript : PopUp
         if (mTheme.Active) m_selectedItemIcons.Sprite = m_themeIconList.ElementAtOrDefault((int)theme - 1);
         ShowButton();
         DropPreview();
-        if (MarkSeen(prop)) Load(isNewTab: false);
     }
 
     /// <summary>Marks a prop as no longer new. Returns false if it wasn't new.</summary>
