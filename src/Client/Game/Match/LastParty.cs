@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 using Protocol.Rooms;
 using QZ.UI;
 using QZ_MiniTasks;
@@ -44,15 +45,14 @@ public sealed class LastParty : IDisposable
     }
 
     /// <summary>
-    /// True if the player was recently cut off from friends, by a lost connection or by closing the game, and hasn't declined to return. Also true while
-    /// they are still together, so check this only after a separation.
+    /// After a separation: whether to ask the player to return to the friends. False if the player has left on purpose or declined, or if it is too late.
     /// </summary>
-    public static bool WasDisconnected
+    public static bool ShouldAskToReturn
     {
         get
         {
             var meeting = sLast.Value?.mMeeting;
-            if (meeting is null || !meeting.IsTornAway || meeting.People.Count == 0) return false;
+            if (meeting is null || !meeting.AsksToReturn || meeting.People.Count == 0) return false;
             return meeting.Until > Util.CurrentUTCTimestamp;
         }
     }
@@ -213,8 +213,7 @@ public sealed class LastParty : IDisposable
     /// <summary>Called when a player joins, in both kinds of room. Saves the party at once, since the game or the server may stop at any time.</summary>
     void OnPlayerJoined()
     {
-        // A new player doesn't change whether to ask the local player to return.
-        if (Game.GameData.GetRoomCode() == mMeeting.Code) Note(askToReturn: mMeeting.IsTornAway);
+        if (Game.GameData.GetRoomCode() == mMeeting.Code) SaveWithFriendsHere();
     }
 
     void OnGameEvent(string name, CoreEvent? gameEvent)
@@ -228,7 +227,6 @@ public sealed class LastParty : IDisposable
             return;
         }
         bool leftOnPurpose = lost is { Reason: DisconnectionReason.USER_REQUESTED_LEAVE, ErrorCode: ErrorCode.NONE };
-        // This also saves the friends who are in the room now.
         if (leftOnPurpose) Note(askToReturn: false);
     }
 
@@ -246,11 +244,16 @@ public sealed class LastParty : IDisposable
         sLast.Value = null;
     }
 
-    /// <summary>Saves the party, with all players who are in the friends' own room now.</summary>
-    /// <param name="askToReturn">Whether to ask the player to return, should the connection break or the game be closed.</param>
+    /// <summary>Notes whether to ask the player to return, should the connection break or the game be closed. Also saves the party.</summary>
     void Note(bool askToReturn)
     {
-        mMeeting.IsTornAway = askToReturn;
+        mMeeting.AsksToReturn = askToReturn;
+        SaveWithFriendsHere();
+    }
+
+    /// <summary>Saves the party, with all players who are in the friends' own room now.</summary>
+    void SaveWithFriendsHere()
+    {
         // In a public room there may be strangers, even if it is the friends' own.
         if (Game.GameData.GetRoomCode() == mMeeting.Code && !Game.IsPublic()) Add(id => !BotIds.IsBot(id));
         Store();
@@ -268,10 +271,9 @@ public sealed class LastParty : IDisposable
     /// <param name="Until">Unix time in seconds until which the player is asked whether to go back.</param>
     sealed record Meeting(string Code, GameMode Mode, GameMap Map, string EventId, Dictionary<string, string> People, double Until)
     {
-        /// <summary>
-        /// Despite its name, true while the player is with these friends, too. False once the player has left them on purpose or declined to go back.
-        /// </summary>
-        public bool IsTornAway { get; set; }
+        /// <summary>Whether to ask the player to return after a separation. False once the player has left on purpose or declined to go back.</summary>
+        [JsonPropertyName("IsTornAway")]
+        public bool AsksToReturn { get; set; }
 
         /// <summary>Code of the last public room where the player was with the friends.</summary>
         public string Outing { get; set; } = "";

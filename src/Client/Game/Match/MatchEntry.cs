@@ -26,8 +26,7 @@ public static class MatchEntry
                 return;
             }
             var custom = eventEntryDetail?.eventCustomData;
-            bool hasStartedAlone = custom is not null && MatchFamilies.All.Any(family => family.PlayAlone(custom));
-            if (hasStartedAlone) return;
+            if (custom is not null && TryPlayAlone(custom)) return;
             var mode = TeamMatch.ModeOr(eventEntryDetail);
             string eventId = eventEntryDetail?.eventEntry?.Id ?? TeamMatch.EventId;
             GameMapDownloader.LoadMap((GameMap?)custom?.Map ?? TeamMatch.Map, isThere =>
@@ -123,6 +122,17 @@ public static class MatchEntry
             QZGameAnalyticsDataHandler.setCurrentMatchState(MatchState.eAbandoned);
             game.acsMatchEventHandler.HandleMatchEnd(stats, didQuit, me.IsAlive);
         }
+    }
+
+    /// <summary>Starts an event that is played alone. Returns false if the event needs a room.</summary>
+    static bool TryPlayAlone(GameEventCustomData custom)
+    {
+        foreach (var family in MatchFamilies.All)
+        {
+            bool hasStarted = family.PlayAlone(custom);
+            if (hasStarted) return true;
+        }
+        return false;
     }
 
     static GameEventEntryDetail? CachedEvent(string eventId) => GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId);

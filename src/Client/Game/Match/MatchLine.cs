@@ -113,7 +113,7 @@ public sealed class MatchLine : Component
     /// </summary>
     static void SayLost(string why)
     {
-        if (LastParty.WasDisconnected) GoHome(LeaveGameReason.DISCONNECTION);
+        if (LastParty.ShouldAskToReturn) GoHome(LeaveGameReason.DISCONNECTION);
         else QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(why);
     }
 

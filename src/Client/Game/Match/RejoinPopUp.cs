@@ -67,6 +67,8 @@ public sealed class RejoinPopUp : PopUp
         if (!rejoining) return;
         mTimeLeft -= Clock.Delta;
         ShowTime();
+        bool canCancel = waitTime - mTimeLeft >= cancelWaitTime;
+        if (canCancel) StopRejoinTimer();
         if (mTimeLeft <= 0) StopRejoin();
     }
 
@@ -77,13 +79,9 @@ public sealed class RejoinPopUp : PopUp
         CancelFiller.Value = left / waitTime;
         RejoinFiller.Value = Math.Max(0, 1 - gone / cancelWaitTime);
         int seconds = (int)left;
-        if (mShownSeconds != seconds)
-        {
-            mShownSeconds = seconds;
-            RejoinTimer.Text = $"({seconds})";
-        }
-        // From now on, the player can cancel.
-        if (gone >= cancelWaitTime) StopRejoinTimer();
+        if (seconds == mShownSeconds) return;
+        mShownSeconds = seconds;
+        RejoinTimer.Text = $"({seconds})";
     }
 
     /// <summary>Enables the cancel button. Despite its name, it doesn't stop the rejoin.</summary>

@@ -55,13 +55,8 @@ public static class RoomRejoin
             return true;
         }
 
-        /// <summary>Tries to rejoin the saved room. Returns false if the caller should try again later, since there is no internet connection.</summary>
-        public bool TryRejoin()
-        {
-            if (game.IsSFSRoomEnded()) return true;
-            if (Util.IsInternetReachable) game.CheckAndRejoinGame();
-            return Util.IsInternetReachable;
-        }
+        /// <summary>True while the saved room could still be rejoined, but there is no internet connection.</summary>
+        public bool MustWaitToRejoin => !game.IsSFSRoomEnded() && !Util.IsInternetReachable;
 
         public void ClearSFSRoomCode()
         {

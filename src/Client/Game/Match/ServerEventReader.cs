@@ -115,34 +115,7 @@ public sealed class ServerEventReader(GameManager game)
     /// <summary>Handles commands that may come without event data. Returns false for others.</summary>
     bool HandleWithOptionalEventData(string cmd, KeyValues data, KeyValues? eventData)
     {
-        string id = eventData?.GetText(ResponseKeys.PLAYER_ID) ?? "";
-        CoreEvent? gameEvent = cmd switch
-        {
-            RoomHandleCommands.CUSTOM_DATA_UPDATED => new GameCustomDataUpdatedEvent(),
-            RoomHandleCommands.GAME_FULLSTATE => new FullStateRefreshEvent(),
-            RoomHandleCommands.GAME_SETTINGS_UPDATED => new GameSettingsUpdatedEvent(),
-            RoomHandleCommands.GAME_TIMER_DONE => new GameTimerDoneEvent { TimerType = (TimerType)data.GetByte(ResponseKeys.TIMER_TYPE) },
-            RoomHandleCommands.GAME_TIMER_UPDATE => new GameTimerUpdatedEvent { TimerType = (TimerType)(eventData?.GetByte(ResponseKeys.TIMER_TYPE) ?? 0) },
-            RoomHandleCommands.NEW_CHAT_MESSAGE => new NewChatEvent { PlayerChat = Data.Game?.Chats?.LastOrDefault() },
-            RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED => new PlayerCustomDataUpdatedEvent { Id = id },
-            RoomHandleCommands.PLAYER_MATCH_START_STATS => new PlayerMatchStartStats(data.GetObject(kStats)),
-            RoomHandleCommands.PLAYER_MATCH_END_STATS => new PlayerMatchEndStats(data.GetObject(kStats)),
-            RoomHandleCommands.PLAYER_TIMER_DONE => new PlayerTimerDoneEvent
-            {
-                Id = data.GetText(ResponseKeys.PLAYER_ID) ?? "",
-                TimerType = (TimerType)data.GetByte(ResponseKeys.TIMER_TYPE),
-            },
-            RoomHandleCommands.RELAY_ANIMATION => new AnimationDataEvent { AnimationData = new AnimationData().WithSFS(data) },
-            RoomHandleCommands.REPLAY_FAILED => new ReplayFailedEvent { ErrorCode = (ErrorCode)data.GetByte(ResponseKeys.ERROR) },
-            RoomHandleCommands.SPECTATOR_COUNT_UPDATE => new SpectatorCountUpdatedEvent(),
-            RoomHandleCommands.SPECTATOR_LIST =>
-                new SpectatorsListEvent { Spectators = data.GetObjects(kSpectators)?.Select(s => new Player().WithSFS(s)).ToList() },
-            RoomHandleCommands.TASKBAR_UPDATED => new TaskbarUpdatedEvent(),
-            RoomHandleCommands.VOTE_KICK_STARTED => new VoteKickStartedEvent { StartedByPlayerId = id },
-            RoomHandleCommands.VOTE_KICK_UPDATED => new VoteKickUpdatedEvent(),
-            RoomHandleCommands.VOTE_KICK_ENDED => new VoteKickEndedEvent { KickedPlayerId = id },
-            _ => null,
-        };
+        CoreEvent? gameEvent = ReadFromMessage(cmd, data) ?? ReadFromEventData(cmd, eventData);
         if (gameEvent is not null)
         {
             Publish(gameEvent);
@@ -164,6 +137,45 @@ public sealed class ServerEventReader(GameManager game)
             default:
                 return false;
         }
+    }
+
+    /// <summary>Creates the event for a command whose fields are in the message itself, not in its event data. Returns null for others.</summary>
+    static CoreEvent? ReadFromMessage(string cmd, KeyValues data) => cmd switch
+    {
+        RoomHandleCommands.GAME_TIMER_DONE => new GameTimerDoneEvent { TimerType = (TimerType)data.GetByte(ResponseKeys.TIMER_TYPE) },
+        RoomHandleCommands.PLAYER_MATCH_START_STATS => new PlayerMatchStartStats(data.GetObject(kStats)),
+        RoomHandleCommands.PLAYER_MATCH_END_STATS => new PlayerMatchEndStats(data.GetObject(kStats)),
+        RoomHandleCommands.PLAYER_TIMER_DONE => new PlayerTimerDoneEvent
+        {
+            Id = data.GetText(ResponseKeys.PLAYER_ID) ?? "",
+            TimerType = (TimerType)data.GetByte(ResponseKeys.TIMER_TYPE),
+        },
+        RoomHandleCommands.RELAY_ANIMATION => new AnimationDataEvent { AnimationData = new AnimationData().WithSFS(data) },
+        RoomHandleCommands.REPLAY_FAILED => new ReplayFailedEvent { ErrorCode = (ErrorCode)data.GetByte(ResponseKeys.ERROR) },
+        RoomHandleCommands.SPECTATOR_LIST =>
+            new SpectatorsListEvent { Spectators = data.GetObjects(kSpectators)?.Select(s => new Player().WithSFS(s)).ToList() },
+        _ => null,
+    };
+
+    /// <summary>Creates the event for a command that needs no fields, or whose fields are in the event data. Returns null for others.</summary>
+    CoreEvent? ReadFromEventData(string cmd, KeyValues? eventData)
+    {
+        string id = eventData?.GetText(ResponseKeys.PLAYER_ID) ?? "";
+        return cmd switch
+        {
+            RoomHandleCommands.CUSTOM_DATA_UPDATED => new GameCustomDataUpdatedEvent(),
+            RoomHandleCommands.GAME_FULLSTATE => new FullStateRefreshEvent(),
+            RoomHandleCommands.GAME_SETTINGS_UPDATED => new GameSettingsUpdatedEvent(),
+            RoomHandleCommands.GAME_TIMER_UPDATE => new GameTimerUpdatedEvent { TimerType = (TimerType)(eventData?.GetByte(ResponseKeys.TIMER_TYPE) ?? 0) },
+            RoomHandleCommands.NEW_CHAT_MESSAGE => new NewChatEvent { PlayerChat = Data.Game?.Chats?.LastOrDefault() },
+            RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED => new PlayerCustomDataUpdatedEvent { Id = id },
+            RoomHandleCommands.SPECTATOR_COUNT_UPDATE => new SpectatorCountUpdatedEvent(),
+            RoomHandleCommands.TASKBAR_UPDATED => new TaskbarUpdatedEvent(),
+            RoomHandleCommands.VOTE_KICK_STARTED => new VoteKickStartedEvent { StartedByPlayerId = id },
+            RoomHandleCommands.VOTE_KICK_UPDATED => new VoteKickUpdatedEvent(),
+            RoomHandleCommands.VOTE_KICK_ENDED => new VoteKickEndedEvent { KickedPlayerId = id },
+            _ => null,
+        };
     }
 
     void HandleRoom(string cmd, KeyValues eventData, GameStatus lastStatus)
@@ -239,11 +251,13 @@ public sealed class ServerEventReader(GameManager game)
         // Friends who were invited to the previous room would no longer meet the player there. A party that moves on keeps its code.
         if (mPreviousRoom.Length > 0 && mPreviousRoom != Data.GetRoomCode()) VLRequestManager.Instance.CancelSentRequests(mPreviousRoom);
         mPreviousRoom = "";
-        // Read first, because ForgetMatch resets it.
-        bool isRejoin = game.isRejoiningRoom;
-        // After a rejoin, the saved room is kept for the next one, unless the time for that is over.
-        if (!isRejoin || game.IsSFSRoomEnded()) game.ForgetMatch();
-        if (!isRejoin) return;
+        if (!game.isRejoiningRoom)
+        {
+            game.ForgetMatch();
+            return;
+        }
+        // The saved room is kept for another rejoin, unless the time for that is over.
+        if (game.IsSFSRoomEnded()) game.ForgetMatch();
         UIManager.Instance.PushLoadingScreen(isScene: false);
         QZUIManager.Instance.LoadGameLobby(isRejoin: true, hideLoading: true);
         QZPopUpManager.Instance?.HideCurrentActivePopUp();

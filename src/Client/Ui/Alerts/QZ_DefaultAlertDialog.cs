@@ -170,7 +170,10 @@ public class QZ_DefaultAlertDialog : PopUp
     public void TryRejoinGameWhenNoInternetConnecation()
     {
         Unschedule(TryRejoinGameWhenNoInternetConnecation);
-        if (!GameManager.GetInstance().TryRejoin()) Schedule(TryRejoinGameWhenNoInternetConnecation, kRejoinInterval);
+        var game = GameManager.GetInstance();
+        if (game.MustWaitToRejoin) Schedule(TryRejoinGameWhenNoInternetConnecation, kRejoinInterval);
+        // Does nothing if the room has ended.
+        else game.CheckAndRejoinGame();
     }
 
     public void HideCurrentPopUp() => UIManager.Instance.CloseScreenById(mScreenId.name);

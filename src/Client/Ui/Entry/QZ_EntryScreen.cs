@@ -192,7 +192,9 @@ public sealed class QZ_EntryScreen : PopUp
     public void TryRejoinGameWhenNoInternetConnecation()
     {
         Unschedule(TryRejoinGameWhenNoInternetConnecation);
-        if (!Game.TryRejoin()) Schedule(TryRejoinGameWhenNoInternetConnecation, kRejoinInterval);
+        if (Game.MustWaitToRejoin) Schedule(TryRejoinGameWhenNoInternetConnecation, kRejoinInterval);
+        // Does nothing if the room has ended.
+        else Game.CheckAndRejoinGame();
     }
 
     internal static void Press(Button button, Action action, bool playSound = true) =>

@@ -22,7 +22,7 @@ static class RejoinOffer
             if (Device.Network != Network.None && !Game.isRejoiningRoom) break;
         }
         if (Game.CheckIfRejoinAvailable()) return Ask;
-        return LastParty.WasDisconnected ? LastParty.AskToReturn : null;
+        return LastParty.ShouldAskToReturn ? LastParty.AskToReturn : null;
     }
 
     static void Ask() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(new DefaultAlertInfo
@@ -41,7 +41,10 @@ static class RejoinOffer
     /// <summary>The question whether to rejoin the match. While that is certainly possible, it says for how many more seconds.</summary>
     static string Question => Game.SecondsToRejoin > 0 ? ScriptLocalization.Format("REJOIN_WITHIN", REJOIN_GAME, Game.SecondsToRejoin) : REJOIN_GAME;
 
-    static void RejoinGame() => Game.TryRejoin();
+    static void RejoinGame()
+    {
+        if (Util.IsInternetReachable) Game.CheckAndRejoinGame();
+    }
 
     static void CancelRejoinGame()
     {
@@ -52,6 +55,6 @@ static class RejoinOffer
     /// <summary>Called when it is too late to rejoin the match. Players who can still rejoin their friends get no notice.</summary>
     static void OnTooLate()
     {
-        if (!LastParty.WasDisconnected) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("GAME_ALREADY_ENDED"));
+        if (!LastParty.ShouldAskToReturn) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("GAME_ALREADY_ENDED"));
     }
 }

@@ -155,7 +155,9 @@ public sealed class GameOptionsScreen : PopUp
     void RetryRejoin()
     {
         Unschedule(RetryRejoin);
-        if (!Game.TryRejoin()) Schedule(RetryRejoin, kRetryDelay);
+        if (Game.MustWaitToRejoin) Schedule(RetryRejoin, kRetryDelay);
+        // Does nothing if the room has ended.
+        else Game.CheckAndRejoinGame();
     }
 
     void OnEventRaisedByGameManager(string eventName, CoreEvent? gameEvent)
