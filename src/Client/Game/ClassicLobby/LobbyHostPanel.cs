@@ -109,7 +109,7 @@ public sealed class LobbyHostPanel : Component
     public void StopCounter()
     {
         strTextTween?.Stop();
-        mStartingMatchCounterHolder.ShowEmpty();
+        mStartingMatchCounterHolder.Hide();
     }
 
     void UpdateHostDetails(Player? hostPlayer)

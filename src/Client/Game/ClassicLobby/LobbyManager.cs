@@ -47,6 +47,9 @@ public sealed class LobbyManager : Component
     /// <summary>The player whose decorated room serves as the lobby; null if the map's own lobby is used.</summary>
     Player? RoomOwner => mMeetsInHostsRoom && !gameManager.IsPublic() ? Room?.Host : null;
 
+    /// <summary>True while the lobby of a room that the player has just entered is loading. Lobbies that only replace another one don't count.</summary>
+    bool IsEnteringRoom => onLobbyLoaded != null;
+
     /// <summary>Whole seconds until the room's status changes; 1 if the room has no such timer.</summary>
     static int SecondsToNextStatus => (int)(Room?.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 1);
 
@@ -218,8 +221,8 @@ public sealed class LobbyManager : Component
     public void ListenToEvents(string eventName, CoreEvent? gameEvent)
     {
         if (gameEvent is DisconnectedEvent lost) OnDisconnected(lost.Reason);
-        // A lobby that is still loading needs no update. It is built from the room's latest state afterwards.
-        if (Room is null || onLobbyLoaded != null || isAlreadyLoadingScene) return;
+        // A player who is still entering needs no update: the lobby is built from the room's latest state afterwards.
+        if (Room is null || IsEnteringRoom || isAlreadyLoadingScene) return;
         switch (gameEvent)
         {
             case PlayerJoinedEvent joined:

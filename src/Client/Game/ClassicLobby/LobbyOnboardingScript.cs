@@ -24,6 +24,7 @@ public sealed class LobbyOnboardingScript : Component
     /// <summary>The room in whose coordinates the positions of the tutorial are given.</summary>
     [Field] Node mRoom = null!;
 
+    /// <summary>Index of the page that is shown next. After the last page there is one more step, which shows none and sends the player to the shop.</summary>
     int currentIndex;
     bool mHasChecked, mIsRunning;
 
@@ -75,18 +76,21 @@ public sealed class LobbyOnboardingScript : Component
 
     public void ShowTutorial()
     {
-        int shown = currentIndex;
-        GameAnalyticsEventTracker.Instance.LogFTUEFunnel($"Lobby_FTUE_{shown + 1}");
-        foreach (var (index, panel) in tutorialListObj.Index()) panel.Active = index == shown;
-        currentIndex++;
-        // This page explains the wardrobe, and the next one sends the player there.
-        if (shown == firstInteractionIndex - 1)
+        int page = currentIndex;
+        GameAnalyticsEventTracker.Instance.LogFTUEFunnel($"Lobby_FTUE_{page + 1}");
+        foreach (var (index, panel) in tutorialListObj.Index()) panel.Active = index == page;
+        currentIndex = page + 1;
+
+        bool explainsWardrobe = page == firstInteractionIndex - 1;
+        if (explainsWardrobe)
         {
             PointTo(kInventory);
-            GameManager.SetCurrentIndexOfOnboading(shown);
+            GameManager.SetCurrentIndexOfOnboading(page);
         }
-        bool isSentToWardrobe = shown == firstInteractionIndex;
-        if (isSentToWardrobe || HasShownAll) Hold(false);
+
+        bool sendsToWardrobe = page == firstInteractionIndex;
+        bool sendsToShop = page >= tutorialListObj.Count;
+        if (sendsToWardrobe || sendsToShop) Hold(false);
     }
 
     /// <summary>Called when the player leaves the wardrobe or the shop to which the tutorial has led. After the shop, the tutorial is finished.</summary>

@@ -228,8 +228,9 @@ public sealed class PetController : Component
         float gap = fGapBetweenPlayerPet;
         if (mOwner.IsBehindHiding) gap = fGapBetweenPlayerPetWhenHeInHidingObject;
         else if (isReset) gap -= kExtraApproach;
-        float distance = way.Length() / mScale;
-        float excess = distance - gap;
+        // The gaps and the speed are those of a pet of normal size, so the distance is converted to its scale.
+        float scaledDistance = way.Length() / mScale;
+        float excess = scaledDistance - gap;
         if (excess <= 0)
         {
             isReset = false;
@@ -244,10 +245,10 @@ public sealed class PetController : Component
         }
         isReset = true;
         // The speed depends on the way that is left: the pet slows down, but never to a crawl.
-        float approach = MathF.Min(distance, excess + kMinApproach);
-        // The distance was divided by the pet's scale, so this vector is as long as the scale: larger pets are faster.
-        Vector2 direction = way / distance;
-        Node.WorldPosition += direction * approach * fVelocity * Clock.Delta;
+        float approach = MathF.Min(scaledDistance, excess + kMinApproach);
+        // Points to the owner and is as long as the pet's scale, which converts the speed back to units of the world.
+        Vector2 scaledDirection = way / scaledDistance;
+        Node.WorldPosition += scaledDirection * approach * fVelocity * Clock.Delta;
         // The long cheer and the walk with a bark go on while the pet moves.
         if (pCurrPetState is not (PetState.HappyLong or PetState.WalkWithBark)) UpdatePetState(PetState.Walk);
     }

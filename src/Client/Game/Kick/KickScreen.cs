@@ -33,7 +33,7 @@ public sealed class KickScreen : Component
 
     /// <summary>True if everybody sees who the devils are.</summary>
     static bool AreRolesOpen => MatchTraits.Current.AreRolesOpen;
-    static int Devils => AreRolesOpen ? Players.Count(player => player.IsDevil) : 0;
+    static int Devils => Players.Count(player => player.IsDevil);
 
     /// <summary>Number of players who count for a vote. If everybody sees the devils and there are several, each of them counts twice.</summary>
     static int Voters
@@ -133,8 +133,8 @@ public sealed class KickScreen : Component
     static bool CanBeKicked(IPlayer player)
     {
         if (IsInLobby) return true;
-        bool isOnlyDevil = player.IsDevil && Devils == 1;
-        return player.IsAlive && !isOnlyDevil;
+        bool isKnownAsOnlyDevil = AreRolesOpen && player.IsDevil && Devils == 1;
+        return player.IsAlive && !isKnownAsOnlyDevil;
     }
 
     public void ShowContainer()

@@ -25,6 +25,8 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     GameEnteredEventListener? gameEnteredEventListener;
     LobbyLevels? mLevels;
     bool isLoadingScene;
+
+    /// <summary>True once the lobby listens to events. It never does if the match began while its scene was loading.</summary>
     bool isInit;
 
     public string MainPlayerId => VLSDKManager.PlayerId;
@@ -102,13 +104,10 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
             LoadScene(Manager.Map);
             return;
         }
-        if (!isInit)
-        {
-            isInit = true;
-            Manager.RaiseEvent += ListenToEvents;
-            QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated += OnItemsUpdated;
-            EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
-        }
+        isInit = true;
+        Manager.RaiseEvent += ListenToEvents;
+        QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated += OnItemsUpdated;
+        EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
         LobbyReport.LogStep("Map_Load_Start");
         await LoadLobbyMap().For(this);
         mReport.RoomEntered();
@@ -164,7 +163,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         // The views are notified only of connections that are lost from now on.
         CheckConnection();
         if (PlayerSetGameSettingValues is not { } settings) return;
-        // This changes only the local copy. The room gets the voice chat of its mode, which isn't among the settings that are sent.
+        // Without effect, since this value of the host's copy is neither read nor sent: the room gets the voice chat of its mode.
         settings.voiceChat = (int)Protocol.Rooms.VoiceChat.NEVER;
         // When the room receives the settings, it checks who can pay the fee.
         if (!settings.isPublic) SaveLobbySetting();
@@ -362,7 +361,6 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     /// </summary>
     public void StartGame(bool isPublic)
     {
-        mReport.currPrivacyChange = GamePrivacyChange.Default;
         if (GameEventId.Length > 0)
         {
             mReport.currPrivacyChange = GamePrivacyChange.Switched;
@@ -370,14 +368,10 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
             return;
         }
         bool hasEnoughPlayers = Manager.GameData.GetAllGamePlayersInclGameEnd()?.Count >= Manager.GameData.GetMinPlayerCount();
-        if (hasEnoughPlayers && !isPublic)
-        {
-            Manager.SFS.StartGame();
-            return;
-        }
-        // Analytics don't count it as switched if there are enough players, since the host then wanted a public match.
-        if (!hasEnoughPlayers) mReport.currPrivacyChange = GamePrivacyChange.Switched;
-        GoToPublicLobby();
+        // For the analytics, the room has switched only if it becomes public for lack of players, not if the host wanted a public match.
+        mReport.currPrivacyChange = hasEnoughPlayers ? GamePrivacyChange.Default : GamePrivacyChange.Switched;
+        if (hasEnoughPlayers && !isPublic) Manager.SFS.StartGame();
+        else GoToPublicLobby();
     }
 
     /// <summary>Starts the match of an event, or the room's own match if the id is empty. For a classic event, the party moves to another room.</summary>

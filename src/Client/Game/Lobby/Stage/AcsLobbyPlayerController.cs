@@ -144,11 +144,23 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     void FollowRoom()
     {
         RedrawConnectionStatus();
+        ApproachTarget();
+        ReadNextTarget();
+    }
+
+    /// <summary>Plays the animation for the way to the target, while <see cref="OnStep"/> moves the figure. If the way is too long, jumps there.</summary>
+    void ApproachTarget()
+    {
         var way = ToTarget();
         bool isTooFar = Following.IsTooFar(way);
         if (isTooFar) Node.WorldPosition = targetPos;
         bool isWalking = !isTooFar && way.LengthSquared() > kArrivedDistanceSquared;
         UpdatePlayerState(isWalking ? PlayerState.Walk : PlayerState.Idle);
+    }
+
+    /// <summary>Reads from the room where the player is. The figure walks there from the next frame on.</summary>
+    void ReadNextTarget()
+    {
         // A player who hasn't sent a position yet is at (0, 0).
         if (Player.Position() is not { } at || (at.x, at.y) == (0, 0)) return;
         targetPos = new Vector2(at.x, at.y) / kPositionScale;
@@ -312,32 +324,31 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         plate.DrawSize = new(right - left + kPlatePadding, kPlateHeight);
         float middle = (left + right) / 2;
         Vector2 middleInWorld = head + new Vector2(middle, mNameHeight) * scale;
-        float rise = RaiseAboveOthers(middleInWorld, plate.DrawSize * scale);
+        Vector2 size = plate.DrawSize * scale;
+        Box unraised = new(middleInWorld.X - size.X / 2, middleInWorld.Y - size.Y / 2, size.X, size.Y);
+
+        float neededRise = GetRiseAboveOthers(unraised);
+        mSmoothedRise += (neededRise - mSmoothedRise) * MathF.Min(1, kPlateRiseRate * Clock.Delta);
+        // Neither a tall hat nor a jump may lift the name behind the panels, so the drop isn't smoothed.
+        float drop = Camera.Main is { } camera ? CoversArrows.DropBelowPanels(camera, unraised with { Y = unraised.Y + mSmoothedRise }) : 0;
+        float rise = mSmoothedRise - drop;
+
+        mPlate = unraised with { Y = unraised.Y + rise };
         txtPlayerName.Node.Position = txtPlayerName.Node.Position with { Y = mNameHeight + rise / scale };
         plate.Node.Position = new(middle, txtPlayerName.Node.Position.Y);
     }
 
     /// <summary>
-    /// Sets <see cref="mPlate"/> so that the name plate hangs above those of players in front, and all stay readable. The local player counts as being in
-    /// front of all others.
+    /// How far a plate must be raised, in world units, to hang above those of players in front, so that all stay readable. The local player counts as being
+    /// in front of all others.
     /// </summary>
-    /// <returns>How far the plate is raised, in world units.</returns>
-    float RaiseAboveOthers(Vector2 middle, Vector2 size)
+    float GetRiseAboveOthers(Box plate)
     {
-        Box plate = new(middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y);
+        if (mainPlayer) return 0;
         sPlatesInFront.Clear();
-        if (!mainPlayer)
-        {
-            foreach (var other in Game.GameObjectData.PlayersDict.Values)
-                if (IsInFrontOfMe(other)) sPlatesInFront.Add(other.mPlate);
-        }
-        float neededRise = StackedNames.FreeAbove(plate, sPlatesInFront) - plate.Y;
-        mSmoothedRise += (neededRise - mSmoothedRise) * MathF.Min(1, kPlateRiseRate * Clock.Delta);
-        // Neither a tall hat nor a jump may lift the name behind the panels, so the drop isn't smoothed.
-        float drop = Camera.Main is { } camera ? CoversArrows.DropBelowPanels(camera, plate with { Y = plate.Y + mSmoothedRise }) : 0;
-        float rise = mSmoothedRise - drop;
-        mPlate = plate with { Y = plate.Y + rise };
-        return rise;
+        foreach (var other in Game.GameObjectData.PlayersDict.Values)
+            if (IsInFrontOfMe(other)) sPlatesInFront.Add(other.mPlate);
+        return StackedNames.FreeAbove(plate, sPlatesInFront) - plate.Y;
 
         bool IsInFrontOfMe(AcsLobbyPlayerController other)
         {

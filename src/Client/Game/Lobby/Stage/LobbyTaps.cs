@@ -13,8 +13,8 @@ public sealed class LobbyTaps : Component
         // The local player's figure is left out: it has no card, and stands in front of the furniture that the player wants to use.
         var figure = GameManager.GetInstance().GameObjectData.PlayersDict.Values
             .Where(figure => figure.IsAlive() && !figure.mainPlayer && figure.Covers(place)).MinBy(figure => figure.Node.WorldPosition.Y);
-        bool isFurnitureInFront = furniture?.Node.WorldPosition.Y < figure?.Node.WorldPosition.Y;
-        if (figure == null || isFurnitureInFront) furniture?.OnTapped();
-        else figure.ShowPlayerProfileScreen();
+        // What stands lower on the screen is in front.
+        if (furniture != null && (figure == null || furniture.Node.WorldPosition.Y < figure.Node.WorldPosition.Y)) furniture.OnTapped();
+        else figure?.ShowPlayerProfileScreen();
     }
 }

@@ -152,7 +152,6 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
     /// <summary>The spawn point with this index. If there are fewer, a random one other than the last.</summary>
     public Vector2 GetSpawnPositionByIndex(int index)
     {
-        lobbySpawnPoints = spawnPointGenerator.GetSpawnPoints();
         if (lobbySpawnPoints.Length == 0) return default;
         if (index < lobbySpawnPoints.Length) return lobbySpawnPoints[index];
         int any = App.Random.Next(0, Math.Max(1, lobbySpawnPoints.Length - 1));
@@ -166,6 +165,8 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
         if (eventId == sPrevEvent && IsInitPos) return;
         IsInitPos = true;
         sPrevEvent = eventId;
+        // The generator calls this method before SetSpawnPoints has stored the points of a new lobby.
+        lobbySpawnPoints = spawnPointGenerator.GetSpawnPoints();
         foreach (var player in Room.Players())
         {
             if (Game.GetPlayerController(player.Id) is not { } figure) continue;

@@ -58,12 +58,6 @@ public sealed class SeatWander : AIRandomMovement
     /// <summary>Called when an obstacle is in the way.</summary>
     protected override void PickRandomDirection() => Rest();
 
-    protected override void SetDirection()
-    {
-        if (_direction != default) base.SetDirection();
-        else mFigure?.UpdatePlayerState(PlayerState.Idle);
-    }
-
     void Rest()
     {
         _direction = default;

@@ -80,9 +80,11 @@ public sealed class HostView : BaseLobbyView
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || Game.GameData.State is not { } room) return;
         lobbyController?.LobbyAudioController?.PlayButtonClick();
         if (lobbyController?.GetLobbyRole(Game.GameData) != LobbyRole.Host) return;
-        // The room ignores this request. The next one starts the match: that of the event or, without one, the room's own.
+        // The protocol lets the host announce the start. Our rooms ignore that, and set the same component themselves.
         room.MyPlayer().SetStarted();
-        sessionManager?.SwitchToEvent(sessionManager.PlayerSetGameSettingValues?.eventId ?? "");
+        // Despite its name, this starts the match: that of the event or, if the id is empty, the room's own.
+        string eventId = sessionManager?.PlayerSetGameSettingValues?.eventId ?? "";
+        sessionManager?.SwitchToEvent(eventId);
         playBtn.SetIsInteractable(false);
     }
 }

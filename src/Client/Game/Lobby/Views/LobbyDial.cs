@@ -30,7 +30,7 @@ public sealed class LobbyDial : Component
         }
         timerTxt.Text = START_MATCH_COUNTER.ToUpperInvariant();
         float full = MathF.Ceiling(startSeconds);
-        strTextTween = Tween.Value(this, from: startSeconds, to: 0, time: startSeconds, left => Show(left, full)).With(Ease.Linear).OnEnd(ShowEmpty);
+        strTextTween = Tween.Value(this, from: startSeconds, to: 0, time: startSeconds, left => Show(left, full)).With(Ease.Linear).OnEnd(Hide);
         Show(startSeconds, full);
     }
 
@@ -46,7 +46,8 @@ public sealed class LobbyDial : Component
         QZ_SoundManager.Instance.PlayAudioClip(mTick, shouldUseSecondAudioSource: true);
     }
 
-    public void ShowEmpty()
+    /// <summary>Stops the countdown and hides it.</summary>
+    public void Hide()
     {
         strTextTween?.Stop();
         strTextTween = null;

@@ -19,16 +19,16 @@ public sealed class LobbyWaitStatusView : BaseLobbyView
         ShowNotice(role, isWaiting);
         if (isWaiting)
         {
-            mDial.ShowEmpty();
+            mDial.Hide();
             return;
         }
         double left = TimeLeft();
         // This method is also called during the countdown, which then goes on with the time that is left. Less than a second isn't counted down.
         if (left >= 1) mDial.StartTimer((float)left);
-        else mDial.ShowEmpty();
+        else mDial.Hide();
     }
 
-    public override void Reset() => mDial.ShowEmpty();
+    public override void Reset() => mDial.Hide();
 
     void ShowNotice(LobbyRole role, bool isWaiting)
     {

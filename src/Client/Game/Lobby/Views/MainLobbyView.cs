@@ -108,12 +108,18 @@ public sealed class MainLobbyView : BaseLobbyView
     {
         // Hosts first switch their own copy of the settings to public. The room follows when they send it.
         bool isPublicChosen = sessionManager?.PlayerSetGameSettingValues is { isPublic: true };
-        if (Room.GeneralSettings() is not { } settings || !isPublicChosen) return null;
-        var status = Util.GetGameStatus();
-        bool isInLobby = status is { NextStatus: Statuses.STARTING } or { CurrentStatus: Statuses.LOBBY };
-        // In the lobby, fewer than minNeeded cancel the countdown. Later, a public room replaces players who leave until it has minAutoStart again.
-        int needed = settings.isPublic && !isInLobby ? settings.minAutoStart : settings.minNeeded;
+        if (!isPublicChosen || Room.GeneralSettings() is not { } settings) return null;
+        int needed = MinPlayers(settings);
         return Room.Players().Count < needed ? needed : null;
+    }
+
+    /// <summary>Number of players that the room needs now.</summary>
+    static int MinPlayers(GeneralSettings settings)
+    {
+        bool isCountdownOver = Util.GetGameStatus() is not ({ NextStatus: Statuses.STARTING } or { CurrentStatus: Statuses.LOBBY });
+        // After the countdown, a public room replaces players who leave until it has minAutoStart again. Before, fewer than minNeeded cancel the countdown.
+        bool isRefilled = settings.isPublic && isCountdownOver;
+        return isRefilled ? settings.minAutoStart : settings.minNeeded;
     }
 
     void ShowRoomFull()
