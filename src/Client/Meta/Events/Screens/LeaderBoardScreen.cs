@@ -112,7 +112,8 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     {
         mBackBtn.Tapped += OnBackButtonTap;
         mCurrentEventBtn.WhenPressed(() => OnEventButtonClick(isCurrentEvent: true));
-        mPreviousEventBtn.WhenPressed(() => OnEventButtonClick(isCurrentEvent: false));
+        // This button leads from the current season to the last one, and back.
+        mPreviousEventBtn.WhenPressed(() => OnEventButtonClick(isCurrentEvent: !showmyInfo));
         mPreviousGlobalBtn.WhenPressed(OnLastGlobelLb);
         mInfoBtn.WhenPressed(OnInfoButtonTap);
         mRewardsBtn.WhenPressed(ShowBattlePassReward);
@@ -135,11 +136,11 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         _weeklyTournamentId = data.Get<string>(kWeeklyId)!;
         data.TryGet(kBaseScreen, out string? screen);
         baseScreen = screen ?? "";
-        data.TryGet(kSeason, out eventDeeplink);
-        // If the season has no leaderboard, this clears eventDeeplink and shows the global one instead. If that happens at once, the next line shows it
-        // again, which does no harm.
-        SetEventButtons(eventDeeplink).Forget();
-        if (!eventDeeplink) InitializeScreenWithData();
+        data.TryGet(kSeason, out bool ofSeason);
+        eventDeeplink = ofSeason;
+        // If the season has no leaderboard, this shows the global one instead.
+        SetEventButtons(eventCall: ofSeason).Forget();
+        if (!ofSeason) InitializeScreenWithData();
         if (data.TryGet(kTutorial, out bool isTaught) && isTaught) mTutorial.PlayFtue(isFreeTier: !Game.BattlePassManager.IsGoldPassUser);
     }
 
@@ -269,10 +270,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         SetUpLook(ScriptLocalization.Get(data.Title), data.Id);
         mInfoBtn.Node.Active = false;
         SetEventInfo(data);
-        // The button leads from this season to the last one, and back.
         Show(mPreviousEventBtn, mPreviousEventText, isCurrentEvent ? lastdata : currentdata);
-        mPreviousEventBtn.Tapped = null;
-        mPreviousEventBtn.WhenPressed(() => OnEventButtonClick(isCurrentEvent: !isCurrentEvent));
         LoadData();
     }
 
