@@ -90,17 +90,19 @@ public sealed class VLTournamentManager : IVLTournamentModelService
     public void ClearCachedTournamentsForGame(string gameId) => Tournaments.Remove(gameId);
 
     /// <summary>Joins a tournament. If it isn't cached, fetches it once and joins it a minute later, or fails if that isn't wanted.</summary>
-    /// <param name="callDelay">Milliseconds to wait before joining.</param>
+    /// <param name="callDelay">Milliseconds to wait before joining a tournament that is cached.</param>
     /// <param name="shouldRetry">Whether a tournament that isn't cached is fetched.</param>
     async Task<VLAPIResponse<VLTournamentEntry>> Join(string gameId, string playerId, string tournamentId, int callDelay, bool shouldRetry)
     {
-        if (GetCachedTournament(gameId, tournamentId) is not { } entry)
+        var entry = GetCachedTournament(gameId, tournamentId);
+        if (entry == null && shouldRetry)
         {
-            if (!shouldRetry) return new(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
             var found = await FetchTournament(gameId, playerId, tournamentId, isForceRefresh: true);
             if (found.Response == null) return found;
-            return await Join(gameId, playerId, tournamentId, callDelay: TOURN_REFRESH_DELAY, shouldRetry: false);
+            entry = GetCachedTournament(gameId, tournamentId);
+            callDelay = TOURN_REFRESH_DELAY;
         }
+        if (entry == null) return new(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
         if (entry.isJoined) return new(ErrorCode.Success, message: "", entry);
         if (callDelay > 0) await Clock.Delay(callDelay / 1000f);
         var joined = await JoinTournament(gameId, playerId, tournamentId);
