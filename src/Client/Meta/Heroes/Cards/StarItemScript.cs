@@ -119,19 +119,18 @@ public sealed class StarItemScript : LargeHeroCard
         var progression = Game.ProgressionManager!;
         var next = progression.GetNextUpgrade(m_starData.BaseId);
         m_Progression.Node.Active = next is not null;
-        // The currency that is checked here is the hero's cards. Coins only matter for CanTakeStep. At the highest level, both are false.
+        // CanUpgrade compares only the hero's cards, CanTakeStep also the coins. At the highest level, both return false.
         bool hasCards = isUnlocked && progression.CanUpgrade(m_starData.BaseId, checkCurrency: true);
-        bool canUpgrade = progression.CanTakeStep(m_starData.BaseId);
+        bool hasCardsAndCoins = progression.CanTakeStep(m_starData.BaseId);
         if (next is not null) ShowCards(config, progression.GetTokenCost(next.Configuration), isUnlocked, hasCards);
-        m_icon_upgrade.Active = canUpgrade;
-        if (canUpgrade)
-        {
-            Hop();
-            SetInfoBanner(kAvailable, "good");
-        }
-        // If the player has enough cards but not enough coins, the banner shows the price of the next step.
-        else if (hasCards && progression.GetNextStep(m_starData.BaseId) is { } step) SetInfoBanner(kNext, "menu", step);
-        else if (!isUnlocked && Game.GameOfferManager?.GetHeroOfferPack(config) is { Exists: true } offer) SetInfoBanner(kUnlock, "good", offer);
+
+        m_icon_upgrade.Active = hasCardsAndCoins;
+        if (hasCardsAndCoins) Hop();
+
+        if (hasCardsAndCoins) SetInfoBanner(kAvailable, "good");
+        // Only coins are missing, so the banner shows how many the next step costs.
+        else if (hasCards && progression.GetNextStep(m_starData.BaseId) is { } step) SetInfoBanner(kNext, "menu", priced: step);
+        else if (!isUnlocked && Game.GameOfferManager?.GetHeroOfferPack(config) is { Exists: true } offer) SetInfoBanner(kUnlock, "good", priced: offer);
         else if (config.IsExclusive) SetInfoBanner(kExclusive, "danger");
         else m_infoBanner.Node.Active = false;
     }

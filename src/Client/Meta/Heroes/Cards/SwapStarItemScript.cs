@@ -16,6 +16,9 @@ public sealed class SwapStarItemScript : LargeHeroCard
     IPlayerHero m_starData = null!;
     Func<bool>? mScrollIntoView;
     bool isMycard;
+
+    /// <summary>True once the countdown on the card of the current hero has ended, which selects that hero.</summary>
+    bool mIsTimeUp;
     int mShownSecond;
 
     /// <summary>Base id of the hero that the local player has in the room.</summary>
@@ -29,6 +32,7 @@ public sealed class SwapStarItemScript : LargeHeroCard
         mScrollIntoView = scrollIntoView;
         m_starData = hero;
         isMycard = hero.BaseId == HeroInPlay;
+        mIsTimeUp = false;
         m_selectSprite.Active = TimerBg.Active = isMycard;
         SetScale(isMycard ? m_selectedScale * scale : scale);
         ShowHero(hero);
@@ -40,7 +44,7 @@ public sealed class SwapStarItemScript : LargeHeroCard
 
     protected override void OnFrame()
     {
-        if (!isMycard || Me is not { } me || me.IsSpectator()) return;
+        if (!isMycard || mIsTimeUp || Me is not { } me || me.IsSpectator()) return;
         var timer = me.GetSwapHeroTimer();
         // Counts down to 1, not to 0.
         int second = (timer?.TimeLeft ?? 0) / 1000 + 1;
@@ -51,27 +55,31 @@ public sealed class SwapStarItemScript : LargeHeroCard
         }
         TimerFiller.Fill = timer is { TimeFull: > 0 } ? (float)timer.TimeLeft / timer.TimeFull : 0;
         if (timer is { TimeLeft: > 0 }) return;
-        // Ends the countdown of this card, so that the hero is chosen only once.
-        isMycard = false;
+        mIsTimeUp = true;
         AutoSelect();
     }
 
-    void AutoSelect() => Choose(kSameHeroSpeedFactor);
+    /// <summary>Keeps the current hero, since the player has chosen no other in time.</summary>
+    void AutoSelect()
+    {
+        var current = m_starData.ToHero();
+        current.speed *= kSameHeroSpeedFactor;
+        Choose(current);
+    }
 
     void OnItemTapped()
     {
-        if (isMycard) return;
+        // To keep the current hero, the player waits until the time is up.
+        if (isMycard && !mIsTimeUp) return;
         bool hasScrolled = mScrollIntoView?.Invoke() == true;
-        if (!hasScrolled) Choose(speedFactor: 1);
+        if (!hasScrolled) Choose(m_starData.ToHero());
     }
 
     /// <summary>Sends the chosen hero to the room, and closes the screen. The player respawns as that hero.</summary>
-    void Choose(float speedFactor)
+    static void Choose(Hero chosen)
     {
         if (Me is { } me)
         {
-            var chosen = m_starData.ToHero();
-            chosen.speed *= speedFactor;
             me.SetHeroData(chosen);
             CTFComponentUpdate(chosen.health);
         }
