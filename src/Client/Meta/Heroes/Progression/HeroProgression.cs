@@ -33,12 +33,7 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
 
     public IPlayerHero? GetCurrentUpgradeLevel(string baseId) => Inventory?.GetCurrentUpgradeLevel(baseId);
 
-    public IPlayerHero? GetNextUpgrade(string baseId, int currentLevel)
-    {
-        if (mHeroes.HeroConfiguration.GetNextHeroLevel(baseId, currentLevel) is not { } next) return null;
-        if (mHeroes.HeroConfiguration.GetHeroDataWithBaseId(baseId) is not { } hero) return null;
-        return mHeroes.BuildPlayerHero(new HeroConfig(hero, next), mHeroes.ItemInventory);
-    }
+    public IPlayerHero? GetNextUpgrade(string baseId, int currentLevel) => BuildHeroAfter(baseId, currentLevel);
 
     public IPlayerHero? GetNextUpgrade(string baseId)
     {
@@ -46,27 +41,41 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
         int level = current.Configuration.Level;
         if (mHeroes.HeroConfiguration.GetNextHeroLevel(baseId, level) is not { } next) return null;
         var upgrade = GetTreeNodeForHeroLevel(baseId, next.Id);
-        return upgrade is null ? GetNextUpgrade(baseId, level) : GetNextUpgrade(current, upgrade);
+        return upgrade is null ? BuildHeroAfter(baseId, level) : BuildPreview(current, upgrade);
+    }
+
+    public IPlayerHero? GetNextUpgrade(IPlayerHero currentUpgrade, UpgradeTreeNodeData treeNodeData) => BuildPreview(currentUpgrade, treeNodeData);
+
+    /// <summary>Builds the hero at the level that follows the given one, without the stat change that comes with it; null if there is none.</summary>
+    IPlayerHero? BuildHeroAfter(string baseId, int level)
+    {
+        if (mHeroes.HeroConfiguration.GetNextHeroLevel(baseId, level) is not { } next) return null;
+        if (mHeroes.HeroConfiguration.GetHeroDataWithBaseId(baseId) is not { } hero) return null;
+        return mHeroes.BuildPlayerHero(new HeroConfig(hero, next), mHeroes.ItemInventory);
     }
 
     /// <summary>Builds the hero with the stats that it would have after an upgrade. Except at the highest level, it is also one level higher.</summary>
-    public IPlayerHero? GetNextUpgrade(IPlayerHero currentUpgrade, UpgradeTreeNodeData treeNodeData)
+    IPlayerHero? BuildPreview(IPlayerHero current, UpgradeTreeNodeData upgrade)
     {
-        string baseId = currentUpgrade.BaseId;
-        int level = currentUpgrade.Configuration.Level;
-        // At the highest level there is no next one. The hero then keeps its level, which is the next one after the level below.
-        var preview = GetNextUpgrade(baseId, level) ?? GetNextUpgrade(baseId, level - 1);
-        if (preview is null) return null;
-        if (mHeroes.PlayerStatsBuilder is not { } builder) return preview;
+        int level = current.Configuration.Level;
+        // At the highest level there is no next one. The hero then keeps its level, which is the one after the level below.
+        var preview = BuildHeroAfter(current.BaseId, level) ?? BuildHeroAfter(current.BaseId, level - 1);
+        if (preview is not null) ApplyMods(upgrade, preview);
+        return preview;
+    }
+
+    /// <summary>Changes the stats of the hero and the hero's weapons as the upgrade would.</summary>
+    void ApplyMods(UpgradeTreeNodeData upgrade, IPlayerHero hero)
+    {
+        if (mHeroes.PlayerStatsBuilder is not { } builder) return;
         // Modifiers that apply to no weapon change the hero's own stats.
-        builder.ApplyModifers(builder.GetAppliedModifiers(treeNodeData, appliedTo: ""), preview.CharacterStats);
-        foreach (var equipment in preview.Equipments?.Values.AsEnumerable() ?? [])
+        builder.ApplyModifers(builder.GetAppliedModifiers(upgrade, appliedTo: ""), hero.CharacterStats);
+        foreach (var equipment in hero.Equipments?.Values.AsEnumerable() ?? [])
         {
             if (equipment?.WeaponStats is not { } stats) continue;
             string weapon = equipment.Slot == Gun.PrimarySlot ? LinkedMod.Primary : LinkedMod.Secondary;
-            builder.ApplyModifers(builder.GetAppliedModifiers(treeNodeData, weapon), stats);
+            builder.ApplyModifers(builder.GetAppliedModifiers(upgrade, weapon), stats);
         }
-        return preview;
     }
 
     public int GetTokenCost(IHeroConfig heroConfig)
@@ -124,38 +133,52 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
         var steps = new List<GraphNode<UpgradeTreeNodeData>>();
         foreach (var element in tree.Values)
         {
-            if (MakeNode(element) is not { } node) continue;
-            bool isBought = OwnsItem(element.Id);
-            if (isBought && element.NextElements is not null) current = element;
-            node.IsUnLocked = IsUnlocked(node, current, level);
-            // An unlocked upgrade that doesn't follow the current one has already been passed.
-            bool isPassed = node.IsUnLocked && current.NextElements?.Contains(element.NodeId) == false;
-            node.IsOwned = isBought || isPassed;
-            var step = new GraphNode<UpgradeTreeNodeData>(node);
+            if (MakeNode(element) is not { } upgrade) continue;
+            if (OwnsItem(element.Id) && element.NextElements is not null) current = element;
+            SetState(upgrade, current, level);
+            var step = new GraphNode<UpgradeTreeNodeData>(upgrade);
+            AddFollowing(step, tree, current, level);
             steps.Add(step);
-            foreach (var key in element.NextElements ?? [])
-            {
-                if (MakeNode(tree.GetValueOrDefault(key)) is not { } next) continue;
-                next.IsUnLocked = IsUnlocked(next, current, level);
-                step.Neighbors!.Add(new GraphNode<UpgradeTreeNodeData>(next));
-            }
         }
         return steps;
     }
 
+    /// <summary>Marks whether an upgrade is unlocked, and whether it counts as owned.</summary>
+    void SetState(UpgradeTreeNodeData upgrade, UpgradeTreeElement current, int level)
+    {
+        upgrade.IsUnLocked = IsUnlocked(upgrade, current, level);
+        // An unlocked upgrade that doesn't follow the current one has already been passed. If none follow the current one, nothing counts as passed.
+        bool isPassed = upgrade.IsUnLocked && current.NextElements is { } following && !following.Contains(upgrade.TreeElement.NodeId);
+        upgrade.IsOwned = isPassed || OwnsItem(upgrade.Id);
+    }
+
+    /// <summary>Connects a step to the upgrades that follow it in the tree, and marks which of these are unlocked.</summary>
+    void AddFollowing(GraphNode<UpgradeTreeNodeData> step, Dictionary<string, UpgradeTreeElement> tree, UpgradeTreeElement current, int level)
+    {
+        foreach (var key in step.Value.TreeElement.NextElements ?? [])
+        {
+            if (MakeNode(tree.GetValueOrDefault(key)) is not { } next) continue;
+            next.IsUnLocked = IsUnlocked(next, current, level);
+            step.Neighbors!.Add(new GraphNode<UpgradeTreeNodeData>(next));
+        }
+    }
+
     /// <summary>
-    /// Marks the upgrades from the hero's level on as owned, up to the next required one that the player really owns. Does nothing if the player owns the
-    /// item of that level, or a required upgrade before it. So for a locked hero, the whole path counts as owned, and there is no next step.
+    /// Leaves no next step on the path of a hero whose level the player doesn't own, such as a locked hero: marks the upgrades from that level on as owned.
+    /// Stops at the first required upgrade that the player really owns, even if it comes before that level.
     /// </summary>
     void MarkOwnedFromLevel(List<GraphNode<UpgradeTreeNodeData>> steps, string levelId)
     {
         if (OwnsItem(levelId)) return;
-        var beforeFirstBought = steps.TakeWhile(step => !(step.Value.ConfigElement.IsRequired && OwnsItem(step.Value.Id)));
-        var fromLevelOn = beforeFirstBought.SkipWhile(step => step.Value.Id != levelId);
-        foreach (var step in fromLevelOn)
+        bool isLevelReached = false;
+        foreach (var step in steps)
         {
-            step.Value.IsUnLocked = true;
-            step.Value.IsOwned = true;
+            var upgrade = step.Value;
+            if (upgrade.ConfigElement.IsRequired && OwnsItem(upgrade.Id)) return;
+            if (upgrade.Id == levelId) isLevelReached = true;
+            if (!isLevelReached) continue;
+            upgrade.IsUnLocked = true;
+            upgrade.IsOwned = true;
             foreach (var next in step.Neighbors!) next!.Value.IsUnLocked = true;
         }
     }

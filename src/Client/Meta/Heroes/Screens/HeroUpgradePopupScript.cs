@@ -41,7 +41,7 @@ public sealed class HeroUpgradePopupScript : PopUp
     IPlayerHero? m_nextLevelToUpgrade;
     UpgradeTreeNodeData? progressionConfig;
     Action? callback;
-    bool isSufficentToken, isReached, isUpgradeInProgress;
+    bool isSufficentToken, isNextLevelUnlocked, isUpgradeInProgress;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -71,12 +71,12 @@ public sealed class HeroUpgradePopupScript : PopUp
     {
         isUpgradeInProgress = false;
         var config = m_starInfo.Configuration;
-        bool isUnlocked = Game.HeroManager!.CurrentHeroInventory!.IsHeroUnlocked(config);
-        FindNextLevel(isUnlocked);
+        bool isHeroUnlocked = Game.HeroManager!.CurrentHeroInventory!.IsHeroUnlocked(config);
+        FindNextLevel(isHeroUnlocked);
         mHeader.Text = config.HeroName.ToUpperInvariant();
         ShowValues(isSufficentToken ? m_nextLevelToUpgrade : null);
         mStars.SetStarInfo((m_nextLevelToUpgrade ?? m_starInfo).Configuration.Level);
-        mPump.Active = mUpgradeBtn.Node.Active = progressionConfig is not null && isUnlocked;
+        mPump.Active = mUpgradeBtn.Node.Active = progressionConfig is not null && isHeroUnlocked;
         mRising.Active = mPump.Active && isSufficentToken;
         mHelper.Play(track: 0, mRising.Active ? "idle_victory" : "idle", loop: true);
         ShowFigure(m_starInfo).Forget();
@@ -84,18 +84,18 @@ public sealed class HeroUpgradePopupScript : PopUp
     }
 
     /// <summary>Finds the hero's next level. Also checks whether the player has enough tokens for it, and whether it is unlocked.</summary>
-    void FindNextLevel(bool isUnlocked)
+    void FindNextLevel(bool isHeroUnlocked)
     {
-        isSufficentToken = isReached = false;
+        isSufficentToken = isNextLevelUnlocked = false;
         var progression = Game.ProgressionManager!;
         m_nextLevelToUpgrade = progression.GetNextUpgrade(m_starInfo.BaseId);
         progressionConfig = m_nextLevelToUpgrade is { } next ? progression.GetTreeNodeForHeroLevel(m_starInfo.BaseId, next.Configuration.Id) : null;
-        if (progressionConfig is not { } node || !isUnlocked) return;
+        if (progressionConfig is not { } node || !isHeroUnlocked) return;
         // This checks only the hero's tokens. ShowNextLevel checks the price in gold or gems.
         isSufficentToken = progression.CanUpgrade(m_starInfo.BaseId, checkCurrency: true);
         // Only the upgrades of the path know whether they are unlocked.
         var onPath = progression.GetProgressionPath(m_starInfo.BaseId)?.Nodes.Find(step => step!.Value.Id == node.Id);
-        isReached = onPath is not null && progression.IsUpgradeUnlocked(onPath.Value, m_starInfo.BaseId);
+        isNextLevelUnlocked = onPath is not null && progression.IsUpgradeUnlocked(onPath.Value, m_starInfo.BaseId);
     }
 
     /// <summary>Shows what the next level brings, and its price on the button.</summary>
@@ -106,11 +106,11 @@ public sealed class HeroUpgradePopupScript : PopUp
         if (node.FirstMod is { IsNumberType: true } mod) brings += " " + mod.Amount;
         mBrings.Show(UpgradeSigns.GetItemSprite(node, m_starInfo), brings);
         bool isSufficentCurrrency = node.CurrentPrice <= PurchaseManager.Instance.GetWalletDetails(node.DefaultCurrencyType);
-        bool canBuy = isSufficentCurrrency && isSufficentToken && isReached;
+        bool canBuy = isSufficentCurrrency && isSufficentToken && isNextLevelUnlocked;
         mUpgradeBg.Style = canBuy ? "good-ring" : "secondary";
-        mPriced.Active = isReached;
+        mPriced.Active = isNextLevelUnlocked;
         mPrice.Text = node.CurrentPrice.ToString(CultureInfo.InvariantCulture);
-        mUpgradeBg.Text = isReached ? "" : ScriptLocalization.Get("UPGRADES");
+        mUpgradeBg.Text = isNextLevelUnlocked ? "" : ScriptLocalization.Get("UPGRADES");
     }
 
     async Task ShowFigure(IPlayerHero hero)
@@ -177,8 +177,9 @@ public sealed class HeroUpgradePopupScript : PopUp
     void OnUpgradeTap()
     {
         if (isUpgradeInProgress || progressionConfig is not { } node) return;
-        if (!isReached)
+        if (!isNextLevelUnlocked)
         {
+            // The player has to buy the upgrades before it first.
             Close();
             HeroProgressionScreen.Open(m_starInfo);
             return;
