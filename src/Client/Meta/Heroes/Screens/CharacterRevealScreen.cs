@@ -47,7 +47,7 @@ public sealed class CharacterRevealScreen : PopUp
 
     public override void OnSetup()
     {
-        m_closeBtn.Init(text: "", AudioClipHandler.ClickBack, RevealNextOrClose);
+        m_closeBtn.Init(text: "", AudioClipHandler.ClickBack, GoOnOrClose);
         m_equipBtn.Init(ScriptLocalization.Get("EQUIP"), AudioClipHandler.ClickEquip, OnEquip);
     }
 
@@ -58,33 +58,35 @@ public sealed class CharacterRevealScreen : PopUp
         // Only developers open the screen without newcomers, to look at it.
         if (mToReveal.Count == 0 && Game.CurrentHero is { } mine) mToReveal.Add(mine.BaseId);
         closeCallback = data.TryGet("callback", out Action<bool>? callback) ? callback : null;
-        RevealNext();
+        PresentNext();
         PushFinished();
     }
 
     public override void OnPop() => PopFinished();
 
-    void RevealNext()
+    /// <summary>Presents the next hero or skin. If the catalogue doesn't know it, goes on to the one after it.</summary>
+    void PresentNext()
     {
         string newcomer = mToReveal[0];
         mToReveal.RemoveAt(0);
         m_skinData = Game.SkinManager?.Configuration.GetSkin(newcomer);
         m_currentHero = Game.HeroManager?.BuildHeroConfigWithBaseId(m_skinData?.BaseHeroId ?? newcomer);
-        if (m_currentHero is null)
-        {
-            RevealNextOrClose();
-            return;
-        }
-        LogUnlock(m_currentHero);
-        mHole.Sprite = Content.Get<Sprite>("reveal_hole_" + HeroLook.Key(m_currentHero.ItemRarity));
-        mRays.Color = IconManager.Instance.GetCharacterColorInfo(m_currentHero.ItemRarity).RayColor with { A = mRays.Alpha };
-        m_nameTxt.Text = (m_skinData is null ? m_currentHero.HeroName : ScriptLocalization.Get(m_skinData.Name)).ToUpperInvariant();
-        m_descriptionTxt.Text = $"\"{ScriptLocalization.Get(m_currentHero.BaseHeroData.Taunt).ToUpperInvariant()}\"";
-        m_classIcon.Sprite = IconManager.Instance.GetHeroTypeIcon((int)m_currentHero.HeroClass);
-        m_classTxt.Text = ScriptLocalization.Get(m_currentHero.HeroClass.ToString()).ToUpperInvariant();
+        if (m_currentHero is null) GoOnOrClose();
+        else Present(m_currentHero);
+    }
+
+    void Present(IHeroConfig newcomer)
+    {
+        LogUnlock(newcomer);
+        mHole.Sprite = Content.Get<Sprite>("reveal_hole_" + HeroLook.Key(newcomer.ItemRarity));
+        mRays.Color = IconManager.Instance.GetCharacterColorInfo(newcomer.ItemRarity).RayColor with { A = mRays.Alpha };
+        m_nameTxt.Text = (m_skinData is null ? newcomer.HeroName : ScriptLocalization.Get(m_skinData.Name)).ToUpperInvariant();
+        m_descriptionTxt.Text = $"\"{ScriptLocalization.Get(newcomer.BaseHeroData.Taunt).ToUpperInvariant()}\"";
+        m_classIcon.Sprite = IconManager.Instance.GetHeroTypeIcon((int)newcomer.HeroClass);
+        m_classTxt.Text = ScriptLocalization.Get(newcomer.HeroClass.ToString()).ToUpperInvariant();
         m_infoTxt.Text = ScriptLocalization.Get(m_skinData is null ? "NEW HERO" : "NEW SKIN");
         StopRoutines();
-        Run(Play(m_currentHero));
+        Run(Play(newcomer));
     }
 
     static void LogUnlock(IHeroConfig newcomer)
@@ -190,21 +192,26 @@ public sealed class CharacterRevealScreen : PopUp
         if (!this.IsAlive()) return;
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
         GameActionManager.StarInfoScreen.UpdateStar?.Invoke();
-        if (m_currentHero == newcomer) RevealNextOrClose();
+        if (m_currentHero == newcomer) GoOnOrClose();
     }
 
-    /// <summary>Goes on to the next hero or skin. After the last one, closes the screen.</summary>
-    void RevealNextOrClose()
+    /// <summary>Closes the hole in the paper, then presents the next hero or skin. After the last one, closes the screen.</summary>
+    void GoOnOrClose()
     {
         m_currentHero = null;
-        if (mToReveal.Count > 0)
+        if (mToReveal.Count == 0)
         {
-            // Hidden at once, since a second tap while the hole closes would skip a hero.
-            Hide(m_closeBtn.Node);
-            Hide(m_equipBtn.Node);
-            mHole.Node.ScaleTo(0, 0, kCloseTime).OnEnd(RevealNext);
+            Close();
             return;
         }
+        // Hidden at once, since a second tap while the hole closes would skip a hero.
+        Hide(m_closeBtn.Node);
+        Hide(m_equipBtn.Node);
+        mHole.Node.ScaleTo(0, 0, kCloseTime).OnEnd(PresentNext);
+    }
+
+    void Close()
+    {
         GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
         UIManager.Instance.CloseScreenById(id.name);
         closeCallback?.Invoke(true);
