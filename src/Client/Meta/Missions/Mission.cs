@@ -17,8 +17,20 @@ public sealed class Mission(PlayerMission mission) : IMission
     public int targetValue => mission.TargetValue;
     public bool isCompleted => currentValue >= targetValue;
 
-    // An integer division, so that all unfinished missions have the same value.
-    public float completionPercent => targetValue == 0 ? 0 : currentValue / targetValue;
+    /// <summary>
+    /// How many times the progress contains the whole target: 0 for all unfinished missions, at least 1 for finished ones. The missions are sorted by it, so
+    /// that finished ones come first and the others keep their order.
+    /// </summary>
+    public float completionPercent
+    {
+        get
+        {
+            if (targetValue == 0) return 0;
+            int wholeTargets = currentValue / targetValue;
+            return wholeTargets;
+        }
+    }
+
     public IReadOnlyList<string> tags => mission.Tags;
     public IReadOnlyList<Reward> rewards => mission.Rewards;
     public bool IsGolden => type.Contains("golden", StringComparison.Ordinal);

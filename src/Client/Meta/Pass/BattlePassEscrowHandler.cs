@@ -43,17 +43,26 @@ public sealed class BattlePassEscrowHandler
         var answer = new TaskCompletionSource<VLAPIResponse<List<Reward>>>();
         VLSDKManager.Instance.ClaimEscrows(keys.ConvertAll(key => escrowEntries[key].EscrowId), answer.SetResult);
         var response = await answer.Task;
-        // The rewards have been claimed, now or earlier on another computer.
-        if (response.Status is ErrorCode.Success or ErrorCode.PlayerClaimescrowNotFound) keys.ForEach(RemoveEscrowForBattlePassLevel);
+        // With PlayerClaimescrowNotFound, the player has already claimed the rewards on another computer.
+        bool areClaimed = response.Status is ErrorCode.Success or ErrorCode.PlayerClaimescrowNotFound;
+        // If the server doesn't respond to the next request, the known rewards stay. The claimed ones must be gone even then.
+        if (areClaimed) keys.ForEach(RemoveEscrowForBattlePassLevel);
         await FetchBattlePassEscrows();
         // If the server no longer keeps the rewards, it has paid them.
         bool isOnlyResponseLost = response.Status == ErrorCode.UnknownError && !keys.Exists(escrowEntries.ContainsKey);
         if (!isOnlyResponseLost) return response;
-        // The player's data shows what was paid.
-        var paid = before.GetGains();
-        var newItems = notYetOwned.FindAll(reward => IsOwned(reward) && !paid.Exists(gain => gain.ItemId == reward.ItemId));
-        paid.AddRange(newItems);
+        var paid = FindPaidRewards(before, notYetOwned);
         return paid.Count > 0 ? new(ErrorCode.Success, message: "", paid) : response;
+    }
+
+    /// <summary>Finds out from the player's data what a claim has paid: the currencies gained since then, and the items that are new.</summary>
+    /// <param name="before">The wallet before the claim.</param>
+    /// <param name="notYetOwned">The claimed rewards that the player didn't own before.</param>
+    static List<Reward> FindPaidRewards(WalletBefore before, List<Reward> notYetOwned)
+    {
+        var currencies = before.GetGains();
+        var newItems = notYetOwned.FindAll(reward => IsOwned(reward) && !currencies.Exists(gain => gain.ItemId == reward.ItemId));
+        return [.. currencies, .. newItems];
     }
 
     static bool IsOwned(Reward reward) => VLSDKManager.CurrentPlayerGame?.IsItemOwned(reward.ItemId) == true;

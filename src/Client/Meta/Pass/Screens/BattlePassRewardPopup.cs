@@ -39,23 +39,35 @@ public sealed class BattlePassRewardPopup : PopUp
     /// </summary>
     public static bool CheckForNewLevel()
     {
+        if (AreLevelsAnnounced()) return IsLevelNew();
+        ForgetSeenLevel();
+        return false;
+    }
+
+    /// <summary>Whether new levels are announced at present: a pass is running, and the player isn't in the crate tutorial.</summary>
+    static bool AreLevelsAnnounced()
+    {
         var game = GameManager.GetInstance();
         bool isPassOpen = game.ShowMissionAutoClaim() && Passes.Current is { HasEnded: false };
-        bool areLevelsAnnounced = isPassOpen && !game.CanCrateFTUEPlay(checkCrate: false);
-        if (!areLevelsAnnounced)
-        {
-            // With 0, the player's level counts as new when the conditions are met again, for example in the next season.
-            game.ProfileManager.LastBattlePassLevel = 0;
-            return false;
-        }
-        int level = Passes.BattlePassLevel;
-        return !Passes.IsGoldPassUser && level != game.ProfileManager.LastBattlePassLevel && !IsFreeRewardClaimed(level);
+        return isPassOpen && !game.CanCrateFTUEPlay(checkCrate: false);
     }
+
+    static bool IsLevelNew()
+    {
+        int level = Passes.BattlePassLevel;
+        return !Passes.IsGoldPassUser && level != GameManager.GetInstance().ProfileManager.LastBattlePassLevel && !IsFreeRewardClaimed(level);
+    }
+
+    /// <summary>Lets the player's level count as new when levels are announced again, for example in the next season.</summary>
+    static void ForgetSeenLevel() => GameManager.GetInstance().ProfileManager.LastBattlePassLevel = 0;
 
     /// <summary>Whether the level's free reward was claimed. If so, the player has already seen the level in the pass.</summary>
     static bool IsFreeRewardClaimed(int level) => Passes.Current!.BattlePassStats.BattlePassFreeClaimedLevel >= level;
 
-    /// <summary>Returns an action that announces a new level, or null if there is none. Level 1 isn't announced, since everybody has it.</summary>
+    /// <summary>
+    /// Returns an action that announces a new level, or null if there is none. Level 1 isn't announced, since everybody has it. Like
+    /// <see cref="CheckForNewLevel"/>, this may forget which level the player has seen.
+    /// </summary>
     public static Action? WhenDue()
     {
         bool isDue = Passes.BattlePassLevel > 1 && CheckForNewLevel();
@@ -128,7 +140,7 @@ public sealed class BattlePassRewardPopup : PopUp
         // All tiles take up their space at once, so that none moves when the next one appears.
         foreach (var (tile, _) in tiles.Zip(rewards))
         {
-            tile.Node.Scale = default;
+            tile.Node.Scale = Vector2.Zero;
             tile.Node.Active = true;
         }
         foreach (var (tile, reward) in tiles.Zip(rewards))
@@ -146,18 +158,22 @@ public sealed class BattlePassRewardPopup : PopUp
 
     void OnOKButtonTapped() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_btn_ok.Node, AudioClipHandler.ClickDefault, Close);
 
-    static int RankOf(Reward reward) => reward.ItemId switch
+    /// <summary>Kinds of rewards, in the order in which they are shown.</summary>
+    enum RewardRank { Skin, OtherItem, Crate, Cards, CrateKey, CrateDiscount, DoublePoints, TrophyGuard, Gem, Gold, AlreadyOwned }
+
+    static RewardRank RankOf(Reward reward) => reward.ItemId switch
     {
-        GameElementCurrencyType.Gold => 9,
-        GameElementCurrencyType.Gem => 8,
-        KnownItems.TrophyGuard => 7,
-        KnownItems.DoublePoints => 6,
-        KnownItems.CrateDiscount => 5,
-        KnownItems.CrateKey => 4,
-        _ when GameManager.GetInstance().IsItemOwned(reward.ItemId) => 10,
-        _ when reward.ItemId.StartsWith(kCardsPrefix, StringComparison.Ordinal) => 3,
-        _ when reward.ItemId.StartsWith(kCratePrefix, StringComparison.Ordinal) => 2,
-        _ => OfferGoods.SkinOf(reward.ItemId) != null ? 0 : 1,
+        GameElementCurrencyType.Gold => RewardRank.Gold,
+        GameElementCurrencyType.Gem => RewardRank.Gem,
+        KnownItems.TrophyGuard => RewardRank.TrophyGuard,
+        KnownItems.DoublePoints => RewardRank.DoublePoints,
+        KnownItems.CrateDiscount => RewardRank.CrateDiscount,
+        KnownItems.CrateKey => RewardRank.CrateKey,
+        _ when GameManager.GetInstance().IsItemOwned(reward.ItemId) => RewardRank.AlreadyOwned,
+        _ when reward.ItemId.StartsWith(kCardsPrefix, StringComparison.Ordinal) => RewardRank.Cards,
+        _ when reward.ItemId.StartsWith(kCratePrefix, StringComparison.Ordinal) => RewardRank.Crate,
+        _ when OfferGoods.SkinOf(reward.ItemId) != null => RewardRank.Skin,
+        _ => RewardRank.OtherItem,
     };
 
     async Task ShowBattlePassPopup()

@@ -14,7 +14,9 @@ public sealed class ChasingRewardItem : Component
     {
         var reward = rewardDetails.LevelReward.ToReward();
         m_itemSprite.Sprite = RewardLook.PictureOf(reward);
-        m_bg.ShowRarity(HeroLook.Key(Rarity.Parse(GameElementManager.GetGameElementById(reward.ItemId)?.Rarity)));
+        // A reward without a known rarity gets the look of a free one.
+        ItemRarity rarity = Rarity.Parse(GameElementManager.GetGameElementById(reward.ItemId)?.Rarity);
+        m_bg.ShowRarity(HeroLook.Key(rarity));
         var hero = Node.GetAbove<PumblePassScreen>()?.HeroUnlockedBy(rewardDetails);
         string amount = reward.Quantity > 1 ? $" x{reward.Quantity}" : "";
         m_itemName.Text = hero != null ? hero.HeroName.ToUpperInvariant() : RewardLook.NameOf(reward).ToUpperInvariant() + amount;

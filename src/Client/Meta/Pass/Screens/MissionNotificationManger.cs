@@ -52,6 +52,7 @@ public sealed class MissionNotificationManger : Component
         // This also claims the rewards.
         yield return m_notification.Show(missions);
         HideMissionNotification();
+        // From here on, GetAllMissionInfo can start the next announcement, even while this routine still waits.
         yield return Wait.Until(() => !IsAboutToPress);
         // If the player has opened another screen, the new level is announced when they return.
         if (IsHomeInFront) BattlePassRewardPopup.WhenDue()?.Invoke();

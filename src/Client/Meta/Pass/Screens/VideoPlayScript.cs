@@ -30,15 +30,17 @@ public sealed class VideoPlayScript : Component
         if (!rect.Box.Contains(Pointer.Main.Position)) OnCloseTap();
     }
 
-    /// <summary>Shows the offer while the tutorial is at this step. Skips the step if there is no video.</summary>
+    /// <summary>Shows the offer while the tutorial is at this step, and hides it otherwise. Skips the step if there is no video.</summary>
     void GetUrl()
     {
         if (mIsPlaying) return;
-        bool isUpToDate = videoParent.Active == tutorialObj.IsDue;
-        if (isUpToDate) return;
+        bool shouldBeShown = tutorialObj.IsDue;
+        if (videoParent.Active == shouldBeShown) return;
         m_url = GameManager.GetInstance().BattlePassManager.Current?.GetBattlePassLevels().PromoData.WebActivationURL ?? "";
+        // After a video, the offer shrinks to nothing.
         videoParent.Scale = new(1);
-        if (m_url.Length > 0) videoParent.Active = tutorialObj.IsDue;
+        if (m_url.Length > 0) videoParent.Active = shouldBeShown;
+        // Does nothing if the tutorial isn't at this step.
         else tutorialObj.SkipStep();
     }
 
