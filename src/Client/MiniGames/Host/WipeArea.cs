@@ -59,7 +59,9 @@ public abstract class WipeArea : Component
         Safely.Call(OnTouch);
         if (isWiped) mSoundEnd = Clock.Now + kMinSoundTime;
         Stroke(mFinger.Position, isWiping: Clock.Now < mSoundEnd);
-        if (isWiped) ShowProgress(mMask.Share);
+        if (!isWiped) return;
+        ShowProgress(mMask.Share);
+        if (mMask.Share > ThreshholdValue) Complete();
     }
 
     void MouseReleased()
@@ -87,7 +89,11 @@ public abstract class WipeArea : Component
         float workDone = share / ThreshholdValue;
         float progress = Math.Clamp(2 * workDone - 1, 0, 1);
         SplashImage.Alpha = progress * progress;
-        if (share <= ThreshholdValue) return;
+    }
+
+    /// <summary>Ends the work: the rest of the layer fades out.</summary>
+    void Complete()
+    {
         isFilled = true;
         MouseReleased();
         mLayer.FadeTo(0, kLayerFadeTime);

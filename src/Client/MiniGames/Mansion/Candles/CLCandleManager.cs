@@ -6,6 +6,8 @@ public sealed class CLCandleManager : Component
     [Field] List<CLCandle> Candles = [];
 
     CLGameManager mGame = null!;
+
+    /// <summary>The candle that is catching fire; null if there is none.</summary>
     CLCandle? CurrentCandle;
     Routine? mLighting;
 
@@ -39,20 +41,34 @@ public sealed class CLCandleManager : Component
     /// <summary>Called when the burning match reaches or leaves a candle.</summary>
     void LightingCandles(CLCandle candle, bool isEnter)
     {
-        // The match may reach the next candle before it leaves the previous one.
-        if (!isEnter && candle != CurrentCandle) return;
-        Stop(mLighting);
-        // The match has left this candle too early, since a lit candle is no longer the current one.
-        if (CurrentCandle is { mCanLight: true }) CurrentCandle.ShowFailure();
-        CurrentCandle = isEnter && !candle.isLit ? candle : null;
-        if (CurrentCandle is not { mCanLight: true }) return;
-        CurrentCandle.ShowCatching(mGame.CandleHoldDuration);
+        if (isEnter)
+        {
+            // The match may reach this candle before it leaves the previous one.
+            StopCatching();
+            if (candle.mCanLight && !candle.isLit) StartCatching(candle);
+        }
+        else if (candle == CurrentCandle) StopCatching();
+    }
+
+    void StartCatching(CLCandle candle)
+    {
+        CurrentCandle = candle;
+        candle.ShowCatching(mGame.CandleHoldDuration);
         mLighting = this.After(mGame.CandleHoldDuration, Lighting);
     }
 
+    /// <summary>Called when the match moves on. If a candle was catching fire, the match has left it too early.</summary>
+    void StopCatching()
+    {
+        Stop(mLighting);
+        CurrentCandle?.ShowFailure();
+        CurrentCandle = null;
+    }
+
+    /// <summary>Called when the match has touched the current candle for long enough.</summary>
     void Lighting()
     {
-        if (CurrentCandle is not { mCanLight: true }) return;
+        if (CurrentCandle is null) return;
         CurrentCandle.LightUp();
         CurrentCandle = null;
         mGame.OnCandleLit();

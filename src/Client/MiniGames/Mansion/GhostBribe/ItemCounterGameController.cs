@@ -21,13 +21,15 @@ public sealed class ItemCounterGameController : QZMiniTaskBaseDetails
     protected override void OnEnabled()
     {
         foreach (var sink in m_sinkAreaList) sink.InitializeCoinSinkArea(App.Random.Next(m_minReqValue, m_maxReqValue + 1));
-        var places = new List<Vector2>();
+        var takenPlaces = new List<Vector2>();
         foreach (var detail in m_ItemList)
             for (var i = 0; i < detail.SpawnCount; i++)
             {
                 var coin = m_itemPrefab.Make(m_spawnRect);
                 coin.Name = $"Item_{detail.ItemValue}___{i}";
-                coin.Position = FreePlace(places);
+                var place = FindFreePlace(takenPlaces);
+                takenPlaces.Add(place);
+                coin.Position = place;
                 coin.Get<CounterItem>()!.InitializeCoin(this, detail);
             }
     }
@@ -55,13 +57,11 @@ public sealed class ItemCounterGameController : QZMiniTaskBaseDetails
         if (m_sinkAreaList.All(sink => sink.mRequiredItemCount == 0)) Host.EndMiniTask(delay: 0.5f);
     }
 
-    /// <summary>Tries some random positions in the pile, and picks the one that is farthest from all other items. Adds it to the taken ones.</summary>
-    Vector2 FreePlace(List<Vector2> taken)
+    /// <summary>Tries some random positions in the pile, and returns the one that is farthest from all taken ones.</summary>
+    Vector2 FindFreePlace(List<Vector2> taken)
     {
         var size = m_spawnRect.Rect!.Size;
-        var place = Enumerable.Range(0, kSpawnTries).Select(_ => RandomPlace()).MaxBy(DistanceToNearest);
-        taken.Add(place);
-        return place;
+        return Enumerable.Range(0, kSpawnTries).Select(_ => RandomPlace()).MaxBy(DistanceToNearest);
 
         Vector2 RandomPlace()
         {

@@ -45,7 +45,7 @@ public sealed class GPHandle : Component
     protected override void OnEnabled()
     {
         m_gameEnded = m_canHandleRotate = false;
-        Show(turnedAngle: 0);
+        SetHandleAngle(0);
         mHandleRotatedTransform.Angle = 0;
         mGramophoneImage.Sprite = mNormalGramo;
         if (CompletedTick is not null) CompletedTick.Alpha = 0;
@@ -93,10 +93,11 @@ public sealed class GPHandle : Component
         float turned = mWinding.Turn(Node.WorldPosition, p.Position, deadZone: m_rotationSensitivity);
         // As long as the bar is empty, the direction in which the player turns becomes the one that fills it.
         if (mGoesBothWays && handleAngle <= 0) mDirection = turned < 0 ? -1 : 1;
-        Show(Math.Clamp(handleAngle + mDirection * turned, 0, kFullBarAngle));
+        SetHandleAngle(Math.Clamp(handleAngle + mDirection * turned, 0, kFullBarAngle));
         // Players who turn the wrong way still need the hint.
         if (handleAngle > 0) CancelTutorial();
-        if (mMusicalNoteSlider.Fill < kWinFill) return;
+        bool isBarFull = mMusicalNoteSlider.Fill >= kWinFill;
+        if (!isBarFull) return;
         m_gameEnded = true;
         m_canHandleRotate = false;
         Stop(mMusic);
@@ -119,7 +120,7 @@ public sealed class GPHandle : Component
     {
         m_canHandleRotate = false;
         mHandleRotatedTransform.TurnTo(0, kResetTime);
-        Tween.Value(this, handleAngle, 0, kResetTime, Show);
+        Tween.Value(this, handleAngle, 0, kResetTime, SetHandleAngle);
     }
 
     void StartMusic()
@@ -136,7 +137,8 @@ public sealed class GPHandle : Component
         Sounds.PlayAudioClip(m_musicStop, shouldUseSecondAudioSource: true);
     }
 
-    void Show(float turnedAngle)
+    /// <summary>Sets how far the player has turned the crank or spoon, in degrees, and moves the arm and the bar to match.</summary>
+    void SetHandleAngle(float turnedAngle)
     {
         handleAngle = turnedAngle;
         mHandleTransform.Angle = -mDirection * turnedAngle;

@@ -37,11 +37,20 @@ public sealed class RWGamePlayController : QZMiniTaskBaseDetails
     public void ApplyColorToWater(float currentWaterLevel, float requiredWaterLevel)
     {
         var isHigher = currentWaterLevel > requiredWaterLevel;
-        var isLower = currentWaterLevel < requiredWaterLevel;
-        if (isHigher && !mIsWaterLevelHigher) QZ_SoundManager.Instance.PlayAudioClip(mWaterDropLetClip, shouldUseSecondAudioSource: true, shouldLoop: true);
-        else if (isLower) SetTapToDefaultState();
-        if (isHigher) mRequiredWaterLevelIndicatiorImg.Color = mFaultyWaterLevelColor;
-        else mRequiredWaterLevelIndicatiorImg.Color = isLower ? mDefaultColor : mCorrectWaterLevelColor;
+        if (isHigher)
+        {
+            if (!mIsWaterLevelHigher) QZ_SoundManager.Instance.PlayAudioClip(mWaterDropLetClip, shouldUseSecondAudioSource: true, shouldLoop: true);
+            mRequiredWaterLevelIndicatiorImg.Color = mFaultyWaterLevelColor;
+        }
+        else if (currentWaterLevel < requiredWaterLevel)
+        {
+            SetTapToDefaultState();
+            mRequiredWaterLevelIndicatiorImg.Color = mDefaultColor;
+        }
+        else
+        {
+            mRequiredWaterLevelIndicatiorImg.Color = mCorrectWaterLevelColor;
+        }
         mIsWaterLevelHigher = isHigher;
     }
 

@@ -33,6 +33,7 @@ public sealed class RD_GameManager : QZMiniTaskBaseDetails
 
     IEnumerator FinishGame(RD_DollBehaviour last)
     {
+        // In this animation, the last doll opens and closes around the smaller ones.
         last.SetDollAnimation(RD_DollManager.OpenAnimation, loop: false);
         yield return Wait.Seconds(kCloseTime);
         dollManager.HideAllBut(last);

@@ -4,7 +4,7 @@ namespace QZ_MiniTasks.Sprinkler;
 public sealed class SP_LiquidContainer : Component
 {
     /// <summary>Share of the gauge that fills or empties in <see cref="FillSpeed"/> seconds.</summary>
-    const float kFillRate = 0.6f;
+    const float kFilledShare = 0.6f;
     const float kReviveTime = 2;
     const string PlantDeadAnim = "plant_low", PlantAliveAnim = "plant_grow";
 
@@ -16,6 +16,8 @@ public sealed class SP_LiquidContainer : Component
     [Field] Skeleton? PlantAnim;
     [Field] Sound mRunningWaterClip = null!;
     [Field] string mIdle = "", mStart = "", mLoop = "", mEnd = "";
+
+    /// <summary>Seconds in which <see cref="kFilledShare"/> of the gauge fills or empties, so a greater value is slower.</summary>
     [Field] float FillSpeed = 5;
 
     bool pressed, mIsTaskComplete;
@@ -51,7 +53,8 @@ public sealed class SP_LiquidContainer : Component
 
     void FillUpContainer()
     {
-        var step = kFillRate / FillSpeed * Clock.Delta;
+        float sharePerSecond = kFilledShare / FillSpeed;
+        float step = sharePerSecond * Clock.Delta;
         FillBarSprite.Fill += IsFillingCan ? step : -step;
         float goal = IsFillingCan ? 1 : 0;
         // Fill is clamped between 0 and 1, so it reaches the goal exactly.

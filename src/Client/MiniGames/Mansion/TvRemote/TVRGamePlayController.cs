@@ -61,8 +61,8 @@ public sealed class TVRGamePlayController : QZMiniTaskBaseDetails
     {
         if (!mCanConsiderRemoteInput) return;
         QZ_SoundManager.Instance.PlayAudioClip(mButtonPressClip);
-        if (buttonNumber != kDeleteKey) ShowInput(mUserInputNumber + buttonNumber);
-        else OnEarseButtonPressed();
+        if (buttonNumber == kDeleteKey) OnEarseButtonPressed();
+        else ShowInput($"{mUserInputNumber}{buttonNumber}");
         if (mUserInputNumber.Length == kChannelNumberLength) Run(ShowInputResult());
     }
 

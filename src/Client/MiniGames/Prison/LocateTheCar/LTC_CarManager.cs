@@ -34,6 +34,9 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
 
     /// <summary>The cars or players that are still to be found.</summary>
     readonly List<LTC_Car> mCopsCars = [];
+
+    /// <summary>For each car or player to find, the hidden one whose place it has taken.</summary>
+    readonly Dictionary<LTC_Car, LTC_Car> mReplaced = [];
     Routine? CarLocated;
     LTC_Car? mUnderLight;
 
@@ -76,8 +79,9 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
         for (var i = 0; i < CopCars.Count; i++)
         {
             var special = CopCars[i];
-            var car = Cars[taken[i]];
-            special.Node.Position = car.Node.Position;
+            var replaced = Cars[taken[i]];
+            mReplaced[special] = replaced;
+            special.Node.Position = replaced.Node.Position;
             special.Node.Active = true;
             special.Play(ClipFor(special, mWaits), loop: true);
         }
@@ -88,10 +92,8 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
     string ClipFor(LTC_Car special, string clip)
     {
         if (!clip.EndsWith('-')) return clip;
-        var facesLeft = Cars.Exists(car => IsReplaced(car) && car.Node.Scale.X < 0);
+        bool facesLeft = mReplaced[special].Node.Scale.X < 0;
         return clip + (facesLeft ? "l" : "r");
-
-        bool IsReplaced(LTC_Car car) => !car.Node.Active && car.Node.Position == special.Node.Position;
     }
 
     void OnCarSpotlight(LTC_Car car, bool entered)
