@@ -164,15 +164,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     static bool AreHuntersCounting => Game.ClassicPeople().OfType<PlayerController>()
         .Any(figure => figure.mSeeker is { isPlayerFreezes: true, isFristTimeToFreeze: true });
 
-    protected override float Speed
-    {
-        get
-        {
-            // Stores for PlayerWalkSpeed how much faster this pet makes its owner.
-            if (SpeedPetPower) Game.SetPetSpeedPower(petData);
-            return Game.PlayerWalkSpeed(isGhost, IsDevil: Player is { IsDevil: true }, SpeedPetPower);
-        }
-    }
+    protected override float Speed => Game.PlayerWalkSpeed(isGhost, IsDevil: Player is { IsDevil: true }, SpeedPetPower);
 
     protected override bool LetsSteer => IsWorldInFront && Followed is null;
 
@@ -220,8 +212,10 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         base.OnFrame();
         mSeeker?.Count();
         fieldOfView?.SetOrigin(Node.WorldPosition + new Vector2(fFieldOfViewOffSetX, fFieldOfViewOffSetY));
+        // In cops and robbers, the cops are the devils.
+        bool isRobber = Player is { IsDevil: false };
         // Shows whether a robber can't be caught or freed at the moment, or a cop can't catch anybody.
-        mPrison?.PlayerInvincibilityWithFX(isCaptureRobber: Player is { IsDevil: false });
+        mPrison?.PlayerInvincibilityWithFX(isCaptureRobber: isRobber);
         // Nothing above the head may give away a player who is covered. The local player's own bubble and signs stay visible.
         txtPlayerName.Node.Active = !isBehindHiding;
         var scale = !isBehindHiding || mainPlayer ? Vector2.One : Vector2.Zero;
@@ -278,6 +272,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
 
     protected override void OnStep()
     {
+        // PlayerWalkSpeed uses the pet that was stored last, and all figures share that. So each one stores its own pet before it walks.
+        if (SpeedPetPower) Game.SetPetSpeedPower(petData);
         base.OnStep();
         if (mainPlayer)
         {
@@ -343,9 +339,12 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         if (mSeeker is null)
         {
-            (HumanAnim, DevilAnim) = (DevilAnim, HumanAnim);
-            HumanAnim.Node.Active = true;
-            DevilAnim.Node.Active = false;
+            Skeleton human = HumanAnim, devil = DevilAnim;
+            // HumanAnim plays all states of the figure. A seeker is a devil all the time, not only during a kill, so the two change places.
+            HumanAnim = devil;
+            DevilAnim = human;
+            devil.Node.Active = true;
+            human.Node.Active = false;
             mSeeker = new SeekerMoves(this, mFreezBg, textFreezTimer);
         }
         AvatarManager.Instance.SetSpineSkeletonColor(avatar, HumanAnim);
@@ -389,10 +388,11 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     /// <summary>Moves the figure to a position without an animation. In a vent it stays hidden, unless the room has taken the player out.</summary>
     public override void PutBack(Vector2 there)
     {
-        // A meeting may have taken the player out of the vent, or the room never had them in it.
-        if (IsInVent && Player?.Position is not { VentId.Length: > 0 }) VentManager.Instance?.ResetAllVent();
+        bool isInVentForRoom = Player?.Position is { VentId.Length: > 0 };
+        // Only the local player can be in a vent on this client but not in the room: a meeting may have taken them out, or the room never had them in it.
+        if (IsInVent && !isInVentForRoom) VentManager.Instance?.ResetAllVent();
         SpawnAt(there, withAnimation: false);
-        if (IsInVent) Vanish(PlayerState.VentIn);
+        if (IsInVent && isInVentForRoom) Vanish(PlayerState.VentIn);
     }
 
     /// <summary>Changes the state and plays its animation. If the figure is in that state already, only the sound of its steps is updated.</summary>
