@@ -103,23 +103,27 @@ public sealed class ButtonManager : Component
         else ShowButtonsForMaze(me);
         mEmoteButton.Node.Active = !me.IsSpectator;
         mEmoteButton.EnableDisableInteraction(CanEmote);
-        ShowHideTimer();
+        UpdateHidingPlaceTimer();
         bool maySabotage = isSabotageButtonActive && SabotageMapScreen.IsReady;
         sabotageImage.Show(maySabotage ? "sabotage_active" : "sabotage_idle", isAwake: maySabotage);
         SetKillTimerText(me.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0);
     }
 
-    /// <summary>Shows the buttons that the player's role can use.</summary>
+    /// <summary>Shows the buttons that the player's role can use. Spectators have none.</summary>
     void ShowButtons(Player me)
     {
-        bool isDevil = me.IsDevil && !me.IsSpectator;
-        // Cops catch by touch, so they need the use button only when something is in reach.
+        if (me.IsSpectator)
+        {
+            HideButtons();
+            return;
+        }
+        // Cops catch by touch, so they have no kill button, and need the use button only when something is in reach.
         bool isCop = me.IsDevil && Game.Mode == GameMode.COPS_N_ROBBERS;
-        useImage.Node.Active = !me.IsSpectator && (!isCop || mUsable != null);
-        reportImage.Node.Active = me is { IsSpectator: false, IsAlive: true } && Game.Mode == GameMode.MURDER_MYSTERY;
-        bool hasKillButton = isDevil && me.IsAlive && Game.Mode != GameMode.COPS_N_ROBBERS;
-        SetKillButtonSize(isShown: hasKillButton);
-        if (isDevil && Game.Mode == GameMode.MURDER_MYSTERY && !IsVenting) ShowSabotageButton();
+        useImage.Node.Active = !isCop || mUsable != null;
+        reportImage.Node.Active = me.IsAlive && Game.Mode == GameMode.MURDER_MYSTERY;
+        SetKillButtonSize(isShown: me.IsDevil && me.IsAlive && !isCop);
+        bool canSabotage = me.IsDevil && Game.Mode == GameMode.MURDER_MYSTERY && !IsVenting;
+        if (canSabotage) ShowSabotageButton();
         else HideSabotageButton();
     }
 
@@ -157,7 +161,7 @@ public sealed class ButtonManager : Component
     static void DisableEmoteWheelIfOpen() => QZPopUpManager.Instance?.HideEmoteWheel();
 
     /// <summary>Shows the seconds until the player has to leave the hiding place, or may use or search another one.</summary>
-    void ShowHideTimer()
+    void UpdateHidingPlaceTimer()
     {
         int seconds = 0;
         if (lastActiveButtonType == ButtonType.HIDE && HiddenManager.Instance is { bTumerOn: true } hides) seconds = (int)MathF.Ceiling(hides.fTime);

@@ -55,15 +55,20 @@ public sealed class InGameManager : Component
         get => mStandingMessage;
         set
         {
-            if (value == mStandingMessage) return;
-            bool isNew = mStandingMessage.Length == 0;
-            bool isReplaced = !isNew && value.Length > 0;
+            string before = mStandingMessage;
+            if (value == before) return;
             mStandingMessage = value;
-            // A new standing message tells what to do now, which matters more than older news.
-            if (isNew) Stop(mMessageRoutine);
+            if (before.Length == 0)
+            {
+                // A new standing message tells what to do now, which matters more than older news.
+                Stop(mMessageRoutine);
+                ShowStandingMessage();
+                return;
+            }
+            // When the temporary message ends, the standing one is shown, or the panel hidden.
             if (IsTemporaryMessageShown) return;
-            if (isReplaced) txtObjective.Text = value;
-            else ShowStandingMessage();
+            if (value.Length > 0) txtObjective.Text = value;
+            else HideConsoleMessage();
         }
     }
 
@@ -177,18 +182,24 @@ public sealed class InGameManager : Component
         else HideConsoleMessage();
     }
 
+    /// <param name="devil">The seeker who has found the player; null for any other message.</param>
+    /// <param name="killed">Despite its name, the player whom the message is about, such as a freed robber; null for plain text.</param>
     void ShowConsoleMessage(string msg, Player? devil, Player? killed, string roomName)
     {
+        bool isPlainText = killed is null;
         // The last message may still be sliding out.
         Tween.StopAll(imgObjectiveBg);
         // A message that is shown again, e.g. after repeated taps, stays in place so that it can be read.
-        bool isThere = imgObjectiveBg.Active && killed is null && txtObjective.Text == msg;
+        bool isThere = imgObjectiveBg.Active && isPlainText && txtObjective.Text == msg;
         imgObjectiveBg.Active = true;
         if (!isThere) imgObjectiveBg.Rect!.Position = MessagePosition with { Y = HiddenMessageY };
-        mHideSeekKillInfo.Active = killed != null;
-        txtObjective.Text = killed is null ? msg : "";
-        if (killed != null && devil != null) ShowKillInfoInHideAndSeekToAllPlayers(devil, killed, roomName);
-        else if (killed != null) ShowPumbleWithMsg(killed, msg);
+        mHideSeekKillInfo.Active = !isPlainText;
+        txtObjective.Text = isPlainText ? msg : "";
+        if (killed != null)
+        {
+            if (devil != null) ShowKillInfoInHideAndSeekToAllPlayers(devil, killed, roomName);
+            else ShowPumbleWithMsg(pumblePlayer: killed, msg);
+        }
         imgObjectiveBg.Rect!.SlideTo(MessagePosition.X, MessagePosition.Y, kMessageSlideTime).With(Ease.OutBack);
         QZ_SoundManager.Instance.PlayUnlessHeard("Hint_Slide");
     }
