@@ -25,11 +25,19 @@ sealed class OwnedBot(PWInputController controls)
     public PWInputController? AISecondaryTarget { get; private set; }
 
     static GameManager Game => GameManager.GetInstance();
-    /// <summary>
-    /// True if the bot takes the routes of the blue team. The teams have different routes only on the map PUMBLE_WAR. On other maps it doesn't
-    /// matter which ones the bot takes.
-    /// </summary>
-    bool UsesBluePaths => Game.Map == GameMap.PUMBLE_WAR ? controls.Player?.PlayerIds()?.SquadId == Ids.SQUADB : controls.mainPlayer;
+    BehaviorTree? Tree => controls.Brain?.GetBelow<BehaviorTree>(includeInactive: true);
+
+    /// <summary>True if the bot takes the routes of the blue team.</summary>
+    bool UsesBluePaths
+    {
+        get
+        {
+            bool teamsHaveOwnRoutes = Game.Map == GameMap.PUMBLE_WAR;
+            if (teamsHaveOwnRoutes) return controls.Player?.PlayerIds()?.SquadId == Ids.SQUADB;
+            // On the other maps of matches, both teams have the same routes, so the bot takes the same ones either way.
+            return controls.mainPlayer;
+        }
+    }
 
     public void Toggle(bool isBot)
     {
@@ -52,8 +60,10 @@ sealed class OwnedBot(PWInputController controls)
     /// <summary>Loads the behaviour tree and the walkable paths ahead of time. Loading them when the fight begins would hold up the game.</summary>
     public void Preload()
     {
-        if (!controls.Player.IsMyBot() || ChooseTree() is not { } tree) return;
+        if (!controls.Player.IsMyBot() || Tree is not { } tree) return;
+        SetTreeOfMode(tree);
         tree.Load();
+        // The walkable paths are built when they are first read.
         _ = BotSenses.Map?.Walk;
     }
 
@@ -129,17 +139,11 @@ sealed class OwnedBot(PWInputController controls)
         difficulty.SetBotDifficulty();
     }
 
-    /// <summary>Gives the bot the behaviour tree of the mode, and returns it.</summary>
-    BehaviorTree? ChooseTree()
-    {
-        var tree = controls.Brain?.GetBelow<BehaviorTree>(includeInactive: true);
-        tree?.Data = Game.IsBRGameMode() ? "RoyaleBot" : "TeamBot";
-        return tree;
-    }
+    static void SetTreeOfMode(BehaviorTree tree) => tree.Data = Game.IsBRGameMode() ? "RoyaleBot" : "TeamBot";
 
     void Prepare()
     {
-        ChooseTree();
+        if (Tree is { } tree) SetTreeOfMode(tree);
         SetBotPaths();
         SetAlly();
         SetBotTeamId();

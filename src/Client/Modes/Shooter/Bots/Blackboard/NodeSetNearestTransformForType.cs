@@ -24,7 +24,7 @@ public sealed class NodeSetNearestTransformForType : TreeTask
         foreach (var other in pyInputControllerList.Value)
         {
             if (other == me || !other.IsAlive()) continue;
-            float distance = Distance(me, other);
+            float distance = PerceivedDistance(me, other);
             if (distance >= nearest || !Fits(me, other)) continue;
             found = other;
             nearest = distance;
@@ -33,16 +33,19 @@ public sealed class NodeSetNearestTransformForType : TreeTask
         nearestFoundTransform.Value = found?.Node;
     }
 
-    /// <summary>
-    /// The distance by which the bot compares characters. For the player whom the bot follows it is halved. In a squad battle royale, other
-    /// humans who are out of sight also seem nearer, but never as near as those in sight, so that the fight comes to them.
-    /// </summary>
-    static float Distance(PWInputController me, PWInputController other)
+    /// <summary>The distance by which the bot compares characters. Players whom it prefers seem nearer than they are.</summary>
+    static float PerceivedDistance(PWInputController me, PWInputController other)
     {
         float distance = Vector2.Distance(other.Node.WorldPosition, me.Node.WorldPosition);
-        if (other == me.Bot.AISecondaryTarget) return distance / 2;
-        bool isLured = distance > kSightDistance && !other.Player.IsBot() && GameManager.GetInstance().IsSquadBRGameMode();
-        return isLured ? MathF.Max(kSightDistance, distance / 2) : distance;
+        bool isFollowed = other == me.Bot.AISecondaryTarget;
+        if (isFollowed) return distance / 2;
+        bool isInSight = distance <= kSightDistance;
+        if (isInSight) return distance;
+        // In a squad battle royale, the bots look for human players, so that the fight comes to them.
+        bool attractsBots = !other.Player.IsBot() && GameManager.GetInstance().IsSquadBRGameMode();
+        if (!attractsBots) return distance;
+        // Nobody out of sight seems nearer than those in sight.
+        return MathF.Max(kSightDistance, distance / 2);
     }
 
     bool Fits(PWInputController me, PWInputController other)
