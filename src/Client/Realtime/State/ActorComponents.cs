@@ -14,6 +14,7 @@ public static class ActorComponents
     public static PlayerGame? PlayerGame(this Actor? actor) => actor.FindOne<PlayerGame>(Types.PLAYERGAME);
     /// <summary>Says whether the player is disconnected now. Null for a connected player, unless they have rejoined during the match.</summary>
     public static DisconnectedData? IsActorDisconnected(this Actor? actor) => actor.FindOne<DisconnectedData>(Types.DISCONNECTED);
+    public static bool IsDisconnectedNow(this Actor? actor) => actor.IsActorDisconnected() is { isDisconnected: true };
     public static bool HasNoTicket(this Actor? actor) => actor.FindOne<NoTicket>(Types.NO_TICKET) is not null;
     public static Acs.Position? Position(this Actor? actor) => actor.FindOne<Acs.Position>(Types.POSITION);
     public static PositionIndex? PositionIndex(this Actor? actor) => actor.FindOne<PositionIndex>(Types.POSITION_INDEX);

@@ -280,7 +280,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     /// <summary>Lets the figure flicker while its player is disconnected, or has the game in the background.</summary>
     void RedrawConnectionStatus()
     {
-        bool isAway = !Player.IsActive() || Player.IsActorDisconnected() is { isDisconnected: true };
+        bool isAway = !Player.IsActive() || Player.IsDisconnectedNow();
         bool isFlickering = flickerTween is not null;
         if (isAway == isFlickering) return;
         flickerTween?.Stop();

@@ -45,7 +45,7 @@ public sealed class PWBulletController : Component
             return;
         }
         // The owner of the squad reports what a disconnected player hits.
-        if (actor.IsActorDisconnected() is not { isDisconnected: true }) return;
+        if (!actor.IsDisconnectedNow()) return;
         string? owner = Game.GameData.State.GetSquadOwnerId(actor.PlayerIds()?.SquadId);
         if (string.IsNullOrEmpty(owner) || !VLSDKManager.IsMe(new RoomId(owner))) return;
         Game.GameData.State.MyPlayer().SendBotBulletFire(new BotBulletFire { playerId = owner, killerId = shooter, victimId = victim });

@@ -29,7 +29,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
     bool IsRemote => player is not null && !InputController.mainPlayer && !InputController.Bot.IsOn && !player.IsMyBot();
     /// <summary>True while the character follows the positions that another client uploads.</summary>
     bool IsMovedRemotely => IsRemote && !IsRespawning && !IsDisabled;
-    bool IsDisconnected => player.IsActorDisconnected() is { isDisconnected: true };
+    bool IsDisconnected => player.IsDisconnectedNow();
 
     public void UpdatePlayer() => player = Room.GetActorPlayer(_character.PlayerId);
 

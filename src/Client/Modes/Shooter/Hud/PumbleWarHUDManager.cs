@@ -77,7 +77,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         Unschedule(UpdatePlayerHUD);
         foreach (var (id, icon) in dicPlayerIcon)
         {
-            if (Room.GetActorPlayer(id) is { } player) icon.UpdateStatus(player, player.IsActorDisconnected() is { isDisconnected: true });
+            if (Room.GetActorPlayer(id) is { } player) icon.UpdateStatus(player, player.IsDisconnectedNow());
             else if (Room.FindOne(Types.LEFT_PLAYER, id) is { } gone) icon.UpdateStatus(gone, isDc: true);
         }
         UpdateTeamPoint();
