@@ -97,7 +97,7 @@ public sealed class HeldWeapon(PWInputController controls)
     /// <summary>Gives the weapon the stats of the hero, and the ammunition that is left for it.</summary>
     void ApplyStatsAndAmmo(ShooterWeapon weapon, WeaponConfigurator configurator)
     {
-        int ammo = weapon.InfiniteAmmo ? kAmmoOfNewWeapon : TakeSavedAmmo();
+        int ammo = weapon.InfiniteAmmo ? kAmmoOfNewWeapon : TakeAmmoLeft();
         PWDemoCharachterSwitcher.SetWeaponConfigurator(configurator, controls.PlayerConfigurator.PlayerConfig, Slot, ammo);
         // If the stock is unlimited, an ammo power-up enlarges the magazine. That still holds after a change to the super weapon and back.
         bool isMyPrimary = controls.mainPlayer && Slot == kPrimarySlot;
@@ -132,7 +132,7 @@ public sealed class HeldWeapon(PWInputController controls)
     /// <summary>Determines whom the bullets hit, and their colour.</summary>
     public void SetProjectileLayers()
     {
-        if (controls.Player is null) SetOfflineDamage();
+        if (controls.Player is null) SetWeaponPropertiesOffline();
         else if (Game.IsBRGameMode()) SetWeaponPropertiesForBR();
         else SetWeaponPropertiesForTeams();
     }
@@ -180,16 +180,21 @@ public sealed class HeldWeapon(PWInputController controls)
         SetWeaponLaser();
     }
 
-    /// <summary>
-    /// Counts a match, and returns whether hints below the character explain the controls. They do so in the first matches, and the setting is updated
-    /// accordingly. If the player has changed the controls, the setting decides.
-    /// </summary>
-    public bool CanShowTextAssist()
+    /// <summary>Counts the match, and shows or hides the hints below the character that explain the controls. The setting is updated accordingly.</summary>
+    void SetUpTextAssist(MyPumbleWarsManager hud)
     {
         Prefs.HeroPlayedCount++;
-        bool helps = Prefs.isUserModifiedControls ? Prefs.isWeaponTextAssistEnabled : Prefs.HeroPlayedCount <= Prefs.MaxWeaponAssistDisplayCount;
+        bool helps = CanShowTextAssist();
         if (helps != Prefs.isWeaponTextAssistEnabled) Prefs.isWeaponTextAssistEnabled = helps;
-        return helps;
+        hud.ToggleWeaponTextAssist(helps);
+    }
+
+    /// <summary>Whether hints below the character explain the controls. If the player has changed the controls, the setting decides.</summary>
+    public bool CanShowTextAssist()
+    {
+        if (Prefs.isUserModifiedControls) return Prefs.isWeaponTextAssistEnabled;
+        // The hints are for the first matches, but their number is 0 at present. So nobody sees them without switching them on.
+        return Prefs.HeroPlayedCount <= Prefs.MaxWeaponAssistDisplayCount;
     }
 
     /// <summary>
@@ -311,15 +316,18 @@ public sealed class HeldWeapon(PWInputController controls)
     /// Returns how many rounds the weapon has left, in magazine and stock, or <see cref="kAmmoOfNewWeapon"/>. After a rejoin, the primary weapon first
     /// gets the rounds that it had before.
     /// </summary>
-    int TakeSavedAmmo()
+    int TakeAmmoLeft()
     {
-        if (Slot != kPrimarySlot || mSavedAmmo is not { } saved) return Loadout?.GetAmmoData(Slot)?.CurrentAmmo ?? kAmmoOfNewWeapon;
-        mSavedAmmo = null;
-        return saved;
+        if (Slot == kPrimarySlot && mSavedAmmo is { } saved)
+        {
+            mSavedAmmo = null;
+            return saved;
+        }
+        return Loadout?.GetAmmoData(Slot)?.CurrentAmmo ?? kAmmoOfNewWeapon;
     }
 
     /// <summary>Sets whom the bullets hit in a scene without a room, and their damage, which the room decides in a match.</summary>
-    void SetOfflineDamage()
+    void SetWeaponPropertiesOffline()
     {
         projectileWeapon!.Damage = weaponConfigurator!.ProjectileConfig?.BulletConfig.Damage ?? 0;
         SetTargets(controls.BlueTeamConfig.LayerMask, controls.BlueTeamConfig.AutoAimLayerMask, isBlue: true);
@@ -347,8 +355,7 @@ public sealed class HeldWeapon(PWInputController controls)
         {
             hud.SetWeapon(projectileWeapon!, weaponAutoAim2D);
             controls.Run(SetWeaponAimConfigDelayed(hud));
-            // This also counts the match, so it happens only for the first weapon.
-            if (isFirstWeapon) hud.ToggleWeaponTextAssist(CanShowTextAssist());
+            if (isFirstWeapon) SetUpTextAssist(hud);
         }
         if (GameControlsConfigManager.Instance is { } layouts)
         {

@@ -56,29 +56,40 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
     public void UpdatePlayerHealth()
     {
         if (Player.GetHealth() is not { } roomHealth || Player.GetPlayerStats() is not { } stats || roomHealth.health == Health.Current) return;
-        bool isLess = roomHealth.health < Health.Current;
-        // AttemptToReceiveDamage shows the hit when the bullet arrives. Only a knock-out is shown at once.
-        bool isBulletOnItsWay = mPendingHits > 0 && roomHealth.health > 0;
+        int health = roomHealth.health;
+        bool isLess = health < Health.Current;
         switch (roomHealth.UpdateReason)
         {
             // CharacterRevivableAbility shows how players go down and are revived.
             case PlayerHealth.Type.Down or PlayerHealth.Type.Revive:
                 break;
-            case PlayerHealth.Type.Bullet when isBulletOnItsWay:
+            case PlayerHealth.Type.Bullet:
+                UpdateAfterBullet(health, isLess);
                 break;
-            case PlayerHealth.Type.Bullet when isLess:
-                Hurt(roomHealth.health, mLastShooter);
-                break;
+            // This damage never raises the health that is shown.
             case PlayerHealth.Type.Storm or PlayerHealth.Type.Fire or PlayerHealth.Type.Grenade:
-                if (!isLess) break;
-                if (roomHealth.UpdateReason == PlayerHealth.Type.Storm && controls.mainPlayer) QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Storm_Sting");
-                Hurt(roomHealth.health, shooterId: "");
+                if (isLess) HurtWithoutShooter(health, roomHealth.UpdateReason);
                 break;
             default:
                 if (controls.mainPlayer && IsHealingInBush(roomHealth, stats)) controls.PowerUps.PlayHeal();
-                Health.Current = roomHealth.health;
+                Health.Current = health;
                 break;
         }
+    }
+
+    void UpdateAfterBullet(int health, bool isLess)
+    {
+        // AttemptToReceiveDamage shows the hit when the bullet arrives. Only a knock-out is shown at once.
+        bool isBulletOnItsWay = mPendingHits > 0 && health > 0;
+        if (isBulletOnItsWay) return;
+        if (isLess) Hurt(health, mLastShooter);
+        else Health.Current = health;
+    }
+
+    void HurtWithoutShooter(int health, PlayerHealth.Type reason)
+    {
+        if (reason == PlayerHealth.Type.Storm && controls.mainPlayer) QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Storm_Sting");
+        Hurt(health, shooterId: "");
     }
 
     public void Hurt(int health) => Hurt(health, mLastShooter);
@@ -229,6 +240,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         Character.Condition = CharacterCondition.Normal;
         listener.Place(RespawnPlace);
         if (Game.IsSwapHero) SetPlayerSkin();
+        // Restores the health after every knock-out, also if the player has kept the hero.
         controls.InitHealthAfterSwapChara();
         EnableColliders(true);
         controls.Avatar.Node.Active = true;

@@ -80,10 +80,10 @@ public static class PWPlayerConfigExtensions
         Lifetime = weaponStats.GetStat(StatId.LIFETIME).Value,
     };
 
-    /// <summary>Converts the config to <see cref="HeroData"/>. If its list of weapons is empty, first adds its only weapon to the list.</summary>
+    /// <summary>Converts the config to <see cref="HeroData"/>, after completing the config's list of weapons.</summary>
     public static HeroData GetHeroData(this PWPlayerConfig config)
     {
-        if (config.WeaponConfigs is not { Count: > 0 } && config.WeaponConfig is { } only) config.WeaponConfigs = [only];
+        config.CompleteWeaponList();
         return new HeroData
         {
             Id = config.PlayerId,
@@ -103,6 +103,14 @@ public static class PWPlayerConfigExtensions
             DefaultSkinName = config.DefaultSkinName,
             Type = config.Type,
         };
+    }
+
+    /// <summary>Puts the only weapon of a config into its list of weapons if the list is missing or empty.</summary>
+    static void CompleteWeaponList(this PWPlayerConfig config)
+    {
+        bool hasList = config.WeaponConfigs is { Count: > 0 };
+        if (hasList || config.WeaponConfig is null) return;
+        config.WeaponConfigs = [config.WeaponConfig];
     }
 
     public static string Serialize(this PWPlayerConfig config) => JsonSerializer.Serialize(config.GetHeroData());

@@ -13,24 +13,32 @@ public sealed class DamageOverTimeScript : Component
     [Field] Node mVFX = null!;
     [Field] bool enableDamageOverTime;
 
-    // The initial values of these two have no effect, since SetTimer sets both before they are used.
     /// <summary>Number of times that the flames do damage, one second apart.</summary>
-    float fDuration = kBurnTime;
+    float fDuration;
     /// <summary>Seconds after which the flames go out.</summary>
-    float fDamageOverTimeDuration = 1;
+    float fDamageOverTimeDuration;
     bool isOver = true;
 
     static GameManager Game => GameManager.GetInstance();
+
+    /// <summary>Seconds for which flames burn in the present room; null in scenes without a room.</summary>
+    static float? BurnTimeOfRoom
+    {
+        get
+        {
+            if (Game.IsPWTutorial) return null;
+            string? setting = Game.GameData.State.GetConfigValueForKey(Config.DAMAGE_OVER_TIME_DURATION);
+            return float.TryParse(setting, CultureInfo.InvariantCulture, out float seconds) ? seconds : null;
+        }
+    }
 
     public void SetTimer()
     {
         mVFX.Active = true;
         isOver = false;
-        // The flames do damage once per second, so both numbers are the same.
-        fDuration = fDamageOverTimeDuration = enableDamageOverTime ? kBurnTime : 0;
-        // Only a room could set another time. As these flames burn only in scenes without one, they go out after the usual time.
-        string? setting = Game.IsPWTutorial ? null : Game.GameData.State.GetConfigValueForKey(Config.DAMAGE_OVER_TIME_DURATION);
-        if (float.TryParse(setting, CultureInfo.InvariantCulture, out float seconds)) fDamageOverTimeDuration = seconds;
+        fDuration = enableDamageOverTime ? kBurnTime : 0;
+        // Without a room, the flames burn for as many seconds as they do damage, since they do it once per second.
+        fDamageOverTimeDuration = BurnTimeOfRoom ?? fDuration;
         Node.ScaleTo(sFlare.X, sFlare.Y, kFlareTime).After(fDamageOverTimeDuration).OnEnd(Extinguish);
     }
 
