@@ -107,8 +107,9 @@ public sealed class ArmsTray : Component
             mReloadLeft = 0;
             return;
         }
-        bool hasJustBegun = mReloadLeft <= 0;
-        if (hasJustBegun) mReloadLeft = gun.ReloadTime;
+        // Usually, the reload has just begun. If it lasts longer than the countdown, the countdown begins again.
+        bool isCountdownOver = mReloadLeft <= 0;
+        if (isCountdownOver) mReloadLeft = gun.ReloadTime;
         mReloadLeft = Math.Max(0, mReloadLeft - Clock.Delta);
     }
 

@@ -28,6 +28,8 @@ public sealed class InGameChatManagerScript : Component
 
     static GameManager Game => GameManager.GetInstance();
     static Actor? Me => Game.GameData.State.MyPlayer();
+    Node FoldedPlace => isMiniMapActive ? v2RectChatHide_a : v2RectChatHide_d;
+    Node UnfoldedPlace => isMiniMapActive ? v2RectChatShow_a : v2RectChatShow_d;
 
     protected override void OnCreated()
     {
@@ -79,18 +81,28 @@ public sealed class InGameChatManagerScript : Component
     /// <summary>Opens the list of messages, or folds it if it is open.</summary>
     public void Show()
     {
-        isOpen = !isOpen;
-        var folded = isMiniMapActive ? v2RectChatHide_a : v2RectChatHide_d;
-        var unfolded = isMiniMapActive ? v2RectChatShow_a : v2RectChatShow_d;
-        if (!isOpen)
-        {
-            MoveList(folded, kFoldedScale);
-            return;
-        }
+        if (isOpen) Fold();
+        else Unfold();
+    }
+
+    public void Hide()
+    {
+        if (isOpen) Fold();
+    }
+
+    void Unfold()
+    {
+        isOpen = true;
         mChatContainer.Active = true;
-        mChatContainer.Rect!.Position = folded.Rect!.Position;
+        mChatContainer.Rect!.Position = FoldedPlace.Rect!.Position;
         mChatContainer.Scale = new(kFoldedScale);
-        MoveList(unfolded, scale: 1);
+        MoveList(UnfoldedPlace, scale: 1);
+    }
+
+    void Fold()
+    {
+        isOpen = false;
+        MoveList(FoldedPlace, kFoldedScale);
     }
 
     void MoveList(Node place, float scale)
@@ -99,11 +111,6 @@ public sealed class InGameChatManagerScript : Component
         Tween.StopAll(mChatContainer);
         mChatContainer.Rect!.SlideTo(position.X, position.Y, kSlideTime);
         mChatContainer.ScaleTo(scale, scale, kSlideTime).OnEnd(() => mChatContainer.Active = isOpen);
-    }
-
-    public void Hide()
-    {
-        if (isOpen) Show();
     }
 
     void SelectChat(InGameChatScript row)

@@ -183,19 +183,19 @@ public sealed class MinimapCameraFollow : Component
         return middle + PointOnSquare(offset) * (mWindow / 2 - new Vector2(kEdgeMargin));
     }
 
-    /// <summary>Converts a direction to a point on the edge of a square whose sides are at -1 and 1.</summary>
+    /// <summary>Converts a direction to a point on the edge of a square whose sides are at -1 and 1. The point moves evenly with the angle.</summary>
     static Vector2 PointOnSquare(Vector2 direction)
     {
-        // Angles are counted in eighths of a turn from the right: 1 is the upper right corner of the square, 2 the middle of its upper side.
+        // Angles are counted in eighths of a turn from the right, so the upper corners are at 1 and 3, and the lower ones at -1 and -3.
         float turn = MathF.Atan2(direction.Y, direction.X) / kEighthTurn;
         float fromRight = MathF.Abs(turn);
-        float fromLeft = 4 - fromRight;
-        // Along the upper and the lower side, between the corners at 1 and 3, x falls from 1 to -1.
-        float x = Math.Clamp(2 - fromRight, -1, 1);
-        // Along the right and the left side, the height grows from 0 in the middle to 1 at the corner.
-        float height = Math.Clamp(MathF.Min(fromRight, fromLeft), 0, 1);
-        float y = MathF.CopySign(height, turn);
-        return new(x, y);
+        float upOrDown = MathF.CopySign(1, turn);
+        bool isOnRightSide = fromRight <= 1;
+        if (isOnRightSide) return new(1, upOrDown * fromRight);
+        bool isOnLeftSide = fromRight >= 3;
+        if (isOnLeftSide) return new(-1, upOrDown * (4 - fromRight));
+        // On the upper or the lower side.
+        return new(2 - fromRight, upOrDown);
     }
 
     /// <summary>Moves the image so that a place is in the middle of the frame, or as close to it as the edges of the map allow.</summary>

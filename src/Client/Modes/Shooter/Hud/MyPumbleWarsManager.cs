@@ -47,7 +47,11 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     double mClickedAt = double.MinValue;
     /// <summary>True from when the aim joystick is dragged past its threshold until it is released, even if it is dragged back before.</summary>
     bool isShootingOnRelease;
-    bool reloading, mIsActive, mWasPressedByMouse;
+    /// <summary>
+    /// True if the mouse was the last to press the aim joystick. Unlike <see cref="Stick.IsHeldByMouse"/>, still true when the release is reported.
+    /// </summary>
+    bool mWasPressedByMouse;
+    bool reloading, mIsActive;
 
     public static MyPumbleWarsManager? Instance { get; private set; }
     /// <summary>True in a scene without a room.</summary>
@@ -65,6 +69,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     public Character? Figure => MainPlayerInputController?.Character;
     PWInputController? Mine => MainPlayerInputController.IsAlive() ? MainPlayerInputController : null;
     bool MayShoot => mIsActive && IsAimJoystickShown && (OfflineMode || Room.MatchStatus() is Statuses.PW_MINIGAME_INIT or Statuses.PW_IN_MINIGAME);
+    bool CanUseAimStick => MayShoot && mAimStick.Node.IsActive;
     bool IsAutoAimWindowOpen => Clock.Now - autoAimStartTime <= (ZombieModeManager.Instance is null ? Settings.AutoAimActiveTime : kZombieAutoAimTime);
 
     public void SetPlayer(PWInputController controls, WeaponHandler? hand)
@@ -195,18 +200,25 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
 
     public void ResetAutoAimTimer() => autoAimStartTime = Clock.Now;
 
-    public void OnShootButton() => TouchJoystickCallBack(StickAct.HeldPast);
+    /// <summary>Called in every frame while the shoot button is held. It shoots like a joystick that is held past its threshold.</summary>
+    public void OnShootButton()
+    {
+        if (!CanUseAimStick) return;
+        DisableAssists();
+        // ReadMouseAndKeys fires for a mouse that holds the joystick.
+        if (mAimStick.IsHeldByMouse) return;
+        ShowHint(StickAct.HeldPast);
+        AimOrShoot(StickAct.HeldPast);
+    }
 
-    /// <summary>Called when the aim joystick is used, by finger or mouse, and while the shoot button is held.</summary>
+    /// <summary>Called when the aim joystick is used, by finger or mouse.</summary>
     public void TouchJoystickCallBack(StickAct act)
     {
         if (act == StickAct.ShootStarted) mWasPressedByMouse = mAimStick.IsHeldByMouse;
         // A joystick also reports a release when it is hidden, but the player has not released it.
-        if (!MayShoot || !mAimStick.Node.IsActive) return;
+        if (!CanUseAimStick) return;
         DisableAssists();
-        // The shoot button reports the same act as a held joystick. It was the button if the mouse doesn't hold the joystick.
-        bool isShootButton = act == StickAct.HeldPast && !mAimStick.IsHeldByMouse;
-        if (mWasPressedByMouse && !isShootButton)
+        if (mWasPressedByMouse)
         {
             // ReadMouseAndKeys fires for a click.
             if (act == StickAct.ShootStarted) mClickedAt = Clock.Now;
@@ -370,8 +382,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     void UpdateConeOfVision()
     {
         if (mCone is null) return;
-        // The cone ignores the sign of its radius.
-        mCone.Radius = -fConeVisionRadius;
+        mCone.Radius = fConeVisionRadius;
         mCone.Angle = fConeVisionAngle;
         if (Mine is not { mainPlayer: true } mine || mHand is null) return;
         mCone.Enabled = mCone.Shown = false;

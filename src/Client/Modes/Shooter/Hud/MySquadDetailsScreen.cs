@@ -69,7 +69,8 @@ public sealed class MySquadDetailsScreen : ActorCompListener
     {
         DisplaySquadName();
         // The local player comes first, and the others follow in reverse order.
-        foreach (Actor member in (Room.GetMySquadPlayers() ?? []).OrderBy(member => member.IsMe()).Reverse())
+        var lastToFirst = (Room.GetMySquadPlayers() ?? []).AsEnumerable().Reverse();
+        foreach (Actor member in lastToFirst.OrderByDescending(member => member.IsMe()))
         {
             var row = pfab_SquadDetail.Make(m_Content).Get<SquadDetailScript>()!;
             row.SetSquadDetail(member, squadColorInfo);

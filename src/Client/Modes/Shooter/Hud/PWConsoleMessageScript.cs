@@ -55,11 +55,16 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     public static void Refuse(string text, bool isAsked = true)
     {
         if (Instance is not { } console) return;
+        double end = Clock.Now + kRefusalTime + 2 * kFadeTime;
         // If the player tries again at once, the message goes on. Otherwise it would start again before it could be read.
         bool isRepeated = console.mRefusal.Text == text && Clock.Now < console.mRefusal.Until;
-        // While the player stays on a power-up, each call extends the time in which the message isn't repeated.
-        if (!isRepeated || !isAsked) console.mRefusal = (text, Clock.Now + kRefusalTime + 2 * kFadeTime);
-        if (isRepeated) return;
+        if (isRepeated)
+        {
+            // While the player stays on a power-up, each call extends the time in which the message isn't repeated.
+            if (!isAsked) console.mRefusal.Until = end;
+            return;
+        }
+        console.mRefusal = (text, end);
         console.InitConsoleMessage(text, showDelay: 0, kRefusalTime, messagingLevel: MessagingLevel.LIVE_PLAYER);
     }
 

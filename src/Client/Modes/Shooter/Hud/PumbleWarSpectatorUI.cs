@@ -32,7 +32,9 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     Actor? followPlayer;
     PWPlayerController? mFollowed;
     Tween? fPosTween;
-    int iPlayerIndex, iMaxPlayerToFollow;
+    int iPlayerIndex;
+    /// <summary>Number of players who can be followed, as <see cref="GetFollowPlayer"/> has last counted them.</summary>
+    int iMaxPlayerToFollow;
 
     public static PumbleWarSpectatorUI? Instance { get; private set; }
 
@@ -57,14 +59,14 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     /// <summary>Opens the screen for a player who has no lives left, and begins to follow another player.</summary>
     public void ShowUI()
     {
+        // If the player's character becomes a ghost soon after the start, that opens the screen before the scheduled call does.
         Unschedule(ShowUI);
         bool isSolo = gm.IsBRGameMode() && !gm.IsSquadBRGameMode();
         playerRank.Node.Parent!.Active = isSolo;
         playerRank.Text = isSolo ? $"{ScriptLocalization.Get("YOU RANKED")}<size=75> #{Room.GetSquadRank(Me.PlayerIds()?.SquadId)}</size>" : "";
         btnUnFollow.Node.Active = false;
         CallStart();
-        // This begins to follow a player.
-        if (!isFollow) UnFollowButtonOnTap();
+        if (!isFollow) SetFollowing(true);
     }
 
     /// <summary>Updates the screen, and shows it if the player only watches.</summary>
@@ -79,10 +81,12 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     }
 
     /// <summary>Begins or stops following a player.</summary>
-    public void UnFollowButtonOnTap()
+    public void UnFollowButtonOnTap() => SetFollowing(!isFollow);
+
+    void SetFollowing(bool follows)
     {
-        isFollow = !isFollow;
-        if (isFollow)
+        isFollow = follows;
+        if (follows)
         {
             Ghost?.Hide();
             UpdateFollowPlayerName(bInc: true);
@@ -92,7 +96,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
             Ghost?.Show();
             StopFollowing();
         }
-        MyPumbleWarsManager.Instance?.EnableJoysitcks(!isFollow);
+        MyPumbleWarsManager.Instance?.EnableJoysitcks(!follows);
         ShowLayout();
     }
 
@@ -124,14 +128,22 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
             QZGameAnalyticsDataHandler.LogUIButtonTapEvents(what, "In Game Screen", "Game Quit Confirmation", QZGameAnalyticsDataHandler.GetCurrentMatchMode());
     }
 
-    /// <summary>Returns the player to follow, and updates the buttons for the next and the previous player.</summary>
+    /// <summary>
+    /// Returns the player to follow, or null if there is none. Also shows the buttons for the next and the previous player if there are several to follow.
+    /// </summary>
     /// <param name="isUpdateFollowPlayer">False to update only the buttons and return null.</param>
     public Actor? GetFollowPlayer(bool isUpdateFollowPlayer)
     {
         var players = PlayersToFollow();
         iMaxPlayerToFollow = players.Count;
         UpdateNextPrevButton();
-        if (players.Count == 0 || !isUpdateFollowPlayer) return null;
+        return isUpdateFollowPlayer ? ChosenPlayer(players) : null;
+    }
+
+    /// <summary>The player at the chosen index; null if the list is empty. An index beyond either end of the list goes on at the other end.</summary>
+    Actor? ChosenPlayer(List<Actor> players)
+    {
+        if (players.Count == 0) return null;
         if (iPlayerIndex >= players.Count) iPlayerIndex = 0;
         else if (iPlayerIndex < 0) iPlayerIndex = players.Count - 1;
         return players[iPlayerIndex];

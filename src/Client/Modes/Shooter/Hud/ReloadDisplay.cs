@@ -20,10 +20,15 @@ sealed class ReloadDisplay(Image? ReloadFiller, Label? ReloadTxt)
     /// <summary>Shows a hint below the character. During a reload, the word RELOADING is shown instead.</summary>
     public void SetPlayerStatus(string term)
     {
+        if (coolingDown) ShowStatus(kReloading, sReloadColor);
+        else ShowStatus(bSkip ? "" : term, Color.White);
+    }
+
+    void ShowStatus(string term, Color color)
+    {
         if (!Status.IsAlive()) return;
-        string hint = bSkip ? "" : term;
-        Status.Term = coolingDown ? kReloading : hint;
-        Status.Color = coolingDown ? sReloadColor : Color.White;
+        Status.Term = term;
+        Status.Color = color;
     }
 
     public void StartReloadTimer(float seconds)
@@ -32,7 +37,7 @@ sealed class ReloadDisplay(Image? ReloadFiller, Label? ReloadTxt)
         waitTime = seconds;
         mLeft = seconds;
         mShownSeconds = -1;
-        SetPlayerStatus(kReloading);
+        ShowStatus(kReloading, sReloadColor);
         Show(shown: true);
     }
 

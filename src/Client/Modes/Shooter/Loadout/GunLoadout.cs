@@ -44,13 +44,16 @@ public sealed class GunLoadout : HeroGuns, IGunLoadout
     public override int GetEquippedItemSlot() => currentWeapon?.Slot ?? kPrimarySlot;
     public bool IsAmmoUnlimited(int slot) => slot == kPrimarySlot && (ModeSettingConfig?.IsPrimaryWeaponAmmoUnlimited ?? false);
 
-    /// <summary>Whether the player can switch to the weapon in a slot. Without a weapon in hand, only the primary one can be taken.</summary>
-    public bool CanEquip(int slot) => slot switch
+    /// <summary>Whether the player can switch to the weapon in a slot.</summary>
+    public bool CanEquip(int slot)
     {
-        kPrimarySlot => currentWeapon is not { Slot: kPrimarySlot },
-        kSuperSlot => GetWeaponPowerProgress(kSuperSlot) is { PowerFillPercent: >= 1 } && currentWeapon is { Slot: not kSuperSlot },
-        _ => currentWeapon is not null && currentWeapon.Slot != slot,
-    };
+        // Without a weapon in hand, only the primary one can be taken.
+        if (currentWeapon is null) return slot == kPrimarySlot;
+        if (currentWeapon.Slot == slot) return false;
+        if (slot != kSuperSlot) return true;
+        // Despite its name, PowerFillPercent is a share: 1 is a full charge.
+        return GetWeaponPowerProgress(kSuperSlot) is { PowerFillPercent: >= 1 };
+    }
 
     protected override void OnWeaponChanged()
     {

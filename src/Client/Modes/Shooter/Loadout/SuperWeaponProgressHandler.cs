@@ -22,6 +22,7 @@ public sealed class SuperWeaponProgressHandler : Component
 
     static IGunLoadout? Loadout => MyPumbleWarsManager.Loadout;
 
+    /// <summary>Shows how far the weapon is charged, as a share. A full one can be taken.</summary>
     public void SetProgress(float amt)
     {
         m_powerProgressBar.Fill = Math.Clamp(amt, 0, 1);
@@ -86,13 +87,24 @@ public sealed class SuperWeaponProgressHandler : Component
         bool wasCharging = mShown is { InHand: false, Share: >= 0 and < 1 };
         if (wasCharging && !inHand && share >= 1) OnProgressFillDone();
         mShown = toShow;
-        // This suits a weapon that is charging. The lines below correct it for a locked one, and for one in hand.
-        SetProgress(share);
-        if (isLocked) m_ammoText.Text = "";
-        if (!inHand) return;
-        // In hand, the weapon can't be taken again, and the text counts its rounds.
+        if (inHand) ShowInHand(share, rounds: loadout.GetAmmoData(kSuperSlot)?.CurrentAmmo ?? 0);
+        else if (isLocked) ShowLocked();
+        else SetProgress(share);
+    }
+
+    /// <summary>Shows how many rounds are left. The weapon can't be taken again.</summary>
+    void ShowInHand(float shareLeft, int rounds)
+    {
+        m_powerProgressBar.Fill = Math.Clamp(shareLeft, 0, 1);
         EnableActivateButton(false);
-        SetAmmoText(loadout.GetAmmoData(kSuperSlot)?.CurrentAmmo ?? 0);
+        SetAmmoText(rounds);
+    }
+
+    void ShowLocked()
+    {
+        m_powerProgressBar.Fill = 0;
+        EnableActivateButton(false);
+        m_ammoText.Text = "";
     }
 
     /// <summary>While the super weapon is in hand, the share of its ammunition that is left; otherwise how far it is charged.</summary>

@@ -50,13 +50,11 @@ public class WeaponLoadoutView : Component
         else if (royale && IsPrimaryWeaponEmpty() && loadout.CanEquip(kSuperSlot)) loadout.SwitchWeapon(kSuperSlot);
     }
 
-    /// <summary>Updates whether the slots should be visible. Returns true if the caller must show or hide them.</summary>
+    /// <summary>Whether the slots are hidden although they should be visible, or the other way round.</summary>
     public virtual bool ShouldChangeSlotVisibility()
     {
-        bool shown = Game.IsPWTutorial || MyPumbleWarsManager.Instance is { IsAimJoystickShown: true };
-        if (shown == isSlotVisible) return false;
-        isSlotVisible = shown;
-        return true;
+        bool shouldBeVisible = Game.IsPWTutorial || MyPumbleWarsManager.Instance is { IsAimJoystickShown: true };
+        return shouldBeVisible != isSlotVisible;
     }
 
     public virtual void Init()
@@ -92,7 +90,11 @@ public class WeaponLoadoutView : Component
             SetWeaponSlots();
             AttemptToSwitchWeapon();
         }
-        if (ShouldChangeSlotVisibility()) ShowWeaponSlots(isSlotVisible);
+        if (ShouldChangeSlotVisibility())
+        {
+            isSlotVisible = !isSlotVisible;
+            ShowWeaponSlots(isSlotVisible);
+        }
     }
 
     IEnumerator WaitForLoadout()

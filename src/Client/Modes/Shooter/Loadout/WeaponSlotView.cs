@@ -163,8 +163,6 @@ public sealed class WeaponSlotView : Component
         }
         if (isActivated) return;
         isActivated = true;
-        // A weapon that is ready isn't in hand yet. So it is the super weapon if the primary one is in hand.
-        bool isSuperWeapon = mLoadout?.GetEquippedItemSlot() == (int)WeaponSlotType.PRIMARY;
-        mWeaponEffect?.Active = isSuperWeapon;
+        mWeaponEffect?.Active = slot == (int)WeaponSlotType.SECONDARY;
     }
 }
