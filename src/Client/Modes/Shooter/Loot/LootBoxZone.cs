@@ -61,14 +61,16 @@ public sealed class LootBoxZone : ButtonZone
     public override bool CheckConditions(Collider collider)
     {
         if (isOpened || Clock.Now < mNextTry || !Game.GameData.State.IsMatchRunning()) return false;
-        if (PickRules.TakerOf(collider.Node) is not { } controls) return false;
-        // Needed for the request to the room, which has to say if a bot opens the box.
-        lootBoxOpenerActor = controls.Player;
-        return base.CheckConditions(collider);
+        return PickRules.TakerOf(collider.Node) is not null && base.CheckConditions(collider);
     }
 
     /// <summary>Opens the box. Unlike the base class, doesn't remember who is inside, so the character can try again if the room refuses.</summary>
-    public override void TriggerEnter(Collider collider) => TriggerButtonAction();
+    public override void TriggerEnter(Collider collider)
+    {
+        // Needed for the request to the room, which has to say if a bot opens the box.
+        lootBoxOpenerActor = PickRules.TakerOf(collider.Node)?.Player;
+        TriggerButtonAction();
+    }
 
     public override void TriggerButtonAction()
     {

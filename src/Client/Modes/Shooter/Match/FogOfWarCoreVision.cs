@@ -51,12 +51,18 @@ public sealed class FogOfWarCoreVision : Component
     {
         if (!InputController.IsAlive()) return;
         bool isKnockedOut = InputController.Character.Condition == CharacterCondition.Dead;
-        // Done each time, since a respawn puts the character back on the minimap even if a wall hides it.
-        if (!isKnockedOut) InputController.PlayerController.MinimapPlayer(isShow);
-        // If the player saw the beginning of a knock-out, they see it to the end.
-        if (isKnockedOut && !isShow) return;
-        bool isShown = !InputController.IsInFog;
-        if (isShown != isShow) InputController.SetInFog(!isShow);
+        if (isKnockedOut)
+        {
+            // If the player saw the beginning of a knock-out, they see it to the end.
+            if (!isShow) return;
+        }
+        else
+        {
+            // Done each time, since a respawn puts the character back on the minimap even if a wall hides it.
+            InputController.PlayerController.MinimapPlayer(isShow);
+        }
+        bool belongsInFog = !isShow;
+        if (InputController.IsInFog != belongsInFog) InputController.SetInFog(belongsInFog);
     }
 
     protected override void OnCreated()

@@ -67,16 +67,23 @@ public sealed class PWGameManager : Component
         if (!isReady) MoveCamToCharacterPos(animate: true);
     }
 
-    /// <summary>
-    /// Moves the camera to the local player. Without an animation, the camera follows the player from then on, and the joysticks are switched on.
-    /// </summary>
+    /// <summary>Moves the camera to the local player. Without an animation, also lets the player act at once.</summary>
     public void MoveCamToCharacterPos(bool animate)
     {
         if (!mainPlayer.IsAlive()) return;
-        var at = mainPlayer.Node.WorldPosition;
+        PanTo(mainPlayer.Node.WorldPosition, animate ? kPanTime : 0);
+        if (!animate) LetPlayerAct();
+    }
+
+    void PanTo(Vector2 place, float time)
+    {
         Tween.StopAll(cameraController.Node);
-        cameraController.Node.FlyTo(at.X, at.Y, animate ? kPanTime : 0).With(Ease.InSine);
-        if (animate) return;
+        cameraController.Node.FlyTo(place.X, place.Y, time).With(Ease.InSine);
+    }
+
+    /// <summary>Switches on the joysticks, and makes the camera follow the local player.</summary>
+    void LetPlayerAct()
+    {
         MyPumbleWarsManager.Instance?.EnableJoysitcks(true);
         StartCameraFollowForMyPlayer();
     }
@@ -119,7 +126,7 @@ public sealed class PWGameManager : Component
         gameManager.GameObjectData.reset();
         mCast = new CharacterBuilder(this, playerTemplate, spectatorTemplate);
         mConnection = new ConnectionWatch(gameManager);
-        // Not visible: OnEnabled comes right after this, and closes all loading screens.
+        // Covers the scene until OnEnabled closes all loading screens. That usually happens at once, so that nobody sees the overlay.
         UIManager.Instance.PushBlackOverlayScreen(value: true, duration: 5);
         // Despite its name, this flag stays set from here until the connection to the room ends.
         if (gameManager.ProfileManager is { } profile) profile.IsAbandoned = true;
@@ -224,6 +231,7 @@ public sealed class PWGameManager : Component
         if (!Room.IsMatchRunning()) return;
         // The first frame has reported this already. Each report makes the voice chat check its channel again.
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
+        // Without an animation, this also switches on the joysticks.
         MoveCamToCharacterPos(animate: false);
     }
 

@@ -10,15 +10,15 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
     /// <summary>Length in seconds of the last part of a round, in which the match can no longer be rejoined.</summary>
     const int kNoRejoinTime = 10;
 
-    /// <summary>The local player. Only <see cref="SaveRoomStats"/> uses this, and looks the player up again first.</summary>
-    Actor? myActor;
     string m_currentStatus = "";
 
     /// <summary>Called with the status of the match once the fight has begun.</summary>
     public static Action<string>? OnMiniGameStateChanged { get; set; }
 
     State? Room => gm.GameData.State;
-    bool IsWatching => Room.MyPlayer().IsSpectator();
+    /// <summary>The local player.</summary>
+    Actor? myActor => Room.MyPlayer();
+    bool IsWatching => myActor.IsSpectator();
     string RoundStatus => gm.Mode == GameMode.BATTLE_ROYALE ? Ids.BR_STATUS : Ids.TDM_STATUS;
 
     static PopUp.Id? RevealScreen => MatchFamilies.Current?.RevealScreen;
@@ -109,10 +109,10 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
 
     public void OnGameStatusInProgress() => QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
 
+    /// <summary>Saves what a rejoin needs, and counts the match for the hint on how to revive. Does nothing for spectators.</summary>
     public void SaveRoomStats()
     {
-        myActor = Room.MyPlayer();
-        if (myActor.IsSpectator()) return;
+        if (IsWatching) return;
         SaveRoomInfo(RoundStatus);
         // Without a squad there is nobody to revive.
         if (gm.Mode == GameMode.BATTLE_ROYALE && gm.IsSquadBRGameMode()) UpdateReviveFtueCounter();
@@ -145,20 +145,16 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         if (status?.CurrentStatus is Statuses.PW_SCORE_UPDATE or Statuses.PW_GAME_END) ShowWinners();
     }
 
-    protected override void OnEnabled()
-    {
-        base.OnEnabled();
-        myActor = Room.MyPlayer();
-    }
-
     protected override void OnFirstFrame()
     {
         var status = Room.Game().FindOne<Status>(Types.STATUS, Ids.PUMBLE_WAR_STATUS);
         SetCurrentStatus(status);
         Run(ProcessGameInitSequence());
         Schedule(UpdateRejoinData, after: MatchLine.SaveInterval, every: MatchLine.SaveInterval);
-        // The match may already have begun. The sequence saves the same again later, when the fight is on.
-        if (m_currentStatus is Statuses.PW_MINIGAME_INIT or Statuses.PW_IN_MINIGAME) SaveRoomStats();
+        // After a rejoin, the match has usually begun already. The sequence calls SaveRoomStats again when the fight is on, so such a match counts twice
+        // for the hint on how to revive.
+        bool hasBegun = m_currentStatus is Statuses.PW_MINIGAME_INIT or Statuses.PW_IN_MINIGAME;
+        if (hasBegun) SaveRoomStats();
         ShowVictoriScreenForSpectatorGameAllReadyEnded(status);
     }
 
@@ -195,8 +191,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         string text = QZ_UI_Screen_Strings.MATCH_OVER;
         if (Room.GetWinnerComp()?.WinReason == WinnerReason.SCOREDIFF)
             text = $"{text}\n{QZ_UI_Screen_Strings.SCORE_DIFFERENCE_MORE_THAN} {Room.GetTeamScoreDiffToWin()}.";
-        // The text is never empty at present. If it ever is, there is nothing to show.
-        if (text.Length > 0) GameOverPopup.Open(text);
+        GameOverPopup.Open(text);
     }
 
     void ShowWinners()

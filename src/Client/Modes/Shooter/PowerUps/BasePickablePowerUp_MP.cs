@@ -36,6 +36,7 @@ public sealed class BasePickablePowerUp_MP : PickablePowerUp_MP
 
     public void SetTutorial(string type, bool isPicked) => mTip.SetTutorial(type, isPicked);
 
+    /// <summary>Called when a character tries to take the power-up. Returns whether it may, and otherwise tells the player why not.</summary>
     public override bool CheckIfPickable()
     {
         if (Taker is not { } controls) return false;
@@ -50,7 +51,7 @@ public sealed class BasePickablePowerUp_MP : PickablePowerUp_MP
             ShowPowerUpEquippedMessage(player);
             return false;
         }
-        // Touching the power-up closes its explanation, even if the player has no room for it.
+        // This closes the explanation of the power-up, even if the player has no room for it.
         GiftTip.Picked(controls, powerUpType);
         return ChecksForBR(controls, powerUpType);
     }
