@@ -6,7 +6,6 @@ namespace Arena;
 public class Character : Component
 {
     public string PlayerId { get; set; } = "";
-    public new CharacterKind Kind { get; set; }
     public CharacterCondition Condition { get; set; }
     /// <summary>True while the character hides in a bush, where auto-aim and aim assist ignore it.</summary>
     public bool IsHidden { get; set; }

@@ -56,6 +56,7 @@ public class Walking : Ability
     }
 
     Body? Body => mBody ??= Character.Node.Get<Body>();
+    Facing? Facing => mFacing ??= Character.FindAbility<Facing>();
 
     public void Reset()
     {
@@ -83,11 +84,7 @@ public class Walking : Ability
         Velocity += velocity;
     }
 
-    public override void Initialization()
-    {
-        mWeapon = Character.FindAbility<WeaponHandler>();
-        mFacing = Character.FindAbility<Facing>();
-    }
+    public override void Initialization() => mWeapon = Character.FindAbility<WeaponHandler>();
 
     public override void HandleInput()
     {
@@ -100,14 +97,20 @@ public class Walking : Ability
         if (!Character.Enabled) return;
         // Physics steps come first in a frame. The controls are read here, so that a key pressed in this frame counts already.
         HandleInput();
+        // The velocity is the sum of the walk and the recoil, which change independently of each other.
+        var walk = Accelerate(mVelocity - mRecoilVelocity);
+        UpdateRecoil();
+        Velocity = walk + mRecoilVelocity;
+    }
+
+    /// <summary>Returns the velocity of the walk one physics step later, when it has come as near to the wanted velocity as the character can manage.</summary>
+    Vector2 Accelerate(Vector2 walk)
+    {
         var wanted = WantedVelocity();
-        var walk = mVelocity - mRecoilVelocity;
         var change = wanted - walk;
         var maxChange = (wanted == Vector2.Zero ? Deceleration : Acceleration) * Clock.Step;
         if (change.Length() > maxChange) change *= maxChange / change.Length();
-        walk += change;
-        UpdateRecoil();
-        Velocity = walk + mRecoilVelocity;
+        return walk + change;
     }
 
     /// <summary>Velocity in units per second at which the character would like to walk.</summary>
@@ -140,7 +143,6 @@ public class Walking : Ability
     /// <summary>Animates the legs for a velocity. The game also calls this for characters that other clients control.</summary>
     public void ShowSteps(Vector2 velocity)
     {
-        mFacing ??= Character.FindAbility<Facing>();
         if (Character.Animator is not { } animator || !animator.IsAlive()) return;
         animator.Set("Speed", velocity.Length());
         animator.Set("Pace", PaceOf(velocity));
@@ -153,9 +155,9 @@ public class Walking : Ability
         bool isWalking = speed >= 0.1f;
         if (!isWalking) return 1;
         var pace = Math.Clamp(speed / kNormalPaceSpeed, 0.5f, 1.6f);
-        if (mFacing is null) return pace;
+        if (Facing is not { } facing) return pace;
         // If the character walks backwards, so do its steps. That doesn't count if it walks almost straight up or down.
-        var forwards = mFacing.FacesRight ? velocity.X : -velocity.X;
+        var forwards = facing.FacesRight ? velocity.X : -velocity.X;
         bool isWalkingBackwards = forwards < -0.3f * speed;
         return isWalkingBackwards ? -pace : pace;
     }

@@ -37,8 +37,8 @@ public sealed class Fighter : Component
     SoundSource? mSource;
     Sound? mShotSound;
 
-    /// <summary>Health before the next hit. The difference is the damage that is shown.</summary>
-    int mHealthBefore;
+    /// <summary>Health when the frame began or, if the fighter was hit since, after that hit. The next hit shows the difference as damage.</summary>
+    int mLastSeenHealth;
     double mHurtAt, mShieldUntil, mFastUntil;
 
     /// <summary>Regained health that isn't a whole point yet.</summary>
@@ -61,7 +61,6 @@ public sealed class Fighter : Component
         IsMe = isMe;
         mCharacter.PlayerId = name;
         mHealth.OwnerId = name;
-        mCharacter.Kind = isMe ? CharacterKind.Player : CharacterKind.Bot;
         mName.Text = Label.Escape(name);
         mLook.Skin = $"{kit.Skin}_primary";
         // Renders the skin before the fighter is first drawn.
@@ -116,7 +115,7 @@ public sealed class Fighter : Component
     protected override void OnFrame()
     {
         if (mCharacter is null || IsOut) return;
-        mHealthBefore = mHealth.Current;
+        mLastSeenHealth = mHealth.Current;
         mWalking.ContextSpeed = Clock.Now < mFastUntil ? kSpeedFactor : 1;
         mHealth.Immune = Clock.Now < mShieldUntil;
         if (mShield is not null) mShield.Active = mHealth.Immune;
@@ -153,9 +152,9 @@ public sealed class Fighter : Component
             var sound = IsMe ? mHurts : mHits;
             var color = IsMe ? sFoe : sMyHits;
             Source.PlayOver(sound);
-            mHealth.HitBar?.Show(mHealthBefore - mHealth.Current, Node.WorldPosition + new Vector2(0, 1.6f), color);
+            mHealth.HitBar?.Show(mLastSeenHealth - mHealth.Current, Node.WorldPosition + new Vector2(0, 1.6f), color);
         }
-        mHealthBefore = mHealth.Current;
+        mLastSeenHealth = mHealth.Current;
         if (mHealth.Attacker?.Get<Character>() is { } attacker) mBot.GetBelow<Brain>()?.Notice(attacker);
     }
 

@@ -14,8 +14,8 @@ public sealed class FetchGift : BotTask
     readonly Dictionary<PickableItem, double> mRefused = [];
     PickableItem? mGift;
     double mNextLook, mGivesUpAt;
-    /// <summary>Time at which the bot reached the power-up; <see cref="double.MaxValue"/> before that.</summary>
-    double mArrivedAt;
+    /// <summary>Time at which the bot reached the power-up; null before that.</summary>
+    double? mArrivedAt;
 
     /// <summary>Distance in units beyond which power-ups are ignored.</summary>
     public float Within { get; set; } = 14;
@@ -29,15 +29,17 @@ public sealed class FetchGift : BotTask
         mNextLook = Clock.Now + kSearchInterval;
         mGift = Find();
         mGivesUpAt = Clock.Now + kWalkTimeout;
-        mArrivedAt = double.MaxValue;
+        mArrivedAt = null;
     }
 
     public override TreeStatus OnUpdate()
     {
         if (!mGift.IsAlive() || !mGift.Node.IsActive || !mGift.Pickable) return TreeStatus.Failure;
-        // Gives up if the bot can't reach the power-up or doesn't get it.
-        if (Vector2.Distance(Place, mGift.Node.WorldPosition) < kArrivalDistance) mArrivedAt = Math.Min(mArrivedAt, Clock.Now);
-        if (Clock.Now > mGivesUpAt || Clock.Now > mArrivedAt + kPickupTimeout)
+        bool isAtGift = Vector2.Distance(Place, mGift.Node.WorldPosition) < kArrivalDistance;
+        if (isAtGift) mArrivedAt ??= Clock.Now;
+        bool cannotReachGift = Clock.Now > mGivesUpAt;
+        bool cannotPickUpGift = Clock.Now > mArrivedAt + kPickupTimeout;
+        if (cannotReachGift || cannotPickUpGift)
         {
             mRefused[mGift] = Clock.Now + kRefusalTime;
             return TreeStatus.Failure;

@@ -369,7 +369,6 @@ public sealed class PWInputController : Component
     /// <summary>Leaves the character to another client. Its own abilities only display what that client uploads.</summary>
     void BecomeRemote()
     {
-        Character.Kind = CharacterKind.Network;
         Walking.Enabled = false;
         // A character that is moved by others must neither push anybody nor get stuck at a corner.
         foreach (var collider in Node.GetAllBelow<Collider>(includeInactive: true)) collider.Trigger = true;

@@ -1,3 +1,0 @@
-namespace Arena;
-
-public enum CharacterKind { Player, Bot, Network }
