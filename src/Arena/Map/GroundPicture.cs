@@ -252,6 +252,7 @@ sealed class GroundPicture : Graphic
         rows = Math.Max(rows, mRows);
         mSheetTexture?.Forget(); // Otherwise the snapshot below would be disposed with it.
         using var oldSheet = mSheet?.Snapshot();
+        // SlotOf depends on the size of the sheet, so the old slots are noted before the size changes.
         var drawn = mOnSheet.OfType<Place>().Select(place => (place, SlotOf(place))).ToArray();
         EndSheet();
         mColumns = columns;
@@ -261,8 +262,9 @@ sealed class GroundPicture : Graphic
         if (mSheet is null) return false;
         foreach (var (place, oldSlot) in drawn)
         {
+            var newSlot = SlotOf(place);
             mOnSheet[IndexOf(place)] = place;
-            mSheet.Canvas.DrawImage(oldSheet!, oldSlot, SlotOf(place), new SKSamplingOptions(SKFilterMode.Nearest));
+            mSheet.Canvas.DrawImage(oldSheet!, oldSlot, newSlot, new SKSamplingOptions(SKFilterMode.Nearest));
         }
         return true;
     }
@@ -376,9 +378,12 @@ sealed class GroundPicture : Graphic
     {
         // Number of fine blocks along a side of the coarse one.
         int across = (int)(sPixelsPerUnit[place.Fineness] / sPixelsPerUnit[kStandInFineness]);
+        // Position of the fine block within the coarse one.
         int column = Wrap(place.X, across);
         int row = Wrap(place.Y, across);
-        if (!mBlocks.TryGetValue(new((place.X - column) / across, (place.Y - row) / across, kStandInFineness), out var block)) return null;
+        // These divisions leave no remainder, so they are right for negative positions, too.
+        var coarse = new Place((place.X - column) / across, (place.Y - row) / across, kStandInFineness);
+        if (!mBlocks.TryGetValue(coarse, out var block)) return null;
         float side = (float)kBlockPixels / across;
         // Rows are counted from below, but the texture begins at the top.
         return (block.Texture, SKRect.Create(kRim + column * side, kRim + (across - 1 - row) * side, side, side));

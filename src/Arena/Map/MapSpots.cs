@@ -22,17 +22,18 @@ static class MapSpots
         }
         // Objects with the same name are created in the order of their indices, but flat ones are drawn in the order in which the map lists them.
         var objectsByIndex = layout.Objects.Index().OrderBy(entry => entry.Item.Index ?? 0);
-        foreach (var (drawOrder, thing) in objectsByIndex) Make(map, thing, drawOrder);
-        // Objects with a parent move and hide with it. Several objects may have the same name. Find returns the highest node of a name: once the first one
-        // lies below its parent, the second one is found, and so on.
+        var nodes = new Dictionary<MapObject, Node>();
+        foreach (var (drawOrder, thing) in objectsByIndex) nodes[thing] = Make(map, thing, drawOrder);
+        // Objects with a parent move and hide with it.
         foreach (var thing in layout.Objects)
         {
-            if (thing.Parent is not { } above) continue;
-            if (map.Find(thing.Name) is { } node && map.Find(above) is { } parent && node != parent) node.SetParent(parent, stay: true);
+            if (thing.Parent is null) continue;
+            var node = nodes[thing];
+            if (map.Find(thing.Parent) is { } parent && parent != node) node.SetParent(parent, stay: true);
         }
     }
 
-    static void Make(Node map, MapObject thing, int drawOrder)
+    static Node Make(Node map, MapObject thing, int drawOrder)
     {
         var node = new Node(thing.Name, map) { Position = thing.At, Tag = thing.Tag ?? "" };
         var layer = thing switch
@@ -51,6 +52,7 @@ static class MapSpots
             box.Size = solid.Size;
         }
         node.Active = !thing.Hidden;
+        return node;
     }
 
     static void MakePicture(Node node, MapObject thing, string layer, int drawOrder)

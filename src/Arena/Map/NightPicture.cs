@@ -39,7 +39,9 @@ sealed class NightPicture : Graphic
         float bottom = view.Y - place.Y;
         float top = view.Y + view.Height - place.Y;
         var frame = new SKRect(left * kUnit, -top * kUnit, right * kUnit, -bottom * kUnit);
-        if (Sight.All is [{ Points.Length: > 2 } sight, ..])
+        // A scene has one sight at most. Its outline is empty while the player sees everything.
+        var sight = Sight.All.Count > 0 ? Sight.All[0] : null;
+        if (sight is { Points.Length: > 2 })
         {
             mBeyond.Draw(canvas, frame, sight, place, Tint, MathF.Min(kDarkest, Of.Darkness));
             return;

@@ -39,9 +39,11 @@ sealed class StandingPicture : Graphic
     public static StandingPicture? Make(Node parent, MapPicture picture, string part, string layer, MapObject? thing = null)
     {
         if (picture.Art is null || SpriteOf(picture.Art)?.Part(part) is not { } sprite) return null;
-        // The node of an object is at its position, but the image may be sorted as if it stood elsewhere.
-        var foot = thing is null ? picture.At : new Vector2(0, (thing.Sort ?? thing.At.Y) - thing.At.Y);
-        var result = new Node(picture.Art, parent) { Position = foot }.Add<StandingPicture>();
+        // The image of an object may be sorted as if it stood farther up or down. This is the distance to there, upwards in units.
+        float sortShift = thing?.Sort is { } sortedAtY ? sortedAtY - thing.At.Y : 0;
+        // The parent of an object's image is at the position of the object already.
+        var position = thing is null ? picture.At : new Vector2(0, sortShift);
+        var result = new Node(picture.Art, parent) { Position = position }.Add<StandingPicture>();
         result.SortLayer = layer;
         result.mPicture = picture;
         result.mThing = thing;
@@ -50,9 +52,9 @@ sealed class StandingPicture : Graphic
             result.mRepeatArea = size * kUnit;
             result.mGrowsLeft = thing.Grows == "left";
         }
-        // An image that is sorted as if it stood elsewhere is still drawn at the position of its object.
-        float down = thing is null ? 0 : foot.Y * kUnit;
-        result.Show(sprite, AxesOf(picture, thing) * Matrix3x2.CreateTranslation(0, down));
+        // Only the node is shifted. The image is drawn as far back the other way, at the position of the object. In images, y is down.
+        var backToObject = Matrix3x2.CreateTranslation(0, sortShift * kUnit);
+        result.Show(sprite, AxesOf(picture, thing) * backToObject);
         return result;
     }
 
