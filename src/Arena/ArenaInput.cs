@@ -16,25 +16,26 @@ public class ArenaInput : Component
     public Vector2 SecondaryMovement { get => Detects ? field : Vector2.Zero; set; }
 
     /// <summary>Called when the player begins to aim a throw.</summary>
-    public Action? AimStarted { get; set => field = Safely.Set(field, value); }
-    public Action<Vector2>? AimInput { get; set => field = Safely.Set(field, value); }
-    public Action<Vector2>? AimReleased { get; set => field = Safely.Set(field, value); }
+    public Action? AimStarted { get; set => field = Safely.ReplaceButKeepBound(field, value); }
+    public Action<Vector2>? AimInput { get; set => field = Safely.ReplaceButKeepBound(field, value); }
+    public Action<Vector2>? AimReleased { get; set => field = Safely.ReplaceButKeepBound(field, value); }
 
     /// <summary>Called when the player stops aiming without a throw.</summary>
-    public Action? AimCancelled { get; set => field = Safely.Set(field, value); }
+    public Action? AimCancelled { get; set => field = Safely.ReplaceButKeepBound(field, value); }
 
     /// <summary>Called with the position of the joystick that aims a throw.</summary>
     public void SetConsumableAim(Vector2 value)
     {
-        // The first value away from the middle only begins the aim.
-        if (mIsAiming || value == Vector2.Zero)
+        bool beginsToAim = !mIsAiming && value != Vector2.Zero;
+        if (beginsToAim)
         {
-            Safely.Call(AimInput, value);
+            // This first value isn't reported as input.
+            mIsAiming = true;
+            Safely.Call(AimStarted);
         }
         else
         {
-            mIsAiming = true;
-            Safely.Call(AimStarted);
+            Safely.Call(AimInput, value);
         }
         mConsumableAim = value;
     }

@@ -35,9 +35,9 @@ public class Health : Component
     /// <summary>True while hits do no damage, as in some steps of the tutorial.</summary>
     public bool IgnoresDamage { get; set; }
     // Safely.Set keeps the handlers that a template has bound.
-    public Action? Hit { get; set => field = Safely.Set(field, value); }
+    public Action? Hit { get; set => field = Safely.ReplaceButKeepBound(field, value); }
     /// <summary>Called when the last health is lost.</summary>
-    public Action? Died { get; set => field = Safely.Set(field, value); }
+    public Action? Died { get; set => field = Safely.ReplaceButKeepBound(field, value); }
     public Feedbacks? DamageFeedbacks { get; set; }
     public Feedbacks? DeathFeedbacks { get; set; }
     public Bar? Bar { get; set; }

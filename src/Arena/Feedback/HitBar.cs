@@ -23,13 +23,13 @@ public class HitBar : Component
     readonly List<Number> mNumbers = [];
 
     /// <summary>Shows an amount. Amounts of the same colour that follow quickly are added up.</summary>
-    public void Show(int amount, Vector2 at, Color color) => Show(amount, at, color, kNormalSize);
+    /// <param name="size">Font size. Numbers larger than normal are drawn above the others.</param>
+    public void Show(int amount, Vector2 at, Color color, float size = kNormalSize) => Show(amount, at, color, size, isQuiet: false);
 
     /// <summary>Shows an amount small and pale, since it doesn't concern the player.</summary>
-    public void ShowQuietly(int amount, Vector2 at, Color color) => Show(amount, at, color, kQuietSize);
+    public void ShowQuietly(int amount, Vector2 at, Color color) => Show(amount, at, color, kQuietSize, isQuiet: true);
 
-    /// <param name="size">Font size. Numbers larger than normal are drawn above the others.</param>
-    public void Show(int amount, Vector2 at, Color color, float size)
+    void Show(int amount, Vector2 at, Color color, float size, bool isQuiet)
     {
         var number = FindRecent(color);
         if (number is null)
@@ -48,7 +48,7 @@ public class HitBar : Component
         number.Label.Color = color;
         number.Label.Size = size;
         number.Label.SortOrder = size > kNormalSize ? kTopOrder : 0;
-        number.IsQuiet = size < kNormalSize;
+        number.IsQuiet = isQuiet;
         Place(number);
     }
 

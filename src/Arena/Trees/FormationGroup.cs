@@ -65,13 +65,23 @@ public abstract class FormationGroup : TreeTask
 
     public override void OnStart()
     {
-        mPack = leader.Value is null ? this : sPacks.Find(pack => pack.Node == leader.Value);
-        leaderTree = mPack == this ? null : mPack?.Tree;
         leaderAgent = null;
         mNextSteering = 0;
         mIsCharging = false;
-        if (mPack == this) sPacks.Add(this);
-        mPack?.AddAgentToGroup(Tree, mPack.Size);
+        bool isLeader = leader.Value is null;
+        if (isLeader)
+        {
+            mPack = this;
+            leaderTree = null;
+            sPacks.Add(this);
+        }
+        else
+        {
+            // Null if the leader is already gone. Then the next update fails.
+            mPack = sPacks.Find(pack => pack.Node == leader.Value);
+            leaderTree = mPack?.Tree;
+        }
+        mPack?.AddAgentToGroup(Tree, index: mPack.Size);
         if (target.Value.IsAlive()) Send(target.Value.WorldPosition);
     }
 
@@ -88,17 +98,26 @@ public abstract class FormationGroup : TreeTask
 
     public override void OnEnd()
     {
-        if (sPacks.Remove(this))
+        bool wasLeader = sPacks.Remove(this);
+        if (wasLeader)
         {
             mMembers.Clear();
             agents.Clear();
         }
-        else if (mPack?.mMembers.IndexOf(Tree) is int index and >= 0)
+        else
         {
-            mPack.mMembers.RemoveAt(index);
-            mPack.agents.RemoveAt(index);
+            mPack?.RemoveMember(Tree);
         }
         formationAgent.End();
+    }
+
+    void RemoveMember(BehaviorTree member)
+    {
+        int index = mMembers.IndexOf(member);
+        // If the leader has ended first, the lists are already empty.
+        if (index < 0) return;
+        mMembers.RemoveAt(index);
+        agents.RemoveAt(index);
     }
 
     protected virtual void AddAgentToGroup(BehaviorTree agent, int index) => mMembers.Insert(index, agent);

@@ -21,7 +21,7 @@ public class Projectile : Component
     /// <summary>Effect that is shown where the shot hits.</summary>
     public Template? Burst { get; set; }
     /// <summary>Called when the shot lands without a hit, with the id of the shooter.</summary>
-    public Action<string>? HitGround { get; set => field = Safely.Set(field, value); }
+    public Action<string>? HitGround { get; set => field = Safely.ReplaceButKeepBound(field, value); }
 
     internal Node? Shooter { get; set; }
     internal string WeaponId { get; set; } = "";
@@ -53,9 +53,12 @@ public class Projectile : Component
             return;
         }
         var way = Direction * (Speed * Clock.Step);
-        // Looks ahead, since a fast shot would otherwise jump over thin targets. If it hits one, the shot has ended.
-        if (mDamage is not null && Physics.Ray(Node.WorldPosition, way, mDamage.Targets) is { } hit
-            && mDamage.Touch(hit.Collider, hit.Point)) return;
+        // Looks ahead, since a fast shot would otherwise jump over thin targets.
+        if (mDamage is not null && Physics.Ray(Node.WorldPosition, way, mDamage.Targets) is { } hit)
+        {
+            bool hasEnded = mDamage.Touch(hit.Collider, hit.Point);
+            if (hasEnded) return;
+        }
         if (mBody is not null) mBody.Velocity = Direction * Speed;
         else Node.WorldPosition += way;
     }

@@ -42,13 +42,16 @@ sealed class StickAim
         return bentAim;
     }
 
-    /// <summary>Accelerates the weapon's turn for this frame, and returns its speed in degrees per second; 0 to turn at once.</summary>
+    /// <summary>Accelerates the weapon's turn for this frame. Returns the new turning speed in degrees per second; 0 to turn at once.</summary>
     /// <param name="isThere">True if the weapon points in the wanted direction already, so that the next turn starts slowly.</param>
-    public float TurnSpeed(WeaponHandler hand, bool isThere)
+    public float Accelerate(WeaponHandler hand, bool isThere)
     {
-        var wasAiming = mIsAiming;
-        mIsAiming = true;
-        if (!wasAiming) return 0;
+        if (!mIsAiming)
+        {
+            // The player has just begun to aim.
+            mIsAiming = true;
+            return 0;
+        }
         var maxSpeed = hand.AimRotationSpeed * hand.AimSensitivity;
         if (hand.AimAcceleration <= 0) return maxSpeed;
         if (isThere) mTurnSpeed = 0;

@@ -14,7 +14,10 @@ public class Weapon : Component
     readonly Collider[] mNear = new Collider[1];
     WeaponHandler? mHandler;
     WeaponAim? mAim;
-    float mTimer, mQuickReloadTimer;
+    /// <summary>Seconds until the current state is over. Below zero if that was between two frames.</summary>
+    float mTimeLeft;
+    /// <summary>Seconds that the current quick reload has taken so far.</summary>
+    float mQuickReloadElapsed;
     int mShotsLeft;
 
     public string WeaponId { get; set; } = "";
@@ -61,7 +64,7 @@ public class Weapon : Component
     public Color BulletColor { get; set; } = Color.White;
 
     /// <summary>Called when a shot or burst begins.</summary>
-    public Action? Used { get; set => field = Safely.Set(field, value); }
+    public Action? Used { get; set => field = Safely.ReplaceButKeepBound(field, value); }
 
     internal WeaponHandler? Handler => mHandler;
     /// <summary>True during a shot or burst and the pause after it.</summary>
@@ -69,7 +72,7 @@ public class Weapon : Component
     /// <summary>Rounds needed for one shot or burst.</summary>
     internal int RoundsPerUse => AmmoPerShot * Math.Max(1, BurstLength);
     /// <summary>Share of the current reload that is done, from 0 to 1.</summary>
-    internal float ReloadShare => 1 - mTimer / MathF.Max(0.01f, ReloadTime);
+    internal float ReloadShare => 1 - mTimeLeft / MathF.Max(0.01f, ReloadTime);
     internal float Range => BulletSpeed * BulletLifetime;
 
     /// <summary>Fires one shot or burst without using up ammunition.</summary>
@@ -156,7 +159,7 @@ public class Weapon : Component
     {
         State = WeaponState.Idle;
         AmmoLoaded = MagazineSize;
-        mQuickReloadTimer = 0;
+        mQuickReloadElapsed = 0;
         mHandler?.ReportAmmo(this);
     }
 
@@ -169,8 +172,8 @@ public class Weapon : Component
     void Start(int shots)
     {
         mShotsLeft = shots;
-        mQuickReloadTimer = 0;
-        mTimer = DelayBeforeUse;
+        mQuickReloadElapsed = 0;
+        mTimeLeft = DelayBeforeUse;
         State = WeaponState.Start;
         Safely.Call(Used);
     }
@@ -178,51 +181,56 @@ public class Weapon : Component
     /// <summary>Advances the state of the weapon, through several states if they take no time.</summary>
     void Run(float time)
     {
-        mTimer -= time;
-        for (int i = 0; i < kMaxStatesPerFrame; i++)
+        mTimeLeft -= time;
+        for (int steps = 0; steps < kMaxStatesPerFrame; steps++)
+            if (!TakeStep()) return;
+    }
+
+    /// <summary>Does what is due in the current state. Returns false if the weapon then has to wait for the next frame.</summary>
+    bool TakeStep()
+    {
+        bool isDue = mTimeLeft <= 0;
+        switch (State)
         {
-            switch (State)
-            {
-                case WeaponState.Start:
-                    State = WeaponState.DelayBeforeUse;
-                    continue;
-                case WeaponState.DelayBeforeUse when mTimer <= 0:
-                    State = WeaponState.Use;
-                    mTimer = 0;
-                    continue;
-                // Pauses are added to the timer, so that late frames don't make a burst longer.
-                case WeaponState.Use when mTimer <= 0 && mShotsLeft > 0:
-                    mShotsLeft--;
-                    Shoot();
-                    if (mShotsLeft > 0) mTimer += BurstTimeBetweenShots;
-                    continue;
-                case WeaponState.Use when mTimer <= 0:
-                    State = WeaponState.BetweenUses;
-                    mTimer += TimeBetweenUses;
-                    continue;
-                case WeaponState.BetweenUses when mTimer <= 0:
-                    bool mustReload = AmmoLoaded < AmmoPerShot && !QuickReload && IsOwner;
-                    State = mustReload ? WeaponState.ReloadNeeded : WeaponState.Idle;
-                    continue;
-                case WeaponState.ReloadNeeded:
-                    StartReload();
-                    // StartReload does nothing if the magazine is already full.
-                    if (State == WeaponState.ReloadNeeded) return;
-                    continue;
-                case WeaponState.ReloadStart:
-                    mTimer = ReloadTime;
-                    State = WeaponState.Reload;
-                    return; // The new state lasts for at least one frame, so that other components can see that the weapon reloads.
-                case WeaponState.Reload when mTimer <= 0:
-                    Load(MagazineSize - AmmoLoaded);
-                    State = WeaponState.ReloadStop;
-                    return;
-                case WeaponState.ReloadStop:
-                    State = WeaponState.Idle;
-                    return;
-                default:
-                    return;
-            }
+            case WeaponState.Start:
+                State = WeaponState.DelayBeforeUse;
+                return true;
+            case WeaponState.DelayBeforeUse when isDue:
+                State = WeaponState.Use;
+                // The first shot is never counted as late. The pauses after it begin now.
+                mTimeLeft = 0;
+                return true;
+            case WeaponState.Use when isDue && mShotsLeft > 0:
+                mShotsLeft--;
+                Shoot();
+                // Pauses are added to the time left, which may be below zero. So late frames don't make a burst longer.
+                if (mShotsLeft > 0) mTimeLeft += BurstTimeBetweenShots;
+                return true;
+            case WeaponState.Use when isDue:
+                State = WeaponState.BetweenUses;
+                mTimeLeft += TimeBetweenUses;
+                return true;
+            case WeaponState.BetweenUses when isDue:
+                bool mustReload = AmmoLoaded < AmmoPerShot && !QuickReload && IsOwner;
+                State = mustReload ? WeaponState.ReloadNeeded : WeaponState.Idle;
+                return true;
+            case WeaponState.ReloadNeeded:
+                StartReload();
+                // StartReload does nothing if the magazine is already full.
+                return State != WeaponState.ReloadNeeded;
+            case WeaponState.ReloadStart:
+                mTimeLeft = ReloadTime;
+                State = WeaponState.Reload;
+                return false; // The new state lasts for at least one frame, so that other components can see that the weapon reloads.
+            case WeaponState.Reload when isDue:
+                Load(MagazineSize - AmmoLoaded);
+                State = WeaponState.ReloadStop;
+                return false;
+            case WeaponState.ReloadStop:
+                State = WeaponState.Idle;
+                return false;
+            default:
+                return false;
         }
     }
 
@@ -230,12 +238,12 @@ public class Weapon : Component
     {
         if (!QuickReload || State != WeaponState.Idle || AmmoLoaded >= MagazineSize)
         {
-            mQuickReloadTimer = 0;
+            mQuickReloadElapsed = 0;
             return;
         }
-        mQuickReloadTimer += time;
-        if (mQuickReloadTimer < QuickReloadTime) return;
-        mQuickReloadTimer -= QuickReloadTime;
+        mQuickReloadElapsed += time;
+        if (mQuickReloadElapsed < QuickReloadTime) return;
+        mQuickReloadElapsed -= QuickReloadTime;
         Load(Math.Min(RoundsPerUse, MagazineSize - AmmoLoaded));
     }
 

@@ -58,12 +58,36 @@ public class WeaponAim : Component
     {
         if (Control == AimControl.External) return;
         // Only the aim joystick has aim assist and its own turning speed.
-        var joystickUser = Control == AimControl.SecondaryMovement ? mWeapon?.Handler : null;
-        if (Wanted() is { } aim) CurrentAim = joystickUser is null ? aim : StickAim.Bend(aim, mWeapon!, joystickUser);
-        if (joystickUser is null || CurrentAim == Vector2.Zero) mStick.LetGo();
+        if (Control == AimControl.SecondaryMovement && mWeapon is { Handler: { } hand }) FollowAimJoystick(mWeapon, hand);
+        else FollowDirectly();
+    }
+
+    void FollowAimJoystick(Weapon weapon, WeaponHandler hand)
+    {
+        if (AimOfInput() is { } aim) CurrentAim = StickAim.Bend(aim, weapon, hand);
+        if (CurrentAim == Vector2.Zero)
+        {
+            mStick.LetGo();
+            return;
+        }
+        var wanted = Restrict(Vector2.Normalize(CurrentAim));
+        float speed = mStick.Accelerate(hand, isThere: Direction == wanted);
+        Turn(wanted, speed);
+    }
+
+    void FollowDirectly()
+    {
+        mStick.LetGo();
+        if (AimOfInput() is { } aim) CurrentAim = aim;
         if (CurrentAim == Vector2.Zero) return;
         var wanted = Restrict(Vector2.Normalize(CurrentAim));
-        var speed = joystickUser is null ? RotationSpeed : mStick.TurnSpeed(joystickUser, isThere: Direction == wanted);
+        Turn(wanted, RotationSpeed);
+    }
+
+    /// <summary>Turns the weapon for this frame.</summary>
+    /// <param name="speed">Turning speed in degrees per second; 0 to turn at once.</param>
+    void Turn(Vector2 wanted, float speed)
+    {
         Direction = speed <= 0 ? wanted : TurnTowards(wanted, maxTurn: speed * Clock.Delta);
         Show();
     }
@@ -80,7 +104,7 @@ public class WeaponAim : Component
     }
 
     /// <summary>Aim that the player's input asks for; null to keep the current one.</summary>
-    Vector2? Wanted()
+    Vector2? AimOfInput()
     {
         var input = mWeapon?.Owner?.Input;
         switch (Control)
@@ -98,25 +122,34 @@ public class WeaponAim : Component
         }
     }
 
-    /// <summary>Corrects the aim of the mouse. Shots fly low, so a player who points at a face means that character, not the ground behind.</summary>
+    /// <summary>Corrects the aim of the mouse, so that a player who points at a character's face hits that character, not the ground behind.</summary>
     Vector2 AimAtFeet(Vector2 aim)
     {
         if (mWeapon?.Owner is not { } owner) return aim;
         var pointer = Node.WorldPosition + aim;
         var feet = owner.Node.WorldPosition;
-        var groundBelowPointer = feet + aim;
-        float lowest = groundBelowPointer.Y;
-        var below = new Box(groundBelowPointer.X, groundBelowPointer.Y - kHatHeight, Width: 0.01f, Height: kHatHeight);
+        // Shots are drawn at the height of the weapon, but they fly along the ground, from the owner's feet. So a shot at the pointer hits what stands here.
+        var target = feet + aim;
+        float targetY = target.Y;
+        // A character whose face or hat is at the pointer stands somewhat below the target.
+        var below = new Box(target.X, target.Y - kHatHeight, Width: 0.01f, Height: kHatHeight);
         foreach (var found in Physics.Find(below, sFound, mWeapon.HitLayers))
         {
             if (found.Node.GetAbove<Character>() is not { } who || who == owner) continue;
-            bool isInvisible = who.Animator?.Node.Get<Skeleton>() is { Alpha: 0 };
-            if (isInvisible) continue;
-            // The aim must not reveal who is behind leaves.
-            if (who.IsHidden && Map?.HasLeavesBefore(pointer, who.Node.WorldPosition) == true) continue;
-            lowest = MathF.Min(lowest, who.Node.WorldPosition.Y);
+            // The aim must not reveal characters that the player can't see.
+            if (!IsSeen(who, pointer)) continue;
+            targetY = MathF.Min(targetY, who.Node.WorldPosition.Y);
         }
-        return aim with { Y = lowest - feet.Y };
+        return aim with { Y = targetY - feet.Y };
+    }
+
+    /// <summary>Whether the player can see a character at the pointer: it is neither invisible nor behind leaves.</summary>
+    bool IsSeen(Character who, Vector2 pointer)
+    {
+        bool isInvisible = who.Animator?.Node.Get<Skeleton>() is { Alpha: 0 };
+        if (isInvisible) return false;
+        bool isBehindLeaves = who.IsHidden && Map?.HasLeavesBefore(pointer, who.Node.WorldPosition) == true;
+        return !isBehindLeaves;
     }
 
     Vector2 Restrict(Vector2 direction)

@@ -70,10 +70,10 @@ public class ButtonZone : Component
 
     public virtual void PromptError() { }
 
-    protected override void OnTriggerEnter(Collider other) => Test(other);
+    protected override void OnTriggerEnter(Collider other) => EnterIfAllowed(other);
 
-    // Tested again in each step, since a character may have become able to use the zone, for example by a revive.
-    protected override void OnTriggerStay(Collider other) => Test(other);
+    // Tried again in each step, since a character may have become able to use the zone, for example by a revive.
+    protected override void OnTriggerStay(Collider other) => EnterIfAllowed(other);
 
     protected override void OnTriggerLeave(Collider other)
     {
@@ -82,7 +82,7 @@ public class ButtonZone : Component
 
     protected override void OnDisabled() => mInside.Clear();
 
-    void Test(Collider other)
+    void EnterIfAllowed(Collider other)
     {
         if (Enabled && Activable && !mInside.Contains(other.Node) && CheckConditions(other)) TriggerEnter(other);
     }

@@ -49,10 +49,10 @@ public static class Safely
     }
 
     /// <summary>
-    /// Returns the new value of a handler property, for its setter: <c>set => mTapped = Safely.Set(mTapped, value)</c>. Replaces only handlers that were set
-    /// by code. Those that a template has bound stay, and run first.
+    /// Returns the new value of a handler property, for its setter: <c>set => field = Safely.ReplaceButKeepBound(field, value)</c>. Replaces only handlers
+    /// that were set by code. Those that a template has bound stay, and run first.
     /// </summary>
-    public static T? Set<T>(T? old, T? value) where T : Delegate
+    public static T? ReplaceButKeepBound<T>(T? old, T? value) where T : Delegate
     {
         if (old is null) return value;
         var bound = HandlersOf(old, areBound: true);
