@@ -25,12 +25,9 @@ public sealed class PlayerOwned<T>(Func<T> make) : IPlayerObject
         }
         set
         {
-            if (mIsHeld && !ReferenceEquals(mValue, value)) Release();
-            mValue = value;
-            // As long as make returns null, it is called again for each request.
-            if (mIsHeld || value is null) return;
-            mIsHeld = true;
-            PlayerObjects.Add(this);
+            if (mIsHeld) Replace(value);
+            // Null isn't held. As long as make returns null, it is called again for each request.
+            else if (value is not null) Hold(value);
         }
     }
 
@@ -42,6 +39,20 @@ public sealed class PlayerOwned<T>(Func<T> make) : IPlayerObject
     {
         mValue = default;
         mIsHeld = false;
+    }
+
+    void Hold(T value)
+    {
+        mValue = value;
+        mIsHeld = true;
+        PlayerObjects.Add(this);
+    }
+
+    /// <summary>Releases the held object and holds another one. If that is null, it stays null: <c>make</c> isn't called again for this player.</summary>
+    void Replace(T value)
+    {
+        if (!ReferenceEquals(mValue, value)) Release();
+        mValue = value;
     }
 
     void Release()

@@ -13,7 +13,11 @@ public sealed class VLSDKManager : ISDKPlayer
     public const int REQUEST_EXPIRY_DUR = ChatCommands.INVITATION_SECONDS;
 
     static VLSDKManager? mInstance;
+
+    /// <summary>The server's time as last reported, in seconds since 1970; 0 until the first reply.</summary>
     static long _ServerTimeStamp;
+
+    /// <summary>Time of this computer's clock, in UTC, at which <see cref="_ServerTimeStamp"/> was reported.</summary>
     static DateTime _CurrentLocalTime;
 
     readonly PlayerOwned<EscrowManager> mEscrows = new(() => new());
@@ -98,12 +102,13 @@ public sealed class VLSDKManager : ISDKPlayer
     public VLPlayerGame? Game => CurrentPlayerGame;
     public IPlayerItemInventory? ItemInventory => CurrentPlayerGame;
 
+    /// <summary>Profile of the signed-in player, with the address of the profile image.</summary>
     public static VLPlayerProfile? CurrentPlayer
     {
         get
         {
             var profile = Instance.SDK.CurrPlayerProfile;
-            // The backend keeps the address of the profile image in the player's record, not in the profile.
+            // The backend keeps that address only in the player's record. It is copied at each read, since a reply may have replaced either of the two.
             profile?.SetProfilePicUrl(CurrentPlayerGame?.AvatarResource?.url ?? "");
             return profile;
         }
@@ -112,8 +117,13 @@ public sealed class VLSDKManager : ISDKPlayer
     /// <summary>Estimated time of the server in seconds since 1970; 0 until the first reply has reported it.</summary>
     public static long ServerTimestamp
     {
-        // Both times lack a fraction of a second, so one second is added.
-        get => _ServerTimeStamp == 0 ? 0 : _ServerTimeStamp + (long)(Clock.Utc - _CurrentLocalTime).TotalSeconds + 1;
+        get
+        {
+            if (_ServerTimeStamp == 0) return 0;
+            long secondsSinceReport = (long)(Clock.Utc - _CurrentLocalTime).TotalSeconds;
+            // The reported time and the seconds since then are both rounded down, so one second is added.
+            return _ServerTimeStamp + secondsSinceReport + 1;
+        }
         set
         {
             _ServerTimeStamp = value;

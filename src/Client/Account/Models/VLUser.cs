@@ -141,8 +141,11 @@ public class VLUser : IVLUser, IVLObject
     /// <summary>Waits for the server, and then downloads the profile image.</summary>
     async Task FetchProfile(Action<Texture?> callback, CancellationToken stop)
     {
-        while (!Util.IsInternetReachable && !stop.IsCancellationRequested)
+        while (!Util.IsInternetReachable)
+        {
+            stop.ThrowIfCancellationRequested();
             await Task.Yield();
+        }
         await Clock.Delay(kPictureDelay, stop);
         GetProfileImage(callback);
     }

@@ -141,7 +141,8 @@ public sealed class PlayerRecords(VLSDK sdk)
     public void SetPlayerGame(VLPlayerGame record)
     {
         sdk.CurrPlayerGame = record;
-        if (!SavePlayerGameCustomData(record))
+        bool hasCustomData = SavePlayerGameCustomData(record);
+        if (!hasCustomData)
             LoadCachedPlayerGameCustomData(record);
         UpdateCohorts(record);
     }
@@ -171,7 +172,7 @@ public sealed class PlayerRecords(VLSDK sdk)
         return true;
     }
 
-    // If a reply contains no custom data, the record gets the custom data that was received last.
+    /// <summary>Gives a record that has come without custom data the custom data that was received last.</summary>
     static void LoadCachedPlayerGameCustomData(VLPlayerGame record)
     {
         if (string.IsNullOrEmpty(record.GetCustomDataAsJson()) && LocalStorage.Instance.GetStringOrDefault(CUSTOM_DATA_KEY) is { Length: > 0 } kept)

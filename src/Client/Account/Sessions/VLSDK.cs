@@ -92,6 +92,7 @@ public abstract class VLSDK
             return refusal;
         if (IsSessionValid)
             return null;
+        // Opens a new session, so that a later call can succeed.
         CheckSession(callback: null);
         return new VLAPIResponse<T>(withoutSession, message ?? ErrorMessages.SESSION_INVALID);
     }

@@ -41,22 +41,25 @@ public sealed class VLSessionErrorListener
 
     public static VLSessionErrorListener? GetInstance() => _instance;
 
+    /// <summary>Does the same as <see cref="ReportError"/>, but the popup also calls back when it is answered or dismissed.</summary>
+    public VLErrorPopupDetails? GetSessionErrorPopupDetails(
+        ErrorCode errorCode, Action<bool>? onBtnTapCallback = null, Action? onDismiss = null, bool autoCloseOnTap = false, string customMessage = "") =>
+        ReportError(new Refusal(errorCode, onBtnTapCallback, onDismiss, autoCloseOnTap, customMessage));
+
+    void OnSessionResponse(VLAPIResponse<VLPlayerProfile> response, string token, bool forceSession) => ReportError(new Refusal(response.Status));
+    void OnSessionValidated(ErrorCode code) => ReportError(new Refusal(code));
+
     /// <summary>
-    /// Creates the popup for an error, and reports it to the callback given to <see cref="Init"/> if the error is severe enough. Returns
+    /// Creates the popup for an error, and passes it to the callback given to <see cref="Init"/> if the error is severe enough. Returns
     /// null for errors that need no popup.
     /// </summary>
-    public VLErrorPopupDetails? GetSessionErrorPopupDetails(
-        ErrorCode errorCode, Action<bool>? onBtnTapCallback = null, Action? onDismiss = null, bool autoCloseOnTap = false, string customMessage = "")
+    VLErrorPopupDetails? ReportError(Refusal refusal)
     {
-        var refusal = new Refusal(errorCode, onBtnTapCallback, onDismiss, autoCloseOnTap, customMessage);
-        var details = sPopups.GetValueOrDefault(errorCode)?.Invoke(refusal);
+        var details = sPopups.GetValueOrDefault(refusal.Code)?.Invoke(refusal);
         if (details is not null && details.ErrorLevel >= errorLevelAllowed)
             onSessionError(details);
         return details;
     }
-
-    void OnSessionResponse(VLAPIResponse<VLPlayerProfile> response, string token, bool forceSession) => GetSessionErrorPopupDetails(response.Status);
-    void OnSessionValidated(ErrorCode code) => GetSessionErrorPopupDetails(code);
 
     static VLErrorPopupDetails OfferSupport(Refusal refusal, string message, string title, int level) => new(refusal.Code, message)
     {
@@ -72,20 +75,20 @@ public sealed class VLSessionErrorListener
     };
 
     /// <summary>Offers to keep an account that is going to be deleted, since the request may have come from somebody else.</summary>
-    static VLErrorPopupDetails OfferToKeepAccount(Refusal refusal)
+    static VLErrorPopupDetails OfferToKeepAccount(Refusal refusal) => new(refusal.Code, DeletionText())
     {
         // A message to the support doesn't answer the offer, so the popup stays open and the caller isn't notified.
-        var support = OfferSupport(refusal with { AutoCloseOnTap = false, Answered = null }, DeletionText(), "Delete Player", level: 5);
-        return support with
+        CloseOnTap = false,
+        OnDismiss = refusal.OnDismiss,
+        ErrorLevel = 5,
+        PosBtnText = QZ_UI_Screen_Strings.SUPPORT,
+        NegBtnText = ScriptLocalization.Get("KEEP IT"),
+        PopupBtnClickCallback = wantsSupport =>
         {
-            NegBtnText = ScriptLocalization.Get("KEEP IT"),
-            PopupBtnClickCallback = wantsSupport =>
-            {
-                if (wantsSupport) support.PopupBtnClickCallback!(wantsSupport);
-                else KeepAccount(refusal.Answered);
-            },
-        };
-    }
+            if (wantsSupport) TarselSupportUtils.SendSupportRequest(VLSDKManager.PlayerId, "Delete Player");
+            else KeepAccount(refusal.Answered);
+        },
+    };
 
     static void KeepAccount(Action<bool>? answered)
     {
@@ -183,5 +186,6 @@ public sealed class VLSessionErrorListener
     /// Otherwise, it is true for the positive button.
     /// </param>
     /// <param name="AutoCloseOnTap">True if a tap on a button closes the popup.</param>
-    sealed record Refusal(ErrorCode Code, Action<bool>? Answered, Action? OnDismiss, bool AutoCloseOnTap, string CustomMessage);
+    sealed record Refusal(
+        ErrorCode Code, Action<bool>? Answered = null, Action? OnDismiss = null, bool AutoCloseOnTap = false, string CustomMessage = "");
 }

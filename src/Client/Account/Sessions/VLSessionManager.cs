@@ -36,10 +36,12 @@ public sealed class VLSessionManager
     {
         if (!isRetry)
         {
+            // Cancels only a scheduled retry. A request that has been sent goes on.
             StopCreateTask();
             _retryCount = 0;
         }
         StopValidateTask();
+        // If a request is still on its way, its reply answers this call, too.
         if (forceSession || _createTask is null or { IsCompleted: true })
             _createTask = VLSDKManager.Instance.SDK.SessionCreate(VLSDKManager.PlayerId, forceSession);
         VLSDKManager.Answer(_createTask, session => callback?.Invoke(session.Response, session.Token));
