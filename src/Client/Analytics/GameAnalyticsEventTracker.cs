@@ -128,7 +128,7 @@ public sealed class GameAnalyticsEventTracker : Component
 
     public void LogFailedEvent(string mainEventName, string failedReason, Dictionary<string, object?>? additionalParams) =>
         LogEventWithBasicParameters("failedEvents",
-            new Dictionary<string, object?> { ["mainEventName"] = mainEventName, ["failedReason"] = failedReason }.WithAll(additionalParams));
+            new Dictionary<string, object?> { ["mainEventName"] = mainEventName, ["failedReason"] = failedReason }.AddAll(additionalParams));
 
     public void LogGameSettingChangedEvents(Dictionary<string, object?>? eventParams) => LogEventWithBasicParameters(game_setting_changed, eventParams);
 
@@ -142,8 +142,8 @@ public sealed class GameAnalyticsEventTracker : Component
 
     public void LogUIButtonTapEvents(string eventName, string eventLocParam, string? customAtrr_1 = null, string? customAtrr_2 = null) =>
         LogEventWithBasicParameters($"UI_{eventName}", new Dictionary<string, object?> { ["event_location"] = eventLocParam }
-            .WithText("custom_attrib_1", customAtrr_1)
-            .WithText("custom_attrib_2", customAtrr_2));
+            .AddText("custom_attrib_1", customAtrr_1)
+            .AddText("custom_attrib_2", customAtrr_2));
 
     public void LogUIInteractionEvent(string uiAction, string uiLocation, string uiName, string uiType) =>
         LogEventWithBasicParameters("uiInteraction", new()
@@ -155,14 +155,14 @@ public sealed class GameAnalyticsEventTracker : Component
         });
 
     public void LogUIScreenEvent(string uiName, string? uiLocation = null) =>
-        LogEventWithBasicParameters("uiScreenShown", new Dictionary<string, object?> { ["uiName"] = uiName }.WithText("uiLocation", uiLocation));
+        LogEventWithBasicParameters("uiScreenShown", new Dictionary<string, object?> { ["uiName"] = uiName }.AddText("uiLocation", uiLocation));
 
     /// <summary>Logs that the player has accepted an invitation, and how it was shared.</summary>
     public void LogReferralAccepted(VLDeeplinkData deeplinkData)
     {
         var channel = ReferralManager.GetReferralShareSource(deeplinkData.InvitePurpose);
         LogEventWithBasicParameters("referralAccepted",
-            new Dictionary<string, object?> { ["socialChannel"] = channel.ToString() }.WithText("friendsID", deeplinkData.SenderId));
+            new Dictionary<string, object?> { ["socialChannel"] = channel.ToString() }.AddText("friendsID", deeplinkData.SenderId));
     }
 
     public void OnPurchaseSuccessful(StoreItem storeItem, UIInteractionData? via, IEnumerable<Reward>? rewards)
@@ -175,7 +175,7 @@ public sealed class GameAnalyticsEventTracker : Component
 
     public void OnPurchaseFail(string prodId, string? transactionId, VLPurchaseFailureReason failureReason, StoreItem? storeItem) =>
         LogEventWithBasicParameters(iap_purchase_fail,
-            new Dictionary<string, object?> { ["iapSku"] = prodId, ["iapError"] = failureReason.ToString() }.WithText("transactionID", transactionId));
+            new Dictionary<string, object?> { ["iapSku"] = prodId, ["iapError"] = failureReason.ToString() }.AddText("transactionID", transactionId));
 
     public void LogTransaction(TransactionArgs transactionArgs) => GameAnalyticsManager.LogTransaction(transactionArgs);
 

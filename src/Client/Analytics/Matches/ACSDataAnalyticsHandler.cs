@@ -55,7 +55,16 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
     }
 
     void SendMatchRoundStartedEvent() => Tracker.LogMatchRoundStarted(GetRoundStartData());
-    void SendMatchRoundSummaryEvent(QZPlayerDeathReason deathReason) => Tracker.LogMatchRoundEnded(GetRoundEndData(deathReason));
+
+    void SendMatchRoundSummaryEvent(QZPlayerDeathReason deathReason)
+    {
+        // A round without a winner is a draw, whatever the player's rank.
+        var result = HasRank && GetWinnerId(Room).Length > 0 ? ResultByRank(kWinningRoundRank) : ResultByWinner();
+        var data = GetRoundEndData(result, deathReason);
+        // Stored only now, since the data depends on whether the match state was "abandoned".
+        Context.setCurrentMatchState(result);
+        Tracker.LogMatchRoundEnded(data);
+    }
 
     Dictionary<string, object?> GetRoundStartData() =>
         GetCommonData().GetMatchRoundDictionary(new() { ["teamId"] = MySquadId }, isSummaryEvent: false);
@@ -63,11 +72,11 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
     protected override Dictionary<string, object?> GetMatchEndData(QZPlayerMatchLeaveReason leaveReason, ErrorCode errorCode)
     {
         var data = GetCommonData();
-        var additional = HeroParameters().WithAll(ScoreParameters());
+        var additional = HeroParameters().AddAll(ScoreParameters());
         additional["discError"] = errorCode.ToString();
         if (HasRank) additional["playerRank"] = Room.GetSquadRank(MySquadId);
-        if (roundDataTracker.includeRoundEndDataInMatchSummary) additional.WithAll(roundDataTracker.GetRoundData());
-        additional.WithAll(LeagueParameters());
+        if (roundDataTracker.includeRoundEndDataInMatchSummary) additional.AddAll(roundDataTracker.GetRoundData());
+        additional.AddAll(LeagueParameters());
         additional[MatchAnalyticsData.SPECTATOR_KEY] = data.isSpectator;
         data.disconnectedReason = leaveReason;
         data.matchDuration = GetMatchDuration(Room);
@@ -76,16 +85,12 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         return data.GetMatchEndDictionary(additional);
     }
 
-    /// <summary>Returns the parameters for the end of a round. Also stores its result as the current match state.</summary>
-    Dictionary<string, object?> GetRoundEndData(QZPlayerDeathReason deathReason)
+    Dictionary<string, object?> GetRoundEndData(MatchState result, QZPlayerDeathReason deathReason)
     {
         var data = GetCommonData();
-        // A round without a winner is a draw, whatever the player's rank.
-        var result = HasRank && GetWinnerId(Room).Length > 0 ? ResultByRank(kWinningRoundRank) : ResultByWinner();
         data.matchResult = ResultName(result);
         data.deathReason = deathReason;
-        Context.setCurrentMatchState(result);
-        return data.GetMatchRoundDictionary(ScoreParameters().WithAll(roundDataTracker.GetRoundData()), isSummaryEvent: true);
+        return data.GetMatchRoundDictionary(ScoreParameters().AddAll(roundDataTracker.GetRoundData()), isSummaryEvent: true);
     }
 
     protected override void OnGameEndResponseReceived(GameEndResponse gameEndResponse)

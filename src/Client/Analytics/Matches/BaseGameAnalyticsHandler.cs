@@ -43,7 +43,7 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
         if (matchStatus == MatchStatus.Abandoned) QZGameAnalyticsDataHandler.setCurrentMatchState(MatchState.eAbandoned);
         var data = GetMatchEndData(leaveReason, errorCode);
         if (IsSpectating(data)) return;
-        QZGameAnalyticsDataHandler.LogMatchEnded(matchStatus, data.WithAll(parameters));
+        QZGameAnalyticsDataHandler.LogMatchEnded(matchStatus, data.AddAll(parameters));
     }
 
     protected abstract Dictionary<string, object?> GetMatchStartData();

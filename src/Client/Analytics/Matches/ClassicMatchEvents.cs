@@ -43,7 +43,7 @@ public static class ClassicMatchEvents
         {
             if (Room is not { } room) return;
             Tracker.LogMatchRoundEnded(GetRoundParameters(room, playerCount, hasResult: true, gameSpecificParameters)
-                .WithText("deathReason", Counts.GetDeathReason(Counts.Instance.PlayerDeathReason)));
+                .AddText("deathReason", Counts.GetDeathReason(Counts.Instance.PlayerDeathReason)));
         }
 
         /// <summary>Returns the data of the match summary. Also stores the role in which the player ended the match.</summary>
@@ -52,7 +52,7 @@ public static class ClassicMatchEvents
             if (Room is not { } room || Me is not { } me) return [];
             var death = counts.PlayerDeathReason;
             Counts.SetMatchEndPlayerRole(GetEndRole(me, death));
-            var data = GetCommonParameters(room).WithAll(new()
+            var data = GetCommonParameters(room).AddAll(new()
             {
                 ["matchResult"] = Counts.getCurrentMatchState(),
                 ["disconnectedReason"] = Counts.GetMatchLeaveReson(matchLeaveReason),
@@ -69,14 +69,14 @@ public static class ClassicMatchEvents
                 ["remainingPlayers"] = room.Players.Count(player => player.IsAlive),
                 [MatchAnalyticsData.kPingKey] = (int)counts.PingRateChangeList.DefaultIfEmpty().Average(),
             });
-            data.WithText("deathReason", Counts.GetDeathReason(death));
-            data.WithAll(me.IsDevil ? GetImposterParameters(counts) : GetCrewParameters(counts));
+            data.AddText("deathReason", Counts.GetDeathReason(death));
+            data.AddAll(me.IsDevil ? GetImposterParameters(counts) : GetCrewParameters(counts));
             if (counts.isMyPlayerACop) data["uniqueRobberCount"] = Game.GameObjectData.ClassicFigures.Values.Count(figure => figure.WasCapturedOnce);
             if (room.IsGameEvent) data["ostraGameType"] = kClassicEvent;
             if (MatchTraits.Current.Hunters != HunterKind.Seekers) return data;
             var hides = counts.GetHideStateDetails();
             if (me.IsDevil) data["hiddenImposterKills"] = hides.numImposterKills;
-            return data.WithText("hideCount", hides.hideCount).WithText("hideSpotName", hides.hideSpotName);
+            return data.AddText("hideCount", hides.hideCount).AddText("hideSpotName", hides.hideSpotName);
         }
     }
 
@@ -110,9 +110,9 @@ public static class ClassicMatchEvents
             ["allPlayers"] = players,
             ["matchID"] = room.MatchId,
             ["matchType"] = Counts.GetCurrentMatchMode(),
-        }.WithText("matchSessionId", room.SessionId);
+        }.AddText("matchSessionId", room.SessionId);
         if (hasResult) data["matchResult"] = GetResult(room);
-        return data.WithAll(more);
+        return data.AddAll(more);
     }
 
     static string GetResult(Protocol.Rooms.Game room)
@@ -131,7 +131,7 @@ public static class ClassicMatchEvents
             ["friendCount"] = room.Players.Count(player => VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, player.Id)),
             ["friendOnlineCount"] = VLFriendManager.Instance.OnlineFriendCount,
             ["voiceSetting"] = $"{room.GameSettings?.VoiceChat}",
-        }.WithText("matchSessionId", room.SessionId);
+        }.AddText("matchSessionId", room.SessionId);
         if (room.IsGameEvent)
         {
             data["ostraEventId"] = room.EventId;

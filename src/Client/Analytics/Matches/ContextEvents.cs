@@ -34,7 +34,7 @@ public static class ContextEvents
         }
 
         public static void LogFriendInvite(RequestAction action, string friendsId, EventLocation eventLocation) =>
-            Tracker.LogEventWithBasicParameters("friendInvite", GetRequestParameters(action, friendsId, eventLocation).WithAll(new()
+            Tracker.LogEventWithBasicParameters("friendInvite", GetRequestParameters(action, friendsId, eventLocation).AddAll(new()
             {
                 ["totalFriendInviteSent"] = VLRequestManager.FriendRequestsSent,
                 ["totalFriendInviteSentAccepted"] = VLRequestManager.FriendRequestsSentReceived,
@@ -78,8 +78,8 @@ public static class ContextEvents
     static void LogDeath(string deathReason, string? leaveReason)
     {
         var parameters = new Dictionary<string, object?> { ["deathReason"] = deathReason }
-            .WithText("matchID", GameManager.GetInstance().GameData.GetMatchId())
-            .WithText("disconnectedReason", leaveReason);
+            .AddText("matchID", GameManager.GetInstance().GameData.GetMatchId())
+            .AddText("disconnectedReason", leaveReason);
         Tracker.LogEventWithBasicParameters("playerDeath", parameters);
     }
 }

@@ -48,7 +48,7 @@ public sealed class GameDataAnalyticsHandler : BaseGameAnalyticsHandler
 
     protected override string GetEventId() => Room?.EventId ?? "";
 
-    protected override Dictionary<string, object?> GetMatchStartData() => ClassicMatchEvents.GetCommonParameters(Room!).WithAll(new()
+    protected override Dictionary<string, object?> GetMatchStartData() => ClassicMatchEvents.GetCommonParameters(Room!).AddAll(new()
     {
         ["allPlayers"] = Room!.Players.Count,
         // During a classic match, the client can't tell bots from players.

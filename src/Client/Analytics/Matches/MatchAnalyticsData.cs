@@ -35,26 +35,26 @@ public record struct MatchAnalyticsData
 
     public readonly Dictionary<string, object?> GetMatchStartDictionary(Dictionary<string, object?>? customData)
     {
-        var parameters = MatchParameters().WithAll(PlayerParameters());
+        var parameters = MatchParameters().AddAll(PlayerParameters());
         parameters["preMatchWaitTime"] = waitTime;
         parameters["matchMode"] = mode.ToString();
-        return parameters.WithAll(customData).WithAll(CustomData);
+        return parameters.AddAll(customData).AddAll(CustomData);
     }
 
     public readonly Dictionary<string, object?> GetMatchRoundDictionary(Dictionary<string, object?>? customData, bool isSummaryEvent)
     {
         var parameters = MatchParameters();
-        if (isSummaryEvent) parameters = parameters.WithAll(ResultParameters());
-        return parameters.WithAll(customData);
+        if (isSummaryEvent) parameters.AddAll(ResultParameters());
+        return parameters.AddAll(customData);
     }
 
     /// <summary>Parameters for the end of the match. A duration in <paramref name="additionalData"/> replaces <see cref="matchDuration"/>.</summary>
     public readonly Dictionary<string, object?> GetMatchEndDictionary(Dictionary<string, object?> additionalData)
     {
-        var parameters = MatchParameters().WithAll(PlayerParameters()).WithAll(ResultParameters()).WithText("uiName", uiName);
+        var parameters = MatchParameters().AddAll(PlayerParameters()).AddAll(ResultParameters()).AddText("uiName", uiName);
         parameters["disconnectedReason"] = QZGameAnalyticsDataHandler.GetMatchLeaveReson(disconnectedReason);
         parameters["matchDuration"] = matchDuration;
-        parameters = parameters.WithAll(additionalData);
+        parameters.AddAll(additionalData);
         if (CustomData?.GetValueOrDefault(kPingKey) is { } ping) parameters[kPingKey] = ping;
         return parameters;
     }
@@ -66,7 +66,7 @@ public record struct MatchAnalyticsData
             ["allPlayers"] = totalPlayerCount,
             ["matchID"] = matchId,
             ["matchType"] = matchType,
-        }.WithText("matchSessionId", matchSessionId);
+        }.AddText("matchSessionId", matchSessionId);
         if (!string.IsNullOrEmpty(ostraEventId))
         {
             parameters["ostraEventId"] = ostraEventId;
@@ -85,5 +85,5 @@ public record struct MatchAnalyticsData
     };
 
     readonly Dictionary<string, object?> ResultParameters() =>
-        new Dictionary<string, object?> { ["matchResult"] = matchResult }.WithText("deathReason", QZGameAnalyticsDataHandler.GetDeathReason(deathReason));
+        new Dictionary<string, object?> { ["matchResult"] = matchResult }.AddText("deathReason", QZGameAnalyticsDataHandler.GetDeathReason(deathReason));
 }

@@ -92,8 +92,13 @@ public sealed class GameAnalyticsEventListener
         var user = table.GetEventParameterDict(known.UserParameters);
         user.Append(CommParams);
         user.Append(userParameters);
-        if (parameters is { Count: 0 }) parameters = table.GetEventParameterDict(known.Parameters);
-        else parameters?.Append(table.GetEventParameterDict(known.Parameters));
+        // Null means that the event is logged without parameters of its own.
+        if (parameters is not null)
+        {
+            var listed = table.GetEventParameterDict(known.Parameters);
+            if (parameters.Count == 0) parameters = listed;
+            else parameters.Append(listed);
+        }
 
         foreach (var provider in ActiveProviders.Where(provider => known.Providers?.Contains(provider.ProviderName) ?? false))
         {

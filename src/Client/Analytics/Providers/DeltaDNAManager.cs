@@ -63,7 +63,7 @@ public static class DeltaDNAManager
             ["transactionID"] = Guid.NewGuid().ToString(),
             ["productsSpent"] = Products.From(transactionArgs.SpentProds),
             ["productsReceived"] = Products.From(transactionArgs.RecvdProds),
-        }.WithAll(transactionArgs.parameters);
+        }.AddAll(transactionArgs.parameters);
         LogEvent("transaction", AppendCommonParameters(parameters));
     }
 
@@ -72,7 +72,7 @@ public static class DeltaDNAManager
     {
         if (storeItem.PriceInUSD <= 0) return;
         var eventParameters = new Dictionary<string, object?> { ["productID"] = storeItem.ProductId }
-            .WithText("eventLocation", via?.eventLocation).WithText("uiAction", via?.uiAction).WithText("uiName", via?.uiName);
+            .AddText("eventLocation", via?.eventLocation).AddText("uiAction", via?.uiAction).AddText("uiName", via?.uiName);
         float cents = (float)Math.Round(storeItem.PriceInUSD * kCentsPerDollar);
         var price = TransactionItem.GetTransactionCurrency(name: GameElementCurrencyType.USD, type: GameElementCurrencyType.USD, cents, isReal: true);
         LogTransaction(new TransactionArgs
@@ -105,7 +105,7 @@ public static class DeltaDNAManager
                 ["rewardName"] = levelupRequest.RewardName,
                 ["rewardProducts"] = Products.From(levelupRequest.RecvdProds),
             },
-        }.WithAll(levelupRequest.Parameters);
+        }.AddAll(levelupRequest.Parameters);
         LogEvent("levelUp", AppendCommonParameters(parameters));
     }
 
@@ -119,7 +119,7 @@ public static class DeltaDNAManager
     public static void RequestGameParameters(string DecisionPoint, Dictionary<string, object?>? gameparams, Action<Dictionary<string, object?>> callback)
     {
         if (sSession.Value == null) return;
-        LogEvent("engagement", new Dictionary<string, object?> { ["decisionPoint"] = DecisionPoint }.WithAll(gameparams));
+        LogEvent("engagement", new Dictionary<string, object?> { ["decisionPoint"] = DecisionPoint }.AddAll(gameparams));
         callback([]);
     }
 
@@ -156,9 +156,9 @@ public static class DeltaDNAManager
 
     static void LogGameEndedEvent(string sessionId) =>
         LogEvent("gameEnded", AppendCommonParameters(new() { ["sessionID"] = sessionId, ["clientVersion"] = TarselBuildInfo.CurrentVersionStr })
-            .WithAll(GetParameters(["sessionLength"])));
+            .AddAll(GetParameters(["sessionLength"])));
 
-    static Dictionary<string, object?> AppendCommonParameters(Dictionary<string, object?> eventParameters) => eventParameters.WithAll(GetCommonParameters());
+    static Dictionary<string, object?> AppendCommonParameters(Dictionary<string, object?> eventParameters) => eventParameters.AddAll(GetCommonParameters());
 
     /// <summary>Analytics session of one player.</summary>
     sealed class Session : IDisposable

@@ -25,11 +25,11 @@ public sealed class DeltaDNAProvider : IAnalyticsProvider
     public override void LogEvent(string eventName, bool isRevenue, string? eventToken,
         Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters)
     {
-        // Unlike the method of the same name for lists, this changes the event's own parameters.
-        eventParameters.Append(userParameters);
-        var merged = eventParameters ?? userParameters;
+        if (eventParameters is null) eventParameters = userParameters;
+        // Unlike LINQ's Append, this adds the player's properties to the event's own dictionary, unless it is empty.
+        else eventParameters.Append(userParameters);
         // The manager gets a copy, since it may keep the parameters until a player has signed in.
-        DeltaDNAManager.LogEvent(eventName, merged is null ? null : new(merged));
+        DeltaDNAManager.LogEvent(eventName, eventParameters is null ? null : new(eventParameters));
     }
 
     public override void LogRevenue(GameElement storeItem, UIInteractionData? via, IEnumerable<Reward>? rewards) =>

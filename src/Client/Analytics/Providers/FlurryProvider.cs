@@ -40,7 +40,7 @@ public sealed class FlurryProvider : IAnalyticsProvider
         string.Join(';', parameters.Where(pair => pair.Key != kUnlistedParameter).Select(pair => $"{pair.Key}:{pair.Value}"));
 
     static Dictionary<string, string> Merge(Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters) =>
-        ConvertToStringDictionary(new Dictionary<string, object?>(eventParameters ?? []).WithAll(userParameters))!;
+        ConvertToStringDictionary(new Dictionary<string, object?>(eventParameters ?? []).AddAll(userParameters))!;
 
     void Publish(string eventName, Dictionary<string, string> parameters)
     {

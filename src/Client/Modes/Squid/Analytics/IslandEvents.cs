@@ -66,14 +66,14 @@ public static class IslandEvents
             ["minigameCompeleted"] = GetMiniGameCompletedCount(),
             ["mapMatchResult"] = GetMapMatchResult(),
             ["mapCollectible"] = GetMapCollectibleCount(),
-        }.WithText("ostraEventId", Room?.EventId).WithText("ostraEventBucketId", Room?.BucketId);
+        }.AddText("ostraEventId", Room?.EventId).AddText("ostraEventBucketId", Room?.BucketId);
         if (GetVotedGameDetails() is (var names, var votes))
         {
             parameters["votedGameName"] = names;
             parameters["votedGameCount"] = votes;
         }
         if (Room?.CurrentSquidGame == SquidGameType.HONEYCOMB && Me?.BattleRoyaleData is { } mine) parameters["shapeName"] = $"{mine.HoneycombShapeSelected}";
-        if (Room?.CurrentSquidGame == SquidGameType.TUG_OF_WAR) parameters.WithText("teamName", Me?.Team);
+        if (Room?.CurrentSquidGame == SquidGameType.TUG_OF_WAR) parameters.AddText("teamName", Me?.Team);
         return parameters;
     }
 

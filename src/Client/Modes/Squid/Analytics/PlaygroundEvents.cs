@@ -48,7 +48,7 @@ public static class PlaygroundEvents
             parameters["ostraEventBucketId"] = room.BucketId;
         }
         if (room.CurrentSquidGame == SquidGameType.HONEYCOMB && Me?.BattleRoyaleData is { } mine) parameters["shapeName"] = $"{mine.HoneycombShapeSelected}";
-        if (room.CurrentSquidGame == SquidGameType.TUG_OF_WAR) parameters.WithText("teamName", Me?.Team);
+        if (room.CurrentSquidGame == SquidGameType.TUG_OF_WAR) parameters.AddText("teamName", Me?.Team);
         return parameters;
     }
 }
