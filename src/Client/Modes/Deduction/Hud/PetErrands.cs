@@ -11,9 +11,7 @@ public sealed class PetErrands : Component
 {
     const float kCooldownTolerance = 0.04f, kMessageTime = 5, kExplainDelay = 9;
 
-    /// <summary>
-    /// Storage key for a list with one match id per task that the pet has done. It is stored, since players may restart the client during a match.
-    /// </summary>
+    /// <summary>Storage key for a list that contains the id of the match once for each task that the pet has done in it.</summary>
     const string kDoneTasksKey = "PetTasksDone";
 
     /// <summary>Storage key for the number of matches in which the button was explained. Pressing the button ends the explanations.</summary>
@@ -30,10 +28,11 @@ public sealed class PetErrands : Component
     PetData? petData;
     int mShownSeconds = -1;
 
-    /// <summary>
-    /// Seconds for which the power has been ready without other messages. Once above <see cref="kExplainDelay"/>, it stays there for the rest of the match.
-    /// </summary>
+    /// <summary>Seconds for which the power has been ready without other messages, until the button is explained.</summary>
     float mReadyTime;
+
+    /// <summary>True once the button has been explained in this match, or would have been if the player hadn't seen the explanation often enough.</summary>
+    bool mIsExplanationOver;
 
     public static PetErrands? Instance { get; private set; }
 
@@ -48,9 +47,15 @@ public sealed class PetErrands : Component
     static IPetManager? Pets => Game.PlayerPetManager;
     static PlayerController? Figure => Game.GetMyClassicFigure() as PlayerController;
     static PetController? Companion => Figure?.petController;
-    static string[] DoneInThisMatch =>
-        Array.FindAll(LocalStorage.Instance.GetStringArray(kDoneTasksKey) ?? [], match => match == Game.GameData.GetMatchId());
     static bool IsOn => Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS;
+
+    /// <summary>Number of tasks that the pet has done in this match. It is stored, since players may restart the client during a match.</summary>
+    static int TasksDoneInThisMatch
+    {
+        get => (LocalStorage.Instance.GetStringArray(kDoneTasksKey) ?? []).Count(match => match == Game.GameData.GetMatchId());
+        // Tasks of earlier matches are forgotten.
+        set => LocalStorage.Instance.SetStringArray(kDoneTasksKey, [.. Enumerable.Repeat(Game.GameData.GetMatchId(), value)]);
+    }
 
     protected override void OnCreated()
     {
@@ -105,7 +110,7 @@ public sealed class PetErrands : Component
     {
         mPetId = id;
         petData = Pets?.GetPet(id);
-        petAutoTaskCount = (int)GetPetTaskTime(PetPowerType.AutoTaskCount) - DoneInThisMatch.Length;
+        petAutoTaskCount = (int)GetPetTaskTime(PetPowerType.AutoTaskCount) - TasksDoneInThisMatch;
         // The button must be drawn anew, with the icon of this pet.
         mShownSeconds = -1;
     }
@@ -164,9 +169,10 @@ public sealed class PetErrands : Component
     /// <summary>Explains the button once the power has been ready for some time without other messages. Happens at most once in a match.</summary>
     void Explain(Player me)
     {
-        if (mReadyTime > kExplainDelay || !IsOn) return;
-        if (InGameManager.Instance is { IsMessageShown: false }) mReadyTime += Clock.Delta;
+        if (mIsExplanationOver || !IsOn || InGameManager.Instance is not { IsMessageShown: false }) return;
+        mReadyTime += Clock.Delta;
         if (mReadyTime <= kExplainDelay) return;
+        mIsExplanationOver = true;
         int explanations = LocalStorage.Instance.GetInt(kExplainedKey);
         if (explanations >= kMaxExplanations) return;
         LocalStorage.Instance.SetInt(kExplainedKey, explanations + 1);
@@ -207,7 +213,7 @@ public sealed class PetErrands : Component
         Companion?.FillPetTaskBar(time);
         yield return Wait.Seconds(time);
         petAutoTaskCount--;
-        LocalStorage.Instance.SetStringArray(kDoneTasksKey, [.. DoneInThisMatch, Game.GameData.GetMatchId()]);
+        TasksDoneInThisMatch++;
         QZGameAnalyticsDataHandler.Instance.PetTaskCompleted++;
         Game.SFS.CompleteTask(sTaskId);
         Game.SFS.RelayPetDoingTask(false);
