@@ -45,13 +45,21 @@ public sealed class SpectatorInGameUI : Component
 
     protected override void OnFrame() => mSpectatorContainer.Active = IsWatching && Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
 
-    /// <summary>The selected player among those who are alive; null if nobody is. The selection wraps around.</summary>
+    /// <summary>Returns the selected player among those who are alive; null if nobody is. If the selection has left the list, it wraps around first.</summary>
     public Player? GetFollowPlayer()
     {
         var alive = Game.GameData.Game?.Players.FindAll(player => player is { IsAlive: true, IsSpectator: false }) ?? [];
         if (alive.Count == 0) return null;
-        iPlayerIndex = (iPlayerIndex % alive.Count + alive.Count) % alive.Count;
+        WrapSelection(alive.Count);
         return alive[iPlayerIndex];
+    }
+
+    /// <summary>Makes the first player follow the last one, and the other way round.</summary>
+    void WrapSelection(int count)
+    {
+        iPlayerIndex %= count;
+        // The remainder of a negative number is negative.
+        if (iPlayerIndex < 0) iPlayerIndex += count;
     }
 
     /// <summary>Follows the selected player, and shows their name.</summary>

@@ -96,15 +96,18 @@ public sealed class MatchAutopilot : Component
     /// <summary>Finishes the task that was begun, then begins the next one or walks to it.</summary>
     void Work()
     {
-        bool isDoingTask = mTaskId.Length > 0;
-        if (isDoingTask && Clock.Now < mTaskEnd) return;
-        if (isDoingTask)
+        if (mTaskId.Length > 0)
         {
+            if (Clock.Now < mTaskEnd) return;
             Game.SFS.CompleteTask(mTaskId);
             mTaskId = "";
         }
-        if (mIsHolding && Game.GameData.GetActiveSabotageId() is null) Hold(place: "", isHeld: false);
-        if (mIsHolding) return;
+        if (mIsHolding)
+        {
+            bool isRepaired = Game.GameData.GetActiveSabotageId() is null;
+            if (!isRepaired) return;
+            Hold(place: "", isHeld: false);
+        }
         var tasks = FindTasks();
         if (tasks.Find(thing => thing.ReachFrom(Node.WorldPosition) < kUseDistance) is { } here) BeginTask(here);
         else if (tasks.Count > 0) Go(tasks.Select(thing => thing.Node.WorldPosition));
@@ -168,13 +171,14 @@ public sealed class MatchAutopilot : Component
     void Go(IEnumerable<Vector2> places, MapLayout? map = null)
     {
         var here = Node.WorldPosition;
-        List<Vector2> nearestFirst = [.. places.OrderBy(place => Vector2.DistanceSquared(place, here))];
-        if (nearestFirst.Count == 0) return;
-        map ??= MapThings.Layout;
-        var found = map?.Walk.Find(here, nearestFirst[0], mPath);
-        if (found is null or PathKind.None) mPath.Clear();
-        // The path begins where the figure stands.
-        else mPath.RemoveAt(0);
+        List<Vector2> goals = [.. places];
+        if (goals.Count == 0) return;
+        var nearest = goals.MinBy(place => Vector2.DistanceSquared(place, here));
+        mPath.Clear();
+        if ((map ?? MapThings.Layout) is not { } layout) return;
+        // Writes the path into mPath, beginning where the figure stands.
+        var kind = layout.Walk.Find(here, nearest, mPath);
+        if (kind != PathKind.None) mPath.RemoveAt(0);
     }
 
     Vector2 Steer()
