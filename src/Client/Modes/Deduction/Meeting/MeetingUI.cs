@@ -50,12 +50,16 @@ public sealed class MeetingUI : PopUp
     static QZ_SoundManager Sounds => QZ_SoundManager.Instance;
     IEnumerable<PlayerCardInfo> PlayerCardsList => PlayerCardsGOList.Where(seat => seat.Node.Active);
 
-    /// <summary>
-    /// Shows a phase of the meeting. With <paramref name="start"/> alone the discussion is about to begin, with <paramref name="isVotingResults"/> alone
-    /// the results are shown. With both the players vote, with neither they discuss.
-    /// </summary>
-    public static void ShowMeetingUI(
-        Game room, bool start, bool isVotingResults, bool isShownFirstTime, float timeOut, Action<MeetingUI>? onShown = null) =>
+    /// <summary>Shows a phase of the meeting: one of the two of the discussion, the vote or its results.</summary>
+    public static void ShowPhase(Game room, MeetingState phase, bool isShownFirstTime, float timeOut, Action<MeetingUI>? onShown = null)
+    {
+        // The data of the screen describes the phase by two flags, which InitialiseUI turns back into one state.
+        bool start = phase is MeetingState.InitialisingDiscussion or MeetingState.Voting;
+        bool isVotingResults = phase is MeetingState.Voting or MeetingState.Results;
+        ShowMeetingUI(room, start, isVotingResults, isShownFirstTime, timeOut, onShown);
+    }
+
+    static void ShowMeetingUI(Game room, bool start, bool isVotingResults, bool isShownFirstTime, float timeOut, Action<MeetingUI>? onShown) =>
         UIManager.Instance.QueuePush(ScreenId.MeetingScreenId, new()
         {
             ["start"] = start,
@@ -237,7 +241,10 @@ public sealed class MeetingUI : PopUp
             var seat = PlayerCardsGOList[k];
             seat.Node.Active = k < count;
             if (k >= count) continue;
-            var player = isShowingUIFirstTime ? livingFirst[k] : players.Find(known => known.Id == seat.PlayerId) ?? players[k];
+            Player player;
+            if (isShowingUIFirstTime) player = livingFirst[k];
+            // A seat whose player isn't found gets the one at the same position in the list.
+            else player = players.Find(known => known.Id == seat.PlayerId) ?? players[k];
             bool isInLeftHalf = k % columns < columns / 2f;
             seat.SetPlayer(player, reported: player.Id == PlayerIdCalledMeeting, looksRight: isInLeftHalf);
             if (HasLeft(player)) seat.Leave();
@@ -252,9 +259,10 @@ public sealed class MeetingUI : PopUp
     /// <summary>Allows or forbids voting. The dead and spectators never have a vote.</summary>
     void DisableAllVotingButtons(bool disable)
     {
-        disable |= Me is not { IsAlive: true, IsSpectator: false };
-        foreach (var seat in PlayerCardsList) seat.SetPlayerCardTappablility(!disable);
-        SkipVoteBtn.Node.Active = !disable;
+        bool hasVote = Me is { IsAlive: true, IsSpectator: false };
+        bool canVote = hasVote && !disable;
+        foreach (var seat in PlayerCardsList) seat.SetPlayerCardTappablility(canVote);
+        SkipVoteBtn.Node.Active = canVote;
     }
 
     /// <summary>Ends the vote when the time is up. A choice that isn't confirmed yet is sent, too, since the room still accepts it for a moment.</summary>

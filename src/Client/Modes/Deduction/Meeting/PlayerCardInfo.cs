@@ -81,8 +81,8 @@ public sealed class PlayerCardInfo : Component
         ReportedIcon.Active = reported;
         EnableVotedIcon(false);
         ResetVotedPlayers();
-        // Starts the figure's animation anew. Which one it is depends on ReportedIcon.
-        if (hasChanged) EnableEjectedIcon(player.IsDead);
+        // Starts the figure's animation anew.
+        if (hasChanged) EnableEjectedIcon(player.IsDead, hasCalledMeeting: reported);
     }
 
     void SetLevelInfo(int level) => m_levelTxt.Text = level.ToString(CultureInfo.InvariantCulture);
@@ -107,24 +107,34 @@ public sealed class PlayerCardInfo : Component
     /// <summary>Allows or forbids votes for the player. The dead can't be chosen.</summary>
     public void SetPlayerCardTappablility(bool isEnabled) => mVoteButton.Node.Active = CardBtn.Enabled = isEnabled && IsAlive;
 
+    /// <summary>Opens or closes the panel on which the local player confirms a vote for this player.</summary>
     public void ShowOrHideVotePanel(bool shouldShow)
     {
         if (mActiveBg.Active == shouldShow && VoteConfirmPanel.Active == shouldShow) return;
-        if (shouldShow) HideSpeech();
-        mActiveBg.Active = shouldShow;
         Tween.StopAll(VoteConfirmPanel);
         Tween.StopAll(mVoteContents.Node);
-        // Also needed to hide the panel, which is visible until it has closed.
+        if (shouldShow) OpenVotePanel();
+        else CloseVotePanel();
+    }
+
+    void OpenVotePanel()
+    {
+        HideSpeech();
+        mActiveBg.Active = true;
         VoteConfirmPanel.Active = true;
-        if (shouldShow)
-        {
-            VoteConfirmPanel.Scale = new(0, 1);
-            mVoteContents.Alpha = 0;
-        }
-        VoteConfirmPanel.ScaleTo(shouldShow ? 1 : 0, y: null, shouldShow ? kPanelOpenTime : kPanelCloseTime)
-            .OnEnd(() => VoteConfirmPanel.Active = shouldShow);
-        mVoteContents.FadeTo(shouldShow ? 1 : 0, kTextFadeTime);
-        if (IsAlive) SetPlayerAnimState(shouldShow ? "scare3" : "idle", loop: true);
+        VoteConfirmPanel.Scale = new(0, 1);
+        VoteConfirmPanel.ScaleTo(1, y: null, kPanelOpenTime);
+        mVoteContents.Alpha = 0;
+        mVoteContents.FadeTo(1, kTextFadeTime);
+        if (IsAlive) SetPlayerAnimState("scare3", loop: true);
+    }
+
+    void CloseVotePanel()
+    {
+        mActiveBg.Active = false;
+        VoteConfirmPanel.ScaleTo(0, y: null, kPanelCloseTime).OnEnd(() => VoteConfirmPanel.Active = false);
+        mVoteContents.FadeTo(0, kTextFadeTime);
+        if (IsAlive) SetPlayerAnimState("idle", loop: true);
     }
 
     void SetPlayerAnimState(string key, bool loop) => PlayerGraphic.Play(track: 0, key, loop);
@@ -215,8 +225,8 @@ public sealed class PlayerCardInfo : Component
 
     void HideChatIcon() => EnableChatIcon(false);
 
-    /// <summary>Shows the player as dead, in a grey chair with a smoking candle, or as alive.</summary>
-    void EnableEjectedIcon(bool isDead)
+    /// <summary>Shows the player as dead, in a grey chair with a smoking candle, or as alive. A living player who has called the meeting stands.</summary>
+    void EnableEjectedIcon(bool isDead, bool hasCalledMeeting = false)
     {
         mChair.Color = isDead ? sDeadSeat : ClassicFigure.ColorOf(mPlayer);
         PlayerGraphic.Node.Active = !isDead;
@@ -224,7 +234,6 @@ public sealed class PlayerCardInfo : Component
         mCard.Color = isDead ? sDeadCard : sCard;
         mLit.Active = !isDead;
         mSmoke.Active = EjectedIcon.Active = isDead;
-        bool hasCalledMeeting = ReportedIcon.Active;
         if (isDead) ShowFigure(PlayerDeadGraphic, "killed_head", scale: 1, loop: false);
         else if (hasCalledMeeting) ShowFigure(PlayerGraphic, "emergency_meeting", kStandingScale, loop: true);
         else ShowFigure(PlayerGraphic, "idle", scale: 1, loop: true);
