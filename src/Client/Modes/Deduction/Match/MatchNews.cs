@@ -169,25 +169,24 @@ public sealed class MatchNews : Component
         var last = mLastStatus;
         mLastStatus = room.GameStatus;
         float left = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0;
-        // The room has the status MEETING_DISCUSSION twice in a row: until the discussion begins, and during it.
-        bool isBeforeDiscussion = room.NextStatus == GameStatus.MEETING_DISCUSSION;
         // Players who are already shown at the table keep their seats.
         bool isShownFirstTime = last is not (GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING or GameStatus.MEETING_VOTING_RESULTS);
-        // ShowMeetingUI takes the phase as two flags: start alone stands for the time before the discussion, isVotingResults alone for the results, both for
-        // the vote, and neither for the discussion.
         switch (room.GameStatus)
         {
             case GameStatus.MATCH_INIT: Screens.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.ShowNewRole(); break;
             case GameStatus.IN_PROGRESS: OnGameStatusInProgress(last); break;
             case GameStatus.MEETING_DISCUSSION:
                 if (isShownFirstTime) BeginMeeting();
-                MeetingUI.ShowMeetingUI(room, start: isBeforeDiscussion, isVotingResults: false, isShownFirstTime, left);
+                // The room has this status twice in a row: until the discussion begins, and during it.
+                bool isBeforeDiscussion = room.NextStatus == GameStatus.MEETING_DISCUSSION;
+                var phase = isBeforeDiscussion ? MeetingUI.MeetingState.InitialisingDiscussion : MeetingUI.MeetingState.Discussion;
+                MeetingUI.ShowPhase(room, phase, isShownFirstTime, left);
                 break;
             case GameStatus.MEETING_VOTING:
-                MeetingUI.ShowMeetingUI(room, start: true, isVotingResults: true, isShownFirstTime, left);
+                MeetingUI.ShowPhase(room, MeetingUI.MeetingState.Voting, isShownFirstTime, left);
                 break;
             case GameStatus.MEETING_VOTING_RESULTS:
-                MeetingUI.ShowMeetingUI(room, start: false, isVotingResults: true, isShownFirstTime, left, screen => screen.UpdateVotes(room.VotingResults));
+                MeetingUI.ShowPhase(room, MeetingUI.MeetingState.Results, isShownFirstTime, left, screen => screen.UpdateVotes(room.VotingResults));
                 UIManager.PreloadImages(ScreenId.EjectScreenId);
                 break;
             case GameStatus.MEETING_EJECTION when last != GameStatus.MEETING_EJECTION: OnEjection(room, left); break;
@@ -303,22 +302,34 @@ public sealed class MatchNews : Component
     void TellCapture(Player robber, Player? cop, int freeRobbers)
     {
         if (InGameManager.Instance is not { } messages || Me is not { } me) return;
-        if (me.IsDevil && cop is { IsMe: false })
+        if (me.IsDevil) TellCop(messages, robber, cop, freeRobbers);
+        // The overlay has already told the captured player.
+        else if (!robber.IsMe) TellOtherRobber(messages, me, robber, freeRobbers);
+    }
+
+    void TellCop(InGameManager messages, Player robber, Player? cop, int freeRobbers)
+    {
+        bool isOneLeft = freeRobbers == 1;
+        if (cop is { IsMe: false })
         {
             messages.ShowMessageAbout(robber, ScriptLocalization.Format("COP_CAUGHT", NameOf(cop), NameOf(robber)));
-            if (freeRobbers == 1) SayNext(ScriptLocalization.Get("LAST_ROBBER_LEFT"));
+            if (isOneLeft) SayNext(ScriptLocalization.Get("LAST_ROBBER_LEFT"));
             return;
         }
-        // The overlay has already told the captured player.
-        if (robber.IsMe) return;
-        bool isAtLarge = me is { IsDevil: false, IsCaptured: false };
+        // When nobody is free any more, the match ends, or goes on only for a race in the maze.
+        bool isAnybodyFree = freeRobbers > 0;
+        if (isOneLeft) messages.InitConsoleMessage(ScriptLocalization.Get("LAST_ROBBER_LEFT"), showDelay: 0, hideDelay: 4);
+        else if (isAnybodyFree && cop is { IsMe: true }) messages.ShowMessageAbout(robber, ScriptLocalization.Format("I_CAUGHT", NameOf(robber)));
+    }
+
+    static void TellOtherRobber(InGameManager messages, Player me, Player robber, int freeRobbers)
+    {
         if (freeRobbers == 1)
         {
-            string warning = isAtLarge ? "SELF_LAST_ROBBER_LEFT" : "LAST_ROBBER_LEFT";
+            string warning = me.IsCaptured ? "LAST_ROBBER_LEFT" : "SELF_LAST_ROBBER_LEFT";
             messages.InitConsoleMessage(ScriptLocalization.Get(warning), showDelay: 0, hideDelay: 4);
         }
-        else if (isAtLarge) messages.ShowMessageAbout(robber, QZ_UI_Screen_Strings.HOLDING_CELL_TO_RESCUE_THEM);
-        else if (freeRobbers > 0 && cop is { IsMe: true }) messages.ShowMessageAbout(robber, ScriptLocalization.Format("I_CAUGHT", NameOf(robber)));
+        else if (!me.IsCaptured) messages.ShowMessageAbout(robber, QZ_UI_Screen_Strings.HOLDING_CELL_TO_RESCUE_THEM);
     }
 
     static string NameOf(Player player) => ClassicLooks.NameOf(player, limit: 14);
@@ -404,7 +415,7 @@ public sealed class MatchNews : Component
         if (MapThings.Layout is { } house) MapView.Prepare(house);
         if (QZ_InGameUIManager.GetMettingUIRef() is { } table) ShowEjected(table);
         // A player who has just rejoined doesn't have the meeting open yet.
-        else MeetingUI.ShowMeetingUI(room, start: false, isVotingResults: true, isShownFirstTime: true, left, ShowEjected);
+        else MeetingUI.ShowPhase(room, MeetingUI.MeetingState.Results, isShownFirstTime: true, left, ShowEjected);
 
         void ShowEjected(MeetingUI meeting)
         {
