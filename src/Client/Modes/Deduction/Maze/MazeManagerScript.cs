@@ -15,6 +15,7 @@ public sealed class MazeManagerScript : Component
     /// <summary>Value of <see cref="MatchCamera.Width"/> that returns to the usual view.</summary>
     const float kUsualCameraWidth = 0;
 
+    const int kNameLength = 14;
     const float kBottomMargin = 10;
     const float kFinishTimePerUnit = 0.11f, kMaxFinishTime = 0.5f, kCheerTime = 1.2f, kLoseDelay = 0.2f, kResultDelay = 1.25f, kReportInterval = 0.5f;
 
@@ -115,7 +116,17 @@ public sealed class MazeManagerScript : Component
     void ShowRaceResult(Game room, MazeState state)
     {
         if (IsPrisonBreak) Run(CopAndRobberMazeEnd(state.PlayerId, state.ForPlayers ?? []));
-        else ShowMsgWhoPlayerFishedRace(room.FindPlayer(state.PlayerId));
+        else EndMysteryRace(last: room.FindPlayer(state.PlayerId));
+    }
+
+    /// <summary>Ends a race in murder mystery: the last player is ejected, and the others cheer.</summary>
+    /// <param name="last">The player who is ejected; null for none.</param>
+    void EndMysteryRace(Player? last)
+    {
+        ShowMsgWhoPlayerFishedRace(last);
+        foreach (var racer in Racers)
+            if (racer.PlayerId != last?.Id) racer.UpdatePlayerState(PlayerState.MazeWin);
+        if (last != null) Run(MazeWinAndLostAnim(last.Id));
     }
 
     /// <summary>Tells ghosts in murder mystery why the house is empty. Afterwards, hides that message.</summary>
@@ -288,27 +299,27 @@ public sealed class MazeManagerScript : Component
         if (pController is { mainPlayer: true, Player.IsPumble: true }) mCamera.Width = kUsualCameraWidth;
     }
 
-    /// <summary>Shows the result of a race.</summary>
-    /// <param name="player">The player who has escaped from the prison or, in murder mystery, who is ejected; null for none.</param>
+    /// <summary>Shows the message about the player who has decided the race: the winner in the prison, the last one in murder mystery.</summary>
+    /// <param name="player">Null for none, which hides the message.</param>
     void ShowMsgWhoPlayerFishedRace(Player? player)
     {
         mStarContainer?.Active = true;
-        SetMazeRaceStatusMessage(player is null ? "" : ResultFor(player));
-        // The caller animates the players in the prison.
-        if (IsPrisonBreak) return;
-        foreach (var racer in Racers)
-            if (racer.PlayerId != player?.Id) racer.UpdatePlayerState(PlayerState.MazeWin);
-        if (player != null) Run(MazeWinAndLostAnim(player.Id));
+        string result = "";
+        if (player is not null) result = IsPrisonBreak ? EscapeText(player) : EjectionText(player);
+        SetMazeRaceStatusMessage(result);
     }
 
-    /// <summary>Text that tells who has escaped from the prison or, in murder mystery, who was the last in the maze.</summary>
-    static string ResultFor(Player player)
+    static string EscapeText(Player winner)
     {
-        string name = ClassicLooks.NameOf(player, limit: 14);
-        if (IsPrisonBreak) return player.IsMe ? QZ_UI_Screen_Strings.YOU_HAVE_FINISHED_ESCAPED : ScriptLocalization.Format("PLAYER_HAS_FINISHED_ESCAPED", name);
-        if (player.IsMe) return QZ_UI_Screen_Strings.YOU_FINISHED_LAST;
-        string role = Room is { GameSettings.EjectReveal: true } ? " " + EjectScreen.Colored(EjectionNotice.WhoWas(player)) : "";
-        return ScriptLocalization.Format("PLAYER_FINISHED_LAST", name) + role;
+        if (winner.IsMe) return QZ_UI_Screen_Strings.YOU_HAVE_FINISHED_ESCAPED;
+        return ScriptLocalization.Format("PLAYER_HAS_FINISHED_ESCAPED", ClassicLooks.NameOf(winner, kNameLength));
+    }
+
+    static string EjectionText(Player last)
+    {
+        if (last.IsMe) return QZ_UI_Screen_Strings.YOU_FINISHED_LAST;
+        string role = Room is { GameSettings.EjectReveal: true } ? " " + EjectScreen.Colored(EjectionNotice.WhoWas(last)) : "";
+        return ScriptLocalization.Format("PLAYER_FINISHED_LAST", ClassicLooks.NameOf(last, kNameLength)) + role;
     }
 
     /// <summary>Ends a race in the prison. The racers can't walk any more, and the result follows after a moment.</summary>
