@@ -20,7 +20,6 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
     readonly HashSet<string> listPlr = [], listCapturedPlr = [];
     /// <summary>Force field that is shown while a captured robber stands at the door; null for doors without one.</summary>
     Image? mForce;
-    Routine? mRequest;
 
     public DoorType doorType { get; private set; }
     public bool isGateOpen { get; private set; }
@@ -46,10 +45,8 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
         string? newcomer = UpdateVisitors(zone);
         mForce?.Node.Active = listCapturedPlr.Count > 0;
         bool shouldBeOpen = listPlr.Count > 0;
-        if (CR_running || isGateOpen == shouldBeOpen) return;
-        // Only a safeguard: while a request is waiting, CR_running is true.
-        Stop(mRequest);
-        mRequest = Run(AnimationInQueue(shouldBeOpen, newcomer));
+        bool isRequestWaiting = CR_running;
+        if (!isRequestWaiting && isGateOpen != shouldBeOpen) Run(AnimationInQueue(shouldBeOpen, newcomer));
     }
 
     /// <summary>Notes who stands in the door's zone. Returns the first player who has just come and isn't captured; null if there is none.</summary>
@@ -83,8 +80,6 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
         CR_running = true;
         while (isAnimPlaying) yield return null;
         CR_running = false;
-        // Also a safeguard: nothing else opens or closes the door in the meantime.
-        if (bPlayOpenAnim == isGateOpen) yield break;
         if (bPlayOpenAnim) OpenGateAnim(doorOpenedBy);
         else CloseGateAnim();
     }

@@ -15,6 +15,9 @@ public sealed class CellDoorManager : Component
     /// <summary>Name of the signs on the floor in front of holes that are too small for cops.</summary>
     const string kSignName = "NoCops";
 
+    /// <summary>The group of the cops, as it is named in the barriers of the map.</summary>
+    const string kCops = "cops";
+
     /// <summary>The kinds of cell doors, in the order in which they open.</summary>
     static readonly string[] sOpeningOrder = ["DOUBLE", "SIDE", "SINGLE"];
 
@@ -67,10 +70,11 @@ public sealed class CellDoorManager : Component
         string myGroup = MyGroup();
         foreach (var (box, stoppedGroup, picture) in mStops)
         {
-            box.Enabled = stoppedGroup == myGroup;
-            picture?.Active = box.Enabled;
-            // Only the barriers for cops have an image, and the explanation is for cops.
-            if (!mHasExplainedBarrier && picture is { Active: true }) ExplainBarrier(box);
+            bool stopsMe = stoppedGroup == myGroup;
+            box.Enabled = stopsMe;
+            picture?.Active = stopsMe;
+            // Captured robbers have barriers, too, but only cops are told why they can't pass.
+            if (stopsMe && myGroup == kCops && !mHasExplainedBarrier) ExplainBarrier(box);
         }
         if (!mIsOpen && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS }) OpenAllCellGate();
     }
@@ -79,7 +83,7 @@ public sealed class CellDoorManager : Component
     static string MyGroup()
     {
         if (Game.Mode != GameMode.COPS_N_ROBBERS || Game.GameData.GetMyPlayer() is not { } me) return "";
-        if (me.IsDevil) return "cops";
+        if (me.IsDevil) return kCops;
         return me.IsCaptured ? "captured" : "";
     }
 
