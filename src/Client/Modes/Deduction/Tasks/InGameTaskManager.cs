@@ -251,18 +251,30 @@ public sealed class InGameTaskManager : Component
         SetNoise(thing.Node.WorldPosition);
         Unschedule(ForgetNoise);
         Schedule(ForgetNoise, kNoiseTime);
-        bool hasArrow = MatchTraits.Current.PointsToTasks;
-        if (hasArrow) mArrows.Follow(thing.Node.WorldPosition);
-        else if (!mHasShownMap)
+        if (MatchTraits.Current.PointsToTasks) ShowCrimeToCop(thing);
+        else ShowNoiseToSeeker(thing);
+    }
+
+    /// <summary>Leads a cop to a crime with an arrow. The message is left out while there is another one.</summary>
+    void ShowCrimeToCop(ActionableObject thing)
+    {
+        mArrows.Follow(thing.Node.WorldPosition);
+        if (InGameManager.Instance is not { IsMessageShown: false } messages) return;
+        string text = ScriptLocalization.Format("CRIME_ALARM", QZ_UtilityClass.GetRoomName(thing.RoomId));
+        messages.InitConsoleMessage(text, showDelay: 0, hideDelay: 3);
+    }
+
+    /// <summary>Tells a seeker in which room a noise was. Since there is no arrow, the message always comes, if need be after the current one.</summary>
+    void ShowNoiseToSeeker(ActionableObject thing)
+    {
+        if (!mHasShownMap)
         {
             // The first noise opens the map, since not everybody knows the rooms by name.
             mHasShownMap = true;
             TaskList.ShowView(map: true);
         }
-        // Seekers always get the message, as there is no arrow for them.
-        if (InGameManager.Instance is not { } messages || (hasArrow && messages.IsMessageShown)) return;
-        string where = QZ_UtilityClass.GetRoomName(thing.RoomId);
-        string text = ScriptLocalization.Format(hasArrow ? "CRIME_ALARM" : "TASK_NOISE", where);
+        if (InGameManager.Instance is not { } messages) return;
+        string text = ScriptLocalization.Format("TASK_NOISE", QZ_UtilityClass.GetRoomName(thing.RoomId));
         messages.InitConsoleMessage(text, showDelay: messages.IsMessageShown ? kMessageDelay : 0, hideDelay: 3);
     }
 
@@ -295,16 +307,16 @@ public sealed class InGameTaskManager : Component
     {
         Game.SFS.CompleteTask(selectedTaskId);
         var tasks = Me?.Tasks ?? [];
-        if (tasks.Find(task => task.Id == selectedTaskId) is { HasSubTasks: true } step)
-        {
-            var next = tasks.Find(task => task.Id == step.SubTasks[0]);
-            if (next is not null) mHost.Step = ScriptLocalization.Format("TASK_STEP", step.SubIndex + 1, step.SubTotal, next.GetLocalizedTaskRoomName());
-        }
+        if (tasks.Find(task => task.Id == selectedTaskId) is { } done && FindNextStep(done, tasks) is { } next)
+            mHost.Step = ScriptLocalization.Format("TASK_STEP", done.SubIndex + 1, done.SubTotal, next.GetLocalizedTaskRoomName());
         if (Game.GetMyClassicFigure() is not PlayerController me) return;
         me.PlayerVoiceController.PlayRandomHappyClip();
         // The list still contains the completed task, since the room hasn't confirmed it yet.
         me.petController?.CheerForTask(areAllDone: listMyActiveTasks.Count <= 1);
     }
+
+    /// <summary>Returns the step that follows a task; null if it is the last one. Despite their name, the sub-tasks of a task are the steps after it.</summary>
+    static RoomTask? FindNextStep(RoomTask done, List<RoomTask> tasks) => done.HasSubTasks ? tasks.Find(task => task.Id == done.SubTasks[0]) : null;
 
     /// <summary>Called when a mini-game closes without a win.</summary>
     void OnMiniTaskClosed() => PlaySadClip();

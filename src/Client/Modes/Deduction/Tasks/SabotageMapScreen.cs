@@ -49,11 +49,19 @@ public sealed class SabotageMapScreen : PopUp
     SabotageButton AddButton(string id, string sign, Action tapped)
     {
         var button = mSabotageButton.Make(mHouse.Plan).Get<SabotageButton>()!;
-        var place = MapThings.Layout?.Plan?.Sabotages[id] ?? sFirstPosition + new Vector2(mButtons.Count * kSpacing, 0);
+        var positionInWorld = PositionInWorld(id);
         if (DollsHouse.IsPrison) button.Node.Scale = new(kPrisonScale);
-        place = mHouse.PlaceOfIcon(place, button.Rect.Size * button.Node.Scale, mButtons.Select(other => other.Node));
-        button.SetUp(Content.Get<Sprite>(sign)!, ScriptLocalization.Get(NameOf(id)), place, tapped);
+        var size = button.Rect.Size * button.Node.Scale;
+        var positionOnPlan = mHouse.PlaceOfIcon(positionInWorld, size, mButtons.Select(other => other.Node));
+        button.SetUp(Content.Get<Sprite>(sign)!, ScriptLocalization.Get(NameOf(id)), positionOnPlan, tapped);
         return button;
+    }
+
+    /// <summary>Position in the world for the next button. On maps that don't define positions, the buttons form a row.</summary>
+    Vector2 PositionInWorld(string id)
+    {
+        if (MapThings.Layout?.Plan is { } plan) return plan.Sabotages[id];
+        return sFirstPosition + new Vector2(mButtons.Count * kSpacing, 0);
     }
 
     public override void OnPop() => PopFinished();
