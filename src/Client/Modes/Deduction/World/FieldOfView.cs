@@ -76,10 +76,12 @@ public sealed class FieldOfView : Component
         UpdateRays();
     }
 
-    /// <summary>Sets the direction of a field of view that isn't a full circle.</summary>
+    /// <summary>Sets the direction of a field of view that isn't a full circle. Must be called again after <see cref="SetFoV"/>.</summary>
     public void SetAimDirection(Vector2 aimDirection)
     {
-        startingAngle = float.RadiansToDegrees(MathF.Atan2(aimDirection.Y, aimDirection.X)) + fov / 2;
+        float middle = float.RadiansToDegrees(MathF.Atan2(aimDirection.Y, aimDirection.X));
+        // The first ray is at the greatest angle.
+        startingAngle = middle + fov / 2;
         UpdateRays();
     }
 

@@ -106,33 +106,50 @@ public sealed class PlayerRange : Component
         return Others.Any(other => other.Player is { IsDevil: true } && GameSceneManager.Instance?.People.Sees(other.Node.WorldPosition) == true);
     }
 
-    /// <summary>Offers the nearest usable object on the use button.</summary>
+    /// <summary>Adjusts the glow of all objects to the player's distance, and offers the nearest usable one on the use button.</summary>
     static void OfferNearest(Player me, Vector2 middle)
     {
-        ActionableObject? nearest = null;
-        // Offers are compared by these parts in turn, so that cameras and the admin table come last, however near they are.
-        var best = (IsLookout: true, Distance: float.MaxValue);
-        bool isVenting = VentManager.Instance is { isVenting: true };
-        string? hiddenAt = HiddenManager.Instance?.hiddenAt;
+        ActionableObject? best = null;
+        float bestDistance = 0;
         foreach (var thing in Things())
         {
-            bool hidesMe = hiddenAt != null && $"{(thing.Owner as HiddenScript)?.iHiddenId}" == hiddenAt;
-            bool isUsable = (thing.IsInSameRoom || hidesMe) && thing.IsFor(me);
+            bool isUsable = (thing.IsInSameRoom || HidesMe(thing)) && thing.IsFor(me);
+            if (!isUsable)
+            {
+                thing.SetMaterial(isOn: false);
+                continue;
+            }
             float distance = thing.ReachFrom(middle);
-            // Adjusts the glow of the object to the distance, or removes it.
-            if (isUsable) thing.ActionOnObject(distance);
-            else thing.SetMaterial(isOn: false);
-            // From a vent or a hiding place the player can only get out.
-            bool isAllowed = (!isVenting || thing.buttonType == ButtonType.VENT) && (hiddenAt is null || hidesMe);
-            if (!isUsable || !isAllowed || !thing.IsInReach(distance)) continue;
-            var offer = (IsLookout: thing.buttonType is ButtonType.ADMIN or ButtonType.SECURITY_CAM, Distance: distance);
-            if (offer.CompareTo(best) > 0) continue;
-            nearest = thing;
-            best = offer;
+            // Despite its name, this only adjusts the glow.
+            thing.ActionOnObject(distance);
+            if (!thing.IsInReach(distance) || !IsAllowed(thing)) continue;
+            if (best != null && !IsBetterOffer(thing, distance, best, bestDistance)) continue;
+            best = thing;
+            bestDistance = distance;
         }
-        if (nearest != null) Buttons!.UseButtonEnable(nearest);
+        if (best != null) Buttons!.UseButtonEnable(best);
         else Buttons!.UseButtonDisable();
     }
+
+    /// <summary>Whether the local player is hiding in this object.</summary>
+    static bool HidesMe(ActionableObject thing) =>
+        HiddenManager.Instance?.hiddenAt is { } hiddenAt && $"{(thing.Owner as HiddenScript)?.iHiddenId}" == hiddenAt;
+
+    /// <summary>Whether the player can use an object now. From a vent or a hiding place they can only get out.</summary>
+    static bool IsAllowed(ActionableObject thing)
+    {
+        if (VentManager.Instance is { isVenting: true } && thing.buttonType != ButtonType.VENT) return false;
+        return HiddenManager.Instance?.hiddenAt is null || HidesMe(thing);
+    }
+
+    /// <summary>Whether an object is offered in place of another one. Cameras and the admin table come last, however near they are.</summary>
+    static bool IsBetterOffer(ActionableObject thing, float distance, ActionableObject other, float otherDistance)
+    {
+        if (IsLookout(thing) != IsLookout(other)) return IsLookout(other);
+        return distance <= otherDistance;
+    }
+
+    static bool IsLookout(ActionableObject thing) => thing.buttonType is ButtonType.ADMIN or ButtonType.SECURITY_CAM;
 
     static IEnumerable<ActionableObject> Things() => ActionableObjectManager.gameTaskList.Concat(VentManager.Instance?.Vents.Select(vent => vent.Thing) ?? []);
 
@@ -155,26 +172,30 @@ public sealed class PlayerRange : Component
 
     static bool CanTouch(Player me) => me is { IsSpectator: false, IsCaptured: false, IsInvincible: false, IsDead: false };
 
+    /// <summary>The free robbers without a shield.</summary>
     static IEnumerable<PlayerController> CatchableRobbers => Robbers(areCaptured: false).Where(robber => !robber.hasPetPowerActive);
 
+    /// <summary>Catches the nearest robber in reach. If all of them have a shield, tells the cop so. Returns false if nobody is in reach.</summary>
     bool Catch(Vector2 feet)
     {
-        if (Nearest(CatchableRobbers, feet, captureRange) is not { } robber) return ExplainShield(feet);
-        robber.CapturePlayer();
-        // After a catch the cop stands still for a moment, unless a pet's power removes the pause.
-        if (playerController.IsOnSpree) return true;
-        playerController.isCopCaptureRobberAminEnable = true;
-        Schedule(SetCopCaptureRobberAminEnableToFalse, after: 0.5f);
+        if (Nearest(CatchableRobbers, feet, captureRange) is { } robber)
+        {
+            robber.CapturePlayer();
+            // After a catch the cop stands still for a moment, unless a pet's power removes the pause.
+            if (!playerController.IsOnSpree) StandStill();
+            return true;
+        }
+        // Nobody without a shield is in reach, so a robber who is found here has one.
+        if (Nearest(Robbers(areCaptured: false), feet, captureRange)?.Player is not { } shielded) return false;
+        // The explanation doesn't replace another message.
+        if (InGameManager.Instance is { IsMessageShown: false }) ButtonManager.ShowShieldMessage(shielded);
         return true;
     }
 
-    /// <summary>Tells a cop that the robber they touch has a shield, unless another message is shown. Returns false if they don't touch any robber.</summary>
-    static bool ExplainShield(Vector2 feet)
+    void StandStill()
     {
-        // This is called only if the cop touches nobody who can be caught, so a robber who is found here has a shield.
-        if (Nearest(Robbers(areCaptured: false), feet, captureRange)?.Player is not { } safe) return false;
-        if (InGameManager.Instance is { IsMessageShown: false }) ButtonManager.ShowShieldMessage(safe);
-        return true;
+        playerController.isCopCaptureRobberAminEnable = true;
+        Schedule(SetCopCaptureRobberAminEnableToFalse, after: 0.5f);
     }
 
     static bool Free(Vector2 feet)
