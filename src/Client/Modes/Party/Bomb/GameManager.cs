@@ -28,6 +28,9 @@ public sealed class GameManager : Component
     /// </summary>
     public string BombState { get; private set; } = Statuses.PB_NORMAL_STATE;
 
+    /// <summary>True in the first two stages of the fuses, and between two fuses.</summary>
+    public bool IsCalm => BombState is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE;
+
     public void SetBombState(string stage)
     {
         bool isBetweenFuses = stage is Statuses.PB_INTRO or Statuses.PB_POSINFO or Statuses.PB_ROUND_OVERLAY or Statuses.PB_POINT_FEEDBACK_STAGE;
@@ -104,11 +107,7 @@ public sealed class GameManager : Component
         if (BombsDetails.GetValueOrDefault(to.PlayerId) == bomb) DestroyIfBombIsStillInAir(to.PlayerId);
     }
 
-    void SetBombAnim(Node bomb)
-    {
-        bool isCalm = BombState is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE;
-        bomb.GetBelow<Skeleton>()?.Play(track: 0, isCalm ? "PTBBombIdle" : "PTBBombBlink", loop: true);
-    }
+    void SetBombAnim(Node bomb) => bomb.GetBelow<Skeleton>()?.Play(track: 0, IsCalm ? "PTBBombIdle" : "PTBBombBlink", loop: true);
 
     /// <summary>A point on the arc from start to end, which rises above the straight line by <paramref name="height"/> at its middle.</summary>
     /// <param name="t">Share of the way, from 0 to 1.</param>

@@ -61,27 +61,33 @@ public sealed class InputHandler : Component
     {
         bool isShown = IsOpen && !PartyRoom.IsWatching && !PartyRoom.Me.IsEleminated();
         m_ptbBtnHolder.Active = isShown;
-        // Each new state from the server restarts the button: the server may have refused the pass, or already have given the player the next bomb.
-        bool isNewState = !ReferenceEquals(mLastState, Mine);
+        var state = Mine;
+        bool isNewState = !ReferenceEquals(mLastState, state);
         // A passed bomb earns points, unless the player has held it for less than a second.
-        bool hasEarned = isNewState && Mine?.btps > mLastState?.btps;
-        if (hasEarned) OnPassed();
-        mLastState = Mine;
-        bool isHeld = isShown && Mine is { isHoldingBomb: true };
+        bool hasEarned = isNewState && state?.btps > mLastState?.btps;
+        // Must come before ResetButton, which forgets whether the player has requested the pass.
+        if (hasEarned) OnPassed(isByServer: !mHasRequested);
+        mLastState = state;
+        bool isHeld = isShown && state is { isHoldingBomb: true };
         mHoldTime = isHeld ? mHoldTime + Clock.Delta : 0;
         mWaitTime = isHeld && IsWaitedFor ? mWaitTime + Clock.Delta : 0;
         ShowForcedPassCountdown();
-        bool canPass = isShown && !isNewState && Mine is { canPassBomb: true, isHoldingBomb: true };
-        if (canPass) FillButton();
+        bool canPass = isHeld && state is { canPassBomb: true };
+        // Each new state from the server restarts the button: the server may have refused the pass, or already have given the player the next bomb.
+        if (canPass && !isNewState) FillButton();
         else ResetButton(isBlocked: isShown && IsBlockedByNextPlayer);
     }
 
+    /// <summary>Empties the button.</summary>
+    /// <param name="isBlocked">True if the player can't pass the bomb because the next player still holds one.</param>
     void ResetButton(bool isBlocked)
     {
         mFill = 0;
         mLiveTime = 0;
         mHasRequested = false;
+        mInfo.Active = false;
         ShowOrHideTransferInfoBtn(isBlocked);
+        m_ptbBombIcon.Fill = m_ptbCircleIcon.Fill = 0;
         SetPTBBtnAsInteractable(false);
     }
 
@@ -95,11 +101,10 @@ public sealed class InputHandler : Component
     }
 
     /// <summary>Called when the player has earned points for a passed bomb. Informs the player if the server has passed it for them.</summary>
-    void OnPassed()
+    void OnPassed(bool isByServer)
     {
         mHoldTime = mWaitTime = 0;
-        bool hasServerPassed = !mHasRequested;
-        if (!hasServerPassed) return;
+        if (!isByServer) return;
         string news = ScriptLocalization.Get("BOMB_FLEW");
         SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(news, showDelay: 0, kMessageTime, shouldFlashText: false);
     }
@@ -164,13 +169,13 @@ public sealed class InputHandler : Component
             .MinBy(middle => MyMark.CoverageOfOthers(Box.Between(middle - sHalfCountdownSize, middle + sHalfCountdownSize)));
     }
 
-    /// <summary>Empties the button. While the next player still holds a bomb, a tap on it explains that.</summary>
-    void ShowOrHideTransferInfoBtn(bool isBlocked)
+    /// <summary>Shows or hides the button that explains, when tapped, why the bomb can't be passed yet.</summary>
+    void ShowOrHideTransferInfoBtn(bool show)
     {
-        mInfo.Active = false;
-        if (m_transferFailedInfoBtn.Node.Active && !isBlocked) DPGGameManager.Instance?.SetInfoText(message: "", sMessageColor, kMessageTime);
-        m_transferFailedInfoBtn.Node.Active = isBlocked;
-        m_ptbBombIcon.Fill = m_ptbCircleIcon.Fill = 0;
+        bool isNoLongerBlocked = m_transferFailedInfoBtn.Node.Active && !show;
+        // Removes the explanation, which may still be visible.
+        if (isNoLongerBlocked) DPGGameManager.Instance?.SetInfoText(message: "", sMessageColor, kMessageTime);
+        m_transferFailedInfoBtn.Node.Active = show;
     }
 
     /// <summary>Called when the player taps the blocked button. Explains why the bomb can't be passed yet.</summary>

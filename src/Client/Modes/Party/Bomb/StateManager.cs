@@ -88,9 +88,8 @@ public sealed class StateManager : PartyStage
     protected override void Show(string stage, bool isLive)
     {
         mBombs.SetBombState(stage);
-        bool isQuietStage = mBombs.BombState is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE;
         // If the client missed the end of the last fuse, its looped sound is still playing. The explosion isn't looped, and may end by itself.
-        if (isQuietStage && m_ptbAudioScource.Loop) m_ptbAudioScource.Stop();
+        if (mBombs.IsCalm && m_ptbAudioScource.Loop) m_ptbAudioScource.Stop();
         if (!isLive) PlaceAll();
         SetFuseTimes(stage, isNewFuse: !isLive || stage == Statuses.PB_NORMAL_STATE);
         switch (stage)
@@ -219,16 +218,22 @@ public sealed class StateManager : PartyStage
     {
         if (comp.Data is not PassTheBombComp bomb) return;
         ShowNewPoints(player);
-        if (!InputHandler.IsOpen || player.IsEleminated() || PartyRoom.FigureOf(player.Id) is not { } from) return;
-        // A player with nobody left to throw to loses the bomb without a throw.
-        if (bomb.isHoldingBomb || bomb.NextPlayerIndex < 0)
+        if (!InputHandler.IsOpen || player.IsEleminated() || PartyRoom.FigureOf(player.Id) is not { } figure) return;
+        if (bomb.isHoldingBomb)
         {
-            mBombs.SetPlayerAnimState(from);
+            mBombs.SetPlayerAnimState(figure);
             return;
         }
-        // The state of other players without a bomb changes only when they have thrown one. A mere request to pass isn't a throw.
-        if (bomb.hasRequestedPass) return;
-        var receiver = PlayerSpawnPositionHandler.NextOf(player);
+        // The state of a player without a bomb changes only when they have just lost theirs. If nobody is left to throw it to, it disappears without a throw.
+        bool hasDisappeared = bomb.NextPlayerIndex < 0;
+        if (hasDisappeared) mBombs.SetPlayerAnimState(figure);
+        // A mere request to pass isn't a throw.
+        else if (!bomb.hasRequestedPass) ShowThrow(player, figure);
+    }
+
+    void ShowThrow(Actor thrower, DPGPlayerController from)
+    {
+        var receiver = PlayerSpawnPositionHandler.NextOf(thrower);
         if (PartyRoom.FigureOf(receiver?.Id) is { } to) mBombs.ShowBombThrowAnim(from, to);
     }
 
