@@ -62,7 +62,7 @@ public sealed class CoinFrenzyGridManager : Component
         spectatorUI.Active = PartyRoom.IsWatching;
         preSpectatorBtn.Tapped += () => SpectateTeam(by: -1);
         nextSpectatorBtn.Tapped += () => SpectateTeam(by: 1);
-        SpectateTeam(by: 0);
+        ShowBlock(mBlock.iBlockPos);
         SpectateButtonEnable(true);
         if (PartyRoom.IsWatching) ShowMyFriendsRoom();
     }
@@ -71,8 +71,10 @@ public sealed class CoinFrenzyGridManager : Component
     {
         var friend = PartyRoom.State.Players()
             .FirstOrDefault(player => VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, player.PlayerIds()?.SEId ?? ""));
+        if (friend is null) return;
         // The first block is on screen until now, so the friend's index is also the number of blocks to move on.
-        if (friend is not null) SpectateTeam(by: CoinFrenzySpawnPosition.GetMyGridInfo(friend).MyBlockIndex);
+        int blocksToMove = CoinFrenzySpawnPosition.GetMyGridInfo(friend).MyBlockIndex;
+        if (blocksToMove > 0) SpectateTeam(blocksToMove);
     }
 
     /// <summary>Index of the tile that a player has chosen; -1 for none. The room counts the tiles from 1.</summary>
@@ -82,15 +84,20 @@ public sealed class CoinFrenzyGridManager : Component
     IEnumerable<Actor> BlockPlayers => PartyRoom.State.Players().Where(player => CoinFrenzySpawnPosition.IsIn(mBlock.TeamId, player));
 
     /// <summary>Shows another block to a spectator.</summary>
-    /// <param name="by">Number of blocks to move on, or back if below 0. With 0, only the label and the colours are updated.</param>
+    /// <param name="by">Number of blocks to move on, or back if below 0.</param>
     void SpectateTeam(int by)
     {
-        mBlock.ShowTeamBlock(mBlock.iBlockPos + by);
-        teamTxt.Text = ScriptLocalization.Format("ROOM {0}", mBlock.iBlockPos + 1);
-        if (by == 0) return;
+        ShowBlock(mBlock.iBlockPos + by);
         SpectateButtonEnable(true);
         PlayerPlasedOnTile();
         InitBlockCoin();
+    }
+
+    /// <summary>Shows the colours and the label of a block. Only spectators can see another block than their own.</summary>
+    void ShowBlock(int index)
+    {
+        mBlock.ShowTeamBlock(index);
+        teamTxt.Text = ScriptLocalization.Format("ROOM {0}", mBlock.iBlockPos + 1);
     }
 
     /// <summary>Enables or disables the buttons with which spectators change the block. They are disabled while players are jumping.</summary>

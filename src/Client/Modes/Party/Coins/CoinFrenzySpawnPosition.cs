@@ -17,11 +17,18 @@ public sealed class CoinFrenzySpawnPosition : Component
 
     public static MyGridInfo GetMyGridInfo(Actor? player)
     {
-        // Players without a team count as being at the first block.
-        int block = Ids.TEAM_IDS.Index().FirstOrDefault(team => team.Item == player.PlayerIds()?.TeamId).Index;
+        int block = BlockOf(player.PlayerIds()?.TeamId);
         // The server counts the tiles from 1.
         int seat = player.GetGFGPosition() is { cPosition: > 0 } position ? position.cPosition - 1 : kDefaultSeat;
         return new(block, seat);
+    }
+
+    /// <summary>Index of the block at which a team sits. Players without a team count as being at the first one.</summary>
+    static int BlockOf(string? teamId)
+    {
+        for (int block = 0; block < Ids.TEAM_IDS.Count; block++)
+            if (Ids.TEAM_IDS[block] == teamId) return block;
+        return 0;
     }
 
     /// <summary>True if each squad has a block of its own; false if its players sit at different blocks.</summary>
