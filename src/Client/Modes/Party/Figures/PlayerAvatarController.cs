@@ -57,7 +57,8 @@ public sealed class PlayerAvatarController : Component
     {
         Player = player;
         DisplayName();
-        SetSortOrder(mSortOrder);
+        // The local player's figure is drawn in front of the others.
+        ApplySortOrder();
     }
 
     /// <summary>
@@ -89,7 +90,13 @@ public sealed class PlayerAvatarController : Component
     public void SetSortOrder(int order)
     {
         mSortOrder = order;
-        int figureOrder = order;
+        ApplySortOrder();
+    }
+
+    /// <summary>Sorts figure, name and ring by <see cref="mSortOrder"/>, and by whether this is the local player.</summary>
+    void ApplySortOrder()
+    {
+        int figureOrder = mSortOrder;
         if (Player.IsMe() && Player.IsEleminated()) HumanAnim.SortBelow = kEliminatedSortShift;
         else if (Player.IsMe()) figureOrder += kMySortOffset;
         HumanAnim.SortOrder = figureOrder;

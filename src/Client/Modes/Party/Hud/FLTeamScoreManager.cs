@@ -31,7 +31,9 @@ public sealed class FLTeamScoreManager : Component
 
     public void InitScore()
     {
-        if (!mScoreBg.Active) ShowOrHideScoreHUD(show: true);
+        // The scores slide in only once. They stay active even after they have slid out at the end of the match.
+        bool isFirstTime = !mScoreBg.Active;
+        if (isFirstTime) ShowOrHideScoreHUD(show: true);
         var squads = PartyRoom.Party?.SquadIds ?? [];
         foreach (var (i, widget) in listScore.Index())
         {
@@ -70,8 +72,13 @@ public sealed class FLTeamScoreManager : Component
     {
         float hiddenY = mInitialHUDPos + mScoreBg.Rect!.Size.Y + kOffscreenMargin;
         mScoreBg.Active = true;
-        if (show) mScoreBg.Position = mScoreBg.Position with { Y = hiddenY };
-        mScoreBg.MoveTo(x: null, show ? mInitialHUDPos : hiddenY, kSlideTime).After(show ? kShowDelay : 0);
+        if (!show)
+        {
+            mScoreBg.MoveTo(x: null, hiddenY, kSlideTime);
+            return;
+        }
+        mScoreBg.Position = mScoreBg.Position with { Y = hiddenY };
+        mScoreBg.MoveTo(x: null, mInitialHUDPos, kSlideTime).After(kShowDelay);
     }
 
     /// <summary>Shows the scores in full size, or smaller where the arena needs the space.</summary>

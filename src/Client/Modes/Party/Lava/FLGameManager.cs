@@ -222,7 +222,7 @@ public sealed class FLGameManager : Component
     public void PlayShockAnimation(Actor player)
     {
         if (PartyRoom.FigureOf(player.Id) is not { } figure) return;
-        // Notes the player for the message at the end of the round.
+        // Despite its name, this notes the elimination, for the message at the end of the round.
         PartyMessages.IsEliminatedRecently(player.Id);
         figure.StopPlayerMovement();
         figure.UpdatePlayerState(DPGPlayerState.DevilPlayGroundShockFloor, force: true);

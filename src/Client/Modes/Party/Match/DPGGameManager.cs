@@ -148,15 +148,21 @@ public sealed class DPGGameManager : Component
         gameManager.ProfileManager.IsAbandoned = false;
         ClassicScene.ClearForResults();
         if (MatchFamilies.AreResultsOpen) return;
-        // In the next frame, the button that closed the alert has done its work, which may be to leave the match.
-        if (UIManager.Instance.GetScreen(ScreenId.DefaultAlertDialogId) is { } alert) alert.Closed += () => Schedule(ShowGameEndAfterNotice, after: 0);
-        else UIManager.Instance.QueuePush(ScreenId.GameEndScreenId);
+        if (UIManager.Instance.GetScreen(ScreenId.DefaultAlertDialogId) is { } alert)
+        {
+            // In the next frame, the button that closed the alert has done its work, which may be to leave the match.
+            alert.Closed += () => Schedule(ShowGameEndUnlessLeft, after: 0);
+            return;
+        }
+        UIManager.Instance.QueuePush(ScreenId.GameEndScreenId);
     }
 
-    /// <summary>Shows the results after an alert, unless the player has used it to leave the match.</summary>
-    void ShowGameEndAfterNotice()
+    /// <summary>Called after an alert has closed. Tries again to show the results, unless the player has used the alert to leave the match.</summary>
+    void ShowGameEndUnlessLeft()
     {
-        if (mIsRemovedAfterEnd || gameManager.SFS.IsConnectedToGameRoom()) ShowGameEnd();
+        // A player whom the server has removed after the match is disconnected, too, but still gets the results.
+        bool hasLeft = !mIsRemovedAfterEnd && !gameManager.SFS.IsConnectedToGameRoom();
+        if (!hasLeft) ShowGameEnd();
     }
 
     void OnPlayerLeft(object? sender, EventData gameEvent)
@@ -194,9 +200,11 @@ public sealed class DPGGameManager : Component
         gameManager.ProfileManager.IsAbandoned = false;
         if (lost.Reason == DisconnectionReason.USER_REQUESTED_LEAVE)
         {
-            // The room also gives this reason when it removes players after the match.
             gameManager.ForgetMatch();
-            mIsRemovedAfterEnd = PartyRoom.PartyStatus == Statuses.DPG_GAME_END && UIManager.Instance.IsOpen(ScreenId.DefaultAlertDialogId);
+            // The room also gives this reason when it removes players after the match. If an alert is still open, it was the room: an alert by which the
+            // player leaves closes first.
+            bool isMatchOver = PartyRoom.PartyStatus == Statuses.DPG_GAME_END;
+            mIsRemovedAfterEnd = isMatchOver && UIManager.Instance.IsOpen(ScreenId.DefaultAlertDialogId);
             return;
         }
         QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eAbandon;

@@ -14,12 +14,12 @@ static class PartyMessages
     /// <summary>Ids of the squads that <see cref="NoteWipedOut"/> has already returned in this game.</summary>
     static readonly HashSet<string> listSquadIdShow = [];
 
-    /// <summary>Notes that a player was eliminated. Returns false if that had been noted already.</summary>
+    /// <summary>Notes that a player was eliminated. Despite the name, returns true if that had not been noted before.</summary>
     public static bool IsEliminatedRecently(string actorId)
     {
-        if (recentEliminatedActorIds.Contains(actorId)) return false;
-        recentEliminatedActorIds.Add(actorId);
-        return true;
+        bool isNew = !recentEliminatedActorIds.Contains(actorId);
+        if (isNew) recentEliminatedActorIds.Add(actorId);
+        return isNew;
     }
 
     public static void ClearRecentlyEliminatedList() => recentEliminatedActorIds.Clear();

@@ -21,16 +21,22 @@ public sealed class DPGRevealScreen : GameStateActorListener
 
     void Show(string status)
     {
-        bool isRules = status == Statuses.DPG_MINIGAME_FTUE, isSquad = status == Statuses.DPG_SQUAD_REVEAL;
+        if (status == mShown) return;
         bool isFirst = mShown.Length == 0;
-        // After the first content, only a new game and its rules are shown. When the game begins, this screen fades out with what it shows.
-        bool hasNewContent = isFirst || isRules || status == Statuses.DPG_MINIGAME_REVEAL;
-        if (status == mShown || !hasNewContent) return;
+        Action? showContent = status switch
+        {
+            Statuses.DPG_MINIGAME_REVEAL => ShowTeamsRevealUI,
+            Statuses.DPG_MINIGAME_FTUE => ShowMiniGameFtueUI,
+            Statuses.DPG_SQUAD_REVEAL when isFirst => ShowSquadRevealUI,
+            // The screen has loaded so late that the match has already gone on.
+            _ when isFirst => ShowTeamsRevealUI,
+            // When the game begins, this screen fades out with what it shows.
+            _ => null,
+        };
+        if (showContent is null) return;
         mShown = status;
         HideAllUI();
-        if (isSquad) ShowSquadRevealUI();
-        else if (isRules) ShowMiniGameFtueUI();
-        else ShowTeamsRevealUI();
+        showContent();
     }
 
     void HideAllUI() => m_DPGSquadRevealScreen.Node.Active = m_DPGMiniGameFtueScreen.Node.Active = m_DPGTeamsRevealScreen.Node.Active = false;
