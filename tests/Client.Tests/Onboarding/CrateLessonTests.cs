@@ -61,7 +61,7 @@ public sealed class CrateLessonTests : IDisposable
         Lesson.CheckCrateTutorial(shouldReset: true);
         App.Advance(kSettleTime);
         Hand.Tap(sBeside);
-        Assert.Equal(("CrateTap", false), (Lit(), Lesson.IsShown));
+        Assert.Equal(("CrateTap", false), (Lit(), Lesson.IsBlocking));
         App.Advance(kSettleTime);
         Hand.Tap(mButtons[CrateGemUnlockHint]);
         Assert.Equal((1, ""), (mTaps, Lit()));
@@ -79,7 +79,7 @@ public sealed class CrateLessonTests : IDisposable
             Lesson.CheckForCrateReminder(mButtons[CrateTap]);
             App.Advance(0.5f);
             if (Lit() == "") break;
-            Assert.False(Lesson.IsShown);
+            Assert.False(Lesson.IsBlocking);
             Hand.Tap(mButtons[CrateTap]);
             Assert.Equal("", Lit());
             reminders++;

@@ -75,7 +75,7 @@ public sealed class QZ_AndroidBackKeyManager : Component
 
     public static void BackKeyPressed()
     {
-        if (canNavigateBackFunc?.Invoke() == false || CrateTutorial.Instance?.IsShown == true) return;
+        if (canNavigateBackFunc?.Invoke() == false || CrateTutorial.Instance?.IsBlocking == true) return;
         if (Fader.IsClosed) return;
         BackKeyStack.RemoveAll(item => !item.IsShown);
         var open = FindTopItem();

@@ -88,7 +88,7 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
     void SkipWait(IBattleCaseSlot slot, CrateData crate, ISpeedUpService service, OnBattleCaseSpeedupPurchaseEvent callback, Dictionary<string, object?> data)
     {
         long timeLeft = slot.IsUnlockInProgress ? slot.TimeRemaining : slot.Duration;
-        int gems = slot.IsFree ? 0 : service.GetSpeedUpCost(timeLeft);
+        int gems = slot.OpensForFree ? 0 : service.GetSpeedUpCost(timeLeft);
         service.PurchaseSpeedUp(gems, OnSkipped, data);
 
         void OnSkipped(SpeedUpResult result)

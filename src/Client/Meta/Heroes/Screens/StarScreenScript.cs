@@ -65,7 +65,7 @@ public sealed class StarScreenScript : HeroStripScreen
     protected override void UpdateText() => mHeaderTxt.Text = ScriptLocalization.Get("HEROES").ToUpperInvariant();
 
     /// <summary>Prevents scrolling while the tutorial lets the player press only the highlighted button.</summary>
-    protected override void OnFrame() => ScrollIntractable(CrateTutorial.Instance?.IsShown != true);
+    protected override void OnFrame() => ScrollIntractable(CrateTutorial.Instance?.IsBlocking != true);
 
     /// <summary>Allows or prevents scrolling. Despite the method's name, true allows it.</summary>
     void ScrollIntractable(bool value) => mCurrentScrollRect.Horizontal = value;

@@ -106,7 +106,7 @@ public sealed class CrateSlotInfoPopup : PopUp
     {
         // During the tutorial the popup can't be closed while the crate can be opened for free.
         bool isOpeningTaught = Tutorial?.IsTutorialPlaying() == true && Game.ProfileManager.CrateFTUECount == kGemUnlockStep;
-        bool mustOpen = isOpeningTaught && _crate.IsFree && unlockNowButton.Node.Active;
+        bool mustOpen = isOpeningTaught && _crate.OpensForFree && unlockNowButton.Node.Active;
         closeBtn.Node.Active = !mustOpen;
         // New player data in the last second removes the slot's timer, which then can't report that the crate is ready.
         if (mShownTime > 0 && _crate.CanClaim) OnSlotReady(_crate);
@@ -127,7 +127,7 @@ public sealed class CrateSlotInfoPopup : PopUp
         startUnlockButton.SetBtnText(Util.GetLongTimeDurationString(TimeSpan.FromSeconds(_crate.Duration)));
         crateKeyUnlockButton.Node.Active = hasKeys;
         crateKeyUnlockButton.Node.Get<Button>()!.ShowPrice($"{keys}", Content.Get<Sprite>("key"), "OPEN");
-        bool hasCheaperWay = canStart && (hasKeys || _crate.IsFree);
+        bool hasCheaperWay = canStart && (hasKeys || _crate.OpensForFree);
         openWithResourceButton.Node.Active = !isUnlocking && _crate.SpeedUpCostInGems > 0 && !hasCheaperWay;
         ShowPrice(openWithResourceButton, canStart ? "OPEN" : "OPEN NOW");
         // While another crate is unlocking, paying is the only option, so its button stands out.
@@ -141,7 +141,7 @@ public sealed class CrateSlotInfoPopup : PopUp
 
     void ShowAdButton(bool isUnlocking)
     {
-        skipAdsButton.Node.Active = isUnlocking && _crate.MaxAdsAllowed > 0 && !_crate.IsFree;
+        skipAdsButton.Node.Active = isUnlocking && _crate.MaxAdsAllowed > 0 && !_crate.OpensForFree;
         bool canWatch = _crate.AdsCompleted < _crate.MaxAdsAllowed
             && AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, CrateManager.ADSPEEDUP_PLACEMENTID);
         skipAdsButton.SetIsInteractable(canWatch);
@@ -154,7 +154,7 @@ public sealed class CrateSlotInfoPopup : PopUp
 
     void ShowPrice(PurchaseButtonView button, string caption)
     {
-        if (_crate.IsFree) button.ShowPrice(QZ_UI_Screen_Strings.FREE, coin: null, caption);
+        if (_crate.OpensForFree) button.ShowPrice(QZ_UI_Screen_Strings.FREE, coin: null, caption);
         else button.ShowPrice($"{_crate.SpeedUpCostInGems}", Content.Get<Sprite>("gem"), caption);
     }
 
@@ -169,7 +169,7 @@ public sealed class CrateSlotInfoPopup : PopUp
     {
         int step = Game.ProfileManager.CrateFTUECount;
         bool isBeforeOpening = step is > 0 and < kGemUnlockStep;
-        bool isFreeOpening = step == kGemUnlockStep && _crate.IsFree;
+        bool isFreeOpening = step == kGemUnlockStep && _crate.OpensForFree;
         if ((isBeforeOpening || isFreeOpening) && Game.CanCrateFTUEPlay(checkCrate: false)) Tutorial?.CheckCrateTutorial(shouldReset: true);
     }
 
@@ -192,7 +192,7 @@ public sealed class CrateSlotInfoPopup : PopUp
         UIManager.Instance.PopLoadingScreen();
         _isPurchasing = false;
         // A free crate can be opened here without waiting.
-        if (started) ReportBack(staysOpen: _crate.IsFree);
+        if (started) ReportBack(staysOpen: _crate.OpensForFree);
         else QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Crate Unlock Failed"));
     }
 
@@ -213,7 +213,7 @@ public sealed class CrateSlotInfoPopup : PopUp
 
     void OpenWithGems()
     {
-        if (_crate.IsFree) TryStart(Buy);
+        if (_crate.OpensForFree) TryStart(Buy);
         else if (QZ_UtilityClass.CheckForInternetOrShowAlert())
             GemQuestion.Ask(ScriptLocalization.Get("Do you want to open this crate with gems?"),
                 () => TryStart(Buy), QZ_UI_Screen_Strings.YES, DefaultAlertInfo.JustClose, QZ_UI_Screen_Strings.NO);

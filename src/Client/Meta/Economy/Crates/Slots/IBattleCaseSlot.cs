@@ -30,8 +30,8 @@ public interface IBattleCaseSlot
     int AdSpeedUpValueInSeconds { get; }
     Dictionary<string, object?>? CustomData { get; }
 
-    /// <summary>True if the crate can be opened at once for free.</summary>
-    bool IsFree => CustomData?.GetValueOrDefault("isFree") is true;
+    /// <summary>True if the crate in this slot can be opened at once without paying.</summary>
+    bool OpensForFree => CustomData?.GetValueOrDefault("isFree") is true;
 
     /// <param name="item">The server's data about the slot: a <c>BattlecaseItem</c> or <c>PlayerCrate</c>, depending on the class of the slot.</param>
     void UpdateSlot(object item, CrateData? data);

@@ -47,12 +47,18 @@ public sealed class AdSpeedUpService(ITaskManager tasks) : ISpeedUpService
     {
         bool wasSkipped = false;
         var adRequest = (WatchAdRequestArgs)data[kRequest]!;
-        adRequest = adRequest with { callback = ad => wasSkipped = ad.adStatus == AdStatus.SKIPPED };
+        adRequest = adRequest with { callback = OnAdEnded };
         tasks.ProcessPlayerTask(taskId, PlayerTaskHandlerType.AdSpeedup, new AdTaskHandlerData(adRequest), (isSuccess, rewards, task) =>
         {
             if (isSuccess) adTask = task;
             var reason = wasSkipped ? VLPurchaseFailureReason.UserCancelled : VLPurchaseFailureReason.None;
             callback(new SpeedUpResult(isSuccess, reason, rewards, task));
         });
+
+        // Called before the result of the task is reported.
+        void OnAdEnded(AdWatchResponse ad)
+        {
+            wasSkipped = ad.adStatus == AdStatus.SKIPPED;
+        }
     }
 }

@@ -52,7 +52,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     public bool IsTutorialPlaying() => _isTutorialPlaying;
 
     /// <summary>True while only the highlighted button can be pressed. False while another screen covers that button.</summary>
-    public bool IsShown => m_overlay.Active && mDarkness.Touchable;
+    public bool IsBlocking => m_overlay.Active && mDarkness.Touchable;
 
     public bool CanShowCrateReminder() => _canShowCrateReminder && !IsSkipped;
 
@@ -100,7 +100,8 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
 
     public void ResetOverlay()
     {
-        m_overlay.Active = _isTutorialPlaying = false;
+        _isTutorialPlaying = false;
+        m_overlay.Active = false;
         ResetElements();
     }
 
@@ -140,9 +141,9 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
             if (hasUnhandledKey || Clock.AppNow > mShownAt + readingTime) highlighted.Continue();
             return;
         }
-        if (IsShown)
+        if (IsBlocking)
         {
-            // The overlay blocks the screen. Clicks beside the button arrive in OnPointerClick.
+            // Clicks beside the button arrive in OnPointerClick.
             if (hasUnhandledKey && Keys.WentDown("Escape"))
             {
                 QZ_AndroidBackKeyManager.MarkPressHandled();
