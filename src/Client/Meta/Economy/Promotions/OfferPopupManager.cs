@@ -140,7 +140,9 @@ public sealed class OfferPopupManager
     /// <summary>Resets the number of offers left for this run of the game, if the number in the settings has changed.</summary>
     void SetOfferConfigValues()
     {
-        if (Settings.SessionOfferCount != ref_seasionCount) m_offerShownCount = ref_seasionCount = Settings.SessionOfferCount;
+        if (Settings.SessionOfferCount == ref_seasionCount) return;
+        ref_seasionCount = Settings.SessionOfferCount;
+        m_offerShownCount = ref_seasionCount;
     }
 
     /// <summary>Fetches the offers and updates the queue: new ones are added at the end, expired ones removed.</summary>
@@ -171,31 +173,39 @@ public sealed class OfferPopupManager
 
     static bool IsOfferExist(string id) => Offers?.GetOfferToDisplay()?.Exists(pack => pack.Id == id) == true;
 
-    /// <summary>Returns an action that opens the next queued offer, or null. Some offers come several times in a row, others at most once a day.</summary>
+    /// <summary>
+    /// Takes turns from the queue until an offer can be shown, and returns an action that opens it; null if none can. Some offers come several times in a
+    /// row, others at most once a day.
+    /// </summary>
     Action? GetOffer()
     {
-        for (int remaining = offerQueue.Count; remaining > 0; remaining--)
+        int maxTurns = offerQueue.Count;
+        for (int turn = 0; turn < maxTurns; turn++)
         {
-            string id = offerQueue[0];
-            int repeats = Settings.GetRepeatableOfferCount(id);
-            // After the last turn of this offer, the next one comes to the front of the queue.
-            CountTurn(id, repeats);
-            bool isDue = repeats > 1 || OnceADay.IsDue(kOffer + id);
+            string id = TakeTurn();
+            bool isRepeated = Settings.GetRepeatableOfferCount(id) > 1;
+            bool isDue = isRepeated || OnceADay.IsDue(kOffer + id);
             if (isDue && GetOpenAction(id) is { } open) return () => Show(id, open);
         }
         return null;
     }
 
-    /// <summary>Counts a turn of the first offer in the queue. After its last turn, the offer goes to the end.</summary>
-    void CountTurn(string id, int repeats)
+    /// <summary>Returns the first offer in the queue and uses up one of its turns. With its last turn, the offer goes to the end of the queue.</summary>
+    string TakeTurn()
     {
-        currentOfferCount = id == curretOfferId ? currentOfferCount + 1 : 1;
+        string id = offerQueue[0];
+        bool hadTurnBefore = id == curretOfferId;
+        currentOfferCount = hadTurnBefore ? currentOfferCount + 1 : 1;
         curretOfferId = id;
-        if (currentOfferCount < repeats) return;
-        offerQueue.RemoveAt(0);
-        offerQueue.Add(id);
-        // If there is no other offer, this one has the next turn, too. Its turns are then counted from 1 again.
-        curretOfferId = "";
+        bool isLastTurn = currentOfferCount >= Settings.GetRepeatableOfferCount(id);
+        if (isLastTurn)
+        {
+            offerQueue.RemoveAt(0);
+            offerQueue.Add(id);
+            // If there is no other offer, this one has the next turn, too. Its turns are then counted from 1 again.
+            curretOfferId = "";
+        }
+        return id;
     }
 
     void Show(string id, Action open)

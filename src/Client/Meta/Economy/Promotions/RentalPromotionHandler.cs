@@ -6,8 +6,6 @@ namespace Client;
 /// <summary>Offers outfits to rent at most once a day, to players who have won a match in this session. A found offer counts as shown.</summary>
 public sealed class RentalPromotionHandler : PromotionHandler
 {
-    const int kDisplayInterval = 3;
-
     static readonly PopUp.Id sScreen = ScreenId.AvatarRentPopUpId;
 
     static GameManager Game => GameManager.GetInstance();
@@ -30,7 +28,7 @@ public sealed class RentalPromotionHandler : PromotionHandler
         if (Game.IsPWTutorial || TutorialManager.Instance?.AreCoreTutorialsCompleted == false) return false;
         // Despite its name, TotalMatchesInSess counts only won matches.
         if (AnalyticsParameterTracking.TotalMatchesInSess < 1 || !OnceADay.IsDue(sScreen.name)) return false;
-        // Only offers that were shown are counted, so after the first one there is none until the game is started again.
-        return promotionManager.GetDisplayCountForPromo(sScreen.name) % kDisplayInterval == 0;
+        bool wasShownSinceStart = promotionManager.GetDisplayCountForPromo(sScreen.name) > 0;
+        return !wasShownSinceStart;
     }
 }

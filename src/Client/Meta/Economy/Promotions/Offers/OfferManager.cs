@@ -120,10 +120,16 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
             purpose = kAdPlacement,
             uiName = via.uiName,
             uiLocation = via.uiLocation,
-            callback = ad => wasSkipped = ad.adStatus == AdStatus.SKIPPED,
+            callback = OnAdEnded,
         };
         Tasks.ProcessPlayerTask(taskId, PlayerTaskHandlerType.AdSpeedup, new AdTaskHandlerData(adRequest),
             (isSuccess, rewards, task) => OnAdRewarded(isSuccess, rewards, task).Forget());
+
+        // Called before the result of the task is reported.
+        void OnAdEnded(AdWatchResponse ad)
+        {
+            wasSkipped = ad.adStatus == AdStatus.SKIPPED;
+        }
 
         async Task OnAdRewarded(bool isSuccess, List<Reward>? rewards, PlayerTask? task)
         {

@@ -16,11 +16,13 @@ public static class OfferPackExtensions
         return TaskOf(offerPack);
     }
 
-    /// <summary>Returns the offer with its task as last fetched.</summary>
+    /// <summary>Returns a copy of the offer with its task as last fetched.</summary>
     public static OfferPack WithTask(this OfferPack offerPack)
     {
-        offerPack.SetPlayerTask(TaskOf(offerPack));
-        return offerPack;
+        // An offer is a struct, so the caller's stays as it is.
+        var copy = offerPack;
+        copy.SetPlayerTask(TaskOf(offerPack));
+        return copy;
     }
 
     static PlayerTask? TaskOf(OfferPack offerPack) => Tasks.GetTaskForItemId(offerPack.Id, TaskType.Rewardable, shouldRefresh: false);

@@ -18,8 +18,9 @@ public sealed class OfferPackManager(IOfferPackService offerPackService, IOfferE
         var response = await offerPackService.GetOfferPacks(playerId, gameId, offerTypes);
         if (response is not { IsSuccess: true, Response: { } details }) return GetCachedOfferPacks(offerTypes);
         var fetched = details.Select(detail => new OfferPack(detail)).Where(IsReadable).ToList();
-        // One request fetches the tasks of all offers.
-        if (fetched.Find(pack => pack.RequiresTaskFetch) is { Exists: true } packWithTask) await RefreshOfferTask(packWithTask);
+        var offersWithTask = fetched.FindAll(pack => pack.RequiresTaskFetch);
+        // Refreshing one offer fetches the tasks of all. WithTask then finds them.
+        if (offersWithTask.Count > 0) await RefreshOfferTask(offersWithTask[0]);
         var packs = fetched.ConvertAll(pack => pack.RequiresTaskFetch ? pack.WithTask() : pack);
         offerEventHandler?.HandleOfferFetched([.. packs.OrderBy(pack => pack.Priority)]);
         CacheOffers(packs, offerTypes, removeCachedOffers);
