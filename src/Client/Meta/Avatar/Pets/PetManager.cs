@@ -118,7 +118,7 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
 
         void OnAnswered(VLAPIResponse<SellItemResponse> response)
         {
-            mUnansweredSales.OnAnswered(petId, response.Status);
+            mUnansweredSales.ForgetIfAnswered(petId, response.Status);
             OnSold(petId, response, callback);
         }
     }

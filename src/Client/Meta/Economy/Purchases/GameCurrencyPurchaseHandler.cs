@@ -67,7 +67,7 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
 
     void OnAnswered(PurchaseRequestArgs args, ClaimResponse response)
     {
-        mUnansweredOrders.OnAnswered(KeyOf(args), response.Status.Code);
+        mUnansweredOrders.ForgetIfAnswered(KeyOf(args), response.Status.Code);
         if (response.IsSuccess)
             Succeed(args, response);
         else if (response.Status.Code is ErrorCode.PurchaseMakePurchaseInsufficientCurrency or ErrorCode.PurchaseMakePurchaseInsufficientCard)
@@ -121,8 +121,9 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
     /// <summary>Name of an item in the analytics. An element of the catalogue may have no name of its own.</summary>
     static string NameOf(IPurchaseItem item)
     {
-        if (item is not GameElement { Name: "" } element) return item.Name;
-        return element.ItemName.Length > 0 ? element.ItemName : element.Description;
+        if (item is GameElement { Name: "" } unnamed)
+            return unnamed.ItemName.Length > 0 ? unnamed.ItemName : unnamed.Description;
+        return item.Name;
     }
 
     static Dictionary<string, object?> ParametersOf(IPurchaseItem item, UIInteractionData? via, ClaimResponse claimResponse)

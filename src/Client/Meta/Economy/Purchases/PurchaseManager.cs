@@ -43,7 +43,13 @@ public sealed class PurchaseManager : IPurchaseController, IDisposable
     /// <summary>Completes the request, and passes it on to the handler for game currency or for the pretend store.</summary>
     public void Purchase(PurchaseRequestArgs purchaseRequestArgs, string via = "")
     {
-        var request = WithItem(WithLocation(purchaseRequestArgs, via));
+        var request = WithLocation(purchaseRequestArgs, via);
+        // The request may contain only the item's id.
+        if (request.item is null && GameElementManager.GetGameElementById(request.itemId) is { } element)
+        {
+            RenameInCatalogue(element, request.itemName);
+            request = request with { item = element };
+        }
         // The context is sent to the server, but "via" is only for the analytics.
         request.context?.Remove("via");
         if (request.item is not { } item)
@@ -79,14 +85,12 @@ public sealed class PurchaseManager : IPurchaseController, IDisposable
         return request with { via = interaction with { eventLocation = location } };
     }
 
-    /// <summary>Looks up the item by its id if the request contains only that. If there is no such item, the request stays without one.</summary>
-    static PurchaseRequestArgs WithItem(PurchaseRequestArgs request)
+    /// <summary>Gives the element the name under which the analytics log the purchase. The element keeps that name after the purchase.</summary>
+    /// <param name="name">If it is empty, an element without a name is named after its description.</param>
+    static void RenameInCatalogue(GameElement element, string name)
     {
-        if (request.item is not null || GameElementManager.GetGameElementById(request.itemId) is not { } element) return request;
-        // The analytics log the purchase under the element's name. The element belongs to the catalogue, and keeps the name after the purchase.
-        if (request.itemName != "") element.Name = request.itemName;
+        if (name != "") element.Name = name;
         else if (element.Name == "") element.Name = element.Description;
-        return request with { item = element };
     }
 
     /// <summary>Fetches the products of the pretend store, and items that were paid for but not delivered.</summary>

@@ -8,22 +8,31 @@ sealed class PurchaseUIController : IPurchaseUIController
         var args = purchaseUIArgs;
         var item = args.item;
         string currency = args.currencyTypeUsed;
-        if (!QZ_UtilityClass.CheckForInternetOrShowAlert())
-        {
-            args.purchaseCallback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable, item.Id));
-            return;
-        }
+        if (!CheckConnection(args)) return;
         if (currency == GameElementCurrencyType.Gold && item is GameElement { GemCurrencyValue: > 0 } element)
         {
-            bool isAskedForGems = ShowGemExchangePopup(element, WithGems, Cancel);
+            bool isAskedForGems = ShowGemExchangePopup(element, BuyWithGems, Cancel);
             if (isAskedForGems) return;
         }
         // GemQuestion only asks if the item costs gems. Otherwise it buys at once.
         if (args.isAsked) Buy(args);
         else GemQuestion.Before(item, currency, () => Buy(args), Cancel);
 
-        void WithGems() => PurchaseItem(args with { currencyTypeUsed = GameElementCurrencyType.Gem, isAsked = true });
+        void BuyWithGems()
+        {
+            // The connection may have been lost while the player was deciding.
+            if (CheckConnection(args)) Buy(args with { currencyTypeUsed = GameElementCurrencyType.Gem });
+        }
+
         void Cancel() => args.purchaseCallback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.UserCancelled, item.Id));
+    }
+
+    /// <summary>Whether there is a connection. If not, tells the player and reports the purchase as failed.</summary>
+    static bool CheckConnection(PurchaseUIArgs args)
+    {
+        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) return true;
+        args.purchaseCallback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable, args.item.Id));
+        return false;
     }
 
     static void Buy(PurchaseUIArgs args)

@@ -26,7 +26,8 @@ public sealed class UnansweredOrders
         return number;
     }
 
-    public void OnAnswered(string key, ErrorCode code)
+    /// <summary>Forgets the order if the server has answered. Otherwise the order keeps its number for the next attempt.</summary>
+    public void ForgetIfAnswered(string key, ErrorCode code)
     {
         if (IsAnswer(code)) mNumbers.Remove(key);
     }

@@ -33,9 +33,10 @@ public sealed class VLPurchaseClient(ChannelBase channel) : GRPCClientBase
         var (reply, code) = await Ask(purchaseClient.MakePurchaseAsync, request, VLPlayerClient.GetHeaderMetaData());
         if (reply is null)
             return new ClaimResponse(code, ErrorMessages.GENERIC_ERROR_MESSAGE, token: productId);
-        // The response object also updates the server time.
-        var response = new VLAPIResponse<bool>(StatusOf(reply));
-        return new ClaimResponse(token: productId, response.ResponseStatus)
+        var status = StatusOf(reply);
+        if (IsDone(status))
+            VLSDKManager.UpdateServerTime(status.ServerTime);
+        return new ClaimResponse(token: productId, status)
         {
             Rewards = [.. reply.Rewards],
             DisplayRewards = [.. reply.RewardList],

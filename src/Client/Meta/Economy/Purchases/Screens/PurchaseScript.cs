@@ -39,6 +39,7 @@ public sealed class PurchaseScript : Component
         else ShowDefaultCurrencyExchangePopup(shortfall, item, purchaseCallback);
     }
 
+    /// <param name="purchaseCallback">Its last argument is the item's id.</param>
     public void PurchasePart(string itemId, string itemName, string currencyTypeUsed, PurchaseCallback purchaseCallback, string via = "") =>
         Purchases.Purchase(new PurchaseRequestArgs
         {
@@ -48,8 +49,13 @@ public sealed class PurchaseScript : Component
             callback = response => purchaseCallback(response.PurchaseStatus, response.FailureReason, itemId),
         }, via);
 
-    public void PurchasePart(GameElement item, string currencyTypeUsed, PurchaseCallback purchaseCallback, UIInteractionData? via = null) =>
-        PurchasePart(item.Id, item.Name, currencyTypeUsed, (status, reason, _) => purchaseCallback(status, reason, currencyTypeUsed), via?.eventLocation ?? "");
+    /// <param name="purchaseCallback">Its last argument is the currency.</param>
+    public void PurchasePart(GameElement item, string currencyTypeUsed, PurchaseCallback purchaseCallback, UIInteractionData? via = null)
+    {
+        PurchasePart(item.Id, item.Name, currencyTypeUsed, ReportWithCurrency, via?.eventLocation ?? "");
+
+        void ReportWithCurrency(PurchaseStatus status, VLPurchaseFailureReason reason, string itemId) => purchaseCallback(status, reason, currencyTypeUsed);
+    }
 
     public bool HasEnoughGemForGold(int amount) =>
         Store.GetInstance().GetGameCurrencyStoreItemForRequiredAmount(Gold, amount)?.CurrentPrice <= Purchases.GetWalletDetails(Gem);
@@ -79,16 +85,18 @@ public sealed class PurchaseScript : Component
             pack.CurrentPriceStr, costsGems ? ScriptLocalization.Get("gems") : "");
         Ask(question, BuyPack, Refusal(currency, purchaseCallback));
 
-        void BuyPack() => QZPopUpManager.PurchaseUIController.PurchaseItem(new(pack.GameElement ?? (IPurchaseItem)pack)
+        void BuyPack() => QZPopUpManager.PurchaseUIController.PurchaseItem(new PurchaseUIArgs(pack.GameElement ?? (IPurchaseItem)pack)
         {
             currencyTypeUsed = pack.DefaultCurrencyType,
             isAsked = true, // the player has just agreed to the price
-            purchaseCallback = response =>
-            {
-                if (response.IsSuccess) PurchasePart(gameElement, currency, purchaseCallback);
-                else purchaseCallback(PurchaseStatus.Failure, response.FailureReason, currency);
-            },
+            purchaseCallback = OnPackBought,
         });
+
+        void OnPackBought(PurchaseResponse response)
+        {
+            if (response.IsSuccess) PurchasePart(gameElement, currency, purchaseCallback);
+            else purchaseCallback(PurchaseStatus.Failure, response.FailureReason, currency);
+        }
     }
 
     public void ShowGoldAlert(int amountNeeded, string currencyType, string uiLocation = "", string uiName = "") =>
