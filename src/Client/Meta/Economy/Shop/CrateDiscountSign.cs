@@ -16,7 +16,9 @@ public sealed class CrateDiscountSign : Component
         var discount = costsGameMoney ? CrateDiscount.Current : null;
         Node.Active = discount != null;
         if (discount is null) return null;
-        m_priceValue.Text = crate.GetCurrentPriceAsString(crate.DefaultCurrencyType);
+        // Unlike GetCurrentPrice, this doesn't subtract the player's discount.
+        string originalPrice = crate.GetCurrentPriceAsString(crate.DefaultCurrencyType);
+        m_priceValue.Text = originalPrice;
         m_discountValue.Text = string.Create(CultureInfo.InvariantCulture, $"-{discount.Quantity}%");
         return discount;
     }

@@ -65,12 +65,15 @@ public sealed class CrateStand : OfferItemDetail
         var heroes = crate.HeroList;
         m_itemChar.Node.Active = heroes.Length > 0;
         if (heroes.Length == 0) return;
-        int maxSkips = heroes.Length - 1;
-        for (int skips = 0; skips < maxSkips && IsShownElsewhere(CurrentHero()); skips++) mHeroIndex++;
-        mShownHero = CurrentHero();
-        m_itemChar.Wear($"{mShownHero.ToLowerInvariant()}_primary");
-
-        string CurrentHero() => heroes[mHeroIndex % heroes.Length];
+        string hero = heroes[mHeroIndex % heroes.Length];
+        // If each hero is shown beside another crate, the last one tried is taken.
+        for (int tried = 1; tried < heroes.Length && IsShownElsewhere(hero); tried++)
+        {
+            mHeroIndex++;
+            hero = heroes[mHeroIndex % heroes.Length];
+        }
+        mShownHero = hero;
+        m_itemChar.Wear($"{hero.ToLowerInvariant()}_primary");
     }
 
     bool IsShownElsewhere(string hero) => Scenes.FindAll<CrateStand>().Any(other => other != this && other.Node.IsActive && other.mShownHero == hero);

@@ -11,6 +11,9 @@ public sealed class StoreRowDetails : Component
     const string kShop = "Shop_Screen", kAdPlacement = "coinstore";
     const float kTiltAngle = 15, kTiltTime = 0.3f, kTiltPause = 0.5f, kPriceMargin = 12, kPriceMarginWithIcon = 70;
 
+    /// <summary>Whether an amount was spent or received, for <see cref="QZ_GameEventHandler.OnPlayerStoreItemsUpdated"/>.</summary>
+    const bool kSpent = true, kReceived = false;
+
     [Field] CustomButtonView m_purchaseBtn = null!;
     [Field] Button mButton = null!;
     [Field] Image m_BG = null!;
@@ -187,14 +190,13 @@ public sealed class StoreRowDetails : Component
         if (pack.HasOfferCondition) GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
         int balanceBefore = PurchaseManager.Instance.GetWalletDetails(pack.ItemType) - pack.PackContentQuantity;
         events.OnPlayerStoreItemCustomUpdate?.Invoke(pack.ItemType, balanceBefore);
-        // True stands for a spent amount, false for a received one.
         if (pack.DefaultCurrencyType is Gem or Gold)
-            events.OnPlayerStoreItemsUpdated?.Invoke(true, pack.DefaultCurrencyType, (int)Math.Ceiling(pack.DefaultPrice));
+            events.OnPlayerStoreItemsUpdated?.Invoke(kSpent, pack.DefaultCurrencyType, (int)Math.Ceiling(pack.DefaultPrice));
         // Without a currency display, the gold or gems fly to the upper right corner.
         var target = StoreHUDUI.Instance?.GetHUDPositionFor(pack.ItemType) ?? Screen.Size;
         string message = ScriptLocalization.Format("PURCHASE_SUCCESS", GetQuantityText(pack));
         QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup(message, pack.ItemType, QZ_UI_Screen_Strings.OK, new Vector3(target, 0),
-            () => events.OnPlayerStoreItemsUpdated?.Invoke(false, pack.ItemType, pack.PackContentQuantity), quantity: pack.PackContentQuantity);
+            () => events.OnPlayerStoreItemsUpdated?.Invoke(kReceived, pack.ItemType, pack.PackContentQuantity), quantity: pack.PackContentQuantity);
     }
 
     static void ShowPurchaseFailedPopup(StoreItem pack) =>

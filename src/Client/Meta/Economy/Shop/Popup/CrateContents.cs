@@ -18,10 +18,11 @@ public sealed class CrateContents : Component
 
     public void SetCrateInfo(CrateData crate, string heroId)
     {
-        bool hasHero = heroId.Length > 0 && SetHighChanceInfo(crate, heroId);
+        var hero = heroId.Length > 0 ? GameManager.GetInstance().HeroManager?.BuildHeroConfigWithBaseId(heroId) : null;
+        if (hero != null) SetHighChanceInfo(crate, hero);
         // Beside a hero there is only room for the highest guaranteed rarity.
-        ShowContents(crate, maxGuaranteed: hasHero ? 1 : m_guaranteed.Count);
-        m_highChance.Active = hasHero;
+        ShowContents(crate, maxGuaranteed: hero != null ? 1 : m_guaranteed.Count);
+        m_highChance.Active = hero != null;
     }
 
     public void SetCrateOfferInfo(CustomCrateOfferData crate)
@@ -47,14 +48,12 @@ public sealed class CrateContents : Component
         }
     }
 
-    /// <summary>Shows the hero whose cards are likely to be in the crate. Returns false if there is no hero with that id.</summary>
-    bool SetHighChanceInfo(CrateData crate, string heroId)
+    /// <summary>Shows the hero whose cards are likely to be in the crate.</summary>
+    void SetHighChanceInfo(CrateData crate, IHeroConfig hero)
     {
-        if (GameManager.GetInstance().HeroManager?.BuildHeroConfigWithBaseId(heroId) is not { } hero) return false;
         // Crates list the number of cards for free heroes under "base".
         string rarity = hero.Rarity == kFree ? kBase : hero.Rarity;
         int count = crate.HighChanceDistribution.GetValueOrDefault(rarity, 1);
         m_highChanceCard.ShowHero(hero, $"x{count}");
-        return true;
     }
 }

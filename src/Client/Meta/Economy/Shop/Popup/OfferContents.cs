@@ -50,15 +50,24 @@ public sealed class OfferContents : Component
 
     void SetHeroCharInfo(string itemId)
     {
-        var skin = OfferGoods.SkinOf(itemId);
-        var hero = skin is null ? OfferGoods.HeroOf(itemId) : GameManager.GetInstance().HeroManager?.BuildHeroConfigWithBaseId(skin.BaseHeroId);
-        if (hero is null) return;
-        string shownRarity = QZ_UtilityClass.GetRarity((skin?.Rarity ?? hero.Rarity).ToLowerInvariant());
+        if (OfferGoods.SkinOf(itemId) is { } skin)
+        {
+            bool isHeroKnown = GameManager.GetInstance().HeroManager?.BuildHeroConfigWithBaseId(skin.BaseHeroId) != null;
+            if (isHeroKnown) ShowWords(skin.Rarity, skin.Name, ScriptLocalization.Get(skin.Description));
+        }
+        else if (OfferGoods.HeroOf(itemId) is { } hero)
+        {
+            var lines = hero.BaseHeroData.CharInfo.Select(line => ScriptLocalization.Get(line.Info));
+            ShowWords(hero.Rarity, hero.HeroName, string.Join('\n', lines));
+        }
+    }
+
+    void ShowWords(string rarity, string name, string description)
+    {
+        string shownRarity = QZ_UtilityClass.GetRarity(rarity.ToLowerInvariant());
         HeroRarity.Text = ScriptLocalization.Get(shownRarity).ToUpperInvariant();
         HeroRarity.Color = IconManager.Instance.GetQuorrelRarityTitleColors(shownRarity);
-        m_HeroName.Text = ScriptLocalization.Get(skin?.Name ?? hero.HeroName).ToUpperInvariant();
-        m_heroInfos.Text = skin != null
-            ? ScriptLocalization.Get(skin.Description)
-            : string.Join('\n', hero.BaseHeroData.CharInfo.Select(line => ScriptLocalization.Get(line.Info)));
+        m_HeroName.Text = ScriptLocalization.Get(name).ToUpperInvariant();
+        m_heroInfos.Text = description;
     }
 }

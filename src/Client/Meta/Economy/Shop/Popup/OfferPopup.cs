@@ -177,22 +177,23 @@ public sealed class OfferPopup : PopUp
         if (end > 0) countdownTimer.SetEventCountDownTimer(end, caption);
     }
 
+    /// <param name="currency">Currency of the price, or <see cref="GameElementCurrencyType.Ad"/> for a video ad; empty if there is nothing to pay.</param>
     /// <param name="isPrice">True for a price, which gets a caption above it. Texts such as "FREE" need none.</param>
     void ShowPrice(string text, string currency, bool canBuy = true, bool isPrice = false)
     {
         mDeed.Active = isPrice;
         mPrice.Node.Scale = new(isPrice ? kScaleBelowCaption : 1);
         mPrice.Rect.OffsetMax = mPrice.Rect.OffsetMax with { Y = isPrice ? -kCaptionHeight : 0 };
-        bool isRealMoney = GameElementCurrencyType.IsRealMoney(currency);
-        bool hasIcon = !isRealMoney && currency.Length > 0;
+        bool costsNothing = currency.Length == 0;
+        bool hasIcon = !costsNothing && !GameElementCurrencyType.IsRealMoney(currency);
         mPrice.Show(hasIcon ? OfferGoods.CoinOf(currency) : null, text);
-        canBuy &= !IsOver;
+        bool isEnabled = canBuy && !IsOver;
         bool costsGameMoney = hasIcon && currency != GameElementCurrencyType.Ad;
         string style = costsGameMoney ? "primary-ring" : "good-ring";
-        m_purchaseOfferButton.Style = canBuy ? style : "off";
-        // Enter and Space press the button with the ring. They mustn't spend anything.
-        m_purchaseOfferButton.Ring = currency.Length == 0;
-        m_purchaseOfferButton.Interactable = canBuy;
+        m_purchaseOfferButton.Style = isEnabled ? style : "off";
+        // These styles have a ring, but Enter and Space press the button whose ring is shown, and they mustn't spend anything.
+        m_purchaseOfferButton.Ring = costsNothing;
+        m_purchaseOfferButton.Interactable = isEnabled;
     }
 
     void Buy()
