@@ -14,9 +14,12 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
 
     [Field] PickerWheel pickerWheel = null!;
 
-    /// <summary>True once a pod hatches, or the player has equipped the prize with the button. Closing the screen then hatches no pod.</summary>
+    /// <summary>True once the won pod hatches, because the player has pressed the button or closed the screen.</summary>
     bool isHatchPod;
     IReadOnlyDictionary<string, Reward> duplicateItems = new Dictionary<string, Reward>();
+
+    /// <summary>The pod that the player has won; null for other prizes.</summary>
+    PodData? WonPod => Item is null ? null : GameManager.GetInstance().PlayerPetManager?.GetPodData(Item.Id);
 
     /// <param name="paid">The received rewards. For cards on the wheel these are tokens of a hero, gold or both.</param>
     public static void Open(ISpinner spinner, ClaimSpinnerRewardReply? paid) =>
@@ -64,7 +67,8 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
 
     protected override void OnEquipButtonTap()
     {
-        isHatchPod = true;
+        // PutOn hatches a pod, and equips other prizes.
+        isHatchPod = WonPod != null;
         Wearing.PutOn(Item!, isWorn =>
         {
             if (!isWorn) ShowError();
@@ -91,9 +95,8 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
     /// <summary>Called when the screen closes. Hatches a pod that the player has won, unless they have already done so with the button.</summary>
     void HatchPod()
     {
-        if (isHatchPod || Item is null) return;
-        if (GameManager.GetInstance().PlayerPetManager is not { } pets || pets.GetPodData(Item.Id) is not { } pod) return;
+        if (isHatchPod || WonPod is not { } pod) return;
         isHatchPod = true;
-        pets.HatchPetPod(pod, _ => { });
+        GameManager.GetInstance().PlayerPetManager!.HatchPetPod(pod, _ => { });
     }
 }

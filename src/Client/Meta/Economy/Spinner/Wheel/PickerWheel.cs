@@ -26,11 +26,12 @@ public sealed class PickerWheel : TurningWheel
     /// <summary>Shuffles the items. One time in four, a legendary item is placed right beside the prize, unless the prize itself is legendary.</summary>
     static List<SpinnerItem> GenerateNewList(IReadOnlyList<SpinnerItem> items)
     {
-        List<SpinnerItem> order = [.. Util.Shuffle([.. items])];
+        var order = Util.Shuffle(items);
         int best = order.FindIndex(item => item.Rarity == Rarity.Legendary);
         int won = GetTargetPieceIndex(order);
         bool canTease = best >= 0 && won >= 0 && order[won].Rarity != Rarity.Legendary;
-        if (App.Random.Next(kTeaseOdds) != 0 || !canTease) return order;
+        bool wantsToTease = App.Random.Next(kTeaseOdds) == 0;
+        if (!canTease || !wantsToTease) return order;
         int step = App.Random.Next(2) == 0 ? 1 : -1;
         int beside = (won + step + order.Count) % order.Count;
         ExChangeThePlace(best, beside, order);
