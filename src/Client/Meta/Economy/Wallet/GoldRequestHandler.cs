@@ -31,8 +31,9 @@ public sealed class GoldRequestHandler
     /// <summary>Returns the contents of the alert for players who lack gold, without the header. Also reports the lack of gold to analytics.</summary>
     public AlertInfo GetGoldAlertInfo(int amtRequired, List<CoinSource> sourcesToBeConsidered, string adPlacementId, string? prefixTxt, string? via)
     {
-        if (!AdManager.GetInstance().IsAdsEnabled) sourcesToBeConsidered.Remove(CoinSource.Ads);
-        var source = GetCoinSource(amtRequired, sourcesToBeConsidered, adPlacementId);
+        bool canOfferAds = AdManager.GetInstance().IsAdsEnabled;
+        var possibleSources = canOfferAds ? sourcesToBeConsidered : sourcesToBeConsidered.FindAll(possible => possible != CoinSource.Ads);
+        var source = GetCoinSource(amtRequired, possibleSources, adPlacementId);
         GameAnalyticsEventTracker.Instance.LogUIScreenEvent("Low_Wallet_Balance", via);
         return new AlertInfo
         {
@@ -41,7 +42,7 @@ public sealed class GoldRequestHandler
             Btn1Text = GO_TO_STORE,
             Btn2Text = GetButtonActionString(source),
             OnBtn1Clicked = _ => OnGetGoldActionBtnTapped(CoinSource.Store, adPlacementId, amtRequired, via),
-            OnBtn2Clicked = id => OnGetGoldActionBtnTapped((CoinSource)id, adPlacementId, amtRequired, via),
+            OnBtn2Clicked = _ => OnGetGoldActionBtnTapped(source, adPlacementId, amtRequired, via),
             OnCloseBtnClicked = () => QZPopUpManager.Instance?.HideFreeGoldAlertPopup(),
             SpriteObjectAddress = GetIconObjectAddress(source),
             showWatchAdIcon = source == CoinSource.Ads,
@@ -65,14 +66,16 @@ public sealed class GoldRequestHandler
 
     public StoreItem? GetStoreItemForExchange(int amtRequired) => GetStoreItemForExchange(amtRequired, Gems);
 
-    /// <summary>The pack that covers the amount. If the gems are enough only for cheaper packs, the most expensive of those.</summary>
+    /// <summary>
+    /// The pack that covers the amount. If the gems aren't enough for it, the most expensive pack that they are enough for, if there is one.
+    /// </summary>
     public static StoreItem? GetStoreItemForExchange(int amtRequired, int gems)
     {
         var covering = Store.GetInstance().GetGameCurrencyStoreItemForRequiredAmount(Gold, amtRequired);
+        if (covering != null && covering.CurrentPrice <= gems) return covering;
         // Despite its name, the method returns the most expensive pack that the gems are enough for.
         var affordable = Store.GetInstance().GetLowestPricePack(Gold, gems);
-        if (covering is null) return affordable;
-        return affordable?.CurrentPrice < covering.CurrentPrice ? affordable : covering;
+        return affordable ?? covering;
     }
 
     public string GetDescTextForCoinSource(int amtRequired, CoinSource source, string? prefixTxt)
@@ -175,9 +178,12 @@ public sealed class GoldRequestHandler
         }
         // A loading screen would cover the question.
         UIManager.Instance.PopLoadingScreen();
-        void Cancel() => purchaseCallback?.Invoke(PurchaseStatus.Failure, VLPurchaseFailureReason.UserCancelled, pack.Id);
+        // The alert's "positive" button cancels here. The other one is highlighted all the same, since its text is no refusal.
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(ExchangeQuestion(pack), onCloseBtnClicked: Cancel,
-            onClickOfPosBtn: Cancel, posBtnText: CANCEL, onClickOfNegBtn: () => Exchange(pack, purchaseCallback), negBtnText: OK_NORMALCASE);
+            onClickOfPosBtn: Cancel, posBtnText: CANCEL, onClickOfNegBtn: Buy, negBtnText: OK_NORMALCASE);
+
+        void Cancel() => purchaseCallback?.Invoke(PurchaseStatus.Failure, VLPurchaseFailureReason.UserCancelled, pack.Id);
+        void Buy() => Exchange(pack, purchaseCallback);
     }
 
     public void OnGemExchangeSuccessful(StoreItem storeItem)
@@ -202,8 +208,12 @@ public sealed class GoldRequestHandler
     /// <summary>Buys gold with gems. The player has already agreed to the price.</summary>
     void Exchange(StoreItem pack, PurchaseCallback? purchaseCallback)
     {
-        QZPopUpManager.PurchaseUIController.PurchaseItem(
-            new(pack.GameElement ?? (IPurchaseItem)pack) { currencyTypeUsed = pack.DefaultCurrencyType, isAsked = true, purchaseCallback = OnPurchased });
+        QZPopUpManager.PurchaseUIController.PurchaseItem(new PurchaseUIArgs(pack.GameElement ?? (IPurchaseItem)pack)
+        {
+            currencyTypeUsed = pack.DefaultCurrencyType,
+            isAsked = true,
+            purchaseCallback = OnPurchased,
+        });
 
         void OnPurchased(PurchaseResponse response)
         {

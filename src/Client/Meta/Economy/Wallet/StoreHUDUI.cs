@@ -80,13 +80,15 @@ public sealed class StoreHUDUI : Component
     }
 
     /// <summary>Subtracts a gain from the shown amount until <see cref="Land"/> is called for it, since its coins or gems are still flying here.</summary>
-    public void Expect(string currencyType, int amount)
-    {
-        mFlyingAmounts[currencyType] = mFlyingAmounts.GetValueOrDefault(currencyType) + amount;
-        ShowCreditAnim(currencyType, amount);
-    }
+    public void Expect(string currencyType, int amount) => ChangeFlyingAmount(currencyType, amount);
 
-    public void Land(string currencyType, int amount) => Expect(currencyType, -amount);
+    public void Land(string currencyType, int amount) => ChangeFlyingAmount(currencyType, -amount);
+
+    void ChangeFlyingAmount(string currencyType, int change)
+    {
+        mFlyingAmounts[currencyType] = mFlyingAmounts.GetValueOrDefault(currencyType) + change;
+        ShowBalance(currencyType);
+    }
 
     public void OnCoinStoreClicked() => OpenShop(m_coinStoreBtn, Gold);
 
@@ -102,11 +104,13 @@ public sealed class StoreHUDUI : Component
     {
         if (currencyType == Gold) m_coinStoreBtn.ShowDeductionAnim(differenceAmount, m_coinSpendClip);
         else if (currencyType == Gem) m_gemStoreBtn.ShowDeductionAnim(differenceAmount, spendClip: null);
-        ShowCreditAnim(currencyType, differenceAmount);
+        ShowBalance(currencyType);
     }
 
-    /// <summary>Shows the current balance. Despite its name and parameter, it animates no gain.</summary>
-    public void ShowCreditAnim(string currencyType, int differenceAmount)
+    /// <summary>Shows the new balance. Despite the name, a gain isn't animated here.</summary>
+    public void ShowCreditAnim(string currencyType, int differenceAmount) => ShowBalance(currencyType);
+
+    void ShowBalance(string currencyType)
     {
         if (currencyType == Gold) SetCoinDetails();
         else if (currencyType == Gem) SetGemDetails();
