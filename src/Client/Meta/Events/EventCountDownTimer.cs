@@ -36,7 +36,12 @@ public sealed class EventCountDownTimer : Component
     public void SetEventCountDownTimer(long endTime, string timerString)
     {
         mEventEntryDetail = null;
-        string caption = timerString == "" ? EVENT_ENDS_IN : ScriptLocalization.Get(timerString.Trim());
+        string caption = timerString switch
+        {
+            "" => EVENT_ENDS_IN,
+            kNoCaption => "",
+            _ => ScriptLocalization.Get(timerString.Trim()),
+        };
         StartEventTimer(endTime, caption);
     }
 
@@ -86,19 +91,29 @@ public sealed class EventCountDownTimer : Component
     void ShowTimeLeft()
     {
         long left = mEndTime - VLSDKManager.ServerTimestamp;
-        if (left >= 1)
+        if (left < 1)
         {
-            string time = Util.GetTimeDurationString(TimeSpan.FromSeconds(left), kShownUnits);
-            m_eventCountDownTxt.Text = string.Format(CultureInfo.InvariantCulture, mFormat, mCaption, time).Trim();
+            OnCountdownOver();
             return;
         }
+        string time = Util.GetTimeDurationString(TimeSpan.FromSeconds(left), kShownUnits);
+        m_eventCountDownTxt.Text = string.Format(CultureInfo.InvariantCulture, mFormat, mCaption, time).Trim();
+    }
+
+    void OnCountdownOver()
+    {
         ResetTimerVariables();
         if (mEventEntryDetail is { IsEventRunning: true } startedEvent)
         {
+            // Now counts down to the end of the event.
             SetEventCountDownTimer(startedEvent);
             QZ_GameEventHandler.Instance().OnTimerEndForGameEvent?.Invoke([startedEvent]);
         }
-        else if (mEventEntryDetail != null) RefetchAllGameEventsAndDetails().Forget();
+        else if (mEventEntryDetail != null)
+        {
+            // The event has ended.
+            RefetchAllGameEventsAndDetails().Forget();
+        }
         Ended?.Invoke();
     }
 

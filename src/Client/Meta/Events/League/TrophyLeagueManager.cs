@@ -74,13 +74,17 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager, IDisposable
     public League? GetCachedLeague(string tournamentId) => leagueCache.GetValueOrDefault(tournamentId);
     public List<League> GetCachedLeagueList() => [.. leagueCache.Values];
 
-    public TrophyLeague GetTrophyLeague(int division)
+    public TrophyLeague GetTrophyLeague(int division) => division switch
     {
-        // The lowest league has two divisions, the highest four, all others three.
-        if (division < 2) return TrophyLeague.Training;
-        int league = (division + 1) / 3; // As if the lowest league had three divisions, too.
-        return (TrophyLeague)Math.Min(league, (int)TrophyLeague.Immortals);
-    }
+        < 2 => TrophyLeague.Training,
+        < 5 => TrophyLeague.Warrior,
+        < 8 => TrophyLeague.Elite,
+        < 11 => TrophyLeague.Ace,
+        < 14 => TrophyLeague.Champions,
+        < 17 => TrophyLeague.Mythic,
+        < 20 => TrophyLeague.UltraStar,
+        _ => TrophyLeague.Immortals,
+    };
 
     /// <summary>Despite the name, true while the crate of that level can still be claimed.</summary>
     public bool IsLeagueRewardClaimed(int level) => escrowHandler.HasLeagueRewardToClaim(tournamentId, level);

@@ -130,10 +130,10 @@ public sealed class VLGameMatchManager : IDisposable
         // Statistics that are added from now on use these, for example if the end fails and is reported again.
         _gameMode = gameMode;
         _isTutorial = isTutorial;
-        // Also drops a start that is still to be repeated, since it would open a match that nobody ends.
+        // Drops what still waits for a valid session: an earlier attempt to send this end, or the start of the match. If that start were sent after the end,
+        // it would open a match that nobody ends.
         _cachedRetryCall = null;
-        // The start may have failed. By now the backend knows the match from the room, and returns the match's id if the start is sent again.
-        if (_matchId.Length == 0 && mResendStart is { } start) await start();
+        if (_matchId.Length == 0) await SendMissingStart();
         if (_matchId.Length == 0 || VLMatchManager.Instance.Client is not { } client)
             return new GameEndResponse(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
         string matchId = _matchId;
@@ -160,6 +160,12 @@ public sealed class VLGameMatchManager : IDisposable
             confirm(repeated);
         }
     }
+
+    /// <summary>
+    /// Sends the start of the match again if it has failed. By now the backend knows the match from the room, and responds with the match's id. If the session
+    /// is still invalid, the start waits until it is valid.
+    /// </summary>
+    Task SendMissingStart() => mResendStart is { } resend ? resend() : Task.CompletedTask;
 
     /// <summary>Fetches the player's data; null if that fails.</summary>
     /// <param name="isOfflineGame">True if the game also works offline. Without a network, the method then returns at once.</param>

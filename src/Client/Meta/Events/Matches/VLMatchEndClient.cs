@@ -31,11 +31,9 @@ public sealed class VLMatchEndClient(ChannelBase channel) : GRPCClientBase
     public async Task<GameEndResponse> EndMatch(
         string gameId, string playerId, string? eventId, string matchId, IEnumerable<VLProtoRoundStats> rounds)
     {
-        var request = new EndMatchRequest { EventId = eventId ?? "" };
-        // This object fills the request.
-        var endRequest = new VLProtoEndMatchRequest(request) { gameId = gameId, playerId = playerId, matchId = matchId };
-        foreach (var round in rounds) endRequest.AddRoundStat(round);
-        var (reply, code) = await Ask(_matchClient.EndMatchAsync, request, VLPlayerClient.GetHeaderMetaData());
+        var request = new VLProtoEndMatchRequest(new EndMatchRequest { EventId = eventId ?? "" }) { gameId = gameId, playerId = playerId, matchId = matchId };
+        foreach (var round in rounds) request.AddRoundStat(round);
+        var (reply, code) = await Ask(_matchClient.EndMatchAsync, request.GetProtoObject(), VLPlayerClient.GetHeaderMetaData());
         return reply is null ? new GameEndResponse(code, ErrorMessages.GENERIC_ERROR_MESSAGE) : new GameEndResponse(reply);
     }
 }

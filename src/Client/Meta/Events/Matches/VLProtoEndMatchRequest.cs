@@ -14,6 +14,8 @@ public sealed class VLProtoEndMatchRequest(EndMatchRequest request) : VLEndMatch
     public override string matchId { get => _requestProto.MatchId; set => _requestProto.MatchId = value; }
     public override List<VLRoundStats> roundStats => _roundStats ??= [.. _requestProto.RoundStats.Select(round => new VLProtoRoundStats(round))];
 
+    public EndMatchRequest GetProtoObject() => _requestProto;
+
     protected override void Append(VLRoundStats round)
     {
         var own = new VLProtoRoundStats(round.roundId);

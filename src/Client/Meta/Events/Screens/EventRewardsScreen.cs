@@ -88,8 +88,17 @@ public sealed class EventRewardsScreen : PopUp, IListSource
     void OnPreviousBtnClicked() => Turn(m_previousBtn, IndexForPreviousBtn());
 
     // Both return the index of the card that will be at the right edge.
-    int IndexForNextButton() => Math.Min(m_scrollView.First + 2 * numOfCardViewable, sortedItems.Count) - 1;
-    int IndexForPreviousBtn() => Math.Max(m_scrollView.First, numOfCardViewable) - 1;
+    int IndexForNextButton()
+    {
+        int lastOfNextPage = m_scrollView.First + 2 * numOfCardViewable - 1;
+        return Math.Min(lastOfNextPage, sortedItems.Count - 1);
+    }
+
+    int IndexForPreviousBtn()
+    {
+        int lastOfPreviousPage = m_scrollView.First - 1;
+        return Math.Max(lastOfPreviousPage, numOfCardViewable - 1);
+    }
 
     void Turn(Button button, int target) => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickDefault,
         () => m_scrollView.JumpTo(target, viewShare: 1, cellShare: 1, time: kMoveTime, done: UpdateScrollButtonState));

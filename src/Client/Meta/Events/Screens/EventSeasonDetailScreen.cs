@@ -256,29 +256,29 @@ public sealed class EventSeasonDetailScreen : PopUp
         m_earlyAccessBtn.Node.Active = isWanted && eventPopupSetting != null;
     }
 
+    /// <summary>Enters a match of the event, or begins the tutorial if it must come first. A player who can't pay the fee gets an alert instead.</summary>
     void OnGameEnterBtnClicked()
     {
-        if (!ShouldShowEntryBtn(mGameEventEntryDetail!.eventEntryStatus) || !RoomEntry.CheckConnectionOrShowAlert()) return;
-        CheckForSufficientCurrency(mGameEventEntryDetail);
+        var detail = mGameEventEntryDetail!;
+        if (!ShouldShowEntryBtn(detail.eventEntryStatus) || !RoomEntry.CheckConnectionOrShowAlert()) return;
+        if (!CheckForSufficientCurrency(detail.eventCustomData?.eventFee)) return;
+        bool isTutorialEvent = detail is { eventEntry.Id: kTutorialEventId, eventCustomData.IsTutorialAvaiable: true };
+        if (isTutorialEvent && !Game.ProfileManager.IsFirstTimeTutorialShowed) Game.QuorrelTutorialScene(isTryHero: false, isRumble: false);
+        else EnterMatch(detail);
     }
 
-    /// <summary>Enters a match of the event, or begins the tutorial if it must come first. A player who can't pay the fee gets an alert instead.</summary>
-    void CheckForSufficientCurrency(GameEventEntryDetail detail)
+    /// <summary>Whether the player can pay the fee. If not, shows an alert.</summary>
+    bool CheckForSufficientCurrency(GameElementCurrency? fee)
     {
-        if (detail.eventCustomData?.eventFee is { Value: > 0 } fee)
-        {
-            double missing = PurchaseManager.Instance.GetCurrencyAmountRequired(fee.Type, Math.Ceiling(fee.Value));
-            if (missing >= 1)
-            {
-                ShowInsufficientCurrencyAlert((int)missing, fee.Type);
-                return;
-            }
-        }
-        if (detail is { eventEntry.Id: kTutorialEventId, eventCustomData.IsTutorialAvaiable: true } && !Game.ProfileManager.IsFirstTimeTutorialShowed)
-        {
-            Game.QuorrelTutorialScene(isTryHero: false, isRumble: false);
-            return;
-        }
+        if (fee is not { Value: > 0 }) return true;
+        double missing = PurchaseManager.Instance.GetCurrencyAmountRequired(fee.Type, Math.Ceiling(fee.Value));
+        if (missing < 1) return true;
+        ShowInsufficientCurrencyAlert((int)missing, fee.Type);
+        return false;
+    }
+
+    void EnterMatch(GameEventEntryDetail detail)
+    {
         mIsEntering = true;
         ShowOrDisableEntryBtn(shouldShowBtn: true, canInteract: false);
         UIManager.Instance.PushLoadingScreen(isScene: true);

@@ -108,20 +108,24 @@ public sealed class EventSeasonsScreen : PopUp, IListSource
     /// <summary>Shows the winners of an event on its leaderboard, or on a web page after asking the player.</summary>
     static void CheckForPrevoiusSeasonWinnerDetails(GameEventEntryDetail? eventDetail)
     {
-        var banner = LeaderboardData.GetBannerDisplayArgs(eventDetail?.eventCustomData?.WinnerData);
-        if (string.IsNullOrEmpty(banner.url)) return;
+        if (eventDetail is null) return;
+        var banner = LeaderboardData.GetBannerDisplayArgs(eventDetail.eventCustomData?.WinnerData);
         // The settings of the event contain either a web address or the id of a leaderboard.
-        if (!Uri.TryCreate(banner.url, UriKind.Absolute, out _)) LeaderBoardScreen.OpenOfEvent(eventDetail!, banner.url);
-        else if (SystemMessagePopup.IsWebAddress(banner.url))
-        {
-            var question = banner with { header = ALERT, message = OUT_OF_APP_ALERT };
-            QZPopUpManager.Instance?.ShowDownloadableBGView(AlertViewArgs.GetAlertViewArgs(question) with
-            {
-                posBtnTxt = YES,
-                onPosBtnClicked = () => TarselNativeAlertUtils.ShowWebView(banner.url),
-            });
-        }
+        if (banner.url is not { Length: > 0 } addressOrId) return;
+        bool isAddress = Uri.TryCreate(addressOrId, UriKind.Absolute, out _);
+        if (!isAddress) LeaderBoardScreen.OpenOfEvent(eventDetail, addressOrId);
+        // Addresses that aren't web addresses could start a program, and are ignored.
+        else if (SystemMessagePopup.IsWebAddress(addressOrId)) AskToOpenPage(banner, addressOrId);
     }
+
+    static void AskToOpenPage(BannerDisplayArgs banner, string address) =>
+        QZPopUpManager.Instance?.ShowDownloadableBGView(AlertViewArgs.GetAlertViewArgs(banner) with
+        {
+            header = ALERT,
+            message = OUT_OF_APP_ALERT,
+            posBtnTxt = YES,
+            onPosBtnClicked = () => TarselNativeAlertUtils.ShowWebView(address),
+        });
 
     void OnBackBtnClicked()
     {
