@@ -15,7 +15,7 @@ public sealed class GameAudioController : Component
 
     IGameSessionManager? lobbyManager;
 
-    /// <summary>Counts down, but has no effect, since nobody speaks when players join or leave.</summary>
+    /// <summary>Seconds until a spoken comment on players who join or leave may follow. There are no such comments yet, so nothing waits for it.</summary>
     float voiceOutputCooldown;
 
     protected override void OnCreated()
@@ -63,7 +63,13 @@ public sealed class GameAudioController : Component
     void Play(Actor actor, Sound clip)
     {
         if (actor.Type != Types.PLAYER) return;
-        if (voiceOutputCooldown < 0) voiceOutputCooldown = App.Random.NextSingle() * kMaxVoiceCooldown;
+        RestartVoiceCooldown();
         QZ_SoundManager.Instance.PlayAudioClip(clip);
+    }
+
+    /// <summary>Begins a new cooldown if the last one is over.</summary>
+    void RestartVoiceCooldown()
+    {
+        if (voiceOutputCooldown < 0) voiceOutputCooldown = App.Random.NextSingle() * kMaxVoiceCooldown;
     }
 }

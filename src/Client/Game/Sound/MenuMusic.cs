@@ -32,10 +32,14 @@ public static class MenuMusic
         else QZ_SoundManager.Instance.PlayBgClip();
     }
 
-    /// <summary>Replaces the music of the season pass by that of the lobby or the menus. Does nothing if other music is playing.</summary>
+    /// <summary>
+    /// Called when a screen that may play the music of the season pass has closed. Replaces that music by that of the lobby or the menus, unless the pass
+    /// itself is still open below. Does nothing if other music is playing.
+    /// </summary>
     public static void EndSeason()
     {
         var source = QZ_SoundManager.Instance.GetAudioSorce();
-        if (source.IsPlaying && source.Clip == OfSeason) Resume();
+        bool isSeasonPlaying = source.IsPlaying && source.Clip == OfSeason;
+        if (isSeasonPlaying) Resume();
     }
 }

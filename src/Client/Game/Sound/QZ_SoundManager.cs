@@ -41,7 +41,8 @@ public sealed class QZ_SoundManager : Component
         {
             if (mInstance.IsAlive()) return mInstance;
             mInstance = new Node("QZSoundManagerGO") { Lasts = true }.Add<QZ_SoundManager>();
-            SetInitialSoundSettings();
+            // Only now that mInstance is set, since the sounds of a map ask it for the maximum volume.
+            mInstance.ApplyStoredVolumes();
             return mInstance;
         }
     }
@@ -82,16 +83,18 @@ public sealed class QZ_SoundManager : Component
         QZ_GameEventHandler.Instance().OnVoiceChatLeft -= OnVoiceChatLeft;
     }
 
-    public static void SetInitialSoundSettings()
+    public static void SetInitialSoundSettings() => Instance.ApplyStoredVolumes();
+
+    void ApplyStoredVolumes()
     {
-        Instance.SetSFXVolumeLevel(SFXVolumeLevel);
-        Instance.SetBgMusicVolumeLevel(BgMusicVolumeLevel);
+        SetSFXVolumeLevel(SFXVolumeLevel);
+        SetBgMusicVolumeLevel(BgMusicVolumeLevel);
     }
 
     public void SetSFXVolumeLevel(float volume)
     {
         Store(kSFXVolumneKey, volume);
-        // Nothing reads this second copy.
+        // The preferences file must contain the volume as well, although the game itself reads only the local storage.
         Prefs.Set(kSFXVolumneKey, volume);
         foreach (var source in (SoundSource[])[mAudioScource_1, mAudioScource_2, mPlayerAudioSource, mSaboatageAudioSource])
             source.Volume = kMaxSFXVolumeAllowed * volume;
