@@ -41,33 +41,38 @@ public sealed class GameResourceLoader : Component
         else AssetDLCManager.InstantiateObject(soundAddress, Node, (_, made) => OnSoundLoaded(made as Node));
     }
 
+    /// <param name="made">The map's objects; null if loading them has failed.</param>
     void OnMapLoaded(Node? made)
     {
-        if (!Accept(made)) return;
-        mapObject?.Destroy();
-        mapObject = made;
-        isMapReady = true;
+        if (!this.IsAlive()) made?.Destroy(); // The match is over.
+        else if (made is null) RetryBoth();
+        else
+        {
+            // If only the sounds have failed, the map is loaded a second time, too.
+            mapObject?.Destroy();
+            mapObject = made;
+            isMapReady = true;
+        }
     }
 
+    /// <param name="made">The map's sounds; null if loading them has failed.</param>
     void OnSoundLoaded(Node? made)
     {
-        if (!Accept(made)) return;
-        soundObject?.Destroy();
-        soundObject = made;
-        isSoundReady = true;
+        if (!this.IsAlive()) made?.Destroy();
+        else if (made is null) RetryBoth();
+        else
+        {
+            soundObject?.Destroy();
+            soundObject = made;
+            isSoundReady = true;
+        }
     }
 
-    /// <summary>Whether a loaded part can be used. If loading has failed, requests both parts again. If the match is over, destroys the part.</summary>
-    bool Accept(Node? made)
+    /// <summary>Loads the map and the sounds again after a moment.</summary>
+    void RetryBoth()
     {
-        if (!this.IsAlive())
-        {
-            made?.Destroy();
-            return false;
-        }
-        if (made is not null) return true;
+        // If both have failed, one retry is enough.
         Unschedule(LoadResources);
         Schedule(LoadResources, kRetryDelay);
-        return false;
     }
 }

@@ -40,25 +40,32 @@ public sealed class MapThings : Component
             bool isBell = usable.Kind == nameof(ButtonType.EMERGENCY_MEETING);
             if (traits.HasBell || !isBell) Place(usable, layout);
         }
-        if (!traits.HasTable) RemoveTable(layout);
+        if (!traits.HasTable)
+        {
+            // The seekers wait in the middle of the map at the beginning, where the table would stand.
+            Layout = layout.ForHiding();
+            HideObjects(layout);
+        }
     }
 
     /// <summary>Chooses at random among the objects that share a place.</summary>
     static TaskRoomData OneOf(TaskRoomData[] things) => things is [var only] ? only : things[App.Random.Next(things.Length)];
 
-    /// <summary>
-    /// Removes the table in the middle, since the seekers wait there at the beginning. The map's other objects are hidden, too: the bell and, in the prison,
-    /// the signs that forbid cops to pass.
-    /// </summary>
-    void RemoveTable(MapLayout layout)
+    /// <summary>Hides the map's objects: the table, the bell and, in the prison, the signs that forbid cops to pass.</summary>
+    void HideObjects(MapLayout layout)
     {
-        Layout = layout.ForHiding();
         foreach (var mapObject in layout.Objects)
         {
             foreach (var node in mMap.All(mapObject.Name)) node.Active = false;
-            foreach (var box in mMap.Node.GetAllBelow<BoxCollider>())
-                if (mapObject.Solid?.IsNearlyEqualTo(AreaOf(box)) == true) box.Enabled = false;
+            if (mapObject.Solid is { } solid) DisableMapCollider(solid);
         }
+    }
+
+    /// <summary>Disables the map's own collider for an object. It would stay when the object is hidden, since it is one of the map's solid shapes.</summary>
+    void DisableMapCollider(MapBox solid)
+    {
+        foreach (var box in mMap.Node.GetAllBelow<BoxCollider>())
+            if (solid.IsNearlyEqualTo(AreaOf(box))) box.Enabled = false;
     }
 
     static MapBox AreaOf(BoxCollider box)
