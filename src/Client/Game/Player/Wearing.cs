@@ -10,13 +10,17 @@ public static class Wearing
     /// <summary>Whether the item is equipped; null if it can't be. False for a pod that the player can hatch.</summary>
     public static bool? IsEquipped(GameElement item) => item.Type switch
     {
+        // A skin is either an outfit of a hero or, like hats and pets, made for the player's own avatar.
         StoreItemType.Skin when OutfitOf(item) is { } outfit => Game.SkinManager!.Inventory.IsSkinEquipped(outfit),
         StoreItemType.Hat or StoreItemType.Skin or StoreItemType.Pet => VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary().ContainsValue(item.Id),
         StoreItemType.Emote => Game.PlayerEmoteManager?.IsEmoteEquipped(item.Id),
         kLobbyItem => Game.MapManager?.IsMapItemEquipped(item.Id),
-        kPod when VLSDKManager.CurrentPlayerGame?.GetWalletValue(item.Id) > 0 => false,
+        kPod when CanHatch(item) => false,
         _ => null,
     };
+
+    /// <summary>Whether the item is a pod that the player owns and hasn't hatched yet.</summary>
+    public static bool CanHatch(GameElement item) => item.Type == kPod && VLSDKManager.CurrentPlayerGame?.GetWalletValue(item.Id) > 0;
 
     /// <summary>Text for the button that equips the item.</summary>
     public static string WordFor(GameElement item) => item.Type == kPod ? QZ_UI_Screen_Strings.HATCH : QZ_UI_Screen_Strings.EQUIP_THIS;
@@ -57,5 +61,6 @@ public static class Wearing
         callback(isSuccess);
     });
 
+    /// <summary>The hero's outfit that the item is; null for everything else, also for skins of the player's own avatar.</summary>
     static HeroSkinData? OutfitOf(GameElement item) => Game.SkinManager?.Configuration.GetSkin(item.Id);
 }

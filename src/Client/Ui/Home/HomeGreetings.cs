@@ -21,7 +21,7 @@ static class HomeGreetings
     /// <summary>News and reminders. Only the first that is due is shown; the others have to wait for another return.</summary>
     static readonly Func<HomeScreen, Task<Action?>>[] sNews =
     [
-        DailyGift.WhenDue,
+        _ => DailyGift.WhenDue(),
         _ => Task.FromResult(GamePromotionsManager.MapUnlockedWhenDue()),
         _ => GamePromotionsManager.WhenDue(GameViewState.Splash),
         home => Task.FromResult(CrateAdvice.ReminderWhenDue(home)),

@@ -14,6 +14,6 @@ public readonly record struct CalendarItemDetails(Reward ItemReward)
     /// <summary>True if the reward can be worn: an outfit or a hat.</summary>
     public bool IsWearable => RewardType is StoreItemType.Skin or StoreItemType.Hat;
 
-    /// <summary>True if the reward is a pod that the player can hatch. For such a pod, <see cref="Wearing.IsEquipped"/> is false instead of null.</summary>
-    public bool IsPod => RewardElement is { Type: "pod" } pod && Wearing.IsEquipped(pod) == false;
+    /// <summary>True if the reward is a pod that the player can hatch.</summary>
+    public bool IsHatchable => RewardElement is { } item && Wearing.CanHatch(item);
 }

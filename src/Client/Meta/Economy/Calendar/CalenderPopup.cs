@@ -12,6 +12,9 @@ public sealed class CalenderPopup : PopUp
 {
     const int kRewardsIntendedToShow = 7;
     const float kMaxGap = 28, kMargin = 30, kSwingInterval = 0.04f, kScrollTime = 0.5f, kReloadDelay = 1.5f, kRetryDelay = 5;
+
+    /// <summary>X positions of the claim button and the one that doubles the reward, when both are shown side by side.</summary>
+    const float kClaimButtonX = 170, kDoubleButtonX = -250;
     const string kUiLocation = "Home_Screen", kUiName = "Daily_Login";
 
     [Field] Label m_weekCntTxt = null!;
@@ -60,7 +63,7 @@ public sealed class CalenderPopup : PopUp
     {
         PushFinished();
         SetLoadingState(showLoading: true, LOADING + "...");
-        SetClaimBtnState(canClaim: false, isLoaded: false);
+        HideButtons();
         m_nextWeekRewardBtn.Node.Active = mCountdown.Active = false;
         m_weekCntTxt.Text = "";
         LoadData(animatesCards: true);
@@ -93,7 +96,7 @@ public sealed class CalenderPopup : PopUp
             ShowCards(days, lastClaimed);
             if (animatesCards) SwingCardsIn();
             if (stampsLastClaimed) CardOf(lastClaimed)?.Stamp();
-            SetClaimBtnState(HasAvailableReward, isLoaded: true);
+            SetClaimBtnState();
             Stop(mRewardCountDownTimer);
             mRewardCountDownTimer = Run(ShowNextRewardTimer());
             if (failedClaim?.TimeUnit > lastClaimed) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
@@ -193,26 +196,31 @@ public sealed class CalenderPopup : PopUp
         m_scrollView.Node.Active = !showLoading;
     }
 
+    /// <summary>Hides the buttons until the calendar is loaded.</summary>
+    void HideButtons() => m_claimBtn.Node.Active = m_doubleRewardBtn.Node.Active = m_disabledClaimBtn.Active = false;
+
     /// <summary>Updates the buttons. After a claim, the claim button opens the wardrobe at a new outfit or hat, or hatches a pod.</summary>
-    void SetClaimBtnState(bool canClaim, bool isLoaded)
+    void SetClaimBtnState()
     {
-        string? useText = !canClaim && isLoaded ? TextForUse(mClaimedReward) : null;
-        m_claimBtn.Node.Active = canClaim || useText != null;
-        m_claimBtn.Text = useText ?? CLAIM;
-        m_doubleRewardBtn.Node.Active = CanShowDoubleRewardButton && isLoaded;
-        bool hasButton = m_claimBtn.Node.Active || m_doubleRewardBtn.Node.Active;
-        m_disabledClaimBtn.Active = isLoaded && !hasButton;
+        string? claimText = HasAvailableReward ? CLAIM : TextForUse(mClaimedReward);
+        bool hasClaimButton = claimText != null;
+        bool hasDoubleButton = CanShowDoubleRewardButton;
+        m_claimBtn.Node.Active = hasClaimButton;
+        m_claimBtn.Text = claimText ?? CLAIM;
+        m_doubleRewardBtn.Node.Active = hasDoubleButton;
+        m_disabledClaimBtn.Active = !hasClaimButton && !hasDoubleButton;
         m_claimBtn.Interactable = m_doubleRewardBtn.Interactable = true;
         // A button that is shown alone is centred.
-        m_claimBtn.Rect.Position = new(m_doubleRewardBtn.Node.Active ? 170 : 0, m_claimBtn.Rect.Position.Y);
-        m_doubleRewardBtn.Rect.Position = new(m_claimBtn.Node.Active ? -250 : 0, m_doubleRewardBtn.Rect.Position.Y);
+        bool areSideBySide = hasClaimButton && hasDoubleButton;
+        m_claimBtn.Rect.Position = new(areSideBySide ? kClaimButtonX : 0, m_claimBtn.Rect.Position.Y);
+        m_doubleRewardBtn.Rect.Position = new(areSideBySide ? kDoubleButtonX : 0, m_doubleRewardBtn.Rect.Position.Y);
     }
 
     /// <summary>Text of the button that hatches or equips a claimed reward; null if the reward is neither a pod nor wearable.</summary>
     static string? TextForUse(VLCalendarRewardStatus? claimed)
     {
         if (DetailsOf(claimed) is not { } reward) return null;
-        if (reward.IsPod) return HATCH;
+        if (reward.IsHatchable) return HATCH;
         return reward.IsWearable ? EQUIP_THIS : null;
     }
 
@@ -313,7 +321,7 @@ public sealed class CalenderPopup : PopUp
     {
         if (DetailsOf(mClaimedReward) is not { RewardElement: { } element } taken) return;
         HideCalenderPopup();
-        if (taken.IsPod) Wearing.PutOn(element, _ => { });
+        if (taken.IsHatchable) Wearing.PutOn(element, _ => { });
         else QZUIManager.Instance.GoToStore(taken.RewardType, element.Id, dailyLoginCustimzationDeeplink: true);
     }
 
@@ -324,17 +332,17 @@ public sealed class CalenderPopup : PopUp
         SetWeekCount(mFirstDay + kRewardsIntendedToShow);
     });
 
-    /// <summary>Counts down to the next reward, then fetches the calendar again.</summary>
+    /// <summary>Counts down to the next reward, then fetches the calendar again. If a reward can be claimed already, there is no countdown.</summary>
     IEnumerator ShowNextRewardTimer()
     {
-        mCountdown.Active = mRewardThatCanBeClaimed is { IsAvailable: false };
-        while (mRewardThatCanBeClaimed is { IsAvailable: false, TimeToStart: > 0 })
+        mCountdown.Active = !HasAvailableReward;
+        if (HasAvailableReward) yield break;
+        while (mRewardThatCanBeClaimed is { TimeToStart: > 0 })
         {
             var left = TimeSpan.FromSeconds(Days.GetTimeLeftForNextReward(CalendarType.Daily));
             m_nextRewardInTxt.Text = $"{NEXT_REWARD_IN} : {Util.GetTimeDurationString(left, requiredSectionCount: 2)}";
             yield return Wait.AppSeconds(1);
         }
-        if (HasAvailableReward) yield break; // The reward was open from the start.
         mCountdown.Active = false;
         yield return Wait.AppSeconds(kReloadDelay);
         LoadData();

@@ -20,7 +20,7 @@ static class DailyGift
     static CalendarManager Days => CalendarManager.Instance;
 
     /// <summary>Returns an action that opens the calendar, or null if it shouldn't open by itself now.</summary>
-    public static Task<Action?> WhenDue(HomeScreen home)
+    public static Task<Action?> WhenDue()
     {
         var found = new TaskCompletionSource<Action?>();
         // Fetched in any case, since badges show whether a reward is waiting.
