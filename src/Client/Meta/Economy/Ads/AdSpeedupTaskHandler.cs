@@ -36,18 +36,22 @@ public sealed class AdSpeedupTaskHandler(ITaskManager tasks) : IPlayerTaskHandle
     /// <summary>Reports the result of a claim. If there was no response, the new progress of the task tells whether the reward was paid.</summary>
     async Task OnTaskRewardClaimed(VLAPIResponse<List<Reward>> response, List<Reward>? promised, PlayerTask task, TaskProcessed callback)
     {
-        bool isPaid = response.IsSuccess;
-        bool isLost = response.Status == ErrorCode.UnknownError;
-        if (isPaid || isLost)
+        bool hasNoResponse = response.Status == ErrorCode.UnknownError;
+        bool isRefused = !response.IsSuccess && !hasNoResponse;
+        if (isRefused)
         {
-            var fetched = await tasks.FetchTask(task.TaskId);
-            if (fetched is { IsSuccess: true, Response: { } updated })
-            {
-                isPaid |= updated.Progress > task.Progress;
-                task = updated;
-            }
+            callback(isSuccess: false, response.Response, task);
+            return;
         }
-        var rewards = isPaid && isLost ? promised : response.Response;
-        callback(isPaid, rewards, task);
+        var fetched = await tasks.FetchTask(task.TaskId);
+        var updated = fetched is { IsSuccess: true, Response: { } current } ? current : task;
+        if (response.IsSuccess)
+        {
+            callback(isSuccess: true, response.Response, updated);
+            return;
+        }
+        // A claim that was paid has also advanced the task.
+        bool wasPaid = updated.Progress > task.Progress;
+        callback(wasPaid, wasPaid ? promised : response.Response, updated);
     }
 }

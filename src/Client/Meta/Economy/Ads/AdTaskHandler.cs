@@ -22,15 +22,16 @@ public sealed class AdTaskHandler(ITaskManager tasks) : IPlayerTaskHandler
 
     async Task OnAdCompletedCallback(AdWatchResponse adWatchResponse, PlayerTask task, string purpose, string placementId, TaskProcessed callback)
     {
-        if (adWatchResponse.adStatus == AdStatus.SUCCESS)
+        if (adWatchResponse.adStatus != AdStatus.SUCCESS)
         {
-            var response = await tasks.IncrementTask([task], 1);
-            // Reports the same progress again. If only the response was lost, the server doesn't count it twice.
-            if (response.Status == ErrorCode.UnknownError) response = await tasks.IncrementTask([task], 1);
-            task = response.Response?.Find(updated => updated.TaskId == task.TaskId) ?? task;
+            callback(isSuccess: false, rewards: null, task);
+            return;
         }
-        // If the ad has failed, the task is still incomplete, and this only reports the failure.
-        ClaimTaskReward(task, purpose, placementId, callback);
+        var response = await tasks.IncrementTask([task], 1);
+        // Reports the same progress again. If only the response was lost, the server doesn't count it twice.
+        if (response.Status == ErrorCode.UnknownError) response = await tasks.IncrementTask([task], 1);
+        var counted = response.Response?.Find(updated => updated.TaskId == task.TaskId) ?? task;
+        ClaimTaskReward(counted, purpose, placementId, callback);
     }
 
     /// <summary>Claims the reward if the task is complete and the reward unclaimed. Otherwise reports a failure, with the task's new progress.</summary>

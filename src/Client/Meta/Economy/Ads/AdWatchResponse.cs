@@ -10,8 +10,7 @@ public sealed record AdWatchResponse(AdStatus adStatus, string adWatchToken, str
     public string GetRewardType()
     {
         if (rewards is { Count: > 1 }) return "";
-        var item = GetRewardElement();
-        return item is null || item.Id == StoreItemType.Coins ? StoreItemType.Coins : item.Type;
+        return GetRewardElement()?.Type ?? StoreItemType.Coins;
     }
 
     public GameElement? GetRewardElement() => rewards is [var only] ? GameElementManager.GetGameElementById(only.ItemId) : null;
