@@ -68,6 +68,7 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
     /// <summary>Shortens the wait for a crate by a video ad.</summary>
     void WatchAd(IBattleCaseSlot slot, CrateData crate, ISpeedUpService service, OnBattleCaseSpeedupPurchaseEvent callback, Dictionary<string, object?> data)
     {
+        // An ad costs nothing. In place of a price, the service returns the number of ads allowed for a crate, which is only logged.
         int allowedAds = service.GetSpeedUpCost(slot.TimeRemaining);
         data[AdSpeedUpService.kRequest] = new WatchAdRequestArgs
         {
@@ -75,7 +76,8 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
             escrowPlacementId = $"{CrateManager.ADSPEEDUP_PLACEMENTID}#{slot.SlotIndex}",
             purpose = "speed_up",
         };
-        service.PurchaseSpeedUp(allowedAds, OnWatched, data);
+        // Shows a single ad, whatever the amount.
+        service.PurchaseSpeedUp(amountToSpend: allowedAds, OnWatched, data);
 
         void OnWatched(SpeedUpResult result)
         {

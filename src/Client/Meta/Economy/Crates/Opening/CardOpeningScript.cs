@@ -50,7 +50,13 @@ public sealed class CardOpeningScript : PopUp
     Action<bool>? closeCallback;
     Routine? m_currentCardAnimation;
     string m_crateName = "";
-    bool mCanTap, mIsCounting, mIsSkipping, m_rewardEnd, mIsClosed;
+    bool mCanTap, m_rewardEnd, mIsClosed;
+
+    /// <summary>True from the moment at which the current card begins to count up until its progress bar, which follows, has filled.</summary>
+    bool mIsCompletingCard;
+
+    /// <summary>True if the player has tapped while the current card was being completed. The next card then follows by itself.</summary>
+    bool mIsSkipping;
 
     /// <summary>Number of rewards revealed so far.</summary>
     int m_tapCount;
@@ -121,11 +127,12 @@ public sealed class CardOpeningScript : PopUp
     /// <summary>Ends the counting of the current card at once. The next card then follows by itself.</summary>
     public void TapToSkip()
     {
-        if (!mIsCounting || mIsSkipping) return;
+        if (!mIsCompletingCard || mIsSkipping) return;
         mIsSkipping = true;
         QZ_SoundManager.Instance.PlayAudioClip("Card_Tap");
-        // If the counting is already over, only the card's progress bar is still filling.
-        if (m_currentCardAnimation is not { IsRunning: true }) return;
+        bool isCounting = m_currentCardAnimation is { IsRunning: true };
+        // The progress bar, which fills after the counting, can't be skipped.
+        if (!isCounting) return;
         Stop(m_currentCardAnimation);
         Complete(m_cardRewardList[^1], RewardList[m_tapCount - 1].Quantity);
     }
@@ -188,7 +195,7 @@ public sealed class CardOpeningScript : PopUp
         var card = AddCard(reward, out bool isNew);
         yield return Reveal(card);
         if (isNew) card.m_rewardCard.ShowAsNew();
-        mIsCounting = true;
+        mIsCompletingCard = true;
         mIsSkipping = false;
         m_currentCardAnimation = Run(RunCounter(card, reward.Quantity));
     }
@@ -267,7 +274,7 @@ public sealed class CardOpeningScript : PopUp
 
     void OnCardCompleted()
     {
-        mIsCounting = false;
+        mIsCompletingCard = false;
         if (mIsSkipping) Run(OpenNextCard());
         else mCanTap = true;
     }

@@ -61,7 +61,13 @@ public sealed class RewardCardScript : Component
         else ShowHero(data);
         HeroLook.SetTextureColor(m_rarityBG, Rarity);
         HeroLook.SetTextureColor(mPlate, Rarity, "plate");
-        m_rarityTextureBG.Sprite = m_starBG[Math.Max(0, Rarity - ItemRarity.Epic)];
+        int pattern = Rarity switch
+        {
+            ItemRarity.Legendary => 1,
+            ItemRarity.Iconic => 2,
+            _ => 0,
+        };
+        m_rarityTextureBG.Sprite = m_starBG[pattern];
         m_legMat.Active = Rarity >= ItemRarity.Legendary;
         bool hasCrest = data != null && Rarity >= ItemRarity.Epic;
         mCrest.Sprite = hasCrest ? Content.Get<Sprite>($"card_crest_{HeroLook.Key(Rarity)}") : null;

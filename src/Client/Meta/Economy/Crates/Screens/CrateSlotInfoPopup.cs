@@ -32,8 +32,8 @@ public sealed class CrateSlotInfoPopup : PopUp
     Action? _closedCallback;
     string? via;
 
-    /// <summary>The displayed seconds until the crate can be opened; -1 to update the text in the next frame.</summary>
-    long mShownTime;
+    /// <summary>The displayed seconds until the crate can be opened; null until the next frame has displayed them.</summary>
+    long? mShownTime;
     bool _isReminder, _isClosing, _isPurchasing;
 
     static GameManager Game => GameManager.GetInstance();
@@ -108,11 +108,16 @@ public sealed class CrateSlotInfoPopup : PopUp
         bool isOpeningTaught = Tutorial?.IsTutorialPlaying() == true && Game.ProfileManager.CrateFTUECount == kGemUnlockStep;
         bool mustOpen = isOpeningTaught && _crate.OpensForFree && unlockNowButton.Node.Active;
         closeBtn.Node.Active = !mustOpen;
+        bool wasCountingDown = mShownTime > 0;
         // New player data in the last second removes the slot's timer, which then can't report that the crate is ready.
-        if (mShownTime > 0 && _crate.CanClaim) OnSlotReady(_crate);
-        if (_crate is not { IsUnlockInProgress: true } || _crate.TimeRemaining == mShownTime) return;
-        mShownTime = _crate.TimeRemaining;
-        crateUnlockTimer.Text = Util.GetTimeDurationString(TimeSpan.FromSeconds(mShownTime), requiredSectionCount: 3);
+        if (wasCountingDown && _crate.CanClaim) OnSlotReady(_crate);
+        if (_crate is { IsUnlockInProgress: true } && _crate.TimeRemaining != mShownTime) ShowTimeLeft(_crate.TimeRemaining);
+    }
+
+    void ShowTimeLeft(long seconds)
+    {
+        mShownTime = seconds;
+        crateUnlockTimer.Text = Util.GetTimeDurationString(TimeSpan.FromSeconds(seconds), requiredSectionCount: 3);
         // The price falls with the remaining time.
         ShowPrice(unlockNowButton, "OPEN");
     }
@@ -133,7 +138,7 @@ public sealed class CrateSlotInfoPopup : PopUp
         // While another crate is unlocking, paying is the only option, so its button stands out.
         openWithResourceButton.Node.Get<Button>()!.Style = canStart ? "secondary" : "primary";
         unlockProgressRoot.Active = isUnlocking;
-        mShownTime = -1;
+        mShownTime = null;
         ShowAdButton(isUnlocking);
         if (!isUnlocking || _crate.SpeedUpCostInGems < 1) unlockNowButton.Node.Active = false;
         else if (!unlockNowButton.Node.Active) Schedule(ShowUnlockNowButton, kPriceDelay);

@@ -51,7 +51,14 @@ public sealed class CrateSlotsView : Component
     public bool IsCratSlotsFull() => isCrateSlotFull;
     public bool AllAvailableCratesClaimed() => !data.Exists(row => row.Crate is { CanClaim: true });
     public Node? GetNextCrateObject() => _newCrate is null ? null : m_crateListView.GetSlotItem(_newCrate.SlotIndex);
-    public List<IBattleCaseSlot>? GetNextCratesAfterReset() => fetchResponse?.NumSlots < Slots.Count ? [.. Slots.Skip(fetchResponse.NumSlots)] : null;
+
+    /// <summary>The crates that come after the next reset; null if there are none.</summary>
+    public List<IBattleCaseSlot>? GetNextCratesAfterReset()
+    {
+        if (fetchResponse is null) return null;
+        var nextCrates = Slots.Skip(fetchResponse.NumSlots).ToList();
+        return nextCrates.Count > 0 ? nextCrates : null;
+    }
 
     /// <summary>
     /// Opens all crates that are ready, each after the player has seen the contents of the one before. Stops if one can't be opened, or if the player leaves
@@ -186,8 +193,15 @@ public sealed class CrateSlotsView : Component
             VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
             return false;
         }
-        CardOpeningScript.Open(response.Response?.ToList() ?? [], opened?.Image, opened?.Name, closed: seen + OnClaimCrateClose);
+        CardOpeningScript.Open(response.Response?.ToList() ?? [], opened?.Image, opened?.Name, OnContentsClosed);
         return true;
+
+        void OnContentsClosed(bool claim)
+        {
+            // The caller goes on first, for example with the next crate.
+            seen?.Invoke(claim);
+            OnClaimCrateClose(claim);
+        }
     }
 
     /// <param name="claim">False if the player has left the crate's contents for another screen. The crate is claimed in any case.</param>
