@@ -12,8 +12,8 @@ public sealed class PetNewFeaturePopupScript : PopUp
     [Field] Button closeBtn = null!;
     [Field] Button bgCloseBtn = null!;
 
-    /// <summary>Index of the page that is shown; -1 before the first page, which opens without a sound.</summary>
-    int currentIndex = -1;
+    /// <summary>Index of the page that is shown.</summary>
+    int currentIndex;
 
     /// <summary>Opens the popup if the player has never seen it.</summary>
     public static void ShowOnce()
@@ -33,19 +33,26 @@ public sealed class PetNewFeaturePopupScript : PopUp
     {
         PushFinished();
         GameManager.SetPetNewFeatureShown();
-        ShowFeature(next: true);
+        ShowPage(0);
     }
 
     public override void OnPop() => PopFinished();
 
+    /// <summary>Turns to the next or the previous page.</summary>
     void ShowFeature(bool next)
     {
-        if (currentIndex >= 0) QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
-        currentIndex = Math.Clamp(currentIndex + (next ? 1 : -1), 0, featureList.Count - 1);
-        preButton.Interactable = currentIndex > 0;
-        nextButton.Interactable = currentIndex < featureList.Count - 1;
-        featureDiscTxt.Text = ScriptLocalization.Get(featureList[currentIndex].featureDisc);
-        for (int i = 0; i < featureList.Count; i++) featureList[i].featureObject.Active = i == currentIndex;
+        QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
+        int index = next ? currentIndex + 1 : currentIndex - 1;
+        ShowPage(Math.Clamp(index, 0, featureList.Count - 1));
+    }
+
+    void ShowPage(int index)
+    {
+        currentIndex = index;
+        preButton.Interactable = index > 0;
+        nextButton.Interactable = index < featureList.Count - 1;
+        featureDiscTxt.Text = ScriptLocalization.Get(featureList[index].featureDisc);
+        for (int i = 0; i < featureList.Count; i++) featureList[i].featureObject.Active = i == index;
     }
 
     void Close() => UIManager.Instance.CloseScreenById(id.name);

@@ -180,13 +180,17 @@ public sealed class PetShopScript : PopUp
     {
         var offers = Pets.GetAllPods().ConvertAll(PodOffer.Of);
         string defaultId = Pets.GetPetSetting().PodDefaultId;
-        // If none matches, Find returns an empty offer, whose pod is null.
-        return offers.Find(offer => offer.Pod.Id == mRequestedId).Pod
-            ?? offers.Find(offer => offer.Kind == PodOfferKind.Hatch).Pod
-            ?? offers.Find(offer => offer.Kind == PodOfferKind.LevelReward).Pod
-            ?? offers.Find(offer => offer.Kind == PodOfferKind.Price && offer.Pod.Id == defaultId).Pod
-            // Any other pod that is for sale. If all are locked, the one that the player will unlock first.
-            ?? offers.OrderBy(offer => offer.Kind == PodOfferKind.Level ? offer.Number : 0).FirstOrDefault().Pod;
+        return FindPod(offer => offer.Pod.Id == mRequestedId)
+            ?? FindPod(offer => offer.Kind == PodOfferKind.Hatch)
+            ?? FindPod(offer => offer.Kind == PodOfferKind.LevelReward)
+            ?? FindPod(offer => offer.Kind == PodOfferKind.Price && offer.Pod.Id == defaultId)
+            ?? FindPod(offer => offer.Kind == PodOfferKind.Price)
+            ?? FindFirstToUnlock();
+
+        PodData? FindPod(Func<PodOffer, bool> isWanted) => offers.Where(isWanted).Select(offer => offer.Pod).FirstOrDefault();
+
+        // Only called if all pods are locked.
+        PodData? FindFirstToUnlock() => offers.OrderBy(offer => offer.Level).Select(offer => offer.Pod).FirstOrDefault();
     }
 
     /// <summary>Returns the requested pet. Else prefers the equipped one in the tab of the player's pets, and the default one in the tab of all pets.</summary>
@@ -222,7 +226,7 @@ public sealed class PetShopScript : PopUp
             // The list darkens items that aren't owned, but pods should be bright.
             IsOwned = true,
             IsLocked = offer.Kind == PodOfferKind.Level,
-            Quantity = offer.Kind == PodOfferKind.Hatch ? offer.Number : 0,
+            Quantity = offer.Owned,
             Badge = offer.Kind switch
             {
                 PodOfferKind.Hatch => QZ_UI_Screen_Strings.HATCH,
@@ -438,7 +442,7 @@ public sealed class PetShopScript : PopUp
     }
 
     /// <summary>Shows the pod's level on the road of levels, which counts them from 0.</summary>
-    static void OpenRoad(PodOffer offer) => ProgressRoadScreen.Open(level: offer.Number - 1, wanted: offer.Pod.Id);
+    static void OpenRoad(PodOffer offer) => ProgressRoadScreen.Open(level: offer.Level - 1, wanted: offer.Pod.Id);
 
     void Hatch(PodData pod, bool hasPod)
     {

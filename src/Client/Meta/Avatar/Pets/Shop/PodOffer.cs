@@ -7,8 +7,9 @@ namespace Client;
 public enum PodOfferKind { Hatch, Level, LevelReward, Price }
 
 /// <summary>A pod, and how the player can get it.</summary>
-/// <param name="Number">Number of these pods that the player has, or the level that is needed, counted from 1. 0 if the pod is for sale.</param>
-public readonly record struct PodOffer(PodData Pod, PodOfferKind Kind, int Number = 0)
+/// <param name="Owned">Number of these pods that the player has.</param>
+/// <param name="Level">Level at which the player gets the pod, counted from 1. 0 if the pod can be hatched or is for sale.</param>
+public readonly record struct PodOffer(PodData Pod, PodOfferKind Kind, int Owned = 0, int Level = 0)
 {
     static LevelManager Levels => LevelManager.Instance;
 
@@ -16,11 +17,11 @@ public readonly record struct PodOffer(PodData Pod, PodOfferKind Kind, int Numbe
     public static PodOffer Of(PodData pod)
     {
         int owned = VLSDKManager.CurrentPlayerGame?.GetWalletValue(pod.Id) ?? 0;
-        if (owned > 0) return new(pod, PodOfferKind.Hatch, owned);
+        if (owned > 0) return new(pod, PodOfferKind.Hatch, Owned: owned);
         int level = Levels.GetUnlockLevelFor(pod.Id) + 1;
-        if (!Levels.IsItemUnlockedForPlayerLevel(pod.Id)) return new(pod, PodOfferKind.Level, level);
+        if (!Levels.IsItemUnlockedForPlayerLevel(pod.Id)) return new(pod, PodOfferKind.Level, Level: level);
         bool isUnclaimedReward = Levels.HasUnlockedFreeReward(pod.Id) && !Levels.IsRewardClaimedFor(pod.Id);
-        return isUnclaimedReward ? new(pod, PodOfferKind.LevelReward, level) : new(pod, PodOfferKind.Price);
+        return isUnclaimedReward ? new(pod, PodOfferKind.LevelReward, Level: level) : new(pod, PodOfferKind.Price);
     }
 
     public void Show(Button button)
@@ -28,7 +29,7 @@ public readonly record struct PodOffer(PodData Pod, PodOfferKind Kind, int Numbe
         string text = Kind switch
         {
             PodOfferKind.Hatch => QZ_UI_Screen_Strings.HATCH,
-            PodOfferKind.Level => string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.UNLOCK_BY_LEVEL, Number),
+            PodOfferKind.Level => string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.UNLOCK_BY_LEVEL, Level),
             PodOfferKind.LevelReward => QZ_UI_Screen_Strings.CLAIM,
             _ => Pod.PodElement?.CurrentPriceStr ?? "",
         };
