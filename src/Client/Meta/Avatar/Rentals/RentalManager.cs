@@ -103,11 +103,20 @@ public sealed class RentalManager(IConfigDataLoader dataLoader) : IRentalManager
                 id = rental.id,
                 appliedTo = rental.appliedTo,
             });
-            // Renting another item ends this rental early. It is then missing from the player's data, so its expiry is 0 and the timer ends at the next tick.
-            timer.SubscribeToTimerTickEvent(() =>
-                timer.UpdateTime(VLSDKManager.ServerTimestamp, playerRental!.GetRentalsForItem(rental.appliedTo).LastOrDefault().expiry));
+            timer.SubscribeToTimerTickEvent(() => UpdateExpiry(timer, rental.appliedTo));
             timer.SubscribeToTimerEndEvent(OnRentalTimerEnded);
         }
+    }
+
+    /// <summary>
+    /// Sets the timer to the end of the item's rental, as it stands in the player's data. If the rental is missing there, since the player has rented another
+    /// item, the timer ends at once.
+    /// </summary>
+    void UpdateExpiry(GameTimer timer, string itemId)
+    {
+        const long kEndsAtOnce = 0;
+        long expiry = playerRental!.GetRentalsForItem(itemId).Select(rental => rental.expiry).LastOrDefault(kEndsAtOnce);
+        timer.UpdateTime(VLSDKManager.ServerTimestamp, expiry);
     }
 
     /// <summary>Fetches the player's data, then reports the end of the rental.</summary>

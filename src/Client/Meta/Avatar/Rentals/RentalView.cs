@@ -39,8 +39,9 @@ public sealed class RentalView : Component
                 timer = GameTimerManager.Instance.GetTimerWithId(args.rentalDetail!.Value.id);
                 timer?.SubscribeToTimerTickEvent(OnTimerUpdated);
                 ShowRentedState(args.isEquipped ? RentViewState.Equipped : RentViewState.Equip);
+                SetRentalTimer();
             }
-            else ShowRentedState(RentViewState.AvailableToRent);
+            else ShowOffer();
             ShowRentButton(AdManager.GetInstance().IsAdsEnabled);
         }
         SetUnlockViewState();
@@ -60,15 +61,21 @@ public sealed class RentalView : Component
     /// <summary>Shows the purchase button, except on the tab of the colours, which have no price.</summary>
     void ShowPrice() => ShowPurchaseButton(viewArgs.customizationTab != InventroyTab.eColor);
 
+    /// <summary>Offers the item for rent.</summary>
+    void ShowOffer()
+    {
+        ShowRentedState(RentViewState.AvailableToRent);
+        ShowTerms();
+    }
+
+    /// <summary>Sets up the rent button for a state.</summary>
     void ShowRentedState(RentViewState state)
     {
-        bool isRented = state != RentViewState.AvailableToRent;
         m_rentButton.Init(text: null, OnRentTap);
         string term = state switch { RentViewState.Equipped => "EQUIPPED", RentViewState.Equip => "EQUIP", _ => "RENT" };
-        m_rentButton.SetButtonWithIcon(ScriptLocalization.Get(term), isRented ? null : Content.Get<Sprite>("ad"));
+        var icon = state == RentViewState.AvailableToRent ? Content.Get<Sprite>("ad") : null;
+        m_rentButton.SetButtonWithIcon(ScriptLocalization.Get(term), icon);
         m_rentButton.SetIsInteractable(state != RentViewState.Equipped);
-        if (isRented) SetRentalTimer();
-        else ShowTerms();
     }
 
     /// <summary>Shows how long a rental lasts, in the place of the remaining time.</summary>
@@ -79,15 +86,17 @@ public sealed class RentalView : Component
         ShowRentalTimer(AdManager.GetInstance().IsAdsEnabled);
     }
 
+    /// <summary>Shows the remaining time of the rental. If it has ended, offers the item again.</summary>
     void SetRentalTimer()
     {
-        if (timer is { TimeRemaining: > 0 })
+        if (timer is not { TimeRemaining: > 0 })
         {
-            string timeLeft = Util.GetTimeDurationString(TimeSpan.FromSeconds(timer.TimeRemaining), requiredSectionCount: 2);
-            SetRentalTimerText($"{ScriptLocalization.Get("Expires")} : {timeLeft}");
-            ShowRentalTimer(true);
+            ShowOffer();
+            return;
         }
-        else ShowRentedState(RentViewState.AvailableToRent);
+        string timeLeft = Util.GetTimeDurationString(TimeSpan.FromSeconds(timer.TimeRemaining), requiredSectionCount: 2);
+        SetRentalTimerText($"{ScriptLocalization.Get("Expires")} : {timeLeft}");
+        ShowRentalTimer(true);
     }
 
     void OnTimerUpdated() => SetRentalTimer();
@@ -145,8 +154,10 @@ public sealed class RentalView : Component
     /// <summary>Shows another video ad. After the last one, claims the item.</summary>
     void UnlockButtonTap(PlayerTask task)
     {
+        // The view may show another item by the time the ad has ended.
         var args = viewArgs;
-        bool isClaim = task.Progress >= task.Target;
+        // If true, the tap shows no ad and only claims the item, for example because an earlier claim has failed.
+        bool hadWatchedAllAds = task.Progress >= task.Target;
         m_unlockButton!.Interactable = false;
         var adRequest = new WatchAdRequestArgs
         {
@@ -159,20 +170,29 @@ public sealed class RentalView : Component
                 if (watched.adStatus == AdStatus.FAILED) FailedAd.Tell(watched.placementId);
             },
         };
-        Tasks.ProcessPlayerTask(task.TaskId, PlayerTaskHandlerType.AdCounter, new AdTaskHandlerData(adRequest), (isRewardPaid, _, counted) =>
-        {
-            if (isRewardPaid) GameManager.GetInstance().GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => End(isClaimed: true));
-            else if (isClaim) End(isClaimed: false);
-            else if (this.IsAlive() && viewArgs.itemId == args.itemId)
-            {
-                viewArgs = viewArgs with { playerTask = counted ?? task };
-                SetUnlockViewState();
-            }
-        });
+        Tasks.ProcessPlayerTask(task.TaskId, PlayerTaskHandlerType.AdCounter, new AdTaskHandlerData(adRequest), OnProcessed);
 
-        void End(bool isClaimed)
+        void OnProcessed(bool isRewardPaid, List<Reward>? rewards, PlayerTask? counted)
+        {
+            if (isRewardPaid) FetchItemAndReport();
+            else if (hadWatchedAllAds) Report(isClaimed: false);
+            else ShowProgress(counted ?? task);
+        }
+
+        // The screen equips the item, so the player's data must contain it by then.
+        void FetchItemAndReport() =>
+            GameManager.GetInstance().GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => Report(isClaimed: true));
+
+        void Report(bool isClaimed)
         {
             if (this.IsAlive()) args.onRentalDone?.Invoke(isClaimed, args.itemId);
+        }
+
+        void ShowProgress(PlayerTask counted)
+        {
+            if (!this.IsAlive() || viewArgs.itemId != args.itemId) return;
+            viewArgs = viewArgs with { playerTask = counted };
+            SetUnlockViewState();
         }
     }
 
