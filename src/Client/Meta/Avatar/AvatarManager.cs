@@ -47,13 +47,16 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
 
     public void SetHeroSkin(IPlayerHero hero, Skeleton? screenFigure, Skeleton? worldFigure)
     {
-        if (LookOf(hero) is not { DefaultSkinName.Length: > 0 } look) return;
+        if (EnsureVisibleLook(hero) is not { DefaultSkinName.Length: > 0 } look) return;
         if (screenFigure != null) Dress(screenFigure, look.SkeletonId, look.DefaultSkinName).Forget();
         if (worldFigure != null) Dress(worldFigure, look.SkeletonId, look.DefaultSkinName, kIdle).Forget();
     }
 
-    /// <summary>Returns the hero's look. If the client lacks its figure, the hero first gets the skin that the local player has equipped.</summary>
-    public IHeroAvatar? LookOf(IPlayerHero? hero)
+    /// <summary>
+    /// Makes sure that the client can show the hero, and returns the hero's look. If the client lacks its figure, the hero gets the skin that the local player
+    /// has equipped.
+    /// </summary>
+    public IHeroAvatar? EnsureVisibleLook(IPlayerHero? hero)
     {
         if (hero?.HeroAvatar is not { } look) return null;
         string figure = look.SkeletonId;
@@ -83,7 +86,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
 
     public async Task ShowHero(IPlayerHero? hero, Skeleton figure, string clip, bool loop)
     {
-        if (LookOf(hero) is { } look) await Dress(figure, look.SkeletonId, look.DefaultSkinName, clip, loop);
+        if (EnsureVisibleLook(hero) is { } look) await Dress(figure, look.SkeletonId, look.DefaultSkinName, clip, loop);
         else if (figure.IsAlive()) figure.Play(track: 0, clip, loop);
     }
 

@@ -122,21 +122,19 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
     /// <param name="onDownloadCompleted">Receives whether there is such an icon. Not called if the address is empty.</param>
     public void DownloadAndSetIconSprite(string? imageUrl, Image? image, Action<bool>? onDownloadCompleted = null)
     {
+        // An empty address counts as a request, too: an earlier download that is still under way must not be shown any more.
         if (image != null) image.SpriteRequests++;
-        int? request = image?.SpriteRequests;
+        int ownRequest = image?.SpriteRequests ?? 0;
         if (string.IsNullOrEmpty(imageUrl)) return;
-        if (!IsOnTheWeb(imageUrl)) Done(GetIconSprite(imageUrl));
-        else
-            FileDownloader.DownloadFile(Util.SHA1Encode(imageUrl), imageUrl, FileType.Image, (_, _, content) =>
-            {
-                var sprite = content is Texture texture ? new Sprite(texture) : null;
-                Done(sprite);
-            });
+        if (IsOnTheWeb(imageUrl)) FileDownloader.DownloadFile(Util.SHA1Encode(imageUrl), imageUrl, FileType.Image, OnDownloaded);
+        else Done(GetIconSprite(imageUrl));
+
+        void OnDownloaded(bool isSuccess, string fileName, object? content) => Done(content is Texture texture ? new Sprite(texture) : null);
 
         void Done(Sprite? sprite)
         {
-            bool isLatestRequest = image?.SpriteRequests == request;
-            if (isLatestRequest) Show(image, sprite);
+            bool isReplaced = image != null && image.SpriteRequests != ownRequest;
+            if (!isReplaced) Show(image, sprite);
             onDownloadCompleted?.Invoke(sprite != null);
         }
     }

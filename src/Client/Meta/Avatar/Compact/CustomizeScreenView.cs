@@ -67,11 +67,13 @@ public sealed class CustomizeScreenView : Component
     {
         var tab = GetCustomizationTab(tabIndex);
         SetupScrollView(tab);
-        var worn = GetData(tab).ElementAtOrDefault(selectedDataIndex);
-        if (worn != null && tab != CustomizationTab.Color) OnPartButtonTapped(worn, selectedDataIndex);
+        int wornIndex = selectedDataIndex;
+        bool selectsWorn = wornIndex >= 0 && tab != CustomizationTab.Color;
+        if (selectsWorn) OnPartButtonTapped(GetData(tab)[wornIndex], wornIndex);
         else ShowNothingChosen();
     }
 
+    /// <summary>Lists the entries of a tab, and sets <see cref="selectedDataIndex"/> to the one that the player wears, or to -1.</summary>
     void SetupScrollView(CustomizationTab tab)
     {
         selectedDataIndex = GetSelectedPartIndex(GetData(tab));
@@ -184,10 +186,11 @@ public sealed class CustomizeScreenView : Component
         EnablePurchaseButton(false);
         m_purchaseButton.CheckAndPurchasePart(part.GetGameElement!, part.ActualDisplayName, OnResponse, kShop);
 
+        // The subject is the item's id or a currency. Only gems can take the place of the item's usual currency.
         void OnResponse(PurchaseStatus status, VLPurchaseFailureReason reason, string subject)
         {
-            // The subject can also be the item's id.
-            string currency = subject == GameElementCurrencyType.Gem ? subject : part.GetGameElement!.DefaultCurrencyType;
+            bool isInGems = subject == GameElementCurrencyType.Gem;
+            string currency = isInGems ? GameElementCurrencyType.Gem : part.GetGameElement!.DefaultCurrencyType;
             OnPurchased(part, status, reason, currency);
         }
     }

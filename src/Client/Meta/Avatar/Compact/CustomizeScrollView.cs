@@ -75,11 +75,16 @@ public sealed class CustomizeScrollView : Component
     /// <summary>Marks a colour as worn by the player, or as taken by another player in the room.</summary>
     void SetColorState(CustomizePartCellView cell, int color)
     {
-        var players = isInGame ? Game.GameData.Game?.Players : null;
-        var wearer = players?.Find(player => player.Avatar?.Color == color);
-        cell.SetUsedState(wearer is { IsMe: false });
-        bool isMine = players is { Count: > 0 } ? wearer is { IsMe: true } : Game.GetMyProfile().Avatar?.Color == color;
-        cell.SetEquippedState(isMine);
+        if (isInGame && Game.GameData.Game?.Players is { Count: > 0 } players)
+        {
+            var wearer = players.Find(player => player.Avatar?.Color == color);
+            cell.SetUsedState(wearer is { IsMe: false });
+            cell.SetEquippedState(wearer is { IsMe: true });
+            return;
+        }
+        // Outside a room, nobody else can have taken the colour.
+        cell.SetUsedState(false);
+        cell.SetEquippedState(Game.GetMyProfile().Avatar?.Color == color);
     }
 
     void OnCellSelected(PoolableGridCellView cell)

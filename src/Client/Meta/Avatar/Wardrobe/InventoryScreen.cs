@@ -206,8 +206,17 @@ public sealed class InventoryScreen : WardrobeScreen
         bool isOwned = Game.PlayerPetManager!.IsPetOwned(pet.Id);
         bool isPodLocked = !isOwned && !PetShopScript.HasOpenPod(pet);
         if (isPodLocked) SetPurchaseButtonUI(PriceText(part), iconName: "", style: "secondary");
+        UpdateShownPet(part, pet, isOwned);
+    }
+
+    /// <summary>Shows the selected pet again if it has become owned or equipped, or no longer is, since it was last shown.</summary>
+    void UpdateShownPet(PartInfo part, PetData pet, bool isOwned)
+    {
+        // Only an owned pet is shown with a sell button, and only a pet that saves up a reward with a gift.
+        bool wasOwned = m_sellButton.Node.Active;
+        bool hadGift = mPetGift.Node.Active;
         // The player may have sold the last pet of this kind, or hatched the first one.
-        if (isOwned != m_sellButton.Node.Active) ShowPart(part);
-        else if (HasGift(pet) != mPetGift.Node.Active) SetPetGiftAndModeInfo(pet);
+        if (isOwned != wasOwned) ShowPart(part);
+        else if (HasGift(pet) != hadGift) SetPetGiftAndModeInfo(pet);
     }
 }

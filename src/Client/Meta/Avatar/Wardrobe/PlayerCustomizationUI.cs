@@ -67,26 +67,36 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
             item.EnableDisableTab(); // Hides the tab for emotes if the player has none.
             ActivateMenuTab(item.Tab, activate: false);
         }
+        ShowCurrentColorUI(false);
+        ShowRaritySearchTabUI(false);
         yield return null; // First, the screen finishes opening.
         MenuRef.OnMenuSelected(MenuRef.MenuItems.Find(item => item.Tab == tab) ?? MenuRef.MenuItems.Find(item => item.Tab == FirstTab));
     }
 
     void SelectTabMenu(CustomizationTab tab)
     {
+        // The new tab comes second, since some tabs share an object, such as the label with their name.
         ActivateMenuTab(mCurrTab, activate: false);
-        // The new tab comes second, since each call also sets what is shown above the list.
         ActivateMenuTab(tab, activate: true);
-        mTabName.Text = ScriptLocalization.Get(tab == CustomizationTab.Color ? "COLORS" : "MOVES");
+        ShowHeaderOf(tab);
         ChangeMenuTab(tab);
     }
 
+    /// <summary>Shows or hides the objects that are visible only on certain tabs.</summary>
     void ActivateMenuTab(CustomizationTab tab, bool activate)
+    {
+        foreach (var tabObject in MenuRef.GetSelectMenuObject(tab)?.TabObjects ?? []) tabObject.Active = activate;
+    }
+
+    /// <summary>Shows the rarity buttons above the list, or the tab's name if its items have no rarities. For colours, also shows the current one.</summary>
+    void ShowHeaderOf(CustomizationTab tab)
     {
         bool isColor = tab == CustomizationTab.Color;
         bool hasRarities = !isColor && tab != CustomizationTab.Animation;
         ShowCurrentColorUI(isColor);
         ShowRaritySearchTabUI(hasRarities);
-        foreach (var tabObject in MenuRef.GetSelectMenuObject(tab)?.TabObjects ?? []) tabObject.Active = activate;
+        // The label is visible only on the tabs of the colours and the moves.
+        mTabName.Text = ScriptLocalization.Get(isColor ? "COLORS" : "MOVES");
     }
 
     void ShowCurrentColorUI(bool show) => CurrentColorHolder.Active = show;
@@ -167,7 +177,8 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
     {
         if (dailyLoginCall)
         {
-            // Only possible before the first tab has opened. The pet shop replaces the wardrobe, and going back leads to the screen below.
+            // Doesn't happen in play: the first tab forgets the link, and opens before the player can tap the button. The pet shop would replace the
+            // wardrobe, and going back would lead to the screen below.
             PetShopScript.Open(back: () => { }, hideCurrentScreen: true);
             return;
         }

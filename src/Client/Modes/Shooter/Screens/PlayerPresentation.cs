@@ -12,7 +12,7 @@ static class PlayerPresentation
 
     public static void Dress(Skeleton figure, Actor? player, string clip, bool loop)
     {
-        if (AvatarManager.Instance.LookOf(player.GetHeroData()?.GetPlayerHero()) is not { } look) return;
+        if (AvatarManager.Instance.EnsureVisibleLook(player.GetHeroData()?.GetPlayerHero()) is not { } look) return;
         PWDemoCharachterSwitcher.SetPlayerSkin(look.DefaultSkinName, figure, Content.Get<SkeletonData>(look.SkeletonId));
         figure.Play(track: 0, clip, loop);
     }
