@@ -13,7 +13,7 @@ public sealed class ProfileManager
 {
     internal const string kFps = "in_gameFpsSetting";
     const int kDefaultFps = 30, kComputerFps = 60;
-    const string kMoveJoystickFixed = "py_mjkf";
+    const string kMoveJoystickFixed = "py_mjkf", kModeHintSeen = "mode_tt_k";
 
     // Shared by the screens of a lobby or a match, and never saved.
     public bool isTapToMove = true;
@@ -39,12 +39,11 @@ public sealed class ProfileManager
         set => Store.SetInt(kFps, value);
     }
 
-    /// <summary>Despite its name, true while the hint about modes is due. Set it to true once the hint has been seen.</summary>
-    public bool ModeToolTipShown
-    {
-        get => ProfileStats.Mine.GetTotalMatchesPlayed() == Settings.ModeToolTipIndex && !Get("mode_tt_k", false);
-        set => Store.SetBool("mode_tt_k", value);
-    }
+    /// <summary>Despite its name, true while the hint about modes is due.</summary>
+    public bool ModeToolTipShown => ProfileStats.Mine.GetTotalMatchesPlayed() == Settings.ModeToolTipIndex && !Get(kModeHintSeen, false);
+
+    /// <summary>Saves that the player has seen the hint about modes, so that it isn't due again.</summary>
+    public void MarkModeToolTipAsSeen() => Store.SetBool(kModeHintSeen, true);
 
     /// <summary>Number of shooter matches that the player has started. Counted separately for each name that the player has had.</summary>
     public int HeroPlayedCount

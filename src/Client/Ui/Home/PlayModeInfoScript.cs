@@ -152,8 +152,7 @@ public sealed class PlayModeInfoScript : Component
     public void OpenModeSelection()
     {
         if (!RoomEntry.CheckConnectionOrShowAlert() || CrateTutorial.Instance?.IsTutorialPlaying() == true) return;
-        // The property is true while the tooltip is due. Setting it to true marks the tooltip as seen.
-        if (Game.ProfileManager.ModeToolTipShown) Game.ProfileManager.ModeToolTipShown = true;
+        if (Game.ProfileManager.ModeToolTipShown) Game.ProfileManager.MarkModeToolTipAsSeen();
         SetUpModeToolTip(isShown: false);
         ModeSelection.Open(eventEntryDetail?.eventEntry?.Id, isPublic: true, isInLobby: false, UpdateEventLobby);
     }
