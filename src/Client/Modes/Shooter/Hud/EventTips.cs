@@ -10,12 +10,12 @@ static class EventTips
 
     public static GameEventGameplayTutorialData? Message(string type) => Tips?.TutorialMessages?.Find(tip => tip.Type == type);
 
-    /// <summary>The hint on picking up a power-up: empty if there is none for this type, null if the event has no hints on power-ups.</summary>
-    public static string? PickUpMessage(string type)
-    {
-        if (Tips?.PowerUpTutorials is not { } tips) return null;
-        return tips.Find(tip => tip.Type == type)?.Message ?? "";
-    }
+    /// <summary>True if the event has hints on power-ups.</summary>
+    public static bool HasPowerUpTips => Tips?.PowerUpTutorials is not null;
 
+    /// <summary>The hint on picking up a power-up; empty if there is none for this type.</summary>
+    public static string PickUpMessage(string type) => Tips?.PowerUpTutorials?.Find(tip => tip.Type == type)?.Message ?? "";
+
+    /// <summary>The hint on a power-up in its slot; empty if there is none for this type.</summary>
     public static string EquipMessage(string type) => Tips?.PowerUpTutorials?.Find(tip => tip.Type == type)?.EquipMessage ?? "";
 }

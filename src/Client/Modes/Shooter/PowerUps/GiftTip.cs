@@ -44,11 +44,8 @@ public sealed class GiftTip : Component
     /// <param name="isPicked">True if the player has touched a power-up.</param>
     public void SetTutorial(string type, bool isPicked)
     {
-        bool canHaveTip = Game.IsBRGameMode() && type is Powerup.AMMO or Powerup.HEALTH or Powerup.SPEED;
-        // Null for types that are never explained, and in events without explanations. An empty tip explains nothing, but a touch still closes the bubble.
-        string? tip = canHaveTip ? EventTips.PickUpMessage(type) : null;
-        if (!isPicked) Explain(type, tip);
-        else if (tip is not null) StopExplaining(type);
+        if (!isPicked) Explain(type);
+        else if (HasTipsOn(type)) StopExplaining(type);
     }
 
     protected override void OnEnabled() => OnPowerUpPickedDel += OnPowerUpPicked;
@@ -61,15 +58,23 @@ public sealed class GiftTip : Component
         UpdateVisibility();
     }
 
-    void Explain(string type, string? tip)
+    /// <summary>Whether power-ups of this type are explained in this match.</summary>
+    static bool HasTipsOn(string type)
     {
-        bool needsTip = !string.IsNullOrEmpty(tip) && !IsKnown(type);
+        bool isExplainedType = type is Powerup.AMMO or Powerup.HEALTH or Powerup.SPEED;
+        return isExplainedType && Game.IsBRGameMode() && EventTips.HasPowerUpTips;
+    }
+
+    void Explain(string type)
+    {
+        string tip = HasTipsOn(type) ? EventTips.PickUpMessage(type) : "";
+        bool needsTip = tip.Length > 0 && !IsKnown(type);
         string explainedType = needsTip ? type : "";
         // This is also called when another power-up changes. A tip that has been read must stay closed then.
         if (explainedType == mExplainedType) return;
         mExplainedType = explainedType;
         mTimeLeft = kReadingTime;
-        if (needsTip) Write(ScriptLocalization.Get(tip!));
+        if (needsTip) Write(ScriptLocalization.Get(tip));
         UpdateVisibility();
     }
 

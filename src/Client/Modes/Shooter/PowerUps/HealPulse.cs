@@ -9,14 +9,13 @@ sealed class HealPulse
 
     double mNextPulse;
 
-    /// <summary>Plays the next pulse when it is due. Returns false while the player needs no healing.</summary>
+    /// <summary>Plays the next pulse if the player needs healing and the last pulse is long enough ago.</summary>
     /// <param name="parts">The parts of the button that pulse.</param>
-    public bool PulseWhenDue(params ReadOnlySpan<Node> parts)
+    public void PulseWhenDue(params ReadOnlySpan<Node> parts)
     {
-        if (MyPumbleWarsManager.Instance?.MainPlayerInputController is not { NeedsHealing: true }) return false;
-        if (Clock.Now < mNextPulse) return true;
+        bool needsHealing = MyPumbleWarsManager.Instance?.MainPlayerInputController is { NeedsHealing: true };
+        if (!needsHealing || Clock.Now < mNextPulse) return;
         mNextPulse = Clock.Now + kInterval;
         foreach (var part in parts) Tween.Row(part.ScaleTo(kScale, kScale, kGrowTime), part.ScaleTo(1, 1, kShrinkTime).With(Ease.OutBounce));
-        return true;
     }
 }

@@ -18,9 +18,9 @@ public sealed class HealthPowerUpSlotButton : PowerUpSlotButton
     {
         base.OnFrame();
         if (powerUpSlot is not { IsReady: true }) return;
-        bool isPulsing = mPulse.PulseWhenDue(Look);
-        if (!isPulsing || mIsExplained) return;
+        mPulse.PulseWhenDue(Look);
         // The reason for the pulsing is explained once per match.
+        if (!IsNeeded || mIsExplained) return;
         mIsExplained = true;
         Say("HEAL_NOW");
     }

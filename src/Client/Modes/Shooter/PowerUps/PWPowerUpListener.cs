@@ -128,8 +128,6 @@ public sealed class PWPowerUpListener : ActorCompListener
             return;
         }
         Initialise();
-        // Has no effect in battle royale, where players have slots in place of the button.
-        MyPumbleWarsManager.Instance?.ShowPowerButton(true);
         OnPickedPowerUp();
     }
 

@@ -23,7 +23,7 @@ public sealed class PWPowerUpSpawnController : SpawnerWatch
     {
         if (isInitialised) return;
         isInitialised = true;
-        foreach (var spawner in Room.GetAllPowerUpSpawners()) OnSpawnerAdded(spawner);
+        foreach (var spawner in Room.GetAllPowerUpSpawners()) CreateSpawnPoint(spawner);
     }
 
     /// <summary>Creates the spawn point at the position with this index, and gives it the id that it has in the room.</summary>
@@ -48,20 +48,20 @@ public sealed class PWPowerUpSpawnController : SpawnerWatch
 
     protected override void OnSpawnerAdded(Actor spawner)
     {
-        if (!isInitialised)
-        {
-            // Adds all spawners, this one included.
-            Initialise();
-            return;
-        }
-        // An air drop names its position. Loot has a tag that names none, so it isn't created here. Other spawners have a number as their id.
-        string name = spawner.GetTagData()?.tagId ?? "";
-        int index = name.Length > 0 ? GetSpawnIndex(name) : PWPowerUpIdentifier.IndexOfNumber(spawner.Id);
-        SpawnPowerUp(index, spawner.Id);
+        if (isInitialised) CreateSpawnPoint(spawner);
+        else Initialise(); // creates the spawn points of all spawners, this one included
     }
 
     protected override void OnSpawnerRemoved(string id)
     {
         if (mListeners.Remove(id, out var listener) && listener.IsAlive()) listener.Vanish();
+    }
+
+    void CreateSpawnPoint(Actor spawner)
+    {
+        // An air drop names its position. Loot has a tag that names none, so it isn't created here. Other spawners have a number as their id.
+        string name = spawner.GetTagData()?.tagId ?? "";
+        int index = name.Length > 0 ? GetSpawnIndex(name) : PWPowerUpIdentifier.IndexOfNumber(spawner.Id);
+        SpawnPowerUp(index, spawner.Id);
     }
 }

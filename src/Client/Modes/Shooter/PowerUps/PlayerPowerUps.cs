@@ -33,14 +33,18 @@ public static class PlayerPowerUps
             int duration = Math.Max(Settings.SpeedPowerUpActivateDuration, heroDuration);
             var slot = new PowerUpSlot(Powerup.SPEED, Settings.SpeedPowerUpMaxStackCount, duration,
                 Settings.SpeedPowerUpCoolDownDuration, controls.ActivateSpeedPowerupSlot);
-            controls.speedPowerUpSlot = controls.Fill(rejoined, slot);
+            if (rejoined) RestoreCount(slot);
+            controls.SaveChangesOf(slot);
+            controls.speedPowerUpSlot = slot;
         }
 
         public void InitHealthPowerUpSlot(bool rejoined)
         {
             var slot = new PowerUpSlot(Powerup.HEALTH, Settings.HealthPowerUpMaxStackCount, Settings.HealthPowerUpActivateDuration,
                 Settings.HealthPowerUpCoolDownDuration, controls.ActivateHealthPowerupSlot);
-            controls.healthPowerUpSlot = controls.Fill(rejoined, slot);
+            if (rejoined) RestoreCount(slot);
+            controls.SaveChangesOf(slot);
+            controls.healthPowerUpSlot = slot;
         }
 
         public void InitGrenadePowerUpSlot(bool rejoined)
@@ -48,7 +52,9 @@ public static class PlayerPowerUps
             int maxCount = Royale.Slots.GetValueOrDefault(Powerup.GRENADE);
             int coolDown = (int)(Royale.GrenadeEvery * 1000);
             var slot = new PowerUpSlot(Powerup.GRENADE, maxCount, kThrowMilliseconds, coolDown, onActivated: null);
-            controls.grenadePowerupSlot = controls.Fill(rejoined, slot);
+            if (rejoined) RestoreCount(slot);
+            controls.SaveChangesOf(slot);
+            controls.grenadePowerupSlot = slot;
         }
 
         /// <summary>Saves ammo and slots for a rejoin.</summary>
@@ -56,7 +62,8 @@ public static class PlayerPowerUps
         {
             if (!controls.mainPlayer || controls.IsOffline) return;
             if (controls.PlayerController.loadout?.GetAmmoData(kPrimarySlot) is { } ammo) Game.SavePowerUpSlotCount(Powerup.AMMO, ammo.CurrentAmmo);
-            foreach (var slot in (PowerUpSlot?[])[controls.speedPowerUpSlot, controls.grenadePowerupSlot, controls.healthPowerUpSlot])
+            PowerUpSlot?[] slots = [controls.speedPowerUpSlot, controls.grenadePowerupSlot, controls.healthPowerUpSlot];
+            foreach (var slot in slots)
                 if (slot is not null) Game.SavePowerUpSlotCount(slot.Id, slot.CurrentCount);
         }
 
@@ -141,13 +148,13 @@ public static class PlayerPowerUps
             controls.Run(controls.DelayedCall(seconds, () => activate(false)));
         }
 
-        /// <summary>Gives the slot its saved content after a rejoin. From now on, saves each change of the local player's slots.</summary>
-        PowerUpSlot Fill(bool rejoined, PowerUpSlot slot)
+        /// <summary>Saves each change of the local player's slot at once, since a game that is killed couldn't do it later.</summary>
+        void SaveChangesOf(PowerUpSlot slot)
         {
-            if (rejoined) slot.SetSlotCount(Game.GetPowerUpSlotCount(slot.Id));
-            // A game that is killed couldn't save them later.
             if (controls.mainPlayer) slot.OnCurrentCountUpdated += count => Game.SavePowerUpSlotCount(slot.Id, count);
-            return slot;
         }
     }
+
+    /// <summary>Gives the slot the number of power-ups that was saved before the rejoin.</summary>
+    static void RestoreCount(PowerUpSlot slot) => slot.SetSlotCount(Game.GetPowerUpSlotCount(slot.Id));
 }

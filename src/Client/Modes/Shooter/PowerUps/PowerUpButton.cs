@@ -40,6 +40,9 @@ public sealed class PowerUpButton : Component
     /// <summary>Called when the cooldown is over or was reset.</summary>
     public Action? CooldownEnded { get; set; }
 
+    /// <summary>True while the button shows a power-up.</summary>
+    bool IsFilled => mPhase is Phase.Ready or Phase.Active;
+
     static bool IsOffline => MyPumbleWarsManager.Instance is { OfflineMode: true };
     static Actor? Me => GameManager.GetInstance().GameData.State.MyPlayer();
 
@@ -210,17 +213,23 @@ public sealed class PowerUpButton : Component
     /// <summary>Resets the button to the state without a power-up.</summary>
     void Empty()
     {
-        Enter(Phase.Idle);
-        // Replaces the fades that Enter has begun.
+        SetPhase(Phase.Idle);
         Fade(PowerUpBg, kEmptyAlpha, kFadeTime);
         Fade(PowerUpImg, alpha: 0, seconds: 0);
     }
 
     void Enter(Phase phase)
     {
+        SetPhase(phase);
+        Fade(PowerUpBg, alpha: 1, kFadeTime);
+        Fade(PowerUpImg, IsFilled ? 1 : 0, kFadeTime);
+    }
+
+    /// <summary>Changes the phase and everything that depends on it, except for the opacity of background and icon.</summary>
+    void SetPhase(Phase phase)
+    {
         mPhase = phase;
-        bool isFilled = phase is Phase.Ready or Phase.Active;
-        if (isFilled)
+        if (IsFilled)
         {
             Dress(mType);
         }
@@ -229,11 +238,12 @@ public sealed class PowerUpButton : Component
             PowerUpBg.Sprite = sprPowerUpImg;
             PowerUpBg.Color = DefaultPowerUpBtnColor;
         }
-        Fade(PowerUpBg, 1, kFadeTime);
-        Fade(PowerUpImg, isFilled ? 1 : 0, kFadeTime);
-        mPowerGlowEffect.Node.Active = ActivatePowerUpBtn.Interactable = phase == Phase.Ready;
+        bool isReady = phase == Phase.Ready;
+        ActivatePowerUpBtn.Interactable = isReady;
+        mPowerGlowEffect.Node.Active = isReady;
         imgPowerFiller.Node.Active = phase == Phase.Active;
         ShowSeconds(0);
+        // Comes after the button was enabled, since a grenade disables it again.
         UpdateJoystick();
     }
 
@@ -243,7 +253,7 @@ public sealed class PowerUpButton : Component
         image.Node.Get<FadeGroup>()?.FadeTo(alpha, seconds);
     }
 
-    /// <summary>Shows the joystick while a grenade is ready, since grenades are aimed; otherwise hides it.</summary>
+    /// <summary>While a grenade is ready, shows the joystick and disables the button, since grenades are aimed. Otherwise hides the joystick.</summary>
     void UpdateJoystick()
     {
         if (mPhase == Phase.Ready && mType == Powerup.GRENADE) ActiveBombJoystic();

@@ -99,8 +99,6 @@ public abstract class PowerUpSlotButton : Component
 
     protected virtual void Init()
     {
-        // The button begins without a slot. The search for one starts only in the next frame, so none is lost here.
-        powerUpSlot = null;
         if (!GameManager.GetInstance().IsBRGameMode()) Node.Destroy();
     }
 

@@ -37,19 +37,22 @@ public sealed class ResultStage : Component
     static State? Room => Game.GameData.State;
     static bool IsRoyale => Game.Mode == GameMode.BATTLE_ROYALE;
 
-    /// <summary>Shows the outcome. Returns whether the player has won.</summary>
-    public bool Show(Actor? me, GAME_END result)
+    /// <summary>True if the outcome that is shown is a victory of the local player. In a battle royale, their rank decides.</summary>
+    public bool DidPlayerWin { get; private set; }
+
+    /// <summary>Shows the outcome, and finds out whether the player has won.</summary>
+    public void Show(Actor? me, GAME_END result)
     {
         actor = me;
         mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(actor.Avatar()?.DisplayName ?? "", kLongestName));
         if (actor.IsSpectator())
         {
             ShowSpectator();
-            return false;
+            return;
         }
         int rank = IsRoyale ? GetSquadRank() : 0;
-        bool didWin = IsRoyale ? rank == 1 : result == GAME_END.WIN;
-        bool hasLost = !didWin && result == GAME_END.LOST;
+        DidPlayerWin = IsRoyale ? rank == 1 : result == GAME_END.WIN;
+        bool hasLost = !DidPlayerWin && result == GAME_END.LOST;
         imgBg.Sprite = Content.Get<Sprite>(hasLost ? "results_stage_lose" : "results_stage");
         mRain.Active = hasLost;
         mConfetti.Active = !hasLost;
@@ -58,13 +61,11 @@ public sealed class ResultStage : Component
         bool hasRedPodium = !IsRoyale && isShownRed;
         mDrum.Sprite = Content.Get<Sprite>(hasRedPodium ? "podium_iconic" : "podium_rare");
         mSpectatorSpine.Active = false;
-        mPlayerSpine.Node.Active = playerLevelWidget.Node.Active = victoryTextScript.Node.Active = true;
+        mPlayerSpine.Node.Active = playerLevelWidget.Node.Active = true;
         mRankRibbon.Active = IsRoyale;
-        SetScreenHdrText(didWin ? GAME_END.WIN : result);
-        if (!victoryTextScript.Node.Active) MoveRibbonToTitle();
+        SetScreenHdrText(DidPlayerWin ? GAME_END.WIN : result);
         if (hasLost) mLoopAnimation = "coin_sulk";
         InitPlayerAvatar(rank, hasLost ? "lose" : "victory");
-        return didWin;
     }
 
     public void ShowTrophies(int trophies)
@@ -119,12 +120,13 @@ public sealed class ResultStage : Component
         mPlayerSpine.Node.Scale = new(Math.Min(1, availableHeight / heightWithHat));
     }
 
-    /// <summary>Shows the title. In a battle royale, players who have lost only see their rank.</summary>
+    /// <summary>Shows the title, or the ribbon in its place. In a battle royale, players who have lost only see their rank.</summary>
     void SetScreenHdrText(GAME_END result)
     {
         bool hasTitle = result == GAME_END.WIN || (!IsRoyale && result != GAME_END.NONE);
         victoryTextScript.Node.Active = hasTitle;
         if (hasTitle) victoryTextScript.SetHeaderText(result);
+        else MoveRibbonToTitle();
     }
 
     int GetSquadRank()

@@ -76,7 +76,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     {
         ["impWin"] = outcome,
         ["killscr"] = scores,
-        // Seconds for which another match is offered. This screen doesn't read them, since the offer looks at the timer itself.
+        // Seconds for which another match is offered. Part of the screen's data, although the offer itself follows the room's timer.
         ["time"] = (Room.Game().GetTimer(Ids.PLAYER_REPLAY_TIMER)?.TimeLeft ?? 0) / 1000,
     });
 
@@ -118,7 +118,8 @@ public sealed class TDMGameEndStatsScreen : PopUp
         RewardHeaderTxt.Text = YOUR_REWARDS;
         // NEXT is the first button of the row. In reverse order, it stands on the right, where it usually is.
         replayButtonGroup.Reverse = !GameSettingsManager.ConfigDetails.SwitchReplayButtonPosition;
-        mdidWin = mStage.Show(actor, playerGameEndBy);
+        mStage.Show(actor, playerGameEndBy);
+        mdidWin = mStage.DidPlayerWin;
         Game.ProfileManager.LastMatchWon = mdidWin;
         if (actor.IsSpectator())
         {
@@ -271,16 +272,23 @@ public sealed class TDMGameEndStatsScreen : PopUp
     async Task ShowCrateSlots(int rewardIndex = -1)
     {
         CrateTutorial.Instance?.ShowCrateReminder(show: true);
-        await m_crateSlotsView.Init(onTimerEnded: InitializeCrateUI, hideInfo: HidesCrateInfo, excludeSlot: rewardIndex).For(this);
+        await FillCrateSlots(emptySlot: rewardIndex, claimed: null).For(this);
         ShowClaimBtn();
     }
 
-    /// <summary>Called when a crate becomes ready while the screen is open. The player can then open it before they leave.</summary>
+    /// <summary>
+    /// Called when a crate becomes ready while the screen is open. The player can then open it before they leave, and the list of players follows.
+    /// </summary>
     void InitializeCrateUI()
     {
-        m_crateSlotsView.Init(crateClaimedCallback: OnCrateClaimed, onTimerEnded: InitializeCrateUI, hideInfo: HidesCrateInfo).Forget();
+        FillCrateSlots(emptySlot: -1, claimed: OnCrateClaimed).Forget();
         ShowClaimBtn();
     }
+
+    /// <param name="emptySlot">Slot that is shown empty; -1 for none.</param>
+    /// <param name="claimed">Called when the player has opened a crate and seen its contents. Replaces the callback of the last call, even if null.</param>
+    Task FillCrateSlots(int emptySlot, Action<bool>? claimed) =>
+        m_crateSlotsView.Init(crateClaimedCallback: claimed, onTimerEnded: InitializeCrateUI, hideInfo: HidesCrateInfo, excludeSlot: emptySlot);
 
     /// <param name="claimed">False if the player has left the crate's contents for another screen. The crate is claimed in any case.</param>
     void OnCrateClaimed(bool claimed)
@@ -297,12 +305,14 @@ public sealed class TDMGameEndStatsScreen : PopUp
     {
         if (actor.IsSpectator()) return;
         await ClaimMissions();
-        // The player can read the list before anything covers it. If they go home earlier, they see the new level at once.
+        // The player can read the list before anything covers it.
         await Clock.Delay(kReadTime).For(this);
         while (this.IsAlive() && !isLeaving && !CanBeCovered()) await Task.Yield();
         if (!this.IsAlive() || mReplay.HasPressed) return;
+        // Does nothing if the player is going home, since GoHome has shown the new level at once.
         await ShowNewBattlePassLevel();
-        ShowCratePopup();
+        bool staysHere = this.IsAlive() && !isLeaving;
+        if (staysHere) ShowCratePopup();
     }
 
     /// <summary>Claims finished missions, and then checks for a new level of the pass, which the points of the missions may have reached.</summary>
@@ -328,7 +338,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     /// <summary>Offers winners with full slots a crate that they can open at once, unless the home screen will make that offer next.</summary>
     void ShowCratePopup()
     {
-        if (!this.IsAlive() || isLeaving || OfferPopupManager.IsSilent) return;
+        if (OfferPopupManager.IsSilent) return;
         if (!Game.ProfileManager.LastMatchWon || !m_crateSlotsView.IsCratSlotsFull()) return;
         if (OfferPopupManager.Instance.GetNextOfferId() == OfferPopupManager.crateId) return;
         var showOffer = OfferPopupManager.ShowCrates();

@@ -45,7 +45,7 @@ public sealed class CharacterRevivableAbility : Ability
         // This comes first because the player may have left the room while down.
         if (Character.Condition == CharacterCondition.Dead)
         {
-            if (isDown || isReviveComplete) ResetAbility();
+            ResetAbility();
             return;
         }
         if (player is not { } actor) return;
@@ -87,10 +87,18 @@ public sealed class CharacterRevivableAbility : Ability
     /// <summary>Applies the health that the room sets when the character goes down or is revived. Other changes are ignored.</summary>
     public void UpdateHealth(PlayerHealth health)
     {
-        if (health.UpdateReason is not (PlayerHealth.Type.Down or PlayerHealth.Type.Revive) || Character.Condition == CharacterCondition.Dead) return;
-        // When a character goes down, the room sends the last hit and the new health as one change. If the health drops, the character shows the hit.
-        if (health.health > mControls.PlayerHealth.Current || health.UpdateReason == PlayerHealth.Type.Revive) mControls.PlayerHealth.Current = health.health;
-        else if (health.health < mControls.PlayerHealth.Current) mControls.GetPositionListener()?.Hurt(health.health);
+        if (Character.Condition == CharacterCondition.Dead) return;
+        switch (health.UpdateReason)
+        {
+            case PlayerHealth.Type.Revive:
+            case PlayerHealth.Type.Down when health.health > mControls.PlayerHealth.Current:
+                mControls.PlayerHealth.Current = health.health;
+                break;
+            // The room sends the last hit and the new health as one change, so the character still has to show the hit.
+            case PlayerHealth.Type.Down when health.health < mControls.PlayerHealth.Current:
+                mControls.GetPositionListener()?.Hurt(health.health);
+                break;
+        }
     }
 
     public void ToggleAimAndShoot(bool on)

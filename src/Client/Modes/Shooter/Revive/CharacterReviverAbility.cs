@@ -10,7 +10,9 @@ public sealed class CharacterReviverAbility : ButtonUser
 
     readonly List<ReviveZone> ReviveZones = [];
     double mNextRequest;
-    bool mWasUnable;
+
+    /// <summary>True while the prompt is closed because the player can't help at the moment. It is opened again afterwards.</summary>
+    bool mMustReopenPrompt;
 
     public bool IsInReviveZone => ReviveZones.Count > 0;
     public bool CanShowPrompt => player.IsMe();
@@ -22,8 +24,8 @@ public sealed class CharacterReviverAbility : ButtonUser
     public void RegisterReviveZone(ReviveZone zone)
     {
         if (!ReviveZones.Contains(zone)) ReviveZones.Add(zone);
-        // The zone shows the prompt itself.
-        mWasUnable = false;
+        // The zone opens the prompt itself.
+        mMustReopenPrompt = false;
     }
 
     public void UnregisterReviveZone(ReviveZone zone)
@@ -72,8 +74,8 @@ public sealed class CharacterReviverAbility : ButtonUser
     {
         if (!IsInReviveZone) return;
         CheckAndHideRevivePrompt();
-        if (mWasUnable && AbilityAuthorized && CanShowPrompt) ReviveZone.ShowRevivePrompt(this);
-        mWasUnable = !AbilityAuthorized;
+        if (mMustReopenPrompt && AbilityAuthorized && CanShowPrompt) ReviveZone.ShowRevivePrompt(this);
+        mMustReopenPrompt = !AbilityAuthorized;
     }
 
     public override void ResetAbility() => ReviveZones.Clear();

@@ -5,7 +5,13 @@ namespace Client;
 /// <summary>Base class for large messages on a ribbon, which close by themselves. They share one place, so each waits for the one before.</summary>
 public abstract class BannerPopUp : PopUp
 {
-    const float kMinTime = 1.3f, kCloseTime = 0.15f;
+    /// <summary>Shortest time for which a message is shown.</summary>
+    const float kMinTime = 1.3f;
+
+    const float kCloseTime = 0.15f;
+
+    /// <summary>A message that closes by itself within this time isn't closed early.</summary>
+    const float kSoon = kMinTime;
 
     /// <summary>The open messages. Only the first one can be visible, the others are waiting.</summary>
     static readonly List<BannerPopUp> sQueue = [];
@@ -62,7 +68,7 @@ public abstract class BannerPopUp : PopUp
     {
         InitializeUI(data);
         Unschedule();
-        LeaveQueue();
+        MakeWayForNext();
         mRibbon.Active = false;
         if (IsMatchOver)
         {
@@ -77,20 +83,20 @@ public abstract class BannerPopUp : PopUp
 
     public override void OnPop()
     {
-        LeaveQueue();
+        MakeWayForNext();
         PopFinished();
     }
 
     public void ClosedButtonOnTap()
     {
-        LeaveQueue();
+        MakeWayForNext();
         UIManager.Instance.CloseScreenById(id.name);
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        LeaveQueue();
+        MakeWayForNext();
     }
 
     void Begin()
@@ -114,9 +120,11 @@ public abstract class BannerPopUp : PopUp
     {
         if (!mRibbon.Active) return;
         double shownFor = Clock.Now - mShownAt;
-        bool closesSoon = shownFor + kMinTime >= mStays;
+        bool closesSoon = shownFor + kSoon >= mStays;
+        if (closesSoon) return;
+        float timeToRead = kMinTime - (float)shownFor;
         // However long the message has been shown, the closing animation still needs its time.
-        if (!closesSoon) CloseAfter(MathF.Max(kCloseTime, kMinTime - (float)shownFor));
+        CloseAfter(MathF.Max(kCloseTime, timeToRead));
     }
 
     void CloseAfter(float seconds)
@@ -126,7 +134,8 @@ public abstract class BannerPopUp : PopUp
         Schedule(ClosedButtonOnTap, seconds);
     }
 
-    void LeaveQueue()
+    /// <summary>Removes the message from the queue. If it was the first one, the next one begins.</summary>
+    void MakeWayForNext()
     {
         if (!sQueue.Contains(this)) return;
         bool wasFirst = sQueue[0] == this;

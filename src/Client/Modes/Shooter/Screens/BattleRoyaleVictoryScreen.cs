@@ -98,17 +98,23 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
             Tween.Value(this, 1, 0, fProgressBarTimer, value => mProgressBarFiller.Value = value).With(Ease.Linear).After(fProgressBarDelay).OnEnd(ReMatch);
     }
 
+    /// <summary>Shows the best players of a solo match. Rows without a player are hidden, so an empty list hides all.</summary>
     void ShowPlaces(List<string> squadsByRank)
     {
-        var players = Game.GameData.MatchPlayers() ?? [];
         for (int i = 0; i < mPlaces.Count; i++)
         {
-            Actor? winner = Room.GetSquadPlayersById(squadsByRank.ElementAtOrDefault(i)).FirstOrDefault();
-            string? id = winner.PlayerIds()?.SEId;
-            var player = players.Find(player => player.Id == id);
+            var player = i < squadsByRank.Count ? FindSoloPlayer(squadsByRank[i]) : null;
             mPlaces[i].Node.Active = player != null;
             if (player != null) mPlaces[i].InitialiseRow(player.Id, i + 1, player);
         }
+    }
+
+    /// <summary>Finds the player of a squad in a solo match, where each squad has only one.</summary>
+    static IPlayer? FindSoloPlayer(string squadId)
+    {
+        Actor? actor = Room.GetSquadPlayersById(squadId).FirstOrDefault();
+        if (actor.PlayerIds() is not { } ids) return null;
+        return Game.GameData.MatchPlayers()?.Find(player => player.Id == ids.SEId);
     }
 
     VictorySide.Weather SunshineOf(Actor member)

@@ -23,8 +23,8 @@ public sealed class DominationPopUpScreen : BannerPopUp
 
     public override void InitializeUI(Data data)
     {
-        // The second condition changes nothing: colours are only swapped for players of the red squad, whose message is red anyway.
-        bool isBlue = data.Get<string>("squadid") == Ids.SQUADB && !GameManager.GetInstance().isSwitchTeamColor;
+        // The red squad's message is red even for its own players, who may otherwise see their side in blue.
+        bool isBlue = data.Get<string>("squadid") == Ids.SQUADB;
         imgDominationTagHead.Sprite = isBlue ? sprtBlueTeamHead : sprtRedTeamHead;
         imgDominationTagBg.Sprite = isBlue ? sprtBlueTeamBg : sprtRedTeamBg;
         txtDomination.Text = data.Get<string>("msg") ?? "";

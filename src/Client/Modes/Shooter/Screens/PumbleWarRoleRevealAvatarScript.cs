@@ -27,7 +27,9 @@ public sealed class PumbleWarRoleRevealAvatarScript : HeroCarditem
         txtMyLives.Text = $"{actor.GetNumberOfLives()}";
         heartSkin.Paint(imgOtherLivesBgInner, imgOtherLivesBgOutter, actor);
         if (PlayerPresentation.ConfigOf(actor) is not { } heroConfig) return;
-        SetItemInfo(heroConfig, HeroFaces.WholeOf(actor)?.Name ?? "");
+        // The card finds the image of the whole hero by its name.
+        string heroImage = HeroFaces.WholeOf(actor)?.Name ?? "";
+        SetItemInfo(heroConfig, heroImage);
         string rarity = heroConfig.Rarity.ToLowerInvariant();
         m_rarityBG1.Gradient = new Gradient { Colors = ColorsOf(heroConfig.BaseHeroData.ItemRarity, rarity) };
         mCrest.Sprite = Content.Get<Sprite>($"card_crest_{rarity}");

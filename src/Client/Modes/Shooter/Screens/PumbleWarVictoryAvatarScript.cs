@@ -76,7 +76,9 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         if (!hasSecondLine) LeaveOneLine();
         PlayerPresentation.Dress(mFigure, actor, "idle", loop: true);
         PlaceOverhead();
-        if (!isBattleRoyale || SquadBREmote) Run(VictoryAndDefaetAnim(isWinner));
+        // In a battle royale, the flag for the emote also says whether the player poses.
+        bool poses = !isBattleRoyale || SquadBREmote;
+        if (poses) Run(VictoryAndDefaetAnim(isWinner));
     }
 
     /// <summary>Shortens the plate to one line, and moves the level below the name.</summary>
@@ -184,8 +186,10 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     IEnumerator VictoryAndDefaetAnim(bool isWinner)
     {
         yield return Wait.Seconds(kPoseDelay);
+        // Read only now, since DropOntoPodium sets the lag after this routine has started.
+        float lag = mLag;
         // The losers pose after the winners, and at shorter intervals.
-        yield return Wait.Seconds(isWinner ? mLag : kExtraLoserDelay + mLag / 2);
+        yield return Wait.Seconds(isWinner ? lag : kExtraLoserDelay + lag / 2);
         mFigure.Play(track: 0, isWinner ? "victory" : "lose", loop: false);
         mFigure.Queue(track: 0, isWinner ? "idle_victory" : "coin_sulk", loop: true);
     }

@@ -70,14 +70,15 @@ public sealed class SpectatorPopUpScreen : PopUp
     public IEnumerator CountDownTimer()
     {
         mIsTicking = false;
-        while (countDownTime > 0 && !MatchFamilies.AreResultsOpen)
+        bool isOver = countDownTime <= 0;
+        while (!isOver && !MatchFamilies.AreResultsOpen)
         {
             // One less than the seconds left, so that the countdown is over shortly before the round is.
             countDownTime = GetTimeLeft() - 1;
             if (countDownTime >= 0) ShowCount();
             yield return Wait.Seconds(inAnimationTime);
-            // The next number comes from the room's timer again. This only ends the loop after the 1.
-            countDownTime--;
+            // The 1 is the last number.
+            isOver = countDownTime <= 1;
         }
         ClosedButtonOnTap();
     }

@@ -23,9 +23,20 @@ public sealed class TDMSquadReveal : RevealScreen
     protected override void Fill()
     {
         var squads = Room.Game().FindOne<PumbleWarComp>(Types.PUMBLE_WAR)?.SquadIds ?? [];
-        // If there were more than two squads, their players would be dealt to the two rows in turn.
-        bool many = squads.Count > 2;
-        int playersPerTeam = many ? squads.Sum(SizeOf) / 2 : SizeOf(TeamSides.kRed);
+        if (squads.Count <= 2)
+        {
+            ShowTeams(SizeOf(TeamSides.kRed), blueTeam: TeamSides.PlayersOf(Ids.SQUADB), redTeam: TeamSides.PlayersOf(TeamSides.kRed));
+        }
+        else
+        {
+            // No match with this screen has more than two squads today. Their players would be dealt to the two teams in turn.
+            ShowTeams(squads.Sum(SizeOf) / 2, blueTeam: EverySecond(first: 1), redTeam: EverySecond(first: 0));
+        }
+        Run(CloseAtTheEnd());
+    }
+
+    void ShowTeams(int playersPerTeam, List<Actor> blueTeam, List<Actor> redTeam)
+    {
         txt4v4.Text = txt4V4Fade.Text = $"{playersPerTeam}V{playersPerTeam}";
         Echo(txt4V4Fade);
         string points = $"<color=#FFE58A><size=52>{Room.GetWinScoreThreshold()}</size></color>";
@@ -33,15 +44,11 @@ public sealed class TDMSquadReveal : RevealScreen
             ? QZ_UI_Screen_Strings.ELIMINATE_LIVES_ENEMIES
             : string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.OBJECTIVE_SCORE_POINTS_TO_WIN, points);
 
-        var (blueSquad, redSquad) = many
-            ? (EverySecond(first: 1), EverySecond(first: 0))
-            : (TeamSides.PlayersOf(Ids.SQUADB), TeamSides.PlayersOf(TeamSides.kRed));
-        var (shownBlue, shownRed) = Game.isSwitchTeamColor ? (redSquad, blueSquad) : (blueSquad, redSquad);
+        var (shownBlue, shownRed) = Game.isSwitchTeamColor ? (redTeam, blueTeam) : (blueTeam, redTeam);
         NameTheTeams(amBlue: shownBlue.Exists(player => player.IsMe()), amRed: shownRed.Exists(player => player.IsMe()));
-        // The local player's card stands next to the centre.
+        // The local player's card stands next to the centre: last in the blue row on the left, first in the red row on the right.
         FillRow([.. shownBlue.OrderBy(player => player.IsMe())], mBlueRow);
         FillRow([.. shownRed.OrderBy(player => !player.IsMe())], mRedRow);
-        Run(CloseAtTheEnd());
     }
 
     IEnumerator CloseAtTheEnd()

@@ -33,7 +33,6 @@ public sealed class TDMVictoryScreen : VictoryScreen
 
     readonly List<PumbleWarVictoryAvatarScript> listPumbleWarAvatar = [];
     readonly List<Node> listBlueTeamPlayers = [], listRedTeamPlayers = [];
-    List<string> listWinnerText = [];
 
     static string Winner => Room.GetWinnerComp()?.WinnerSquadId ?? "";
     /// <summary>True if the team on the left is shown in blue. The player's own team always stands there, and swapped colours make it blue.</summary>
@@ -56,12 +55,6 @@ public sealed class TDMVictoryScreen : VictoryScreen
         Run(Show());
     }
 
-    protected override void OnEnabled()
-    {
-        base.OnEnabled();
-        listWinnerText = [QZ_UI_Screen_Strings.BRUTAL, QZ_UI_Screen_Strings.EASY, QZ_UI_Screen_Strings.CHALLENGING, QZ_UI_Screen_Strings.CLOSE_CALL];
-    }
-
     protected override void OnGameEndResponse(GameEndResponse response) => ShowOutcome();
 
     protected override void OnReMatchTapped()
@@ -74,13 +67,24 @@ public sealed class TDMVictoryScreen : VictoryScreen
 
     static Panel PanelOf(Label score) => score.Node.Parent!.Get<Panel>()!;
 
+    /// <summary>What is said about a victory, from the clearest to the closest.</summary>
+    static List<string> listWinnerText =>
+        [QZ_UI_Screen_Strings.BRUTAL, QZ_UI_Screen_Strings.EASY, QZ_UI_Screen_Strings.CHALLENGING, QZ_UI_Screen_Strings.CLOSE_CALL];
+
     /// <summary>Says how clear the victory was, based on the lead as a share of the winners' points.</summary>
-    string Verdict()
+    static string Verdict()
     {
         int blue = ScoreOf(Ids.SQUADB), red = ScoreOf(TeamSides.kRed);
         float margin = Math.Abs(red - blue) * 100f / Math.Max(1, Math.Max(red, blue));
-        int verdict = margin switch { >= 75 => 0, >= 50 => 1, >= 25 => 2, _ => 3 };
-        return listWinnerText[verdict];
+        int closeness = margin switch { >= 75 => 0, >= 50 => 1, >= 25 => 2, _ => 3 };
+        return listWinnerText[closeness];
+    }
+
+    /// <summary>DRAW, or how clear the player's victory was. Empty after a defeat, and for spectators of a match that somebody has won.</summary>
+    string CommentOn(GAME_END outcome)
+    {
+        if (outcome == GAME_END.DRAW) return QZ_UI_Screen_Strings.DRAW.ToUpperInvariant();
+        return CountsAsWon ? Verdict().ToUpperInvariant() : "";
     }
 
     IEnumerator Show()
@@ -118,11 +122,10 @@ public sealed class TDMVictoryScreen : VictoryScreen
         if (Game.ProfileManager is { } profile)
             profile.LastMatchTrophyCount = Game.GetGameEndDisplayStats().GetEarnedValueFor(GameEndReward.eWinLose, GameEndDisplayStats.TROPHIES_KEY);
         if (Room.GetWinnerComp() is null) return;
-        bool isDraw = outcome == GAME_END.DRAW;
-        bool hasVerdict = isDraw || CountsAsWon;
-        mClutchBg.Active = hasVerdict;
-        if (isDraw) txtClutch.Text = QZ_UI_Screen_Strings.DRAW.ToUpperInvariant();
-        else txtClutch.Text = hasVerdict ? Verdict().ToUpperInvariant() : "";
+        string comment = CommentOn(outcome);
+        bool hasComment = comment.Length > 0;
+        mClutchBg.Active = hasComment;
+        txtClutch.Text = comment;
         // Spectators have neither won nor lost, so they are told which team has won. For them, the outcome is that of the blue team.
         bool isSpectator = myActor.IsSpectator();
         mWinnerTeamTitle.Active = isSpectator;
@@ -130,18 +133,17 @@ public sealed class TDMVictoryScreen : VictoryScreen
         txtWinnerTeamTitle.Text = ScriptLocalization.Get(title) + "!";
         if (isSpectator) return;
         gameEndHeaderInfoPanelScript.SetHeaderInfo(outcome, fDelay: 0);
-        gameEndHeaderInfoPanelScript.ShowLines(hasVerdict);
+        gameEndHeaderInfoPanelScript.ShowLines(hasComment);
     }
 
-    /// <summary>The parts of the screen that belong to the team on the left or on the right.</summary>
-    (VictorySide Side, Label Score, RowLayout Row, List<Node> Avatars) PartsOf(bool isLeft) => isLeft
-        ? (mLeftSide, txtBlueTeamScore, mLeftRow, listBlueTeamPlayers)
-        : (mRightSide, txtRedTeamScore, mRightRow, listRedTeamPlayers);
+    /// <summary>The parts of the screen that belong to the team on the left or on the right, and whether that team is shown in blue.</summary>
+    (VictorySide Side, Label Score, RowLayout Row, List<Node> Avatars, bool IsBlue) PartsOf(bool isLeft) => isLeft
+        ? (mLeftSide, txtBlueTeamScore, mLeftRow, listBlueTeamPlayers, IsLeftBlue)
+        : (mRightSide, txtRedTeamScore, mRightRow, listRedTeamPlayers, !IsLeftBlue);
 
     void ShowTeam(string squadId, bool isLeft)
     {
-        bool isBlue = isLeft == IsLeftBlue;
-        var (side, score, row, avatars) = PartsOf(isLeft);
+        var (side, score, row, avatars, isBlue) = PartsOf(isLeft);
         side.Shine(isBlue);
         score.Text = $"{ScoreOf(squadId)}";
         PanelOf(score).Style = isBlue ? "secondary" : "danger";
@@ -174,14 +176,12 @@ public sealed class TDMVictoryScreen : VictoryScreen
         rectBodyTeams.Rect!.SlideTo(direction * kShiftDistance / 2, y: null, kShiftTime).With(Ease.Linear);
         var winners = PartsOf(isLeft: leftWon);
         Spread(winners.Row, winners.Row.Spacing.X * kWinnerSpacingFactor);
-        bool areLosersLeft = !leftWon;
-        var losers = PartsOf(areLosersLeft);
+        var losers = PartsOf(isLeft: !leftWon);
         // The losers move together until they overlap a little, unless there are so many that they have no gaps anyway.
         bool hasGaps = losers.Row.Spacing.X > 0;
         Spread(losers.Row, hasGaps ? kLoserSpacing : 0);
         foreach (var avatar in losers.Avatars) avatar.ScaleTo(kLoserScale, kLoserScale, kShrinkTime);
-        bool areLosersBlue = areLosersLeft == IsLeftBlue;
-        losers.Side.Rain(areLosersBlue, kShrinkTime);
+        losers.Side.Rain(losers.IsBlue, kShrinkTime);
         // The template has the cloud on the right.
         mTimeline.Rect!.Position *= new Vector2(direction, 1);
         PanelOf(losers.Score).Node.TurnTo(-kTiltAngle * direction, 0.6f).With(Ease.OutElastic);

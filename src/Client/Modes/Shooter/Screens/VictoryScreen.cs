@@ -51,9 +51,12 @@ public abstract class VictoryScreen : PopUp
 
     protected override void OnEnabled()
     {
-        foreach (var screen in (PopUp.Id[])[ScreenId.GameOverPopupId, ScreenId.PingSystemScreenId, ScreenId.TDMSquadRevealScreenId,
-            ScreenId.InGameTeamStatsPopup, ScreenId.KillCamePopUpScreenId, ScreenId.SettingScreen])
-            UIManager.Instance.CloseScreen(screen, playAnimation: false);
+        PopUp.Id[] screensOfMatch =
+        [
+            ScreenId.GameOverPopupId, ScreenId.PingSystemScreenId, ScreenId.TDMSquadRevealScreenId,
+            ScreenId.InGameTeamStatsPopup, ScreenId.KillCamePopUpScreenId, ScreenId.SettingScreen,
+        ];
+        foreach (var screen in screensOfMatch) UIManager.Instance.CloseScreen(screen, playAnimation: false);
         QZ_DefaultAlertDialog.Close(MatchQuitting.kQuestion);
         Game.OnGameEndResponse += OnGameEndResponse;
     }

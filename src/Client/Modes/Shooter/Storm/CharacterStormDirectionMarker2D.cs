@@ -26,10 +26,11 @@ public sealed class CharacterStormDirectionMarker2D : Ability
     public override void ProcessAbility()
     {
         var stormDirection = stormCenter - Character.Node.WorldPosition;
-        bool isNeeded = isStormStarted && AbilityAuthorized;
-        float distance = isNeeded ? stormDirection.Length() - safeZoneRadius : 0;
-        Show(markerInGame, stormDirection, distance);
-        Show(markerMinimap, stormDirection, distance);
+        float distance = stormDirection.Length() - safeZoneRadius;
+        bool isOutside = distance > 0;
+        bool isNeeded = isStormStarted && AbilityAuthorized && isOutside;
+        Show(markerInGame, isNeeded, stormDirection, distance);
+        Show(markerMinimap, isNeeded, stormDirection, distance);
     }
 
     protected override void OnEnabled() => Bus<MMStormStartedEvent>.Raised += OnStormStarted;
@@ -44,12 +45,13 @@ public sealed class CharacterStormDirectionMarker2D : Ability
         enabledTimeStamp = Clock.Now;
     }
 
-    /// <param name="distance">Distance to the safe zone. If it is 0 or less, the marker is hidden.</param>
-    void Show(MarkerSettings settings, Vector2 stormDirection, float distance)
+    /// <summary>Draws the marker, or hides it if it isn't needed or its time is over.</summary>
+    /// <param name="distance">Distance to the safe zone.</param>
+    void Show(MarkerSettings settings, bool isNeeded, Vector2 stormDirection, float distance)
     {
         if (settings.Marker is not { } line) return;
         bool isTimeOver = settings.DisableAfterTime && Clock.Now - enabledTimeStamp > settings.EnabledDuration;
-        line.Node.Active = distance > 0 && !isTimeOver;
+        line.Node.Active = isNeeded && !isTimeOver;
         if (!line.Node.Active) return;
         var way = Vector2.Normalize(stormDirection);
         var markerStartPosition = way * RotationCenterOffset;

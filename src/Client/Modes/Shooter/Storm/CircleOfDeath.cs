@@ -114,8 +114,6 @@ public sealed class CircleOfDeath : Component
     IEnumerator AttemptToActivateCircleOfDeath()
     {
         yield return Wait.Until(() => PWGameManager.Instance is { IsInitialised: true } && GetTimePassedInSeconds() >= ActivationDelay);
-        // This first search has no effect, since each check looks for the players again.
-        DetectAllTargets();
         Activate();
     }
 

@@ -58,15 +58,25 @@ public class SafeZonePicture : Graphic
     /// <summary>Whether any part of the line around a zone is in view. Drawing it would take time even if nothing of it could be seen.</summary>
     internal static bool IsSeen(SKRect view, Vector2 middle, Vector2 reach, Vector2 halfLineWidth, bool isSquare)
     {
-        var low = new Vector2(view.Left, view.Top) - middle;
-        var high = new Vector2(view.Right, view.Bottom) - middle;
-        // On each axis, the greatest and the smallest distance between a point in view and the middle of the zone.
-        var farthest = Vector2.Max(Vector2.Abs(low), Vector2.Abs(high));
-        var nearest = Vector2.Max(Vector2.Zero, Vector2.Max(low, -high));
-        var inner = reach - halfLineWidth;
-        var outer = reach + halfLineWidth;
-        if (!isSquare) return farthest.Length() > inner.X && nearest.Length() < outer.X;
-        bool isAllInside = farthest.X <= inner.X && farthest.Y <= inner.Y;
-        return !isAllInside && nearest.X < outer.X && nearest.Y < outer.Y;
+        var topLeft = new Vector2(view.Left, view.Top);
+        var bottomRight = new Vector2(view.Right, view.Bottom);
+        var nearestPoint = Vector2.Clamp(middle, topLeft, bottomRight);
+        // Distances on each axis from the middle of the zone to the nearest and the farthest point in view.
+        var nearest = Vector2.Abs(nearestPoint - middle);
+        var farthest = Vector2.Max(Vector2.Abs(topLeft - middle), Vector2.Abs(bottomRight - middle));
+        var innerEdge = reach - halfLineWidth;
+        var outerEdge = reach + halfLineWidth;
+        bool isViewInside, isViewOutside;
+        if (isSquare)
+        {
+            isViewInside = farthest.X <= innerEdge.X && farthest.Y <= innerEdge.Y;
+            isViewOutside = nearest.X >= outerEdge.X || nearest.Y >= outerEdge.Y;
+        }
+        else
+        {
+            isViewInside = farthest.Length() <= innerEdge.X;
+            isViewOutside = nearest.Length() >= outerEdge.X;
+        }
+        return !isViewInside && !isViewOutside;
     }
 }

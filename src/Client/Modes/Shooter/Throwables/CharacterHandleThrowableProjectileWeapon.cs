@@ -76,20 +76,9 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
 
     public void OnProjectileInputReleased(Vector2 input)
     {
-        if (_dragStarted)
-        {
-            _dragStarted = false;
-            if (!mControls.IsOffline) Game.SFS.SendThrowGrenadeAction(input, aiActorId: null);
-            Swing(input);
-            Run(DealyedCoroutineCall(kWindUpTime, () => SimulateProjectileThrow(input)));
-        }
-        // After a cancelled throw this changes nothing, since CancelThrow has given the gun back.
+        if (_dragStarted) Throw(input);
+        // Each release starts a timer of its own, even without a throw. If the gun is back by then, GiveGunBack does nothing.
         Run(DealyedCoroutineCall(flipDelay, GiveGunBackUnlessAiming));
-
-        void GiveGunBackUnlessAiming()
-        {
-            if (!_dragStarted) GiveGunBack();
-        }
     }
 
     public IEnumerator DealyedCoroutineCall(float seconds, Action? callback)
@@ -176,6 +165,14 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
         input.AimCancelled += CancelThrow;
     }
 
+    void Throw(Vector2 input)
+    {
+        _dragStarted = false;
+        if (!mControls.IsOffline) Game.SFS.SendThrowGrenadeAction(input, aiActorId: null);
+        Swing(input);
+        Run(DealyedCoroutineCall(kWindUpTime, () => SimulateProjectileThrow(input)));
+    }
+
     void Swing(Vector2 input)
     {
         _characterOrientation2D.FacesRight = input.X >= 0;
@@ -199,6 +196,12 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
         GiveGunBack();
     }
 
+    void GiveGunBackUnlessAiming()
+    {
+        if (!_dragStarted) GiveGunBack();
+    }
+
+    /// <summary>Lets the gun be used as before the throw. Does nothing if no throw holds it back.</summary>
     void GiveGunBack()
     {
         if (_cachedAimControl is not { } before) return;

@@ -71,16 +71,17 @@ public sealed class ThrowableJoystickController : Component
         input.SetConsumableAim(value);
     }
 
+    /// <summary>Called when the player lets go. Throws, unless the joystick is back in the centre or the character has stopped aiming.</summary>
     public void OnThrow()
     {
         if (!mIsHeld) return;
         bool throws = mValue != Vector2.Zero && Mine?.Thrower is { IsAiming: true };
-        // Puts the joystick in its centre, so that its release cancels the throw.
-        if (!throws) OnJoystickValueUpdate(Vector2.Zero);
-        mValue = Vector2.Zero;
-        OnPointerUp();
-        Mine?.Character.Input?.SetAimInputReleased();
-        if (!throws) return;
+        if (!throws)
+        {
+            CancelThrow();
+            return;
+        }
+        Release();
         Node.Active = false;
         _grenadePowerUpSlotButton?.Activate();
         _tdmPowerUpButtonController?.SimulateActivatePoweup();
@@ -113,10 +114,20 @@ public sealed class ThrowableJoystickController : Component
         if (!hasFocus) CancelThrow();
     }
 
+    /// <summary>Stops aiming without a throw. Does nothing if the joystick isn't held, for example because the grenade has just been thrown.</summary>
     void CancelThrow()
     {
+        if (!mIsHeld) return;
+        // A joystick that is released in its centre throws nothing.
         OnJoystickValueUpdate(Vector2.Zero);
-        OnThrow();
+        Release();
+    }
+
+    void Release()
+    {
+        mValue = Vector2.Zero;
+        OnPointerUp();
+        Mine?.Character.Input?.SetAimInputReleased();
     }
 
     protected override void OnFrame()

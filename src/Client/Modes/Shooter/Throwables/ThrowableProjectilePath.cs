@@ -31,17 +31,15 @@ public sealed class ThrowableProjectilePath : Component
 
     public void UpdateInput(Vector2 input)
     {
+        // The modifiers are computed from this field.
         _input = input;
+        float sideways = _modifiers.Angular;
+        float strength = _modifiers.Range;
         var config = _projectilePathConfig;
         visualContainer.Active = input.LengthSquared() >= kNoInput;
-        // A long throw has a higher arc than a short one. The more a throw points up or down the screen, the flatter its arc is.
-        float sideways = _modifiers.Angular;
-        float lowest = sideways * config.MinimumHeight;
-        float highest = sideways * config.MaximumHeight;
-        // The arc always curves upwards, also if a configuration has negative heights.
-        float height = MathF.Abs(float.Lerp(lowest, highest, sideways * _modifiers.Range));
         pathTransform.Angle = float.RadiansToDegrees(MathF.Atan2(input.Y, input.X));
-        float length = float.Lerp(config.MinimumRange, config.MaximumRange, _modifiers.Range);
+        float length = float.Lerp(config.MinimumRange, config.MaximumRange, strength);
+        float height = ArcHeight(sideways, strength);
         // For a throw to the left the path is turned upside down. The arc must still curve upwards.
         bool isToTheLeft = input.X < 0;
         pathTransform.Scale = new(length, isToTheLeft ? -height : height);
@@ -97,6 +95,19 @@ public sealed class ThrowableProjectilePath : Component
     protected override void OnLateFrame()
     {
         if (visual.Active) UpdatePathExplicitly();
+    }
+
+    /// <summary>Height of the arc. A long throw has a higher arc than a short one, and a throw to the side a higher one than a steep throw.</summary>
+    /// <param name="sideways">1 for a throw to the side, 0 for one straight up or down the screen.</param>
+    /// <param name="strength">0 for the shortest throw, 1 for the longest.</param>
+    float ArcHeight(float sideways, float strength)
+    {
+        // A steep throw has lower limits, and is also nearer to the lower one.
+        float lowest = sideways * _projectilePathConfig.MinimumHeight;
+        float highest = sideways * _projectilePathConfig.MaximumHeight;
+        float height = float.Lerp(lowest, highest, sideways * strength);
+        // The arc always curves upwards, also if a configuration has negative heights.
+        return MathF.Abs(height);
     }
 
     /// <summary>Range, height, duration and look of a throw.</summary>
