@@ -21,7 +21,7 @@ public sealed class DamageOverTimeScript : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Seconds for which flames burn in the present room; null in scenes without a room.</summary>
+    /// <summary>Seconds for which flames burn in the present room. Null in scenes without a room, and only those use this component.</summary>
     static float? BurnTimeOfRoom
     {
         get

@@ -35,19 +35,15 @@ public sealed class LootBoxZone : ButtonZone
         CheckIfLootBoxIsOpened();
     }
 
-    /// <summary>Reads from the room's data whether the box is open, and stores the result in <see cref="isOpened"/>.</summary>
-    public bool IsLootBoxOpened()
-    {
-        isOpened = Game.GameData.State.GetOpenedLootBoxes()?.ids.Contains(lootBoxId) == true;
-        return isOpened;
-    }
+    /// <summary>Whether the box is open in the room.</summary>
+    public bool IsLootBoxOpened() => Game.GameData.State.GetOpenedLootBoxes()?.ids.Contains(lootBoxId) == true;
 
     /// <summary>Opens the box on the screen if it is open in the room.</summary>
     public void CheckIfLootBoxIsOpened()
     {
         if (isOpened) return;
-        bool isOpenInRoom = IsLootBoxOpened();
-        if (!isOpenInRoom) return;
+        isOpened = IsLootBoxOpened();
+        if (!isOpened) return;
         OpenLootBox();
         SetShowHideMiniMapiCon();
         DisableZone();
