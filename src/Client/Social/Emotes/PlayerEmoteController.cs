@@ -19,7 +19,7 @@ public sealed class PlayerEmoteController : Component
     protected override void OnEnabled()
     {
         emoting = null;
-        emoteSpine.Node.Scale = default;
+        emoteSpine.Node.Scale = Vector2.Zero;
         emoteSpine.Node.Position = default;
     }
 

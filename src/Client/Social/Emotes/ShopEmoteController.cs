@@ -12,7 +12,7 @@ public sealed class ShopEmoteController : Component
 
     Routine? emoting;
 
-    protected override void OnEnabled() => emoteSpine.Node.Scale = default;
+    protected override void OnEnabled() => emoteSpine.Node.Scale = Vector2.Zero;
 
     public void ShowEmote(EmoteAnimationInfo info, float hideDuration, Color color)
     {

@@ -52,7 +52,7 @@ public sealed class HeroShowcase : Component
     IEnumerator PlayUpgradeFx(Action onEnd)
     {
         m_upgradeFxRay.Active = true;
-        m_upgradeFxRay.Scale = default;
+        m_upgradeFxRay.Scale = Vector2.Zero;
         m_upgradeFxRay.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
         m_upgradeFx.Node.Active = true;
         double end = Clock.Now + kUpgradeFxTime;

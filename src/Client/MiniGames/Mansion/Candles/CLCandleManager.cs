@@ -68,8 +68,7 @@ public sealed class CLCandleManager : Component
     /// <summary>Called when the match has touched the current candle for long enough.</summary>
     void Lighting()
     {
-        if (CurrentCandle is null) return;
-        CurrentCandle.LightUp();
+        CurrentCandle!.LightUp();
         CurrentCandle = null;
         mGame.OnCandleLit();
         if (!isAnyCandleLeft()) mGame.TaskCompleted();

@@ -53,7 +53,7 @@ public sealed class CCGameManager : QZMiniTaskBaseDetails
         QZ_SoundManager.Instance.PlayAudioClip(mTntExplosionClip);
         QZ_SoundManager.Instance.PlayAudioClip(mInkSplashClip, shouldUseSecondAudioSource: true);
         ResetGame();
-        mExplosion.Scale = default;
+        mExplosion.Scale = Vector2.Zero;
         // The dragged item has brought its row to the front, so the explosion has to be brought there, too.
         mExplosion.Index = int.MaxValue;
         mExplosion.Active = true;
