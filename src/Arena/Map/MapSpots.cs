@@ -28,8 +28,7 @@ static class MapSpots
         foreach (var thing in layout.Objects)
         {
             if (thing.Parent is null) continue;
-            var node = nodes[thing];
-            if (map.Find(thing.Parent) is { } parent && parent != node) node.SetParent(parent, stay: true);
+            if (map.Find(thing.Parent) is { } parent) nodes[thing].SetParent(parent, stay: true);
         }
     }
 

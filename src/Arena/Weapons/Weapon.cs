@@ -9,8 +9,6 @@ public class Weapon : Component
     const float kPointBlankReach = 0.4f, kReachWithoutMuzzle = 0.5f, kGapBeforeWall = 0.05f;
     const int kMaxStatesPerFrame = 16;
 
-    static readonly Layers sNothing;
-
     readonly Collider[] mNear = new Collider[1];
     WeaponHandler? mHandler;
     WeaponAim? mAim;
@@ -103,7 +101,7 @@ public class Weapon : Component
             if (projectile.Look.IsAlive()) projectile.Look.Color = BulletColor;
         }
         // If the weapon names no layers, the projectile keeps its own.
-        if (node.Get<DamageOnTouch>() is { } damage && HitLayers != sNothing) damage.Targets = HitLayers;
+        if (node.Get<DamageOnTouch>() is { } damage && HitLayers != default) damage.Targets = HitLayers;
         if (triggerObjectActivation) node.Active = true;
         return node;
     }
