@@ -39,8 +39,7 @@ public sealed class RejoinPopUp : PopUp
     {
         mInfo = rejoinInfo;
         mMessage.Text = rejoinInfo.RejoinMessage;
-        CancelBtn.Tapped = null;
-        CancelBtn.Tapped += () =>
+        CancelBtn.Tapped = () =>
         {
             rejoining = false;
             Close();
@@ -68,6 +67,7 @@ public sealed class RejoinPopUp : PopUp
         mTimeLeft -= Clock.Delta;
         ShowTime();
         bool canCancel = waitTime - mTimeLeft >= cancelWaitTime;
+        // Despite its name, this only enables the cancel button.
         if (canCancel) StopRejoinTimer();
         if (mTimeLeft <= 0) StopRejoin();
     }

@@ -94,7 +94,7 @@ public sealed class CustomLobbyShopScript : PopUp
     {
         while (m_tabGroup.GetTabCount() <= (int)CustomLobbyShopTab.Prop) yield return null; // Prop is the last tab.
         yield return null;
-        // The tab is opened anew, even if it is already selected.
+        // Opens the tab anew, even if it is selected already.
         m_tabGroup.ResetTab();
         m_tabGroup.SelectTab((int)tab);
     }
