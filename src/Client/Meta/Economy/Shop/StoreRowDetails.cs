@@ -88,10 +88,11 @@ public sealed class StoreRowDetails : Component
     /// <param name="currency">The currency whose icon is shown; empty for no icon, as with real money.</param>
     void SetPriceText(string text, string currency)
     {
-        m_currencyIcon.Node.Active = currency.Length > 0;
-        if (currency.Length > 0) m_currencyIcon.Sprite = OfferGoods.CoinOf(currency);
+        bool hasIcon = currency.Length > 0;
+        m_currencyIcon.Node.Active = hasIcon;
+        if (hasIcon) m_currencyIcon.Sprite = OfferGoods.CoinOf(currency);
         m_priceText.Text = text;
-        m_priceText.Rect.OffsetMin = m_priceText.Rect.OffsetMin with { X = currency.Length > 0 ? kPriceMarginWithIcon : kPriceMargin };
+        m_priceText.Rect.OffsetMin = m_priceText.Rect.OffsetMin with { X = hasIcon ? kPriceMarginWithIcon : kPriceMargin };
     }
 
     /// <summary>Shows the pack's own label, or else its bonus or discount.</summary>

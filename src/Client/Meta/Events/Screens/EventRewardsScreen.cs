@@ -106,7 +106,9 @@ public sealed class EventRewardsScreen : PopUp, IListSource
     /// <summary>Shows the arrow buttons if the cards don't fit into the view. At either end of the list, one of them is disabled.</summary>
     void UpdateScrollButtonState()
     {
-        m_previousBtn.Node.Active = m_nextBtn.Node.Active = sortedItems.Count > numOfCardViewable;
+        bool canScroll = sortedItems.Count > numOfCardViewable;
+        m_nextBtn.Node.Active = canScroll;
+        m_previousBtn.Node.Active = canScroll;
         m_previousBtn.Interactable = m_scrollView.Factor > 0.01f;
         m_nextBtn.Interactable = m_scrollView.Factor < 0.99f;
     }

@@ -188,7 +188,8 @@ public sealed class EventSeasonDetailScreen : PopUp
     void DownLoadSeasonBgImage(string? address)
     {
         m_lodingHolder.Active = true;
-        m_leftContentHolder.Active = m_detailBg.Node.Active = false;
+        m_detailBg.Node.Active = false;
+        m_leftContentHolder.Active = false;
         if (string.IsNullOrEmpty(address)) OnImage(isLoaded: false);
         else IconManager.Instance.DownloadAndSetIconSprite(address, m_detailBg, OnImage);
 

@@ -111,7 +111,8 @@ public sealed class OfferPopup : PopUp
     void ShowOffer(OfferPack pack, OfferPackCustomData look)
     {
         ShowFrame(pack.Name, look.Rarity, look.IsExclusive ? look.ExclusiveText : look.Tag);
-        m_Recommended.Active = m_crateDiscount.Node.Active = false;
+        m_crateDiscount.Node.Active = false;
+        m_Recommended.Active = false;
         ShowContents(pack, look);
         // Offers that the shop doesn't list are for the home screen, which always shows their time.
         bool showsTimeLeft = look.ShowOfferTime || !look.StoreShow;
@@ -167,7 +168,10 @@ public sealed class OfferPopup : PopUp
     void ShowPanels(Node shown)
     {
         foreach (var panel in new[] { m_offer.Node, m_crate.Node, m_gemOffer.Node }) panel.Active = panel == shown;
-        m_infoBtn.Node.Active = m_infoPanel.Node.Active = shown == m_crate.Node;
+        // Only crates have chances, which the button shows.
+        bool hasChances = shown == m_crate.Node;
+        m_infoPanel.Node.Active = hasChances;
+        m_infoBtn.Node.Active = hasChances;
     }
 
     /// <param name="end">Unix time in seconds until which the clock counts down; 0 to hide the clock.</param>
