@@ -106,6 +106,7 @@ public sealed class MazeManagerScript : Component
         bool seesMaze = IsInRace || CanHaunt || Game.GameData.GetMyPlayer() is { IsSpectator: true };
         if (mShownStatus == MazeStatus.IN_MAZE && seesMaze) SetPlayerPosToInitialMaze();
         else if (mShownStatus == MazeStatus.IN_MAZE_EJECTION && IsMazeShown) ShowRaceResult(room, state);
+        // In any other status the race is over.
         else if (IsMazeShown) EndMazeUpdateUI();
         else if (Game.GameData.GetMyPlayer() is { IsDead: true }) TellGhostAboutHouse();
         // A robber who has got out changes clothes.
