@@ -158,7 +158,9 @@ public sealed class PWTutorialGameManager : Component
     /// <summary>Called when the player's weapon is being reloaded. In the arena, shows a hint the first few times.</summary>
     public void StartReloadTimer()
     {
-        if (iReloadBubblePopupShownCount > 0) ShowAutoReloadPopupBg();
+        // Despite its name, this counts how often the hint may still be shown.
+        bool isHintLeft = iReloadBubblePopupShownCount > 0;
+        if (isHintLeft) ShowAutoReloadPopupBg();
     }
 
     public void ShowAutoReloadPopupBg()
@@ -182,9 +184,10 @@ public sealed class PWTutorialGameManager : Component
         inputManager.Detects = false;
         mPowerButton.ReSetPowerUpButtonInfo(isMyPlayerDeath: true);
         controls.FallOffline();
-        // In Zombie Mode, the run ends when the player would respawn. PrepareEndScreen returns the seconds until then.
+        // In Zombie Mode, the run ends when the player would respawn.
         bool isZombieMode = ZombieModeManager.Instance is not null;
-        float delay = isZombieMode ? ZombieModeManager.PrepareEndScreen() : controls.RespawnTime;
+        if (isZombieMode) ZombieModeManager.PreloadEndScreen();
+        float delay = isZombieMode ? ZombieModeManager.kKnockoutTime : controls.RespawnTime;
         Schedule(OnPlayerRespawn, delay);
     }
 

@@ -61,8 +61,12 @@ public sealed class SkinSwitcherView : Component
         if (HeroConfigs.ElementAtOrDefault(index) is not { } hero) return;
         characterIndex = index;
         if (heroNameText != null) heroNameText.Text = hero.Configuration.HeroName;
-        // Changes the player's character, despite its name.
-        if (PlayerSkeleton == null && SetPlayerComponents()) PWDemoCharachterSwitcher.SetBotCharachter(hero, mControls!);
+        if (PlayerSkeleton == null)
+        {
+            SetPlayerComponents();
+            // Changes the player's character, despite its name.
+            if (mControls != null) PWDemoCharachterSwitcher.SetBotCharachter(hero, mControls);
+        }
         SetWeapon(hero, index: 0);
     }
 
@@ -71,18 +75,19 @@ public sealed class SkinSwitcherView : Component
         weaponIndex = index;
         if (weaponNameText != null) weaponNameText.Text = hero.ToPlayerConfig().GetWeaponConfig(index)?.weaponName ?? "";
         if (PlayerSkeleton != null && hero.HeroAvatar is { } look)
-            PWDemoCharachterSwitcher.SetPlayerSkin(look.GetSkinName(isPrimary: index == 0), PlayerSkeleton, Content.Get<SkeletonData>(look.SkeletonId));
-        else if (SetPlayerComponents())
         {
-            mControls!.SetWeaponOffline(index);
-            PWDemoCharachterSwitcher.SetCameraPosition(hero.ToPlayerConfig().GetWeaponConfig(index));
+            PWDemoCharachterSwitcher.SetPlayerSkin(look.GetSkinName(isPrimary: index == 0), PlayerSkeleton, Content.Get<SkeletonData>(look.SkeletonId));
+            return;
         }
+        SetPlayerComponents();
+        if (mControls == null) return;
+        mControls.SetWeaponOffline(index);
+        PWDemoCharachterSwitcher.SetCameraPosition(hero.ToPlayerConfig().GetWeaponConfig(index));
     }
 
-    /// <summary>Finds the character of the scene. Returns false if there is none.</summary>
-    bool SetPlayerComponents()
+    /// <summary>Looks for the character of the scene. If there is none, <see cref="mControls"/> is null afterwards.</summary>
+    void SetPlayerComponents()
     {
         if (!mControls.IsAlive()) mControls = Cast.Players.FirstOrDefault()?.Node.Get<PWInputController>();
-        return mControls != null;
     }
 }

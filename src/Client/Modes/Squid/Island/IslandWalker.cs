@@ -38,7 +38,19 @@ sealed class IslandWalker
 
     void Work(SquidIslandData island, Vector2 here)
     {
-        if (mTaskId.Length > 0 && !FinishTask(island)) return;
+        if (mTaskId.Length > 0)
+        {
+            if (!IsOpen(mTaskId, island))
+            {
+                // The room has confirmed the task, or another player has done it.
+                mTaskId = "";
+                return;
+            }
+            if (Clock.Now < mTaskEnd) return;
+            // Until the room confirms the task, it still counts as open, and is begun again below.
+            Game.SFS.CompleteTask(mTaskId);
+            mTaskId = "";
+        }
         var wanted = ActionableObjectManager.gameTaskList.FindAll(thing => IsWanted(thing, island));
         if (wanted.Find(thing => thing.ReachFrom(here) < kUseDistance) is { } near)
         {
@@ -64,26 +76,14 @@ sealed class IslandWalker
         return (island.Items ?? []).Where(item => !item.Collected && item.ItemType == collect.ItemType);
     }
 
-    /// <summary>Completes the current task once enough time has passed. Returns false while it takes longer, or if another player has done it.</summary>
-    bool FinishTask(SquidIslandData island)
-    {
-        bool isOpen = island.MyTasks.Exists(task => task.Id == mTaskId && !task.IsDone);
-        if (!isOpen)
-        {
-            mTaskId = "";
-            return false;
-        }
-        if (Clock.Now < mTaskEnd) return false;
-        Game.SFS.CompleteTask(mTaskId);
-        mTaskId = "";
-        return true;
-    }
+    /// <summary>Whether the squad still has to do a task.</summary>
+    static bool IsOpen(string taskId, SquidIslandData island) => island.MyTasks.Exists(task => task.Id == taskId && !task.IsDone);
 
     /// <summary>Whether the object belongs to an open task or, once all are done, is the buzzer.</summary>
     static bool IsWanted(ActionableObject thing, SquidIslandData island)
     {
         if (island.IsMySquadReady) return thing.sTaskId == TaskRoomData.kBell;
-        return thing.buttonType == ButtonType.USE && island.MyTasks.Exists(task => !task.IsDone && task.Id == thing.sTaskId);
+        return thing.buttonType == ButtonType.USE && IsOpen(thing.sTaskId, island);
     }
 
     void Use(string taskId)

@@ -71,8 +71,8 @@ public sealed class SILManager : Component
     public void PlayerJoinTheMatch()
     {
         if (Room is not { } room) return;
-        // During the reveal, Enter doesn't do this. With IN_ISLAND, it does it again.
-        if (room.GameStatus is GameStatus.IN_ISLAND_INT or GameStatus.IN_ISLAND) BackToIsland();
+        // Enter doesn't put the players on the island during the reveal.
+        if (room.GameStatus == GameStatus.IN_ISLAND_INT) BackToIsland();
         if (NeedsOpenStage(room.GameStatus)) CallMatchInitEvent();
         Enter(room.GameStatus);
     }
@@ -262,6 +262,7 @@ public sealed class SILManager : Component
     /// <summary>Puts a player on the stage of the round. Spectators are placed in its middle.</summary>
     static void ReAddPlayer(SRPlayerController figure, Player player, SquidRound round)
     {
+        if (player is { IsMe: true, IsSpectator: false }) round.Spots.MarkSpawnPoint(player);
         var place = player.IsSpectator ? round.Node.WorldPosition : round.CurrentPosition(player);
         figure.SpawnAt(place, withAnimation: false);
         if (player is { IsMe: true, IsSpectator: true }) round.Spots.EnableGhostCollision();

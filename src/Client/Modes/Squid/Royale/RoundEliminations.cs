@@ -41,7 +41,9 @@ public sealed class RoundEliminations : Component
     public IEnumerator ShowDeadBodyForDiePlayer(SRPlayerController VictimPlrController, float fDelay)
     {
         yield return Wait.Seconds(fDelay);
-        if (!VictimPlrController.IsAlive()) yield break;
+        // The player may have left the match during the delay.
+        bool isFigureGone = !VictimPlrController.IsAlive();
+        if (isFigureGone) yield break;
         VictimPlrController.Die(spawnDeadBody: true);
         if (VictimPlrController.mainPlayer) SRPeople.ShowGhosts();
         else OnOtherPlayerDeath(VictimPlrController);

@@ -35,6 +35,7 @@ public sealed class SRPeople : Component
         }
         // Draws the local player in front of the others.
         figure.Node.Z = player.IsMe ? -1 : 0;
+        if (player.IsMe) SquidRound.Current?.Spots.MarkSpawnPoint(player);
         figure.SpawnAt(SquidRound.Current?.CurrentPosition(player) ?? SILSpawnPositionScript.GetSpawnPos(player), withAnimation: false);
         // Spectators fly around like ghosts.
         if (player.IsSpectator || player.IsDead) figure.Die(spawnDeadBody: false);
@@ -69,12 +70,17 @@ public sealed class SRPeople : Component
         ShowGhosts();
     }
 
+    /// <summary>Removes a player's figure, except from the rope in a running tug of war.</summary>
+    /// <param name="leavesBody">True to leave the player's dead body behind.</param>
     public static void Remove(string id, bool leavesBody)
     {
         // In the tug of war, the figure of a player who has left stays on the rope until the last pull is over.
-        if (Game.GetSRPlayerController(id) is { IsCarried: true }
-            && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS or GameStatus.IN_PROGRESS_CUTSCENE }) return;
-        if (!Game.GameObjectData.SRPlayersDict.Remove(id, out var known) || known is not SRPlayerController figure || !figure.IsAlive()) return;
+        bool isOnRope = Game.GetSRPlayerController(id) is { IsCarried: true };
+        bool isRoundRunning = Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS or GameStatus.IN_PROGRESS_CUTSCENE };
+        if (isOnRope && isRoundRunning) return;
+
+        Game.GameObjectData.SRPlayersDict.Remove(id, out var removed);
+        if (removed is not SRPlayerController figure || !figure.IsAlive()) return;
         if (leavesBody) figure.ShowDeadBodyForLeftPlayer();
         figure.Node.Destroy();
     }
@@ -99,12 +105,20 @@ public sealed class SRPeople : Component
     /// </summary>
     void KeepFacesFree(SRPlayerController figure, bool isCrowded)
     {
-        var name = SpaceForName(figure);
-        bool mayHideName = isCrowded && !figure.mainPlayer;
-        bool showsName = !mayHideName || IsFree(name, figure);
-        if (showsName && !figure.mainPlayer) mShownNames.Add(name);
-        bool isArrowOnFace = isCrowded && CoversFace(figure.ArrowBox, figure);
-        figure.FadeSigns(showsName, showsArrow: !isArrowOnFace);
+        if (!isCrowded)
+        {
+            figure.FadeSigns(showsName: true, showsArrow: true);
+            return;
+        }
+        // The local player's name is always shown. OnLateFrame has added it to the shown names already.
+        bool showsName = true;
+        if (!figure.mainPlayer)
+        {
+            var name = SpaceForName(figure);
+            showsName = IsFree(name, figure);
+            if (showsName) mShownNames.Add(name);
+        }
+        figure.FadeSigns(showsName, showsArrow: !CoversFace(figure.ArrowBox, figure));
     }
 
     static Box SpaceForName(SRPlayerController figure)

@@ -176,8 +176,13 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     public override void UpdatePlayerPosition(Position at)
     {
         var roomPosition = new Vector2(at.GetPosX(), at.GetPosY());
-        // The round may choose another position, or leave the figure where it is.
-        Vector2? position = !isGhost && SquidRound.Current is { } round ? round.PositionFor(this, roomPosition) : roomPosition;
+        Vector2? position = roomPosition;
+        if (!isGhost && SquidRound.Current is { } round)
+        {
+            round.OnRoomPosition(this, roomPosition);
+            // The round may choose another position, or leave the figure where it is.
+            position = round.PositionFor(this, roomPosition);
+        }
         if (position is not { } there) return;
         targetPos = there;
         if (positionUnknown) Node.WorldPosition = targetPos;
@@ -375,17 +380,15 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         return isOut ? SquidClips.SILEliminatedWalkAnimKey : SquidClips.WalkAnimKey;
     }
 
+    /// <summary>Starts or stops the sound of steps. Must be called before <see cref="pCurrPlayerState"/> changes to the next state.</summary>
     void PlaySteps(PlayerState next)
     {
-        if (next is PlayerState.Walk or PlayerState.Run)
-        {
-            if (next != pCurrPlayerState && Status == GameStatus.IN_PROGRESS)
-                QZ_SoundManager.Instance.PlayPlayerRelatedAudio(mWalk_CorridorClip, shouldLoop: true);
-            // No steps are heard once the round is over.
-            else if (Status is GameStatus.IN_PROGRESS_RESULT or GameStatus.IN_PROGRESS_CUTSCENE)
-                QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);
-        }
-        else if (next is PlayerState.Idle or PlayerState.Death or PlayerState.MazeWin or PlayerState.GhostIdle)
-            QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);
+        bool isWalking = next is PlayerState.Walk or PlayerState.Run;
+        bool startsWalking = isWalking && next != pCurrPlayerState;
+        bool isStanding = next is PlayerState.Idle or PlayerState.Death or PlayerState.MazeWin or PlayerState.GhostIdle;
+        bool isRoundOver = Status is GameStatus.IN_PROGRESS_RESULT or GameStatus.IN_PROGRESS_CUTSCENE;
+        if (startsWalking && Status == GameStatus.IN_PROGRESS) QZ_SoundManager.Instance.PlayPlayerRelatedAudio(mWalk_CorridorClip, shouldLoop: true);
+        // A player who still walks after the round makes no sound.
+        else if (isStanding || (isWalking && isRoundOver)) QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);
     }
 }

@@ -14,7 +14,7 @@ public sealed class TryHeroZombiesScript : Component
         Toy.Health.Initial = iCurrHealth;
         Toy.Health.Maximum = iMaxHealth;
         Toy.Appear();
-        Toy.Hold(isStatic);
+        Toy.SetStopped(isStatic);
     }
 
     public void Death() => PWTutorialGameManager.Instance?.UpdateMyScore();

@@ -43,6 +43,9 @@ public sealed class TryHeroZombiesSpawnerScript : Component
 
     protected override void OnStep()
     {
-        if (isZombieAlive && zombiesScript.IsAlive() && zombiesScript.Toy.Health.Current < 1) Death();
+        bool isWatched = isZombieAlive;
+        if (!isWatched || !zombiesScript.IsAlive()) return;
+        bool isKnockedOut = zombiesScript.Toy.Health.Current < 1;
+        if (isKnockedOut) Death();
     }
 }

@@ -100,8 +100,8 @@ public abstract class CoachBubble : Component
             if (manager.listHealth[i].Current > 0) continue;
             dead++;
             var toy = manager.listZombie[i];
-            // The toy stays visible while it falls. Only the first of these calls has an effect.
-            if (toy.Active) manager.Run(manager.Toys.DisableZombie(toy, dead));
+            // The toy stays visible while it falls.
+            if (toy.Active && !manager.Toys.IsLeaving(toy)) manager.Run(manager.Toys.DisableZombie(toy, dead));
             OnToyDown(dead);
         }
         if (dead != manager.listZombie.Count) return;

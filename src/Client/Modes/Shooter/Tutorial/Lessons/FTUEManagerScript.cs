@@ -68,7 +68,11 @@ public sealed class FTUEManagerScript : Lesson
         OperationOf(step)();
     }
 
-    /// <summary>Starts what follows a message.</summary>
+    /// <summary>Called by the coach when a message is done. Starts what follows, which is usually the next step.</summary>
+    /// <remarks>
+    /// Players see the steps in this order: SPAWN_PLAYER, TEACH_MOVEMENT, PLAYER_REACHES_LOCATION_FEEDBACK, TEACH_AUTO_AIM, PROMPT_POWERUP_PICKUP,
+    /// TAP_ON_POWERUP_BUTTON, INFO_POWERUP, and then the screen at the end of the tutorial. The other steps can be reached only in drive mode.
+    /// </remarks>
     public void CallBackAutoClose(ACTIONS action)
     {
         Manager.HideAllHands();

@@ -103,17 +103,19 @@ public sealed class NewOnboardingManagerScript : StepLesson
     /// <summary>Helps the player if the current step can no longer be completed, for example because all toys are knocked out.</summary>
     protected override void OnFrame()
     {
-        bool isStuck = CurrentOnboardingStep switch
+        bool needsBoss = CurrentOnboardingStep is TIME_TO_END_BATTLE or TAP_TO_SWITCH_SUPER_WEAPON;
+        bool isBossMissing = needsBoss && AreAllDown;
+        // The player may have done what the step asks for before it began, so that nothing starts the next one.
+        bool isStepDone = CurrentOnboardingStep switch
         {
-            HEALTH_APPLIED or TIME_TO_END_BATTLE => AreAllDown,
-            TAP_TO_SWITCH_SUPER_WEAPON => AreAllDown || HasSwitched,
+            HEALTH_APPLIED => AreAllDown,
+            TAP_TO_SWITCH_SUPER_WEAPON => HasSwitched,
             _ => false,
         };
+        bool isStuck = isBossMissing || isStepDone;
         mStuckTime = isStuck ? mStuckTime + Clock.Delta : 0;
         if (mStuckTime < kStuckDelay) return;
         mStuckTime = 0;
-        // The steps with the super weapon need the boss, so it appears again.
-        bool isBossMissing = CurrentOnboardingStep != HEALTH_APPLIED && AreAllDown;
         if (isBossMissing) Toys.SpawnZombies(1, [trSpawnBossZ.WorldPosition], isBossZombie: true);
         else NextOnboarding();
     }
@@ -376,7 +378,10 @@ public sealed class NewOnboardingManagerScript : StepLesson
 
     public void ShowLoadout() => Manager.ActivateLoadout();
 
-    /// <summary>Lets the player press the weapon slots. That is possible from the start, so this only makes sure of it.</summary>
+    /// <summary>
+    /// Lets the player press the weapon slots. The slot of the super weapon allows that by itself once the weapon is charged, as it is in the steps that call
+    /// this, so this only makes sure of it.
+    /// </summary>
     public void UpdateSlotButtonStat()
     {
         foreach (var slot in fueWeaponLoadoutView?.GetSlotsView() ?? []) slot.SetSlotButton(true);
@@ -406,7 +411,8 @@ public sealed class NewOnboardingManagerScript : StepLesson
 
     protected override void OnProjectileInputReleased(Vector2 direction)
     {
-        // A toy of an earlier step is still down, so the count ends this step at once. That is why it begins only now, when the grenade is thrown.
+        // From now on, each toy that is down starts the next step. The first is still down from an earlier step, so GOOD_JOB begins at once. The second is the
+        // one that the grenade has to hit.
         if (CurrentOnboardingStep == RELEASE_TO_THROW_GRENADE) Coach.SetZombieSpawn();
         Power.SetPowerGlow(isShow: false, type: "");
         Schedule(ActiveBombJoystic, kGrenadeDelay);

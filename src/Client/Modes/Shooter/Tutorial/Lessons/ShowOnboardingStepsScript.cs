@@ -82,10 +82,12 @@ public sealed class ShowOnboardingStepsScript : CoachBubble
 
     protected override void OnReached()
     {
-        // Read first, because the next step may change it.
-        bool afterReach = actionAfterReachTarget;
-        NextIf(actionPlayAnim);
-        NextIf(afterReach);
+        // Both are read first, because the next step changes them.
+        bool isForAnimation = actionPlayAnim;
+        bool isForTarget = actionAfterReachTarget;
+        // A message that asks for both starts two steps.
+        NextIf(isForAnimation);
+        NextIf(isForTarget);
     }
 
     protected override void OnToyDown(int count)
@@ -100,8 +102,10 @@ public sealed class ShowOnboardingStepsScript : CoachBubble
     protected override void OnAllToysDown()
     {
         CanSkipZombieDead = false;
-        if (actionZombiesTarget) DeathZombiesCount = 0;
-        NextIf(actionZombiesTarget);
+        if (!actionZombiesTarget) return;
+        // SetZombieSpawn resets the count as well, so this only makes sure of it.
+        DeathZombiesCount = 0;
+        OnBoardingAction.NextOnboarding?.Invoke();
     }
 
     static void NextIf(bool isDone)

@@ -6,6 +6,7 @@ namespace Client;
 /// <summary>The toys of the tutorials: where they appear, whether they move and can be hurt, and how they disappear.</summary>
 public sealed class TutorialToys(PWTutorialGameManager manager)
 {
+    /// <summary>Toys that are knocked out, and hidden as soon as they have fallen.</summary>
     readonly HashSet<Node> mLeaving = [];
 
     /// <summary>Whether the toys of the short tutorial have appeared before, and those of the Team Rumble tutorial.</summary>
@@ -71,7 +72,7 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
 
     public void SetZombieMovement(bool isStop)
     {
-        foreach (var toy in Toys) toy.Get<Toy>()!.Hold(isStop);
+        foreach (var toy in Toys) toy.Get<Toy>()!.SetStopped(isStop);
     }
 
     /// <summary>Protects the toys from damage, or ends that protection.</summary>
@@ -81,9 +82,13 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
         foreach (var health in manager.listHealth) health.IgnoresDamage = isSkip;
     }
 
+    /// <summary>Whether a toy is knocked out and will soon be hidden.</summary>
+    public bool IsLeaving(Node toy) => mLeaving.Contains(toy);
+
+    /// <summary>Hides a toy that is knocked out, after the time that it needs to fall.</summary>
     public IEnumerator DisableZombie(Node zombieObject, int iDeathZombiesCount)
     {
-        if (!mLeaving.Add(zombieObject)) yield break;
+        mLeaving.Add(zombieObject);
         yield return Wait.Seconds(manager._zombieDeathAnimationDuration);
         GameAnalyticsEventTracker.Instance.LogFTUEMatchFlow("kill",
             new() { ["killerShortID"] = VLSDKManager.PlayerIdForDisplay, ["killedShortID"] = $"Zombies_{iDeathZombiesCount}" });

@@ -65,15 +65,15 @@ public sealed class Toy : Component
         if (Node.Get<Collider>() is { } body) body.Enabled = true;
         mMoves.ResetOnEnable();
         mMind.LookInDirection(kLeftAngle);
-        Hold(isStop: true);
+        SetStopped(true);
     }
 
     /// <summary>Stops the toy, or lets it move again.</summary>
-    public void Hold(bool isStop)
+    public void SetStopped(bool isStopped)
     {
-        mMind.Node.Active = !isStop;
-        Walking.Forbidden = isStop;
-        if (isStop) Walking.Reset();
+        mMind.Node.Active = !isStopped;
+        Walking.Forbidden = isStopped;
+        if (isStopped) Walking.Reset();
     }
 
     protected override void OnCreated()
@@ -115,7 +115,7 @@ public sealed class Toy : Component
     {
         HealthBarAttachment.Active = false;
         Character.Condition = CharacterCondition.Dead;
-        Hold(isStop: true);
+        SetStopped(true);
         if (Node.Get<Collider>() is { } body) body.Enabled = false;
         mMoves.OnZombieDead();
         Effects.Show(mFalls, Middle);

@@ -18,7 +18,7 @@ public sealed class ZombieAgentOrientationHandler : Component
         gameObjectToFlip.Scale = direction == ZombieFacingDirection.Right ? RIGHT_SCALE : LEFT_SCALE;
     }
 
-    /// <summary>Turns the toy to the other side.</summary>
+    /// <summary>Turns the toy to the other side. Unused.</summary>
     public void FlipTest() => Flip(currentDirection == ZombieFacingDirection.Left ? ZombieFacingDirection.Right : ZombieFacingDirection.Left);
 
     // These only choose the side. The toy turns in OnFrame.
@@ -30,6 +30,6 @@ public sealed class ZombieAgentOrientationHandler : Component
         if (MathF.Abs(agent.Velocity.X) <= SPEED_TOLERENCE || PWTutorialGameManager.Instance?.mainPlayer is not { } me) return;
         if (me.Node.WorldPosition.X > Node.WorldPosition.X) FlipRight();
         else FlipLeft();
-        if (updatedDirection != currentDirection) FlipTest();
+        if (updatedDirection != currentDirection) Flip(updatedDirection);
     }
 }

@@ -35,12 +35,8 @@ public sealed class ZombieFormationGroup : FormationGroup
         public override void SetDestination(Vector2 destination) => zombieBase.SetTargetDestination(destination);
         public override void Stop() => zombieBase.StopMovement();
 
-        /// <summary>Doesn't turn the toy: an aim of zero changes nothing. Toys turn towards the hero while they walk.</summary>
-        public override bool RotateTowards(float angle)
-        {
-            zombieBase.OnAimInput(Vector2.Zero);
-            return true;
-        }
+        /// <summary>Does nothing: toys turn towards the hero while they walk.</summary>
+        public override bool RotateTowards(float angle) => true;
 
         /// <summary>Does nothing: the toy walks on until its next task.</summary>
         public override void End()

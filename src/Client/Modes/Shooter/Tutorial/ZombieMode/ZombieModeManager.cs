@@ -3,9 +3,10 @@ namespace Client;
 /// <summary>Runs Zombie Mode in the arena: the player has one life, and collects points against waves of toys.</summary>
 public sealed class ZombieModeManager : Component
 {
-    const string kBestScoreKey = "zombieBest";
+    /// <summary>Seconds from the moment when the player is knocked out to the end of the run.</summary>
+    public const float kKnockoutTime = 1.6f;
 
-    const float kKnockoutTime = 1.6f;
+    const string kBestScoreKey = "zombieBest";
     const int kHealthWithoutHero = 1000;
 
     [Field] Label scoreRef = null!;
@@ -62,13 +63,8 @@ public sealed class ZombieModeManager : Component
         OnPlayerSpawnEvent?.Invoke();
     }
 
-    /// <summary>Prepares the end screen while the player is knocked out.</summary>
-    /// <returns>Seconds until the run ends.</returns>
-    public static float PrepareEndScreen()
-    {
-        UIManager.PreloadImages(ScreenId.ZombieModeEndScreen);
-        return kKnockoutTime;
-    }
+    /// <summary>Loads the images of the end screen. Called when the player is knocked out, so that they are there when the run ends.</summary>
+    public static void PreloadEndScreen() => UIManager.PreloadImages(ScreenId.ZombieModeEndScreen);
 
     public void TriggerGameEnd()
     {

@@ -34,7 +34,7 @@ public sealed class ZombieWaves : Component
     public void End()
     {
         Stop(mWaves);
-        foreach (var toy in mActiveToys) toy.Hold(isStop: true);
+        foreach (var toy in mActiveToys) toy.SetStopped(true);
     }
 
     /// <summary>
@@ -116,7 +116,7 @@ public sealed class ZombieWaves : Component
         toy.Mind.Pace = numbers.Speed;
         toy.Mind.Sight = float.MaxValue;
         toy.Appear();
-        toy.Hold(isStop: false);
+        toy.SetStopped(false);
         toy.Health.Died += () => OnDown(toy, numbers.Points);
         toy.Node.Get<DestroyOnDeath>()!.OnDeathSequenceReset += () => toy.Node.Destroy();
         mActiveToys.Add(toy);

@@ -88,11 +88,15 @@ public sealed class SquadPlayerCellView : Component
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
         QZUIManager.CheckAndShowUnblockUserConfirmation(player.Id, mayGoOn =>
         {
-            if (!mayGoOn || !this.IsAlive()) return;
-            if (mState == PlayerAsFriendState.eRequestRecieved) Friendship.Accept(player.Id, EventLocation.Game_Stat_Screen, ShowAnswer);
-            // The state may be new: Accept updates it at once if the other player has withdrawn their request.
-            if (mState == PlayerAsFriendState.eAddFriend) SendFriendRequest(player);
+            if (mayGoOn && this.IsAlive()) AcceptOrSendRequest(player);
         });
+    }
+
+    void AcceptOrSendRequest(Player player)
+    {
+        if (mState == PlayerAsFriendState.eRequestRecieved) Friendship.Accept(player.Id, EventLocation.Game_Stat_Screen, ShowAnswer);
+        // If the other player has withdrawn their request, Accept has changed the state to eAddFriend. The same tap then sends them a request instead.
+        if (mState == PlayerAsFriendState.eAddFriend) SendFriendRequest(player);
     }
 
     void SendFriendRequest(Player player)

@@ -9,8 +9,6 @@ public sealed class SquadGameResultsScreen : SquadsScreen
 
     [Field] FlyingCrown m_pumbleWinnerCrown = null!, m_guardWinnerCrown = null!;
 
-    Vector2? mPumbleCrownStart, mGuardCrownStart;
-
     public static void Open(PlayerRole winner) => UIManager.Instance.QueuePush(ScreenId.SquadGameResultScreenId, new() { ["wnr"] = winner });
 
     public override void OnPush(Data data)
@@ -27,8 +25,7 @@ public sealed class SquadGameResultsScreen : SquadsScreen
         SetWinnerText(winner);
         m_pumbleWinnerCrown.Node.Active = false;
         m_guardWinnerCrown.Node.Active = false;
-        if (winner == PlayerRole.PUMBLE) SetWinnerCrown(m_pumbleWinnerCrown, ref mPumbleCrownStart, winner);
-        else SetWinnerCrown(m_guardWinnerCrown, ref mGuardCrownStart, winner);
+        SetWinnerCrown(winner);
         Schedule(() => ShowDanceAnimation(winner), kSquadsDelay + kFadeTime);
     }
 
@@ -39,11 +36,9 @@ public sealed class SquadGameResultsScreen : SquadsScreen
         m_winConditionTxt.Text = ScriptLocalization.Format("SQUAD_GAME_WINNER", IslandQueries.NameOf(winner), rounds);
     }
 
-    void SetWinnerCrown(FlyingCrown crown, ref Vector2? start, PlayerRole winner)
+    void SetWinnerCrown(PlayerRole winner)
     {
-        start ??= crown.Node.Position;
-        crown.Node.Scale = Vector2.One;
-        crown.Node.Position = start.Value;
+        var crown = winner == PlayerRole.PUMBLE ? m_pumbleWinnerCrown : m_guardWinnerCrown;
         crown.Fly(winner, m_HeaderCrownInfo, kCrownDelay);
     }
 

@@ -25,7 +25,6 @@ public sealed class SquadVotingScreen : PopUp
     List<Squads.GameCardView> mCards = [];
     List<VotingPlayerView> mPlayers = [];
     PlayerRole mVotingTeam;
-    Vector2? mCrownStart;
     bool mIsVoting;
 
     static GameManager Game => GameManager.GetInstance();
@@ -115,9 +114,6 @@ public sealed class SquadVotingScreen : PopUp
         SetMettingCalledByState(squad);
         m_meetingCallerInfoCG.FadeTo(1, kFadeTime).After(infoDelay);
         m_meetingCrownGainInfoCG.FadeTo(1, kFadeTime).After(infoDelay);
-        mCrownStart ??= mCrown.Node.Position;
-        mCrown.Node.Scale = Vector2.One;
-        mCrown.Node.Position = mCrownStart.Value;
         mCrown.Fly(squad, m_HeaderCrownInfo, delay: infoDelay + kFadeTime + kCrownDelay, landed: () =>
         {
             if (isMatchDecided || IsOver) return;

@@ -24,5 +24,10 @@ public abstract class RoundSpots : Component
         return dicPos.GetValueOrDefault(player.Id, DefaultPosition);
     }
 
+    /// <summary>Marks the local player's spawn point, on stages where it would be hard to find.</summary>
+    public virtual void MarkSpawnPoint(Player me)
+    {
+    }
+
     protected abstract void SetPlayerSpawnList();
 }

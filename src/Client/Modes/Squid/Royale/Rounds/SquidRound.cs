@@ -153,6 +153,7 @@ public abstract class SquidRound : Component
     /// </summary>
     public virtual Vector2 CurrentPosition(Player player)
     {
+        // Needed in any case, since the first call chooses the spawn points of all players.
         var start = Spots.GetSpawnPos(player);
         bool usesRoomPosition = Room is { GameStatus: GameStatus.IN_PROGRESS, CurrentSquidGame: not SquidGameType.TUG_OF_WAR };
         return usesRoomPosition && player.Position is { } at ? new(at.GetPosX(), at.GetPosY()) : start;
@@ -160,6 +161,11 @@ public abstract class SquidRound : Component
 
     /// <summary>Whether the local player can walk freely.</summary>
     public virtual bool AllowsWalking(Player? me) => false;
+
+    /// <summary>Called when the room has sent a position for another player's figure, before the figure moves.</summary>
+    public virtual void OnRoomPosition(SRPlayerController figure, Vector2 roomPosition)
+    {
+    }
 
     /// <summary>Position for another player's figure when the room has sent one; null to leave the figure where it is.</summary>
     public virtual Vector2? PositionFor(SRPlayerController figure, Vector2 roomPosition) => roomPosition;
@@ -187,10 +193,20 @@ public abstract class SquidRound : Component
     protected virtual void ListenToEvents(string name, CoreEvent? gameEvent)
     {
         // After a reconnect the next round may already have taken the place of this round.
-        if (Current != null && Current != this) return;
-        if (Room is not { } room || gameEvent is not (GameStatusUpdatedEvent or FullStateRefreshEvent)) return;
-        if (gameEvent is GameStatusUpdatedEvent || room.GameStatus != mStatus) OnStatus(room.GameStatus);
-        mStatus = room.GameStatus;
-        if (gameEvent is FullStateRefreshEvent) OnFullState();
+        bool isReplaced = Current != null && Current != this;
+        if (isReplaced || Room is not { } room) return;
+        switch (gameEvent)
+        {
+            case GameStatusUpdatedEvent:
+                OnStatus(room.GameStatus);
+                mStatus = room.GameStatus;
+                break;
+            case FullStateRefreshEvent:
+                // The status may have changed while the player was disconnected.
+                if (room.GameStatus != mStatus) OnStatus(room.GameStatus);
+                mStatus = room.GameStatus;
+                OnFullState();
+                break;
+        }
     }
 }

@@ -43,7 +43,7 @@ public sealed class GBFTUEScript : Component
     {
         StopeFTUE();
         mWords = words;
-        // The count goes down each time the player plays this round.
+        // The current round has been subtracted already. So 0 means that it is the last one with hints, and less means that it has none.
         bool isNewToRound = GameManager.GetInstance().ProfileManager.GlassBridgeFTUECout >= 0;
         if (isNewToRound) mGuide = Run(YellowButtonFTUE(wait, words, outlines, hands));
     }

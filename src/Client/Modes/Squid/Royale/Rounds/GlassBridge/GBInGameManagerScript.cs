@@ -306,7 +306,8 @@ public sealed class GBInGameManagerScript : SquidRound
         else if (gameEvent is GameCustomDataUpdatedEvent)
         {
             foreach (var (cell, tile) in Broken()) Break(cell, tile);
-            foreach (var figure in Figures) if (!figure.mainPlayer) FallOnIsland(figure);
+            // The room may report a broken pane later than the landing of the player who broke it.
+            foreach (var figure in Figures) if (!figure.mainPlayer) ShowFallIfPaneBroke(figure);
         }
     }
 
@@ -338,15 +339,18 @@ public sealed class GBInGameManagerScript : SquidRound
             pane.SetShine();
             UpdatePlayerPosOnTile();
         }
-        else FallOnIsland(figure);
+        else ShowFallIfPaneBroke(figure);
     }
 
     /// <summary>Shows the fall of another player whose pane didn't hold, once for each fall. Only on the island, where players can start again.</summary>
-    void FallOnIsland(SRPlayerController figure)
+    void ShowFallIfPaneBroke(SRPlayerController figure)
     {
         if (Game.GameData.Mode != GameMode.SQUID_ISLAND) return;
         if (figure.Player?.PlayerCustomData is not { IsMoving: false, CellIndex: >= 0 } data || data.CellIndex >= listCells.Count) return;
-        if (Holds(data.CellIndex, data.TileIndex) != false || !mFallen.Add(figure.PlayerId)) return;
+        bool didPaneBreak = Holds(data.CellIndex, data.TileIndex) == false;
+        if (!didPaneBreak) return;
+        bool isNewFall = mFallen.Add(figure.PlayerId);
+        if (!isNewFall) return;
         mOccupiedPanes.Remove(figure.PlayerId);
         figure.UpdatePlayerState(PlayerState.GbFall);
     }
@@ -397,21 +401,22 @@ public sealed class GBInGameManagerScript : SquidRound
 
     public override Direction LooksFrom(Player player, Vector2 place) => Direction.RIGHT;
 
-    /// <summary>
-    /// On the bridge, the other figures are moved by their jumps. Elsewhere, they follow their positions in the room. If a player has crossed the bridge, also
-    /// frees their pane and hides their name.
-    /// </summary>
+    /// <summary>Frees the pane of a player who has crossed the bridge, and hides their name, since they now stand among the others behind it.</summary>
+    public override void OnRoomPosition(SRPlayerController figure, Vector2 roomPosition)
+    {
+        if (!IsBehindBridge(roomPosition)) return;
+        mOccupiedPanes.Remove(figure.PlayerId);
+        figure.StandInCrowd(isCrowded: true);
+    }
+
+    /// <summary>On the bridge, the other figures are moved by their jumps. Elsewhere, they follow their positions in the room.</summary>
     public override Vector2? PositionFor(SRPlayerController figure, Vector2 roomPosition)
     {
-        if (roomPosition.X >= BridgeEnd.X - kPlatformMargin)
-        {
-            // The player has crossed the bridge, and stands among the others behind it.
-            mOccupiedPanes.Remove(figure.PlayerId);
-            figure.StandInCrowd(isCrowded: true);
-        }
-        else if (HasJumped(figure.Player)) return null;
-        return roomPosition;
+        bool isOnBridge = HasJumped(figure.Player) && !IsBehindBridge(roomPosition);
+        return isOnBridge ? null : roomPosition;
     }
+
+    bool IsBehindBridge(Vector2 position) => position.X >= BridgeEnd.X - kPlatformMargin;
 
     /// <summary>Whether the player has made a jump since they last stood at the start of the bridge.</summary>
     static bool HasJumped(Player? player) => player?.PlayerCustomData is { CellIndex: >= 0 };

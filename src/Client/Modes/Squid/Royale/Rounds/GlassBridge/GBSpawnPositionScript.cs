@@ -12,12 +12,12 @@ public sealed class GBSpawnPositionScript : RoundSpots
 
     protected override Vector2 DefaultPosition => mSpawnStratPoint.WorldPosition;
 
-    /// <summary>Returns the player's spawn point. Shows a ring at that of the local player.</summary>
-    public override Vector2 GetSpawnPos(Player player)
+    /// <summary>Shows a ring at the local player's spawn point. Spectators have none.</summary>
+    public override void MarkSpawnPoint(Player me)
     {
-        var place = base.GetSpawnPos(player);
-        if (player.IsMe && dicPos.ContainsKey(player.Id)) ShowMyRing(place);
-        return place;
+        var place = GetSpawnPos(me);
+        bool hasSpawnPoint = dicPos.ContainsKey(me.Id);
+        if (hasSpawnPoint) ShowMyRing(place);
     }
 
     protected override void SetPlayerSpawnList()

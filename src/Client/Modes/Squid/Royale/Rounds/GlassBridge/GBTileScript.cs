@@ -47,19 +47,24 @@ public sealed class GBTileScript : Component
         mPlaying = Run(PlayFrames(mShine, mShines, kShineTime));
     }
 
+    /// <summary>Lets the pane shatter.</summary>
     public void SetBreakTile()
     {
         if (isBreaked) return;
-        SetBreakTileAfterBG();
+        RemovePane();
         mPlaying = Run(PlayFrames(mGlassBreakTile, mBreaks, mBreaks.Count * kFrameTime));
     }
 
     /// <summary>Shows the pane as broken, without an animation.</summary>
-    public void SetBreakTileAfterBG()
+    public void SetBreakTileAfterBG() => RemovePane();
+
+    /// <summary>Marks the pane as broken, and hides it with its glow and shine.</summary>
+    void RemovePane()
     {
         isBreaked = true;
         ReSetGlow();
-        mShine.Node.Active = spriteRenderer.Node.Active = false;
+        mShine.Node.Active = false;
+        spriteRenderer.Node.Active = false;
         Stop(mPlaying);
     }
 

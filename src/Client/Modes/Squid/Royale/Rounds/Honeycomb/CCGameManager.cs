@@ -81,7 +81,7 @@ public sealed class CCGameManager : SquidRound
         foreach (var tin in Tins) LidOf(tin).FadeTo(kTinAlpha, kTinPulseTime).Loop(kTinPulses, LoopKind.Back);
         AnimatedCookie.Node.Active = true;
         Game.SFS.RelayHoneyCombStatusData(percentCompleted: 0, (int)SelectedCookieShape.honeycombShape);
-        if (Room?.GameStatus == GameStatus.IN_PROGRESS) PickRandomTin();
+        if (Room?.GameStatus == GameStatus.IN_PROGRESS) OnRoundRunning();
     }
 
     /// <summary>Shows that the choice is a matter of luck, and the seconds left for it.</summary>
@@ -112,12 +112,14 @@ public sealed class CCGameManager : SquidRound
         });
     }
 
-    /// <summary>Called when the round is running. Picks a tin for a player who hasn't chosen one, or else begins the carving.</summary>
-    void PickRandomTin()
+    /// <summary>Called when the round is running. Begins the carving, or first picks a tin for a player who hasn't chosen one.</summary>
+    void OnRoundRunning()
     {
         if (TinPicked) InitializeGame();
-        else OnChoosing(Tins[App.Random.Next(Tins.Count)]);
+        else PickRandomTin();
     }
+
+    void PickRandomTin() => OnChoosing(Tins[App.Random.Next(Tins.Count)]);
 
     /// <summary>Begins the carving if the biscuit is in its place and the round is running. Called when either has happened.</summary>
     void InitializeGame()
@@ -367,9 +369,16 @@ public sealed class CCGameManager : SquidRound
     protected override void ListenToEvents(string name, CoreEvent? gameEvent)
     {
         base.ListenToEvents(name, gameEvent);
-        if (gameEvent is PlayerCustomDataUpdatedEvent { Id: var id } && Room?.FindPlayer(id) is { IsMe: false, PlayerCustomData: { } progress } other)
-            PlayerStausManager.ShowStatus(ClassicLooks.NameOf(other, limit: 14), progress.HoneyCombPercent, (HoneycombShape)progress.HoneyCombShapeID);
+        if (gameEvent is PlayerCustomDataUpdatedEvent updated) ShowProgressOf(Room?.FindPlayer(updated.Id));
         else if (gameEvent is PlayerKilledEvent killed) HCPlayerKilledEvent(killed);
+    }
+
+    /// <summary>Shows how far another player has carved.</summary>
+    void ShowProgressOf(Player? player)
+    {
+        if (player is not { IsMe: false, PlayerCustomData: { } progress }) return;
+        string name = ClassicLooks.NameOf(player, limit: 14);
+        PlayerStausManager.ShowStatus(name, progress.HoneyCombPercent, (HoneycombShape)progress.HoneyCombShapeID);
     }
 
     protected override void OnStatus(GameStatus status)
@@ -377,7 +386,7 @@ public sealed class CCGameManager : SquidRound
         if (!mIsOpen) return;
         if (status == GameStatus.READY_TO_GO)
             SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.HONEYCOMB_PICK_TIN, showDelay: 0.5f, hideDelay: 7);
-        else if (status == GameStatus.IN_PROGRESS) PickRandomTin();
+        else if (status == GameStatus.IN_PROGRESS) OnRoundRunning();
         else if (status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END)
         {
             // The room lets the remaining players through once enough others are out.

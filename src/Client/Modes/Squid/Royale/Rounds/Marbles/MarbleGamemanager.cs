@@ -155,9 +155,10 @@ public sealed class MarbleGamemanager : SquidRound
         mHud.UpdateShowRoundResult(team);
         if (team.Rounds.ElementAtOrDefault(team.CurrentRound) is not { Turns.Count: > 0 } round) return;
         InitRound(team);
-        foreach (var turn in round.Turns) if (turn.TurnState == TurnState.LANDED) SetMarbleThrownDistance(turn);
-        ShowTurn(animationDuration: 0, round.Turns[^1].ByPlayerId);
-        StartRoundOrTurn(team, round.Turns[^1], isByBG: true);
+        var currentTurn = round.Turns[^1];
+        foreach (var earlier in round.Turns.SkipLast(1)) if (earlier.TurnState == TurnState.LANDED) SetMarbleThrownDistance(earlier);
+        ShowTurn(animationDuration: 0, currentTurn.ByPlayerId);
+        StartRoundOrTurn(team, currentTurn, isByBG: true);
     }
 
     protected override void ListenToEvents(string name, CoreEvent? gameEvent)

@@ -19,6 +19,9 @@ public sealed class RLGLButtonsManager : Component
 
     /// <summary>Number of taps that are left until the hint ends.</summary>
     int iButtonTapCout = 10;
+
+    /// <summary>True if this round shows the hint, since it is one of the player's first.</summary>
+    bool mShowsHint;
     Tween? mPulse;
 
     static GameManager Game => GameManager.GetInstance();
@@ -29,9 +32,16 @@ public sealed class RLGLButtonsManager : Component
         m_instructionText.Text = QZ_UI_Screen_Strings.TAP_FAST_TO_MOVE;
         bool plays = Game.GameData.GetMyPlayer() is { IsSpectator: false, IsAlive: true, IsEliminatedFromLastGame: false };
         tapToActionBtn.Node.Active = plays;
-        // Afterwards, this is the number of later rounds that show the hint. It is -1 if not even this round shows it.
-        if (plays && Game.ProfileManager.RedGreenLightFTUECout >= 0) Game.ProfileManager.RedGreenLightFTUECout--;
+        if (plays) CountRoundWithHint();
         StopFTUE();
+    }
+
+    /// <summary>Decides whether this round shows the hint. If it does, one round fewer is left that will.</summary>
+    void CountRoundWithHint()
+    {
+        int roundsLeft = Game.ProfileManager.RedGreenLightFTUECout;
+        mShowsHint = roundsLeft > 0;
+        if (mShowsHint) Game.ProfileManager.RedGreenLightFTUECout = roundsLeft - 1;
     }
 
     void TapToActionBtnOnTap()
@@ -72,9 +82,8 @@ public sealed class RLGLButtonsManager : Component
 
     public void StartFTUE()
     {
-        bool isNewToRound = Game.ProfileManager.RedGreenLightFTUECout >= 0;
         bool hasFollowedHint = iButtonTapCout <= 0;
-        if (!isNewToRound || hasFollowedHint || !tapToActionBtn.Node.IsActive) return;
+        if (!mShowsHint || hasFollowedHint || !tapToActionBtn.Node.IsActive) return;
         mPulse?.Stop();
         mFTUE.Active = true;
         mOutLineYellow.Alpha = 0;

@@ -13,23 +13,19 @@ public sealed class SRSpawnPositionScript : RoundSpots
         var players = SquidRound.Entered;
         var top = SpawnTopPoint.WorldPosition;
         var bottom = SpawnBottomPoint.WorldPosition;
-        int places = players.Count | 1; // Rounded up to an odd number.
+        bool isCountEven = players.Count % 2 == 0;
+        int places = isCountEven ? players.Count + 1 : players.Count;
         float spacing = (top.Y - bottom.Y) / (places + 1);
-        // Places are counted from 1 at the bottom, so this is the one below the exact middle.
-        int middle = places / 2;
-        bool amIThere = players.Exists(player => player.IsMe);
-        int slot = 0;
-        foreach (var player in players)
-        {
-            if (player.IsMe)
-            {
-                dicPos[player.Id] = new(top.X, bottom.Y + spacing * middle);
-                continue;
-            }
-            slot++;
-            // The middle is kept free for the local player.
-            if (slot == middle && amIThere) slot++;
-            dicPos[player.Id] = new(top.X, bottom.Y + spacing * slot);
-        }
+
+        // Places are counted from 1 at the bottom. The local player gets the one just below the middle.
+        int myPlace = places / 2;
+        var me = players.Find(player => player.IsMe);
+        if (me != null) dicPos[me.Id] = PositionOf(myPlace);
+
+        var others = players.Where(player => !player.IsMe);
+        var freePlaces = Enumerable.Range(1, places).Where(place => me == null || place != myPlace);
+        foreach (var (player, place) in others.Zip(freePlaces)) dicPos[player.Id] = PositionOf(place);
+
+        Vector2 PositionOf(int place) => new(top.X, bottom.Y + spacing * place);
     }
 }

@@ -32,12 +32,14 @@ public sealed class TOWIngameManagerScript : Component
     float mSecondsToReport;
     double mNextTap;
     bool mIsHidden;
+    /// <summary>True while the player has to wait after a wrong tap.</summary>
+    bool mIsPenalised;
 
     static GameManager Game => GameManager.GetInstance();
     static RoundRules.RopeRules Rules => MatchRules.Of<RoundRules>().Rope;
 
     /// <summary>True while the player gets no buttons, because of a freeze or a wrong tap.</summary>
-    public bool IsPauseButtonGaneration { get; private set; }
+    public bool IsPauseButtonGaneration => IsFrozen || mIsPenalised;
     public bool IsFrozen { get; private set; }
 
     int iCurrCorrectCount => CountOf(TOWButtonScript.AnsStat.CORRECT);
@@ -140,7 +142,7 @@ public sealed class TOWIngameManagerScript : Component
 
     IEnumerator Penalty(TOWButtonScript tapped)
     {
-        IsPauseButtonGaneration = true;
+        mIsPenalised = true;
         RedFlash();
         foreach (var button in listButtons) button.ReSet();
         for (int left = 2; left >= 0; left--)
@@ -149,8 +151,7 @@ public sealed class TOWIngameManagerScript : Component
             yield return Wait.Seconds(left > 0 ? 1 : kPenaltyEndTime);
         }
         tapped.ReSet();
-        // A freeze may have begun in the meantime.
-        IsPauseButtonGaneration = IsFrozen;
+        mIsPenalised = false;
     }
 
     /// <summary>The difficulty at a percentage of the time left. It increases with each freeze.</summary>
@@ -164,7 +165,7 @@ public sealed class TOWIngameManagerScript : Component
 
     void FreezScreen(int number, bool plays, float lead)
     {
-        IsFrozen = IsPauseButtonGaneration = true;
+        IsFrozen = true;
         listTimeNote.Clear();
         foreach (var button in listButtons) button.ReSet();
         if (MessageTerm(number, plays, lead) is { } term)
@@ -191,7 +192,7 @@ public sealed class TOWIngameManagerScript : Component
 
     void UnFreezScreen()
     {
-        IsFrozen = IsPauseButtonGaneration = false;
+        IsFrozen = false;
         mArrow.ShowArrow();
     }
 }
