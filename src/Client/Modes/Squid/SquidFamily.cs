@@ -88,10 +88,10 @@ public sealed class SquidFamily : MatchFamily
     /// <summary>Leaves the match and shows the player's rewards. The next round can't close the screen, since the player is out of the room by then.</summary>
     public override void ShowRank()
     {
-        string mySide = SquidResults.SideOf(Game.GameData);
+        string myResult = SquidResults.MyResultText(Game.GameData);
         Game.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
         UIManager.Instance.CloseScreen(ScreenId.EventInProgressResultScreenId, playAnimation: false);
-        QZGameEndStatsScreen.Open(isVictory: false, mySide);
+        QZGameEndStatsScreen.Open(isVictory: false, myResult);
     }
 
     public override void Report(JsonObject report) => SquidReport.AddTo(report);

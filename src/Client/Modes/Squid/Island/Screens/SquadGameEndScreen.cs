@@ -137,7 +137,7 @@ public sealed class SquadGameEndScreen : PopUp
     {
         if (mIsLeaving) return;
         UIManager.Instance.CloseScreen(ScreenId.SquadGameEndScreenId, playAnimation: false);
-        QZGameEndStatsScreen.Open(mDidMyPlayerWin, SquidResults.SideOf(Game.GameData));
+        QZGameEndStatsScreen.Open(mDidMyPlayerWin, SquidResults.MyResultText(Game.GameData));
     }
 
     void OnHomeBtnClicked()

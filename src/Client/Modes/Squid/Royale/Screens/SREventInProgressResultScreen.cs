@@ -109,10 +109,11 @@ public sealed class SREventInProgressResultScreen : PopUp
     {
         alivePlayersCount = entered.Count;
         mDeadPlayerCount = Math.Max(0, (Room?.MatchPlayers().Count ?? 0) - entered.Count);
-        myPlayer = entered.Find(player => player.IsMe);
-        isMyPlayerAlive = myPlayer != null && mWinners.Contains(myPlayer.Id);
-        // The separate television is for the local player. If they weren't in the round and the wall is full, it shows another player.
-        if (entered.Count > mAllPlayerCells.Count) myPlayer ??= entered[App.Random.Next(entered.Count)];
+        var me = entered.Find(player => player.IsMe);
+        isMyPlayerAlive = me != null && mWinners.Contains(me.Id);
+        // The separate television is for the local player. If they weren't in the round and the wall is too small for all, it shows another player.
+        bool showsOther = me == null && entered.Count > mAllPlayerCells.Count;
+        myPlayer = showsOther ? entered[App.Random.Next(entered.Count)] : me;
         mAllPlayersWhoPlayedInThisRound = entered.FindAll(player => player != myPlayer);
     }
 

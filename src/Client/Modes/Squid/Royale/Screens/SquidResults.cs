@@ -28,7 +28,7 @@ static class SquidResults
             Players = players,
             winners = room.Winners,
             DidIWin = didIWin,
-            Role = SideOf(data),
+            Role = MyResultText(data),
             Reason = wasEliminated ? PraiseOf(data, me!, room.PlayersInclGameEnd ?? []) : "",
             audioClip = isWipeOut ? "Sting_Lose" : "Sting_Win",
         };
@@ -46,7 +46,11 @@ static class SquidResults
     /// <summary>
     /// Text about the local player for the results: their squad on the island, how far they have come in the playground, or that they are a spectator.
     /// </summary>
-    public static string SideOf(GameData data) => data.GetMyPlayer() is { IsSpectator: false } me ? ResultOf(data, me)?.Name ?? "" : SPECTATOR;
+    public static string MyResultText(GameData data)
+    {
+        if (data.GetMyPlayer() is not { IsSpectator: false } me) return SPECTATOR;
+        return ResultOf(data, me)?.Name ?? "";
+    }
 
     /// <summary>
     /// What the results say about a player: on the island their squad; in the playground that they have won, or the round in which they were eliminated.

@@ -32,9 +32,8 @@ public sealed class SREventManager : Component
         if (ServerEvent.SquidGameModes.ElementAtOrDefault(currentGameNumber) is not { } mode) return;
         foreach (var status in mode.GameState) activeHandlers.AddRange(availableHandlers.Where(handler => handler.HandlerType == status));
         if (activeHandlers.Count == 0) return;
-        // The first handler calls the next one after some seconds, so they can still be chained below.
+        for (int i = 1; i < activeHandlers.Count; i++) activeHandlers[i - 1].SetNext(activeHandlers[i]);
         activeHandlers[0].Handle(request: null);
         CurrentGameMode.Text = $"{mode.SquidGameMode}";
-        for (int i = 1; i < activeHandlers.Count; i++) activeHandlers[i - 1].SetNext(activeHandlers[i]);
     }
 }

@@ -10,13 +10,14 @@ public sealed class TOWSpawnPositionScript : RoundSpots
     protected override void SetPlayerSpawnList()
     {
         float apart = MatchRules.Of<RoundRules>().Rope.Apart;
-        foreach (var team in SquidRound.Entered.GroupBy(player => player.Team == Player.RED_TEAM))
-        {
-            bool isLeft = team.Key;
-            var front = (isLeft ? arrSpawnPointLeft : arrSpawnPointRight).WorldPosition;
-            var step = new Vector2(isLeft ? -apart : apart, 0);
-            var fromFront = team.OrderByDescending(player => player.IsMe);
-            foreach (var (place, player) in fromFront.Index()) dicPos[player.Id] = front + place * step;
-        }
+        var players = SquidRound.Entered;
+        PlaceTeam(players.Where(player => player.Team == Player.RED_TEAM), arrSpawnPointLeft.WorldPosition, step: new(-apart, 0));
+        PlaceTeam(players.Where(player => player.Team != Player.RED_TEAM), arrSpawnPointRight.WorldPosition, step: new(apart, 0));
+    }
+
+    void PlaceTeam(IEnumerable<Player> team, Vector2 front, Vector2 step)
+    {
+        var fromFront = team.OrderByDescending(player => player.IsMe);
+        foreach (var (place, player) in fromFront.Index()) dicPos[player.Id] = front + place * step;
     }
 }

@@ -48,19 +48,27 @@ public sealed class WGGameManager : Component
     public void SetGameState(GameState state)
     {
         CurrentGameState = state;
-        var states = (Player_1.myState, Player_2.myState);
-        if (state == GameState.eGuess)
-        {
-            // The player who has bet counts as having guessed.
-            if (states is (PlayerState.eWaging, PlayerState.eHiding)) Player_1.HasGuessed = true;
-            else if (states is (PlayerState.eHiding, PlayerState.eWaging)) Player_2.HasGuessed = true;
-        }
-        else
-        {
-            // The player who waited while the other one guessed is next. At the beginning, it is player 1.
-            if (states is (PlayerState.eNone or PlayerState.eWaiting, PlayerState.eGuessing or PlayerState.eNone)) Player_1.HasGuessed = false;
-            else if (states is (PlayerState.eGuessing, PlayerState.eWaiting)) Player_2.HasGuessed = false;
-        }
+        if (state == GameState.eGuess) MarkBettor();
+        else ResetNextPlayer();
+    }
+
+    /// <summary>The player who has bet, while the other one hid marbles, counts as having guessed.</summary>
+    void MarkBettor()
+    {
+        if (Player_1.myState == PlayerState.eWaging && Player_2.myState == PlayerState.eHiding) Player_1.HasGuessed = true;
+        else if (Player_1.myState == PlayerState.eHiding && Player_2.myState == PlayerState.eWaging) Player_2.HasGuessed = true;
+    }
+
+    /// <summary>The player who waited while the other one guessed is next, and hasn't guessed yet.</summary>
+    void ResetNextPlayer()
+    {
+        // At the beginning, the players have no state yet. Then player 1 is next.
+        bool hasPlayer1Waited = Player_1.myState is PlayerState.eWaiting or PlayerState.eNone;
+        bool hasPlayer2Guessed = Player_2.myState is PlayerState.eGuessing or PlayerState.eNone;
+        bool isPlayer1Next = hasPlayer1Waited && hasPlayer2Guessed;
+        bool isPlayer2Next = Player_1.myState == PlayerState.eGuessing && Player_2.myState == PlayerState.eWaiting;
+        if (isPlayer1Next) Player_1.HasGuessed = false;
+        else if (isPlayer2Next) Player_2.HasGuessed = false;
     }
 
     public void SetPlayerState(Player player, PlayerState playerState) => (player == Player.ePlayer_1 ? Player_1 : Player_2).SetMyState(playerState);
