@@ -57,7 +57,10 @@ public sealed class FTUEMessagePopup : PopUp
     void ShowNext()
     {
         Unschedule(NextButtonOnTap);
-        ShowTapHand();
+        bool isFirstMessage = iIndex == 0;
+        bool isHandShown = showHand && isFirstMessage;
+        mTapFtueHand.Active = isHandShown;
+        if (isHandShown) AnimateTapHand();
         txtMsg.Text = listMsg.ElementAtOrDefault(iIndex) ?? "";
         iIndex++;
         msgCanvasGroup.Alpha = 0;
@@ -70,12 +73,8 @@ public sealed class FTUEMessagePopup : PopUp
         else if (isAutoClose) Schedule(ClosedButtonOnTap, hideDelay);
     }
 
-    void ShowTapHand()
+    void AnimateTapHand()
     {
-        mTapFtueHand.Active = showHand;
-        if (!showHand) return;
-        // The hand is only shown with the first message.
-        showHand = false;
         Tween.StopAll(mTapFtueHand);
         mTapFtueHand.Scale = Vector2.One;
         mTapFtueHand.ScaleTo(kPressScale, kPressScale, kPressTime).With(Ease.InOutQuart).Loop(times: -1, LoopKind.Back);

@@ -39,7 +39,8 @@ public sealed class PlayerAccountErrorPopupManager : Component
 
     static void ShowAgain()
     {
-        if (sUnanswered.Value is not { } details || UIManager.Instance is not { IsBusy: false, IsLoading: false } screens) return;
+        if (sUnanswered.Value is not { } details) return;
+        if (UIManager.Instance is not { } screens || screens.IsBusy || screens.IsLoading) return;
         if (!screens.IsOpen(ScreenId.DefaultAlertDialogId)) ShowErrorPopup(details, canCloseViaBackButton: true);
     }
 

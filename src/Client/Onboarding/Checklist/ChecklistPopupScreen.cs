@@ -140,10 +140,12 @@ public sealed class ChecklistPopupScreen : PopUp
         if (IconManager.IsOnTheWeb(address)) TarselNativeAlertUtils.ShowWebView(address);
     }
 
-    /// <summary>Address of the game's page on a social network; empty if the invitation names no page there.</summary>
+    /// <summary>Address that the button of a social network opens; empty if the button is hidden.</summary>
     string AddressOf(SocialMediaShareSource source)
     {
+        // Only the networks that the invitation names have a button.
         if (inviteSetting?.PageOf(source) is not { } invitationPage) return "";
+        // The button opens the page to follow. The invitation's page, which is meant for sharing, is only a substitute.
         string followPage = SocialFollowUtility.GetFollowWebUrl(source);
         return followPage != "" ? followPage : invitationPage;
     }

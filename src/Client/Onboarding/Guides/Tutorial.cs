@@ -97,15 +97,22 @@ public sealed class Tutorial : IDisposable
     void OnStepComplete(bool skipped)
     {
         if (CurrentStep.logStepName is { Length: > 0 } name) GameAnalyticsEventTracker.Instance.LogFTUEFunnel(name);
-        if (currentStepIndex + 1 < steps.Length)
+        bool wasLastStep = currentStepIndex + 1 >= steps.Length;
+        if (wasLastStep)
         {
-            currentStepIndex++;
-            // Starts the next step if the player is already at its screen.
-            tutorialController!.OnTutorialStepComplete(id);
-            bool goesOnHere = CurrentStep.isStarted;
-            // A player who skips a step isn't led to another screen, so the tour ends.
-            if (!skipped || goesOnHere) return;
+            Complete();
+            return;
         }
+        currentStepIndex++;
+        // The controller starts the next step now if the player is already at its screen.
+        tutorialController!.OnTutorialStepComplete(id);
+        bool needsOtherScreen = !CurrentStep.isStarted;
+        // A player who skips a step isn't led to another screen, so the tour ends.
+        if (skipped && needsOtherScreen) Complete();
+    }
+
+    void Complete()
+    {
         currentStepIndex = 0;
         isCompleted = true;
         tutorialController!.OnTutorialComplete(id);

@@ -36,7 +36,9 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
     /// <summary>Returns an action that starts the next tour on the home screen, or null if there is none.</summary>
     public static Action? NextTourAtHome()
     {
-        if (Instance is not { } tours || !tours.HasTutorialToShow(kHome)) return null;
+        if (Instance is not { } tours) return null;
+        tours.SetCurrentTutorial(kHome);
+        if (!tours.HasTutorialToShow(kHome)) return null;
         return () => tours.OnScreenShown(kHome);
     }
 
@@ -103,17 +105,14 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
 
     public TutorialItem? GetTutorialItemWithId(string itemId, string screenId) => tutorialItems.Find(item => item.id == itemId && item.screen == screenId);
 
-    /// <summary>Chooses the tour for a screen, and returns whether the tour can start or go on there.</summary>
-    public bool HasTutorialToShow(string screenId)
-    {
-        SetCurrentTutorial(screenId);
-        return currentTutorial?.CanStartTutorial(screenId) == true;
-    }
+    /// <summary>Whether the current tour can start at a screen, or go on there.</summary>
+    public bool HasTutorialToShow(string screenId) => currentTutorial?.CanStartTutorial(screenId) == true;
 
     public void OnScreenShown(string screenId)
     {
         var lastScreenId = currentScreenId;
         currentScreenId = screenId;
+        SetCurrentTutorial(screenId);
         if (HasTutorialToShow(screenId))
         {
             StartCurrentTutorial();
