@@ -107,28 +107,34 @@ public sealed class DeeplinkManager : Component
     /// <summary>Reads a full address, and follows it once the game is ready.</summary>
     void OnFirebaseDynamicLinkReceived(string address)
     {
-        if (ReadLink(address, out bool isReferral) is not { } wanted)
+        if (ReadLink(address, out bool isShared) is not { } wanted)
         {
             Refuse("LINK_UNREADABLE");
             return;
         }
-        SetDeepLinkData(wanted);
         AnalyticsParameterTracking.SetSessionSrc("link");
-        if (isReferral) Safely.Call(GameActionManager.SDKActions.OnReferralLinkProcessed, wanted, PreRegData);
+        // Of the links that players share, the referral manager handles the invitations, since it must first ask the server who has sent them.
+        if (isShared) Safely.Call(GameActionManager.SDKActions.OnReferralLinkProcessed, wanted, PreRegData);
         LogLinkConsumed(wanted);
-        // The referral manager handles invitations, since it must first ask the server who has sent them.
-        if (string.IsNullOrEmpty(wanted.SenderReferCode)) ProcessWhenReady();
-        else ClearDeepLink();
+        bool isInvitation = !string.IsNullOrEmpty(wanted.SenderReferCode);
+        if (isInvitation)
+        {
+            ClearDeepLink();
+            return;
+        }
+        SetDeepLinkData(wanted);
+        ProcessWhenReady();
     }
 
     /// <summary>
     /// Returns the link in an address, or null if there is no valid one. Of several links the last valid one counts, but an action never replaces another
-    /// link. Also sets <see cref="PreRegData"/> if the address has an action or a referrer.
+    /// link. Also keeps an action or a referrer in <see cref="PreRegData"/>.
     /// </summary>
-    VLDeeplinkData? ReadLink(string address, out bool isReferral)
+    /// <param name="isShared">True for links that players or creators share, to the game or to a room.</param>
+    VLDeeplinkData? ReadLink(string address, out bool isShared)
     {
         VLDeeplinkData? wanted = null;
-        isReferral = false;
+        isShared = false;
         foreach (var (key, value) in ParametersOf(address))
         {
             switch (key)
@@ -137,22 +143,23 @@ public sealed class DeeplinkManager : Component
                     wanted = HandleEventDeeplink(value);
                     break;
                 case DeeplinkConstants.CampaignKey:
-                    wanted = HandleCampaignInfo(value) ?? wanted;
+                    if (HandleCampaignInfo(value) is { } campaign) wanted = campaign;
                     break;
                 case DeeplinkConstants.ActionKey:
-                    wanted ??= HandleActionInfo(value);
+                    // After another link, an action is ignored, and doesn't change PreRegData either.
+                    if (wanted is null) wanted = HandleActionInfo(value);
                     break;
                 case DeeplinkConstants.ReferrerKey:
                     SetDeepLinkPreRegData(Decode(value));
                     break;
                 case DeeplinkConstants.ReferCodeKey:
-                    wanted = Decode(value) ?? wanted;
-                    isReferral = true;
+                    if (Decode(value) is { } shared) wanted = shared;
+                    isShared = true;
                     break;
                 case DeeplinkConstants.CreatorCodeKey:
                     int purpose = ReferralManager.GetReferralPurpose(ReferralType.CreatorCode, SocialMediaShareSource.Youtube);
                     wanted = new VLDeeplinkData { SenderReferCode = value, InvitePurpose = purpose };
-                    isReferral = true;
+                    isShared = true;
                     break;
             }
         }
@@ -217,7 +224,11 @@ public sealed class DeeplinkManager : Component
 
     void SetDeepLinkData(VLDeeplinkData record) => DeeplinkData = record;
 
-    void SetDeepLinkPreRegData(VLDeeplinkData? record) => PreRegData = record ?? PreRegData;
+    /// <summary>Keeps an action or a referrer. One that couldn't be read doesn't replace the last one.</summary>
+    void SetDeepLinkPreRegData(VLDeeplinkData? record)
+    {
+        if (record is not null) PreRegData = record;
+    }
 
     /// <summary>Forgets the link, so that the same one can be followed again.</summary>
     void ClearDeepLink()
@@ -248,7 +259,7 @@ public sealed class DeeplinkManager : Component
     /// <summary>Asks before a link ends a match or the tryout of a hero, since the player may not have opened it on purpose.</summary>
     /// <remarks>Staying is the positive answer, as in the question whether to quit a match.</remarks>
     static void AskToLeaveMatch(VLDeeplinkData record) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(
-        ScriptLocalization.Get("LINK_LEAVES_MATCH"), onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.NO,
+        ScriptLocalization.Get("LINK_LEAVES_MATCH"), onClickOfPosBtn: DefaultAlertInfo.JustClose, posBtnText: QZ_UI_Screen_Strings.NO,
         negBtnText: QZ_UI_Screen_Strings.YES, onClickOfNegBtn: () => Follow(record, MenuNavigation.GoHome).Forget());
 
     static async Task Follow(VLDeeplinkData record, Func<Task> prepare)

@@ -20,7 +20,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
 
     public QZDeeplinkHandler() => mViews = new()
     {
-        [HomeView] = _ => ShowHome(),
+        [HomeView] = _ => ShowEntryScreen(),
         [FriendsView] = ShowFriends,
         [CreateRoomView] = record => AtHome(() => GameOptionsScreen.Open(record)),
         [QuickPlayView] = record => AtHome(() => GameOptionsScreen.Open(record)),
@@ -89,9 +89,10 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         open();
     }
 
-    static void ShowHome()
+    /// <summary>Goes home, and opens the entry screen in place of the home screen.</summary>
+    static void ShowEntryScreen()
     {
-        // The entry screen is about to replace the home screen, whose controls the tour highlights.
+        // A tour of the home screen would lose the controls that it highlights.
         if (TutorialManager.Instance is { } tours && tours.IsHomeTutorialShowing()) tours.CheckAndResetCurrentTutorial(forceReset: false);
         AtHome(() => Replace(ScreenId.MainEntryScreenId));
     }
