@@ -5,11 +5,14 @@ public sealed class MishapWatch : Component
 {
     const float kCheckInterval = 3, kReminderInterval = 60;
 
-    /// <summary>Number of checks without trouble after which the data is saved.</summary>
+    /// <summary>Number of checks without trouble in a row after which the data is saved.</summary>
     const int kChecksBeforeSaving = 2;
 
     double mNextReminder;
-    int mChecksWithoutTrouble = kChecksBeforeSaving;
+
+    /// <summary>True from the first sign of trouble until the data is saved.</summary>
+    bool mMustSave;
+    int mChecksWithoutTrouble;
 
     /// <summary>Value of <see cref="ServerContact.Losses"/> at the last check.</summary>
     int mLosses;
@@ -31,11 +34,19 @@ public sealed class MishapWatch : Component
             ToastMessageHandler.Instance?.ShowToastmessage(ErrorMessages.SPACE_FULL_ERROR_MESSAGE);
         }
         bool wasServerLost = !ServerContact.IsThere || mLosses != ServerContact.Losses;
-        if (isFull || wasServerLost) mChecksWithoutTrouble = 0;
-        else if (mChecksWithoutTrouble < kChecksBeforeSaving)
+        if (isFull || wasServerLost)
+        {
+            mMustSave = true;
+            mChecksWithoutTrouble = 0;
+        }
+        else if (mMustSave)
         {
             mChecksWithoutTrouble++;
-            if (mChecksWithoutTrouble == kChecksBeforeSaving) SaveAndReload();
+            if (mChecksWithoutTrouble == kChecksBeforeSaving)
+            {
+                mMustSave = false;
+                SaveAndReload();
+            }
         }
         mLosses = ServerContact.Losses;
     }

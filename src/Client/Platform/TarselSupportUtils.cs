@@ -10,7 +10,10 @@ public static class TarselSupportUtils
 
     public static void ShowEmailCompose(string toAddress, string subject, string text)
     {
-        if (!Mail.Write(subject, text, to: toAddress)) QZPopUpManager.Instance?.ShowNotice(CopyAddress(toAddress));
+        bool isMailOpen = Mail.Write(subject, text, to: toAddress);
+        if (isMailOpen || QZPopUpManager.Instance is not { } popUps) return;
+        string notice = CopyAddress(toAddress);
+        popUps.ShowNotice(notice);
     }
 
     /// <summary>For players without a mail program: copies the address to the clipboard, and returns the message that says so.</summary>

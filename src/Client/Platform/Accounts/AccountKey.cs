@@ -27,8 +27,9 @@ public sealed class AccountKey
     {
         var letters = string.Concat(typed.ToUpperInvariant().Where(char.IsAsciiLetterOrDigit));
         if (letters.Length != kSecretLetters + kCheckLetters) return null;
-        var key = new AccountKey(letters[..kSecretLetters]);
-        return key.mText == letters ? key : null;
+        string secret = letters[..kSecretLetters];
+        string typedCheck = letters[kSecretLetters..];
+        return typedCheck == CheckOf(secret) ? new AccountKey(secret) : null;
     }
 
     /// <summary>Id by which servers know the account.</summary>

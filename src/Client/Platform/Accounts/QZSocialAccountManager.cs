@@ -65,14 +65,15 @@ public sealed class QZSocialAccountManager
     {
         if (SocialLoginType != SocialPlatformLoginType.NONE)
         {
+            // None stands for the default platform.
             LinkSocialAccount(GameHubType.None);
             return;
         }
         if (DidSeeSocialAccountLogin)
         {
             // Players who have been asked before are only signed in again if they signed in then.
-            bool hasSignedIn = LoggedInPlatformHub != GameHubType.None;
-            if (isForce || hasSignedIn) LoginToSocialAccount();
+            bool didSignIn = LoggedInPlatformHub != GameHubType.None;
+            if (isForce || didSignIn) LoginToSocialAccount();
             return;
         }
         bool maySignIn = isForce || GameSettingsManager.ConfigDetails.AllowAutoSocialLogin || IsPlatformGameHubLinked;
@@ -84,13 +85,15 @@ public sealed class QZSocialAccountManager
     public void LoginToSocialAccount()
     {
         if (Hubs is not { } hubs) return;
-        bool isSignedIn = SocialLoginType != SocialPlatformLoginType.NONE;
-        bool mayAskFirstTime = !isSignedIn && !DidSeeSocialAccountLogin && GameSettingsManager.ConfigDetails.AllowAutoSocialLogin;
         bool isLinked = IsPlatformGameHubLinked || hubs.GetGameHub(GameHubType.Facebook) is { DidManualLink: true };
-        if (!mayAskFirstTime && !isLinked) return;
+        if (!isLinked && !MayAskForAccount) return;
         hubs.Authenticate(hubs.GetPlatformSpecificGameHubType(), callNetworkConnectionMethod: false);
         DidSeeSocialAccountLogin = true;
     }
+
+    /// <summary>True if a player without a linked account may be asked for one. That happens only once.</summary>
+    bool MayAskForAccount =>
+        SocialLoginType == SocialPlatformLoginType.NONE && !DidSeeSocialAccountLogin && GameSettingsManager.ConfigDetails.AllowAutoSocialLogin;
 
     /// <summary>Links a platform account to the player. If it already belongs to another player, offers to switch to that player.</summary>
     /// <param name="gameHubType">None for the default platform.</param>
@@ -200,16 +203,21 @@ public sealed class QZSocialAccountManager
         SocialLoginType = DidRequestSocialLogin ? SocialPlatformLoginType.USER_REQUEST : SocialPlatformLoginType.AUTO;
         var type = GetSocialProfileType(gameHubType);
         bool isLinked = VLSDKManager.CurrentPlayer?.IsProfileLinked(type, user.id) ?? false;
-        if (VLSDKManager.IsExistingPlayer && !isLinked)
+        if (isLinked)
+        {
+            LoggedInPlatformHub = gameHubType;
+            OnPlayerLink?.Invoke(ErrorCode.Success, errorMsg: "", gameHubType);
+            return;
+        }
+        if (VLSDKManager.IsExistingPlayer)
         {
             LinkSocialAccount(gameHubType);
             return;
         }
-        // The account is linked already, or no player is signed in to whom it could be linked.
+        // The player's data isn't there yet, so nothing can be linked. But the profile may be known, and linked to another account of the platform.
         LoggedInPlatformHub = gameHubType;
-        if (isLinked) OnPlayerLink?.Invoke(ErrorCode.Success, errorMsg: "", gameHubType);
-        else if (VLSDKManager.CurrentPlayer?.IsProfileIdentityLinked(type) ?? false)
-            OnPlayerLink?.Invoke(ErrorCode.UnknownError, "Profile is already linked to a different profile", gameHubType);
+        bool hasOtherAccount = VLSDKManager.CurrentPlayer?.IsProfileIdentityLinked(type) ?? false;
+        if (hasOtherAccount) OnPlayerLink?.Invoke(ErrorCode.UnknownError, "Profile is already linked to a different profile", gameHubType);
     }
 
     void OnSocialHubLogout(bool success, GameHubType gameHubType)

@@ -94,11 +94,14 @@ public sealed class QZSocialAccountSettingItem : Component
     }
 
     /// <summary>
-    /// Asks before the player signs out, since the account can then only be opened with its key. YES is the negative button, but the alert highlights it.
+    /// Asks before the player signs out, since the account can then only be opened with its key. Staying is the positive answer, as in the question whether to
+    /// quit a match.
     /// </summary>
     void AskToLogout() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("SIGN_OUT_INFO"),
-        onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.NO,
-        onClickOfNegBtn: () => Hubs?.Logout(hubType, callNetworkConnectionMethod: false), negBtnText: QZ_UI_Screen_Strings.YES);
+        onClickOfPosBtn: DefaultAlertInfo.JustClose, posBtnText: QZ_UI_Screen_Strings.NO,
+        onClickOfNegBtn: SignOut, negBtnText: QZ_UI_Screen_Strings.YES);
+
+    void SignOut() => Hubs?.Logout(hubType, callNetworkConnectionMethod: false);
 
     void ShowAccountNotSetUpAlert()
     {

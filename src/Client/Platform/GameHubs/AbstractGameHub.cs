@@ -60,8 +60,11 @@ public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCa
         if (user is { image: { } picture }) HubPictures.Write(user.id, picture);
     }
 
-    public virtual void ShowLeaderboard() => ShowSignedIn(Platform.ShowLeaderboard, ShowLeaderboard, ProcessShowLeaderboard);
-    public virtual void ShowAchievements() => ShowSignedIn(Platform.ShowAchievements, ShowAchievements, ProcessShowAchievements);
+    public virtual void ShowLeaderboard() =>
+        ShowSignedIn(show: Platform.ShowLeaderboard, retry: ShowLeaderboard, report: ProcessShowLeaderboard);
+
+    public virtual void ShowAchievements() =>
+        ShowSignedIn(show: Platform.ShowAchievements, retry: ShowAchievements, report: ProcessShowAchievements);
 
     public virtual void SubmitLeaderboardScore(string leaderboardId, long score)
     {
@@ -115,6 +118,7 @@ public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCa
     {
         gameHubCallback?.ProcessLoadUserDetails(success);
         authCallback?.Invoke();
+        // Cleared only now: if the player still isn't signed in, the repeated request fails instead of starting another sign-in.
         authCallback = null;
     }
 

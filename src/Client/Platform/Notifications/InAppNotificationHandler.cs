@@ -78,7 +78,7 @@ public sealed class InAppNotificationHandler : IDisposable
     {
         if (VLRequestManager.Instance.GetMatchRequestSentFrom(senderId) is not { } request)
         {
-            ShowFailure(Api.ErrorCode.UnknownError);
+            QZPopUpManager.Instance?.ShowNotice(InvitationGoneText);
             onAnswer(null);
             return;
         }
@@ -90,22 +90,24 @@ public sealed class InAppNotificationHandler : IDisposable
                 onAnswer(request);
                 return;
             }
-            // While the server can't be reached, the status is UnknownError, too, though the invitation may still exist.
-            var code = ServerContact.IsThere ? response.Status : Api.ErrorCode.ServiceUnavailable;
-            ShowFailure(code);
+            QZPopUpManager.Instance?.ShowNotice(FailureText(response.Status));
             onAnswer(null);
         });
     }
 
-    public static void JoinLobbyViaDeeplinkJson(string dataAsJson, string senderId) => Join(dataAsJson, JoinType.GAME_INVITE, senderId);
+    static string InvitationGoneText => ScriptLocalization.Get("GAME NOT FOUND");
 
-    /// <summary>Shows why an invitation couldn't be accepted. UnknownError means that the server no longer has the invitation.</summary>
-    static void ShowFailure(Api.ErrorCode code)
+    /// <summary>Says why an invitation couldn't be accepted.</summary>
+    static string FailureText(Api.ErrorCode status)
     {
-        bool isInvitationGone = code == Api.ErrorCode.UnknownError;
-        string message = isInvitationGone ? ScriptLocalization.Get("GAME NOT FOUND") : VLSDKManager.Instance.SDK.GetErrorMessage(code);
-        QZPopUpManager.Instance?.ShowNotice(message);
+        var sdk = VLSDKManager.Instance.SDK;
+        // While the server can't be reached, the status is UnknownError, too, though the invitation may still exist.
+        if (!ServerContact.IsThere) return sdk.GetErrorMessage(Api.ErrorCode.ServiceUnavailable);
+        bool isInvitationGone = status == Api.ErrorCode.UnknownError;
+        return isInvitationGone ? InvitationGoneText : sdk.GetErrorMessage(status);
     }
+
+    public static void JoinLobbyViaDeeplinkJson(string dataAsJson, string senderId) => Join(dataAsJson, JoinType.GAME_INVITE, senderId);
 
     /// <summary>Joins the room that is named in a friend's status.</summary>
     public void JoinLobbyViaStatus(string playerId)

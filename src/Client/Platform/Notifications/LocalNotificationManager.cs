@@ -17,13 +17,13 @@ public sealed class LocalNotificationManager
     public void SetupNotificationsForDailyReward()
     {
         if (GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffers() is not [{ IsExpired: false } reward, ..]) return;
+        var option = GetTexts(NotificationType.DailyReward)?.GetRandomOption();
         // The reward can be claimed again at its EndTime, which may have passed although the offer itself goes on.
-        long delay = reward.EndTime - VLSDKManager.ServerTimestamp;
+        long secondsUntilNext = reward.EndTime - VLSDKManager.ServerTimestamp;
         bool lastsForever = reward.Duration == long.MaxValue;
-        bool isNextAvailable = delay <= 0 && !lastsForever;
-        if (isNextAvailable) delay = kShortDelay;
-        // For an offer without an end, the delay may still be 0 or less. Then no reminder is scheduled.
-        Remind(GetTexts(NotificationType.DailyReward)?.GetRandomOption(), delay);
+        if (secondsUntilNext > 0) Remind(option, secondsUntilNext);
+        // For an offer without an end, no reminder follows once that time has passed.
+        else if (!lastsForever) Remind(option, kShortDelay);
     }
 
     /// <summary>Schedules reminders after the given numbers of days, each with its own text. 0 stands for an hour.</summary>
