@@ -66,12 +66,12 @@ public sealed class SFSManager : Component
             RunPendingAction();
             return;
         }
-        // A request that is repeated every few seconds must not restart the connection, or it would never succeed over a slow network.
-        bool isUnderWay = sfs is not null && ConnectionStatus == ConnectionStatus.IN_PROGRESS;
+        bool isConnecting = sfs is not null && ConnectionStatus == ConnectionStatus.IN_PROGRESS;
+        bool isSigningIn = IsConnected() && !isSignedIn;
         StartTimeOut();
         ConnectionStatus = ConnectionStatus.IN_PROGRESS;
-        bool isSigningIn = IsConnected();
-        if (isUnderWay || isSigningIn) return;
+        // A request that is repeated every few seconds must not restart the connection, or it would never succeed over a slow network.
+        if (isConnecting || isSigningIn) return;
         Reset();
         sfs = new RealtimeClient();
         Listen(sfs);
@@ -145,15 +145,18 @@ public sealed class SFSManager : Component
         _ => DisconnectionReason.UNKNOWN,
     };
 
+    /// <summary>True while the player is in a room and waits for another one.</summary>
+    bool IsAskingForAnotherRoom => mIsWaitingForRoom && IsConnectedToGameRoom();
+
     /// <summary>
     /// Called when the server hasn't responded in time. If the player is in a room and has asked for another one, they stay in the current room.
     /// Otherwise the connection is closed, since a late response must not interrupt the player.
     /// </summary>
     public void TimeoutConnection()
     {
-        if (mIsWaitingForRoom && IsConnectedToGameRoom())
+        if (IsAskingForAnotherRoom)
         {
-            OnRefused(ErrorCode.NONE);
+            StayInRoom(ErrorCode.NONE);
             return;
         }
         CloseConnection();
@@ -374,16 +377,23 @@ public sealed class SFSManager : Component
     /// </summary>
     void OnRefused(ErrorCode error)
     {
-        bool keepsRoom = mIsWaitingForRoom && IsConnectedToGameRoom();
-        EndSearch();
-        if (keepsRoom)
+        if (IsAskingForAnotherRoom)
         {
-            GameManager.GetInstance().PublishEvent(new JoinRefusedEvent { ErrorCode = error });
+            StayInRoom(error);
             return;
         }
+        EndSearch();
         bool isRoomGone = error == ErrorCode.CODE_NOT_FOUND;
         // Other refusals have the same reason as a player who leaves on purpose. Only the error code tells them apart.
         LeaveGame(isRoomGone ? LeaveGameReason.GAME_NO_LONGER_EXISTS : LeaveGameReason.CLIENT_REQUESTED_LEAVE, error);
+    }
+
+    /// <summary>Stops waiting for the other room, and reports that the player stays in the current one.</summary>
+    /// <param name="error">Why the other room has refused the player; NONE if it hasn't responded.</param>
+    void StayInRoom(ErrorCode error)
+    {
+        EndSearch();
+        GameManager.GetInstance().PublishEvent(new JoinRefusedEvent { ErrorCode = error });
     }
 
     void OnSignedIn()

@@ -32,8 +32,16 @@ public static class PlayerQueries
 
     public static bool IsMyPlayerPlaying(this State? state) => state.MyPlayer()?.Type == Types.PLAYER;
     public static bool IsMyPlayerSpectating(this State? state) => state.MyPlayer()?.Type == Types.SPECTATOR;
+
     /// <summary>Whether a player has been disconnected during the match, even if they are back by now. It doesn't matter how they have rejoined.</summary>
-    public static bool HasRejoinedViaCode(this Actor? actor) => actor is not null && !actor.IsSpectator() && actor.IsActorDisconnected() is not null;
+    public static bool HasRejoinedViaCode(this Actor? actor)
+    {
+        if (actor is null || actor.IsSpectator()) return false;
+        // Players get this data when they are disconnected, and keep it after they have rejoined a running match.
+        DisconnectedData? disconnection = actor.IsActorDisconnected();
+        return disconnection is not null;
+    }
+
     public static bool IsActive(this Actor? actor) => actor.FindOne<Active>(Types.IS_ACTIVE)?.IsActive ?? true;
     public static bool IsEleminated(this Actor? actor) => actor.FindOne<EliminatedComp>(Types.ELIMINATED)?.Eliminated ?? false;
 
@@ -42,8 +50,13 @@ public static class PlayerQueries
     public static bool IsReplay(this Actor? actor) => actor.FindOne<Replay>(Types.REPLAY)?.IsReplay ?? false;
     public static bool IsPowerUpEquipped(this Actor? actor) => actor.FindOne<PowerUpEquipped>(Types.POWER_UP_EQUIPPED)?.isPowerUpEquipped ?? false;
 
-    /// <summary>The player whose client controls this bot; null if there is none. On our server, the local player is never a bot.</summary>
-    public static Actor? GetMyOwner(this Actor? actor) => actor.IsBot() && !actor.IsMe() ? actor.Owner() : null;
+    /// <summary>The player whose client controls this bot; null if there is none, or if the actor isn't a bot.</summary>
+    public static Actor? GetMyOwner(this Actor? actor)
+    {
+        // Nobody else controls the local player, even if a server marks them as a bot. Ours never does.
+        if (actor.IsMe()) return null;
+        return actor.IsBot() ? actor.Owner() : null;
+    }
 
     static Actor? Owner(this Actor? bot) => Room.FindOne(Types.PLAYER, Room.GetSquadOwnerId(bot.PlayerIds()?.SquadId));
 }

@@ -10,7 +10,11 @@ public static class StateSenders
 {
     static SFSManager Sfs => GameManager.GetInstance().SFS;
 
+    // These three always report the local player, whichever actor they are called on. The room knows who sends them, so they need no id.
     public static void SetActive(this Actor? actor, bool isActive) => SendOwn(Types.IS_ACTIVE, id: null, new Active { IsActive = isActive });
+    public static void SetPosition(this Actor? actor, Acs.Position position) => SendOwn(Types.POSITION, id: null, position);
+    public static void SetGFGPosition(this Actor? actor, GoForGoldPlayerPosition position) => SendOwn(Types.GO_FOR_GOLD_PLAYER_POSITION, id: null, position);
+
     public static void SetStarted(this Actor? actor) => actor.Request(Types.STARTED, new Started { IsStarted = true });
     public static void SetReplay(this Actor? actor) => actor.Request(Types.REPLAY, new Replay { IsReplay = true });
     public static void SpectatorJoinAsPlayer(this Actor? actor) =>
@@ -18,7 +22,6 @@ public static class StateSenders
     public static void JoinASpectatorAsPlayer(this Actor? actor, string sSpectId) =>
         actor.Request(Types.JOIN_FRIEND_REQUEST, new JoinFriendRequest { playerId = sSpectId });
     public static void SetGetWiFiDC(this Actor? actor, WiFiDC data) => SendOwn(Types.WIFI_DISCONNECT, actor?.Id, data);
-    public static void SetPosition(this Actor? actor, Acs.Position position) => SendOwn(Types.POSITION, id: null, position);
 
     /// <summary>Asks the room to pass the player's bomb on to the next player.</summary>
     public static void RequestPass(this Actor? actor)
@@ -26,8 +29,6 @@ public static class StateSenders
         if (actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB) is not { } held) return;
         SendOwn(Types.PASSTHEBOMB, id: null, new PassTheBombComp(held.ToSFS()) { hasRequestedPass = true });
     }
-
-    public static void SetGFGPosition(this Actor? actor, GoForGoldPlayerPosition position) => SendOwn(Types.GO_FOR_GOLD_PLAYER_POSITION, id: null, position);
 
     public static void SetPWPosition(this Actor? actor, PWPlayerPosition position, bool isBot)
     {
@@ -48,16 +49,19 @@ public static class StateSenders
     public static void SendPowerPickedUp(this Actor? actor, EquippedPowerUpV2 data, bool isBot) =>
         actor.Send(Types.EQUIPPED_POWER_UP_INFO, actor?.Id, data, isBot);
 
+    /// <summary>Asks the room for the power-up at a spawn point. Does nothing if the actor has no component for power-ups.</summary>
     public static void SendPowerUpEquippedV2(this Actor? actor, string spawnerPowerUpId, bool isBot)
     {
         if (actor.GetPowerUp() is not { } held) return;
-        actor.SendPowerPickedUp(new EquippedPowerUpV2
+        // Only the spawn point says what is wanted. The other fields repeat what the actor holds now.
+        var request = new EquippedPowerUpV2
         {
             powerUpSpawnId = spawnerPowerUpId,
             powerUpType = held.powerUpType,
             isActivationNeeded = held.isActivationNeeded,
             isActivated = held.isActivated,
-        }, isBot);
+        };
+        actor.SendPowerPickedUp(request, isBot);
     }
 
     public static void SendPowerUpEquipped(this Actor? actor, PowerUpEquippedData data) => SendOwn(Types.PLAYER_POWER_UP_EQUIPPED, actor?.Id, data);

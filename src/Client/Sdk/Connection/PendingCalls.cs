@@ -5,8 +5,7 @@ public static class PendingCalls
 {
     static readonly Queue<TaskCompletionSource> sWaiting = new();
 
-    /// <summary>True while a call is running. Only matters while calls run sequentially.</summary>
-    static bool sIsCallRunning;
+
 
     public static bool RunsSequentially { get; set; }
 
@@ -17,11 +16,8 @@ public static class PendingCalls
     internal static Task Begin()
     {
         Count++;
-        if (!RunsSequentially || !sIsCallRunning)
-        {
-            sIsCallRunning = true;
-            return Task.CompletedTask;
-        }
+        bool isOnlyCall = Count == 1;
+        if (!RunsSequentially || isOnlyCall) return Task.CompletedTask;
         var turn = new TaskCompletionSource();
         sWaiting.Enqueue(turn);
         return turn.Task;
@@ -32,6 +28,5 @@ public static class PendingCalls
     {
         Count--;
         if (sWaiting.TryDequeue(out var next)) next.SetResult();
-        else sIsCallRunning = false;
     }
 }

@@ -38,9 +38,12 @@ public static class ServerContact
     /// <summary>Returns whether the server can be reached. Tries to connect first if the game is offline.</summary>
     public static async Task<bool> Check()
     {
-        if (!IsThere && await IsReachable())
+        if (IsThere)
+            return true;
+        if (await IsReachable())
             Answered();
-        if (!IsThere)
+        // Another call may have reached the server in the meantime.
+        else if (!IsThere)
             Lost();
         return IsThere;
     }
@@ -48,15 +51,25 @@ public static class ServerContact
     /// <summary>Fingerprint of the server's certificate, whether it is trusted or not; null if no server answers.</summary>
     public static async Task<string?> FetchFingerprint()
     {
-        string? shown = null;
-        var end = Handshake.Interrupted;
-        for (int i = 0; i < kMaxHandshakes && end == Handshake.Interrupted; i++)
-            end = await ShakeHands(certificate =>
-            {
-                shown = certificate is null ? null : ServerTrust.FingerprintOf(certificate);
-                return shown is not null;
-            });
-        return end == Handshake.Done ? shown : null;
+        string? fingerprint = null;
+        for (int attempt = 0; attempt < kMaxHandshakes; attempt++)
+        {
+            var end = await ShakeHands(AcceptAndRemember);
+            if (end == Handshake.Done)
+                return fingerprint;
+            if (end == Handshake.NotReached)
+                return null;
+        }
+        return null;
+
+        // Accepts any certificate, since only its fingerprint is wanted.
+        bool AcceptAndRemember(X509Certificate? certificate)
+        {
+            if (certificate is null)
+                return false;
+            fingerprint = ServerTrust.FingerprintOf(certificate);
+            return true;
+        }
     }
 
     static async Task WaitForServer()

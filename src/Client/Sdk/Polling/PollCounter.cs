@@ -19,7 +19,7 @@ sealed class PollCounter
     }
 
     /// <summary>Does nothing and returns true. For subscribers that have nothing to stop or cancel.</summary>
-    public static async Task<bool> Done()
+    public static async Task<bool> NothingToStop()
     {
         await Task.Yield();
         return true;

@@ -15,9 +15,9 @@ public abstract class PollRequestSubscriber : IPollRequestSubscriber, IDisposabl
 
     public abstract Task<bool> SendRequest();
 
-    public virtual Task<bool> CancelRequest() => PollCounter.Done();
+    public virtual Task<bool> CancelRequest() => PollCounter.NothingToStop();
 
-    public virtual Task<bool> StopRequest() => PollCounter.Done();
+    public virtual Task<bool> StopRequest() => PollCounter.NothingToStop();
 
     public virtual void Dispose() => PollRequestManager.GetInstance().UnRegister(this);
 }

@@ -13,9 +13,9 @@ public abstract class PollRequestSubscriberComponent : Component, IPollRequestSu
 
     public abstract Task<bool> SendRequest();
 
-    public virtual Task<bool> CancelRequest() => PollCounter.Done();
+    public virtual Task<bool> CancelRequest() => PollCounter.NothingToStop();
 
-    public virtual Task<bool> StopRequest() => PollCounter.Done();
+    public virtual Task<bool> StopRequest() => PollCounter.NothingToStop();
 
     protected override void OnDestroyed() => PollRequestManager.GetInstance().UnRegister(this);
 }
