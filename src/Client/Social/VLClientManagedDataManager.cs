@@ -23,8 +23,8 @@ public sealed class VLClientManagedDataManager
 
     public Dictionary<string, object?> ClientManagedDataObject { get; private set; } = [];
     public string ClientManagedDataAsJson => Json.Write(ClientManagedDataObject);
-    public List<string>? SoftDeletedFriends => GetList(_softDeletedFriendsKey);
-    public List<string>? BlockedUsers => GetList(_blockedUsersKey);
+    public List<string>? SoftDeletedFriends => GetListOrRemoveDamaged(_softDeletedFriendsKey);
+    public List<string>? BlockedUsers => GetListOrRemoveDamaged(_blockedUsersKey);
 
     /// <summary>Called with the document from the server; empty if there is none. Repeats the changes made before it was loaded, and saves them.</summary>
     public void SetClientManagedDataJson(string dataAsJson)
@@ -68,11 +68,11 @@ public sealed class VLClientManagedDataManager
     /// <summary>Adds an id to all of the lists, unless the first one already has it.</summary>
     void Add(string id, bool shouldSave, params string[] keys)
     {
-        if (GetList(keys[0])?.Contains(id) == true)
+        if (GetListOrRemoveDamaged(keys[0])?.Contains(id) == true)
             return;
         foreach (var key in keys)
         {
-            var list = GetList(key) ?? [];
+            var list = GetListOrRemoveDamaged(key) ?? [];
             if (!list.Contains(id))
                 list.Add(id);
             SetClientManagedData(key, list);
@@ -86,11 +86,11 @@ public sealed class VLClientManagedDataManager
     /// <summary>Removes an id from all of the lists, if the first one has it.</summary>
     void Remove(string id, bool shouldSave, params string[] keys)
     {
-        if (GetList(keys[0])?.Contains(id) != true)
+        if (GetListOrRemoveDamaged(keys[0])?.Contains(id) != true)
             return;
         foreach (var key in keys)
         {
-            var list = GetList(key) ?? [];
+            var list = GetListOrRemoveDamaged(key) ?? [];
             list.Remove(id);
             if (list.Count > 0)
                 SetClientManagedData(key, list);
@@ -103,20 +103,23 @@ public sealed class VLClientManagedDataManager
             SaveClientManagedData();
     }
 
-    List<string>? GetList(string key)
+    /// <summary>Returns the ids that are stored under a key; null if there are none. Removes the key if its list is damaged.</summary>
+    List<string>? GetListOrRemoveDamaged(string key)
     {
-        switch (GetClientManagedDataForKey(key))
+        var value = GetClientManagedDataForKey(key);
+        if (IsDamaged(value))
         {
-            case List<string> list:
-                return list;
-            // Nested lists come from damaged data, which can't be repaired.
-            case List<object?> and [List<object?>, ..]:
-                RemoveKey(key);
-                return null;
-            case List<object?> loaded:
-                return [.. loaded.OfType<string>()];
-            default:
-                return null;
+            RemoveKey(key);
+            return null;
         }
+        return value switch
+        {
+            List<string> list => list,
+            List<object?> loaded => [.. loaded.OfType<string>()],
+            _ => null,
+        };
     }
+
+    /// <summary>Whether a value is a list of lists. Such a list comes from damaged data, and can't be repaired.</summary>
+    static bool IsDamaged(object? value) => value is List<object?> and [List<object?>, ..];
 }

@@ -29,9 +29,11 @@ sealed class ChatEventManager : IChatEventHandler
         GameActionManager.FriendActions.OnOnlineStateChanged?.Invoke(userId, onlineStatus, timeStamp: -1, statusMsg);
     }
 
-    /// <summary>Fetches the friends, and then the open requests.</summary>
-    public void OnTiesChanged() => VLFriendManager.Instance.Refresh(VLConstants.ClientGameId, (_, _, _) =>
-        VLRequestManager.Instance.SendRequest().Forget(), forceRefresh: true);
+    /// <summary>Fetches the friends, and then the open requests, since requests of players who are friends by now are ignored.</summary>
+    public void OnTiesChanged() =>
+        VLFriendManager.Instance.Refresh(VLConstants.ClientGameId, callback: (_, _, _) => FetchOpenRequests(), forceRefresh: true);
+
+    static void FetchOpenRequests() => VLRequestManager.Instance.SendRequest().Forget();
 
     public void OnJoinedChannels(IReadOnlyCollection<IChatChannel> channels) => GameActionManager.ChatActions.OnChatChannelsJoined?.Invoke(channels);
 
