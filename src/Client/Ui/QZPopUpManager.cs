@@ -181,9 +181,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     /// <summary>Opens the rules of a mode. They are stored by the short id of the mode, or by its name if it has none.</summary>
     public void ShowTutorialScreen(GameMode mode, string screenName = "")
     {
-        string gameId = QZ_UtilityClass.GetGameIdForMode(mode);
-        bool hasOwnId = QZ_UtilityClass.GetGameModeForId(gameId) == mode;
-        QZ_TutorialScreen.Open(hasOwnId ? gameId : mode.ToString());
+        QZ_TutorialScreen.Open(QZ_UtilityClass.GetOwnGameId(mode) ?? mode.ToString());
         GameAnalyticsEventTracker.Instance.LogUIButtonTapEvents("how_to_play", screenName);
     }
 

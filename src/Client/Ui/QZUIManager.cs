@@ -45,15 +45,17 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         mRequiredScreenId = opensHome ? ScreenId.HomeScreenId : popUpId;
         mScreenInputData = data;
         mShouldClosePreviousScreen = shouldClosePreviousScreen;
-        // If the open menu is requested by its short name, it stays. GoHome uses the full path, so that the menu is loaded again.
-        bool staysInMenu = screenPath == kMainMenuSceneName && Scenes.Active == kMainMenuSceneName && !forceLoadScene;
-        // Lobbies and matches need several touches at once. The screens of the menu switch that off again.
-        GameManager.GetInstance().MultiTouchEnable(!staysInMenu);
-        if (staysInMenu)
+        // The short name of the menu keeps the open menu. The full path, which GoHome uses, loads it again.
+        bool keepsOpenMenu = screenPath == kMainMenuSceneName && Scenes.Active == kMainMenuSceneName && !forceLoadScene;
+        if (keepsOpenMenu)
         {
+            GameManager.GetInstance().MultiTouchEnable(false);
+            // Opens the required screen, as if the menu had just been loaded.
             OnSceneLoaded(Scenes.Active);
             return;
         }
+        // Lobbies and matches need several touches at once. The screens of the menu switch that off again.
+        GameManager.GetInstance().MultiTouchEnable(true);
         currentScreenLoading = screenPath;
         if (showLoadingAnim) UIManager.Instance.PushLoadingScreen(isScene: true);
         // Loading a match freezes the window, so the loading screen with the map is shown completely before that.
@@ -144,8 +146,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
     {
         GameManager.GetInstance().SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
         if (Scenes.Active == kMainMenuSceneName) UIManager.Instance.PopLoadingScreen();
-        // This opens the home screen in place of the game options.
-        else LoadSceneAndShowScreen(kMainMenuScene, showLoadingAnim: false, ScreenId.GameOptionScreenId);
+        else LoadSceneAndShowScreen(kMainMenuScene, showLoadingAnim: false);
     }
 
     /// <summary>Loads the match of the current room. Returns false if no match is running.</summary>

@@ -12,6 +12,9 @@ public sealed class PingMessage
     public const string PosY = "y";
     public const string IS_TIMER_NEEDED = "itn";
 
+    /// <summary>Position of a ping that names none. If the ping marks a place, the clients choose one next to the sender.</summary>
+    public static readonly Vector2 NoPosition = Vector2.Zero;
+
     public RoomId PlayerId { get; set; } = new("");
 
     /// <summary>Id of the chosen message, such as "PCHAT-001" for "Attack!".</summary>

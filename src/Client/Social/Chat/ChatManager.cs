@@ -112,7 +112,11 @@ public sealed class ChatManager : Component, IChatListener
         else if (isOpen)
         {
             chatClient.Service();
-            if (chatClient.IsConnected) JoinChannels(mToJoin);
+            if (chatClient.IsConnected)
+            {
+                JoinChannels(mToJoin);
+                mToJoin.Clear();
+            }
         }
         else if (canConnect && Clock.AppNow >= mNextConnect && Device.Network != Network.None) Open();
     }
@@ -131,14 +135,17 @@ public sealed class ChatManager : Component, IChatListener
         SetOnlineStatus(Status, StatusText, saveState: false);
         var friendChannels = (VLFriendManager.Instance.GetFriendIds() ?? []).Select(Get1v1ChannelId);
         JoinChannels(chatChannelHandler.GetChannelIdsToSubscribe().Union(CommonChannels()).Union(friendChannels));
+        // Channels that were queued meanwhile are common ones or those of friends, so they have just been joined, too.
+        mToJoin.Clear();
         chatEventHandler.OnConnected();
     }
 
     void IChatListener.OnDisconnected()
     {
         IsDisconnected = true;
-        long secondsSinceDisconnect = Util.CurrentUTCTimestamp - backgroundTimeStamp;
-        chatEventHandler.OnDisconnected(shouldResetFriendStatus: secondsSinceDisconnect >= STATUS_RESET_DUR);
+        // Friends keep their last status if the game itself has just called Disconnect, for example because it was minimised.
+        bool wasClosedOnPurpose = Util.CurrentUTCTimestamp - backgroundTimeStamp < STATUS_RESET_DUR;
+        chatEventHandler.OnDisconnected(shouldResetFriendStatus: !wasClosedOnPurpose);
     }
 
     // Friends.
@@ -192,12 +199,7 @@ public sealed class ChatManager : Component, IChatListener
     }
 
     /// <summary>Asks to join all these channels with one request. Sends nothing if there are none.</summary>
-    void JoinChannels(IEnumerable<string> channels)
-    {
-        // The channels may be those of mToJoin, so they have to be sent before it is cleared.
-        chatClient.JoinChannels(channels.Select(id => (id, LastReceivedMessage(id))));
-        mToJoin.Clear();
-    }
+    void JoinChannels(IEnumerable<string> channels) => chatClient.JoinChannels(channels.Select(id => (id, LastReceivedMessage(id))));
 
     /// <summary>Number of the last message that has arrived from a channel; 0 if there is none.</summary>
     long LastReceivedMessage(string channelId)

@@ -34,6 +34,7 @@ public sealed class OppoChatMsgScript : Component
         m_MeContainer.Active = false;
         m_VoteContainer.Active = false;
         var game = GameManager.GetInstance();
+        // Classic rooms know the sender as a player, all others as an actor.
         var player = game.GameData.GetPlayerById(playerId);
         var actor = game.GameData.State.GetActorPlayer(playerId);
         if (player is null && actor is null) return false;

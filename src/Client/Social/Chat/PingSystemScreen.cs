@@ -1,3 +1,5 @@
+using Protocol.Rooms;
+
 namespace Client;
 
 /// <summary>Menu with a button for each ping that the player can send to the squad.</summary>
@@ -40,8 +42,7 @@ public sealed class PingSystemScreen : PopUp
     void SelectChat(PingItemScript button, PingChatItem item)
     {
         if (mIsClosing) return;
-        // Some pings mark a place. Without a position, it is one next to the player.
-        GameManager.GetInstance().SFS.SendPingChat(item, pos: Vector2.Zero);
+        GameManager.GetInstance().SFS.SendPingChat(item, PingMessage.NoPosition);
         button.SetColorOfBG();
         Hide();
     }

@@ -21,6 +21,7 @@ public sealed class EmoteManager(EmoteConfigData emoteConfigData) : IEmoteManage
     public bool IsEmoteOwned(string emoteId) => Record?.IsItemOwned(emoteId) == true;
     public bool IsEmoteEquipped(string emoteId) => GetEquippedEmotes().ContainsValue(emoteId);
     public bool IsEmoteSlotUsed(int slot) => GetEquippedEmotes().ContainsKey(NameOf(slot));
+    public string? GetEmoteInSlot(int slot) => GetEquippedEmotes().GetValueOrDefault(NameOf(slot));
 
     public EmoteStoreDetail? GetEmoteStoreDetail(string emoteId) => emoteConfigData.GetEmoteData(emoteId) is { } emote ? new(emote) : null;
 

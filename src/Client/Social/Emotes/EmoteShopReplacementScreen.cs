@@ -5,6 +5,9 @@ namespace Client;
 /// <summary>Lets the player choose the slot of the emote wheel for an emote.</summary>
 public sealed class EmoteShopReplacementScreen : PopUp
 {
+    /// <summary>Number of slots on the emote wheel.</summary>
+    const int kSlotCount = 5;
+
     [Field] Button replaceBtn = null!;
     [Field] Button closeBtn = null!;
     [Field] Image mySelectedEmote = null!;
@@ -23,24 +26,17 @@ public sealed class EmoteShopReplacementScreen : PopUp
         {
             Id = emote.Id,
             EmoteSprite = IconManager.Instance.GetIconSprite(emote.IconPath),
-            AllEmoteSprites = [.. SpritesBySlot()],
+            AllEmoteSprites = [.. Enumerable.Range(0, kSlotCount).Select(SpriteInSlot)],
             OnEmoteEquipped = equipped,
         },
     });
 
-    /// <summary>Icons of the equipped emotes by slot, with null for a free slot.</summary>
-    static IEnumerable<Sprite?> SpritesBySlot()
+    /// <summary>Icon of the emote in a slot; null if the slot is free.</summary>
+    static Sprite? SpriteInSlot(int slot)
     {
-        // The dictionary's keys are names of slots, not numbers. So its ids are dealt out, in their order, to the slots that are in use.
-        var idsInSlotOrder = new Queue<string>(Emotes.GetEquippedEmotes().Values);
-        for (int slot = 0; idsInSlotOrder.Count > 0; slot++)
-        {
-            if (Emotes.IsEmoteSlotUsed(slot)) yield return IconOf(idsInSlotOrder.Dequeue());
-            else yield return null;
-        }
+        if (Emotes.GetEmoteInSlot(slot) is not { } emoteId) return null;
+        return IconManager.Instance.GetIconSprite(Emotes.GetEmoteStoreDetail(emoteId)?.Data.Image ?? "");
     }
-
-    static Sprite? IconOf(string emoteId) => IconManager.Instance.GetIconSprite(Emotes.GetEmoteStoreDetail(emoteId)?.Data.Image ?? "");
 
     public override void OnSetup()
     {

@@ -12,6 +12,9 @@ public interface IEmoteManager
     bool IsEmoteEquipped(string emoteId);
     bool IsEmoteSlotUsed(int slot);
 
+    /// <summary>Id of the emote in a slot; null if the slot is free.</summary>
+    string? GetEmoteInSlot(int slot);
+
     /// <summary>Finds an emote, even if this version of the client can't show it.</summary>
     EmoteStoreDetail? GetEmoteStoreDetail(string emoteId);
     List<EmoteStoreDetail> GetEmotes();

@@ -49,6 +49,7 @@ public sealed class FriendListView : SocialListView
         m_searchInput.SetSilently("");
         finalSearchTerm = "";
         playersFromServer.Clear();
+        // Updates the stored requests, in which the rows look up whether a player has sent or received one.
         VLRequestManager.Instance.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, callback: null);
         m_LoadingTxt.Active = false;
         mIsOpening = true;
@@ -92,10 +93,14 @@ public sealed class FriendListView : SocialListView
         filteredExistingFriends = SearchForPlayerIn(finalSearchTerm, allExistingFriends);
         AddFriends();
         AddSearchResults();
-        CheckAndShowEmptyOrNoResultState(data.Count > 0);
+        CheckAndShowEmptyOrNoResultState(hasContent: data.Count > 0);
+        // Fills the space below a short list with decorations, which are rows of data, too.
         Reload(shouldResetScrollPos);
-        // Decorations count, too. Friends who are fetched after them don't light up.
-        if (mIsOpening && data.Count > 0) LightUp();
+        bool hasRows = data.Count > 0;
+        if (!mIsOpening || !hasRows) return;
+        // Only the first rows light up, and not the friends who are fetched when decorations are already shown.
+        mIsOpening = false;
+        LightUp();
     }
 
     void AddFriends()
@@ -150,7 +155,6 @@ public sealed class FriendListView : SocialListView
     /// <summary>Lights up the visible rows one after the other, from the top.</summary>
     void LightUp()
     {
-        mIsOpening = false;
         for (int i = m_scrollView.First; i <= m_scrollView.Last; i++)
             if (m_scrollView.CellAt(i) is FriendCellViewRow row) row.LightUp((i - m_scrollView.First) * kLightInterval);
     }
@@ -188,11 +192,11 @@ public sealed class FriendListView : SocialListView
             return;
         }
         string term = finalSearchTerm;
-        // While this text is shown, LoadData doesn't report that nothing was found.
-        m_LoadingTxt.Active = page == 1;
-        LoadData(shouldResetScrollPos: page == 1);
-        // The text is for an empty list only.
-        m_LoadingTxt.Active &= IsListEmpty;
+        bool isFirstPage = page == 1;
+        bool hasMatchingFriend = SearchForPlayerIn(term, FriendChatUtil.GetFriendSortedByStatusAndDisplayName()).Count > 0;
+        // Stands in for the empty list until the response arrives. Meanwhile, LoadData doesn't report that nothing was found.
+        m_LoadingTxt.Active = isFirstPage && !hasMatchingFriend;
+        LoadData(shouldResetScrollPos: isFirstPage);
         VLSDKManager.Instance.SearchPlayers(term, page, Settings.SearchPageSize + 1, (isSuccess, players) =>
         {
             if (this.IsAlive() && term == finalSearchTerm) OnSearchAnswered(page, isSuccess ? players : null);

@@ -22,8 +22,14 @@ public static class Friendship
     public static void SendRequest(VLUser user, EventLocation location, Action<PlayerAsFriendState> onAnswer) =>
         VLSDKManager.Instance.SendRequest(VLRequestType.FRIEND, user, jsonData: "", answer =>
         {
-            if (!answer.IsSuccess) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
-            onAnswer(StateAfter(answer.IsSuccess, RequestAction.Sent, user.playerId, location));
+            if (!answer.IsSuccess)
+            {
+                QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+                onAnswer(StateWith(user.playerId));
+                return;
+            }
+            QZGameAnalyticsDataHandler.LogFriendInvite(RequestAction.Sent, user.playerId, location);
+            onAnswer(PlayerAsFriendState.eRequestSent);
         });
 
     /// <summary>Accepts a friend request, which may have been withdrawn by now. The callback gets the state of the friendship afterwards.</summary>
@@ -43,8 +49,14 @@ public static class Friendship
             answer =>
             {
                 sAnswering.Value.Remove(playerId);
-                if (!answer.IsSuccess) ShowFailure();
-                onAnswer(StateAfter(answer.IsSuccess, RequestAction.Accepted, playerId, location));
+                if (!answer.IsSuccess)
+                {
+                    ShowFailure();
+                    onAnswer(StateWith(playerId));
+                    return;
+                }
+                QZGameAnalyticsDataHandler.LogFriendInvite(RequestAction.Accepted, playerId, location);
+                onAnswer(PlayerAsFriendState.eFriend);
             });
     }
 
@@ -81,13 +93,5 @@ public static class Friendship
     {
         QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
         Requests.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, callback: null);
-    }
-
-    /// <summary>Returns the state of the friendship after a request to the server. If the request succeeded, reports it to the analytics.</summary>
-    static PlayerAsFriendState StateAfter(bool isSuccess, RequestAction action, string playerId, EventLocation location)
-    {
-        if (!isSuccess) return StateWith(playerId);
-        QZGameAnalyticsDataHandler.LogFriendInvite(action, playerId, location);
-        return action == RequestAction.Accepted ? PlayerAsFriendState.eFriend : PlayerAsFriendState.eRequestSent;
     }
 }

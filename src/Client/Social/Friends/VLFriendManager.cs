@@ -120,11 +120,13 @@ public sealed class VLFriendManager : PollRequestSubscriber
             });
             return;
         }
-        // RemoveFriend lowers the total, but the server's total doesn't contain these friends any more.
-        long total = TotalFriendCount;
-        foreach (var friend in OstraFriends?.Where(friend => !seen.Contains(friend.playerId)) ?? [])
-            RemoveFriend(gameId, friend.playerId, didUserInitiate: false);
-        TotalFriendCount = total;
+        // The total stays as it is: it comes from the server, which no longer counts these friends.
+        foreach (var friend in OstraFriends ?? [])
+        {
+            var isLost = IsFriend(gameId, friend.playerId) && !seen.Contains(friend.playerId);
+            if (isLost)
+                RemoveFromList(gameId, friend.playerId, didUserInitiate: false);
+        }
     }
 
     /// <summary>
@@ -197,10 +199,16 @@ public sealed class VLFriendManager : PollRequestSubscriber
     {
         if (!IsFriend(gameId, friendId))
             return;
+        TotalFriendCount--;
+        RemoveFromList(gameId, friendId, didUserInitiate);
+    }
+
+    /// <summary>Removes a friend from the client's list, and notifies the listeners. <see cref="TotalFriendCount"/> doesn't change.</summary>
+    void RemoveFromList(string gameId, string friendId, bool didUserInitiate)
+    {
         // Comes first, since it finds the contact through the list of friends.
         SetOstraContactAsFriend(friendId, value: false);
         CurrFriends[gameId].Remove(friendId);
-        TotalFriendCount--;
         GameActionManager.FriendActions.OnFriendRemoved?.Invoke(friendId, didUserInitiate);
     }
 

@@ -132,6 +132,7 @@ public sealed class SystemListView : SocialListView
     {
         var before = new WalletBefore();
         var answer = await Inbox.PerformMessageAction(message, MessageActionType.Read);
+        // Fetching the player's record also updates the wallet, in which the gains are found.
         await VLSDKManager.Instance.SDK.Records.GetPlayerGame(VLSDKManager.PlayerId, VLConstants.ClientGameId);
         List<Reward> won = [.. before.GetGains().Where(reward => reward.IsCurrencyType())];
         if (won.Count > 0)

@@ -65,11 +65,11 @@ public abstract class LobbyPersonCellView : BaseCellView
         VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, purpose: 0, [playerId], answer =>
         {
             if (!this.IsAlive() || playerId != PlayerId) return;
-            // Discards what an earlier tap may have fetched meanwhile: if this request has failed, the callback must get null.
-            playerGame = null;
+            VLPlayerGame? fetched = null;
             if (answer is { IsSuccess: true, Response: { } found } && found.TryGetValue(playerId, out var description))
-                playerGame = description.Player.PlayerGame;
-            callback(playerGame);
+                fetched = description.Player.PlayerGame;
+            playerGame = fetched;
+            callback(fetched);
         });
     }
 

@@ -52,9 +52,10 @@ public sealed class PlayerInfoPopUp : PopUp
         mOnlineStatus.SetOnlineStatusInUI(shouldShow: friend != null, friend?.CurrOnlineStatus ?? OnlineStatus.Offline, friend?.LastSignInTime ?? 0);
         var hero = profile?.PlayerGame is { } game ? GameManager.GetInstance().HeroManager?.BuildPlayerHero(game) : info.Avatar?.GetPlayerHero();
         AvatarManager.Instance.ShowHero(hero, mPlayerAvatar, "idle", loop: true).Forget();
+        // The card appears with the mutual friends, or without them after kMaxWait. RefreshMainBgHeight shows it, and cancels the timer.
         Schedule(RefreshMainBgHeight, kMaxWait);
         ShowMutualFriends([]);
-        SetContextInfo(RefreshMainBgHeight);
+        SetContextInfo(onDataFetched: RefreshMainBgHeight);
     }
 
     /// <summary>Fetches the mutual friends and shows them.</summary>

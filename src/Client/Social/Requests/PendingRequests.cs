@@ -37,47 +37,54 @@ public static class PendingRequests
             requests.TriggerRequestsFetchedEvent(requestType, listed);
         }
 
+        /// <summary>Removes the requests that are no longer open. Reports and counts what has become of those that the local player has sent.</summary>
         void DropSettled(VLRequestType requestType, Dictionary<string, VLRequest>? listed)
         {
             var didExpire = false;
             foreach (var (signature, request) in requests.Bucket(requestType).ToList())
             {
-                if (!requests.SettleIfClosed(request, signature, listed))
-                    continue;
+                var ending = EndingOf(request, signature, listed);
+                switch (ending)
+                {
+                    case Ending.None:
+                        continue;
+                    case Ending.GoneFromServer when request.IsSentByMe:
+                        // Friendship shows that a friend request was accepted, but says nothing about an invitation to a match.
+                        var didAccept = request.Type != VLRequestType.MATCH && VLRequestManager.IsFriend(request.ReceiverId);
+                        requests.TriggerRequestResponseReceivedEvent(request, didAccept);
+                        break;
+                    case Ending.Answered:
+                        // The server may still list the request. It must not be added again.
+                        listed?.Remove(signature);
+                        break;
+                    case Ending.Accepted:
+                        VLRequestManager.FriendRequestsSentReceived++;
+                        break;
+                }
                 requests.RemoveRequest(requestType, signature);
                 didExpire |= requestType == VLRequestType.MATCH && request is { IsSentByMe: false, HasRespondedViaNotifications: false };
             }
             if (didExpire)
                 requests.RaiseMatchRequestsExpiredEvent();
         }
+    }
 
-        /// <summary>Returns whether a request is no longer open. If so, reports or counts its end, provided that the local player has sent it.</summary>
-        bool SettleIfClosed(VLRequest request, string signature, Dictionary<string, VLRequest>? listed)
-        {
-            // A request that the player has just sent may still be missing from the server's list.
-            var hasReachedServer = !request.IsSentByMe || request.sendStatus == VLRequestSendStatus.Sent;
-            var isGoneFromServer = hasReachedServer && listed is not null && !listed.ContainsKey(signature);
-            if (isGoneFromServer)
-            {
-                // Friendship shows that a friend request was accepted, but says nothing about an invitation to a match.
-                var didAccept = request.Type != VLRequestType.MATCH && VLRequestManager.IsFriend(request.ReceiverId);
-                if (request.IsSentByMe)
-                    requests.TriggerRequestResponseReceivedEvent(request, didAccept);
-                return true;
-            }
-            if (request.HasRespondedViaNotifications)
-            {
-                // The server may still list the request. It must not be added again.
-                listed?.Remove(signature);
-                return true;
-            }
-            if (!request.IsSentByMe)
-                return request.Type == VLRequestType.MATCH ? request.IsExpired : IsFromBlocked(request);
-            var wasAccepted = IsAmongFriends(request);
-            if (wasAccepted)
-                VLRequestManager.FriendRequestsSentReceived++;
-            return wasAccepted;
-        }
+    /// <summary>Why a request is no longer open; <see cref="None"/> if it still is.</summary>
+    enum Ending { None, GoneFromServer, Answered, Accepted, ExpiredOrBlocked }
+
+    /// <param name="listed">Open requests on the server, by signature; null if they couldn't be fetched.</param>
+    static Ending EndingOf(VLRequest request, string signature, Dictionary<string, VLRequest>? listed)
+    {
+        // A request that the player has just sent may still be missing from the server's list.
+        var hasReachedServer = !request.IsSentByMe || request.sendStatus == VLRequestSendStatus.Sent;
+        if (hasReachedServer && listed is not null && !listed.ContainsKey(signature))
+            return Ending.GoneFromServer;
+        if (request.HasRespondedViaNotifications)
+            return Ending.Answered;
+        if (request.IsSentByMe)
+            return IsAmongFriends(request) ? Ending.Accepted : Ending.None;
+        var isExpiredOrBlocked = request.Type == VLRequestType.MATCH ? request.IsExpired : IsFromBlocked(request);
+        return isExpiredOrBlocked ? Ending.ExpiredOrBlocked : Ending.None;
     }
 
     static bool IsFromBlocked(VLRequest request) => !request.IsSentByMe && VLClientManagedDataManager.Instance.IsBlocked(request.data.senderId);

@@ -61,8 +61,8 @@ public abstract class RequestTabsScreen : PopUp
 
     protected abstract void CheckAndShowNotificationBadge();
 
-    /// <summary>Called when the screen has opened the tab that it begins with.</summary>
-    protected virtual void OnTabSelected()
+    /// <summary>Called when the screen has opened the tab that it begins with, but not when the player selects another one.</summary>
+    protected virtual void OnStartTabOpened()
     {
     }
 
@@ -74,7 +74,7 @@ public abstract class RequestTabsScreen : PopUp
         yield return null;
         m_tabGroup.ResetTab();
         m_tabGroup.SelectTab(mInputData?.TabIndex ?? 0);
-        OnTabSelected();
+        OnStartTabOpened();
     }
 
     void OnRequest(VLRequest request) => CheckAndShowNotificationBadge();

@@ -96,7 +96,7 @@ public sealed class ReferralManager : IReferralManager, IDisposable
             // The code of a player begins with their short id.
             if (VLSDKManager.CurrentPlayer?.shortId is { Length: > 0 } mine && code.StartsWith(mine, StringComparison.Ordinal))
             {
-                ShowNotice("REFERRAL_OWN");
+                ShowNotice(ScriptLocalization.Get("REFERRAL_OWN"));
                 return;
             }
             inviterRefCode = code;
@@ -116,11 +116,11 @@ public sealed class ReferralManager : IReferralManager, IDisposable
         }
     }
 
-    /// <summary>Why the server hasn't accepted a referral code, as a term or as a translated message. <see cref="ShowNotice"/> takes both.</summary>
+    /// <summary>Message for the player about why the server hasn't accepted a referral code.</summary>
     static string ReasonFor(Api.ErrorCode status) => status switch
     {
-        Api.ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed => "REFERRAL_USED",
-        Api.ErrorCode.PlayerConsumereferalcodeCodeNotFound => "REFERRAL_UNKNOWN",
+        Api.ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed => ScriptLocalization.Get("REFERRAL_USED"),
+        Api.ErrorCode.PlayerConsumereferalcodeCodeNotFound => ScriptLocalization.Get("REFERRAL_UNKNOWN"),
         // The server didn't decide, so the invitation may still be valid.
         _ => VLSDKManager.Instance.SDK.GetErrorMessage(status),
     };
@@ -143,7 +143,7 @@ public sealed class ReferralManager : IReferralManager, IDisposable
         VLSDKManager.Instance.SendFriendReferralAcceptNotification(inviter.SenderId, additionalData: null, callback: null);
     }
 
-    static void ShowNotice(string term) => QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get(term));
+    static void ShowNotice(string message) => QZPopUpManager.Instance?.ShowNotice(message);
 
     static void LogReward(string action)
     {

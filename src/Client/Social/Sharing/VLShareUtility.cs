@@ -72,7 +72,7 @@ public static class VLShareUtility
         {
             var message = string.Format(CultureInfo.InvariantCulture, invite.MessageFormat, link);
             if (success) Share(GetSocialMediaShareType(source), source, invite.Subject, message, invite.GetImageUrlForSharing(), callback);
-            else Report(ShowFailure("Failed to share"), callback);
+            else Fail("Failed to share", callback);
         }));
 
     /// <summary>Shares a message once it has been created. Until then, the loading screen is shown.</summary>
@@ -94,7 +94,7 @@ public static class VLShareUtility
     {
         bool canAddImage = shareSource is SocialMediaShareSource.Whatsapp or SocialMediaShareSource.Others;
         bool withImage = shareType == SocialMediaShareType.ShareImage || (shareType == SocialMediaShareType.General && canAddImage);
-        if (!DoesShareSourceExist(shareSource)) Report(ShowFailure("NO_MAIL_PROGRAM"), callback);
+        if (!DoesShareSourceExist(shareSource)) Fail("NO_MAIL_PROGRAM", callback);
         else ShareImage(shareSource, subject, message, withImage ? imgUrl : "", callback);
     }
 
@@ -110,16 +110,22 @@ public static class VLShareUtility
     public static void ShareImage(SocialMediaShareSource shareSource, string subject, string text, string imgUrl, Action<bool>? callback)
     {
         if (imgUrl.Length == 0)
-            Report(Share(shareSource, subject, text, filePath: "", texture: null), callback);
+            ShareAndReport(filePath: "", texture: null);
         else if (!IconManager.IsOnTheWeb(imgUrl))
-            LoadStreamingAssetImage(imgUrl, picture => Report(Share(shareSource, subject, text, imgUrl, picture), callback));
+            LoadStreamingAssetImage(imgUrl, picture => ShareAndReport(imgUrl, picture));
         else
             FileDownloader.DownloadFile($"{Util.SHA1Encode(imgUrl)}.jpeg", imgUrl, FileType.Image, (success, file, picture) =>
-                Report(success ? Share(shareSource, subject, text, file, (Texture?)picture) : ShowFailure("Failed to share"), callback));
-    }
+            {
+                if (success) ShareAndReport(file, (Texture?)picture);
+                else Fail("Failed to share", callback);
+            });
 
-    /// <summary>Reports the result of sharing. <c>callback?.Invoke(Share(…))</c> would share nothing if there is no callback.</summary>
-    static void Report(bool wasShared, Action<bool>? callback) => callback?.Invoke(wasShared);
+        void ShareAndReport(string filePath, Texture? texture)
+        {
+            bool wasShared = Share(shareSource, subject, text, filePath, texture);
+            callback?.Invoke(wasShared);
+        }
+    }
 
     /// <summary>Loads one of the game's images. The callback gets null if there is no such image.</summary>
     public static void LoadStreamingAssetImage(string filePath, Action<Texture?> onTextureFetched) =>
@@ -137,6 +143,7 @@ public static class VLShareUtility
         return true;
     }
 
+    /// <summary>Copies the text, saves the image or writes an email, depending on the way of sharing. Returns whether that succeeded.</summary>
     static bool Share(SocialMediaShareSource shareSource, string subject, string text, string filePath, Texture? texture) => shareSource switch
     {
         SocialMediaShareSource.CopyLink => CopyText(text),
@@ -148,14 +155,20 @@ public static class VLShareUtility
     static bool ShareByMail(string subject, string text, Texture? picture)
     {
         var attachment = picture is null ? "" : Write(picture, Path.Combine(Files.Cache, kAttachmentName));
-        return Mail.Write(subject, text, attachment) || ShowFailure("NO_MAIL_PROGRAM");
+        if (Mail.Write(subject, text, attachment)) return true;
+        ShowFailure("NO_MAIL_PROGRAM");
+        return false;
     }
 
     /// <summary>Saves an image in the player's folder for pictures.</summary>
     static bool SaveImage(Texture picture, string name)
     {
         var file = Write(picture, Path.Combine(Files.Pictures, $"quorrels-{Path.GetFileNameWithoutExtension(name)}.png"));
-        if (file == "") return ShowFailure("PICTURE_NOT_SAVED");
+        if (file == "")
+        {
+            ShowFailure("PICTURE_NOT_SAVED");
+            return false;
+        }
         // The file name gets a line of its own, since a long path may have no space at which it could wrap.
         var path = $"{Path.GetDirectoryName(file)}{Path.DirectorySeparatorChar}\n{Path.GetFileName(file)}";
         QZPopUpManager.Instance?.ShowGoodNews(string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("PICTURE_SAVED"), Label.Escape(path)));
@@ -177,10 +190,13 @@ public static class VLShareUtility
         }
     }
 
-    /// <summary>Shows why nothing was shared, and returns false as the result.</summary>
-    static bool ShowFailure(string term)
+    /// <summary>Shows why nothing was shared, and passes false to the callback.</summary>
+    static void Fail(string term, Action<bool>? callback)
     {
-        QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get(term));
-        return false;
+        ShowFailure(term);
+        callback?.Invoke(false);
     }
+
+    /// <summary>Shows why nothing was shared.</summary>
+    static void ShowFailure(string term) => QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get(term));
 }

@@ -3,6 +3,7 @@ namespace Client;
 /// <summary>Explains why iOS is about to ask whether the game may track the player. Nothing opens it on computers.</summary>
 public sealed class IOSATTPopup : PopUp
 {
+    /// <summary>Key under which this device remembers that the popup was shown. The data for the popup can set the key for the next time.</summary>
     static string IOS_ATT_SHOWN = "ios_att_shwn";
 
     [Field] Label? m_titleTxt;
@@ -13,8 +14,8 @@ public sealed class IOSATTPopup : PopUp
         PushFinished();
         LocalStorage.Instance.SetBool(IOS_ATT_SHOWN, true);
         LocalStorage.Instance.Save();
-        // The new key is used from the next time on.
-        if (data.TryGet<string>("key", out var key) && key is not null) IOS_ATT_SHOWN = key;
+        // Comes after saving, since the new key is only for the next time.
+        if (data.TryGet<string>("key", out var nextKey) && nextKey is not null) IOS_ATT_SHOWN = nextKey;
         Show(m_titleTxt, data, "hdr");
         Show(m_DescTxt, data, "desc");
     }

@@ -88,14 +88,15 @@ public class QZ_DefaultAlertDialog : PopUp
 
     protected virtual void AddListeners()
     {
-        mAlertMessageTxt.Text = ""; // ShowDefaultAlertDialog sets the new message afterwards.
         mPosBtn.Tapped += OnPosBtnClick;
         if (mNegBtn != null) mNegBtn.Tapped += OnNegBtnClick;
         mCloseBtn.Tapped += OnCloseBtnClick;
     }
 
+    /// <summary>Removes what the last alert has left behind.</summary>
     protected virtual void Reset()
     {
+        mAlertMessageTxt.Text = "";
         OnPosBtnCliked = null;
         OnNegBtnClicked = null;
         OnCloseBtnClicked = null;
@@ -224,11 +225,10 @@ public class QZ_DefaultAlertDialog : PopUp
         mPosBtn.Style = isPositiveMain ? "primary" : "secondary";
         if (mNegBtn == null) return;
         mNegBtn.Style = isPositiveMain ? "secondary" : "primary";
-        // The button with the higher index is on the right.
-        bool isPositiveRight = mPosBtn.Node.Index > mNegBtn.Node.Index;
-        bool isMainRight = isPositiveRight == isPositiveMain;
-        // Takes the place of the negative button, which moves to the other side.
-        if (!isMainRight) mPosBtn.Node.Index = mNegBtn.Node.Index;
+        var main = isPositiveMain ? mPosBtn.Node : mNegBtn.Node;
+        var other = isPositiveMain ? mNegBtn.Node : mPosBtn.Node;
+        // The button with the higher index is on the right. If the main one takes that index, the two change places.
+        if (main.Index < other.Index) main.Index = other.Index;
     }
 
     /// <summary>

@@ -49,7 +49,7 @@ public sealed class MainKey : Component
     protected override void OnFrame()
     {
         bool isRepeated = Clock.AppNow < mPressedAt + kRepeatTime;
-        if (!isRepeated) Block(button: null);
+        if (!isRepeated) Unblock();
         if (!IsPressed) return;
         mPressedAt = Clock.AppNow;
         if (IsPressHandled || Target is not { } target) return;
@@ -62,13 +62,20 @@ public sealed class MainKey : Component
         else Press(target);
     }
 
-    /// <summary>Hides the ring of a button while the key doesn't press it yet. The ring of the button that was blocked before appears again.</summary>
-    static void Block(Button? button)
+    /// <summary>Hides the ring of a button while the key doesn't press it yet. Only one button is blocked at a time.</summary>
+    static void Block(Button button)
     {
         if (button == sBlocked) return;
-        if (sBlocked.IsAlive()) sBlocked.RingBlockers--;
+        Unblock();
         sBlocked = button;
-        if (button != null) button.RingBlockers++;
+        button.RingBlockers++;
+    }
+
+    /// <summary>Shows the ring of the blocked button again, if there is one.</summary>
+    static void Unblock()
+    {
+        if (sBlocked.IsAlive()) sBlocked.RingBlockers--;
+        sBlocked = null;
     }
 
     /// <summary>Presses the button if possible. Then the key press counts as handled, so that it can't press a button of the next screen too.</summary>

@@ -50,7 +50,7 @@ public sealed class QZ_RoundBtn : Component
         if (mButton != null) mButton.Interactable = false;
         if (mSkeleton != null)
         {
-            // Only matters if the skeleton starts anew.
+            // The current animation goes on. If the skeleton is reset, its StartClip then plays only once.
             mSkeleton.StartLoop = false;
             mSkeleton.Alpha = kDisabledAlpha;
         }

@@ -15,21 +15,21 @@ static class ButtonMotion
     {
         if (sLastPress is { Motion.IsPlaying: true } last && last.Button.IsAlive()) return;
         if (ripple != null) Ripple(ripple, rippleEffect);
-        var motion = Begin(button.ScaleTo(factor, factor, kPressTime), button, playSound, onComplete);
+        var motion = Begin(button.ScaleTo(factor, factor, kPressTime), playSound, onComplete);
         sLastPress = (button, motion);
     }
 
-    public static void Turn(Node button, Action? playSound, Action? onComplete) => Begin(button.TurnTo(kTurnAngle, kPressTime), button, playSound, onComplete);
+    public static void Turn(Node button, Action? playSound, Action? onComplete)
+    {
+        var motion = Begin(button.TurnTo(kTurnAngle, kPressTime), playSound, onComplete);
+        // A press that was interrupted may have left the button smaller.
+        motion.OnStart(() => button.Scale = Vector2.One);
+    }
 
-    static Tween Begin(Tween motion, Node button, Action? playSound, Action? onComplete) => motion
+    static Tween Begin(Tween motion, Action? playSound, Action? onComplete) => motion
         .Loop(times: 2, LoopKind.Back) // there and back
         .InAppTime()
-        .OnStart(() =>
-        {
-            playSound?.Invoke();
-            // Only matters for a turn: a press sets the scale itself.
-            button.Scale = Vector2.One;
-        })
+        .OnStart(() => playSound?.Invoke())
         .OnEnd(() => onComplete?.Invoke());
 
     public static void Ripple(Image image, Node? effect)

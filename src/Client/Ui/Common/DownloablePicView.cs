@@ -50,6 +50,9 @@ public sealed class DownloablePicView : Component
         ShowDefaultUnlessEmpty();
     }
 
+    /// <summary>The sprite to show if there is no other; null if there is none, or if the empty state is shown instead.</summary>
+    Sprite? Substitute => emptyState is { Active: true } ? null : defaultSprite;
+
     public void SetThumbnail(Sprite? sprite)
     {
         if (socialThumbnail == null)
@@ -60,8 +63,8 @@ public sealed class DownloablePicView : Component
         socialThumbnail.KeepAspect = true;
         socialThumbnail.Color = Color.White;
         ShowThumbnail(true);
-        if (sprite != null) socialThumbnail.Sprite = sprite;
-        else ShowDefaultUnlessEmpty();
+        var shown = sprite ?? Substitute;
+        if (shown != null) socialThumbnail.Sprite = shown;
     }
 
     public void ShowThumbnail(bool show) => Show(socialThumbnail?.Node, show);
@@ -106,8 +109,7 @@ public sealed class DownloablePicView : Component
 
     void ShowDefaultUnlessEmpty()
     {
-        bool showsEmptyState = emptyState is { Active: true };
-        if (!showsEmptyState && defaultSprite != null && socialThumbnail != null) SetThumbnail(defaultSprite);
+        if (socialThumbnail != null && Substitute is { } sprite) SetThumbnail(sprite);
     }
 
     void RemoveCallback() => FileDownloader.RemoveCallbackForKey(downloadKey, OnDownloaded);

@@ -86,12 +86,17 @@ public static class QZ_UtilityClass
 
     public static string GetRoomNameForSquidInLandmap(int roomId) => MapThings.NameOf(roomId);
 
-    public static string GetGameIdForMode(GameMode mode) => mode switch
+    /// <summary>The short id of a mode; that of Murder Mystery for modes without one.</summary>
+    public static string GetGameIdForMode(GameMode mode) => GetOwnGameId(mode) ?? MurderMysteryGameId;
+
+    /// <summary>The short id of a mode; null if it has none.</summary>
+    public static string? GetOwnGameId(GameMode mode) => mode switch
     {
+        GameMode.MURDER_MYSTERY => MurderMysteryGameId,
         GameMode.HIDE_N_SEEK => HideAndSeekGameId,
         GameMode.COPS_N_ROBBERS => CopsAndRobberGameId,
         GameMode.SQUID_ISLAND => SquidIslandGameId,
-        _ => MurderMysteryGameId,
+        _ => null,
     };
 
     public static GameMode GetGameModeForId(string? id) => id switch

@@ -23,10 +23,11 @@ public sealed class QZInfinteScrollingBG : Component
     {
         if (mShouldMoveCamera) mMainCam.WorldPosition += new Vector2(kCameraStep * kFramesPerSecond * Clock.Delta, 0);
         float camera = mMainCam.WorldPosition.X;
-        float cameraLead = camera * (1 - mScrollSpeed);
-        Node.WorldPosition = Node.WorldPosition with { X = mStartPos + camera * mScrollSpeed };
-        // Camera and background are cameraLead - mStartPos apart. Once that is more than the width of an image, the background jumps after the camera.
-        if (cameraLead > mStartPos + mBgLength) mStartPos += mBgLength;
-        else if (cameraLead < mStartPos - mBgLength) mStartPos -= mBgLength;
+        float background = mStartPos + camera * mScrollSpeed;
+        Node.WorldPosition = Node.WorldPosition with { X = background };
+        // Once the camera is more than the width of an image away, the background jumps after it in the next frame.
+        float cameraLead = camera - background;
+        if (cameraLead > mBgLength) mStartPos += mBgLength;
+        else if (cameraLead < -mBgLength) mStartPos -= mBgLength;
     }
 }

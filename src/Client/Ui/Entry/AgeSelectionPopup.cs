@@ -64,14 +64,21 @@ public sealed class AgeSelectionPopup : PopUp
 
     public void AgeSelection(bool isSelected, int id)
     {
-        if (!isSelected)
+        if (isSelected)
         {
-            // A row is also deselected when the player selects another one.
-            bool isAnotherSelected = id != currentId || mToggleGroup.Chosen != null;
-            if (isAnotherSelected) return;
-            // Tapping the selected row again confirms the choice instead of clearing it.
-            ageListItems[id].SelectToggleWithoutNotify(true);
+            SelectAge(id);
+            return;
         }
+        // A row is also deselected when the player selects another one. Then that one is on, and reports itself.
+        bool wasTappedAgain = id == currentId && mToggleGroup.Chosen == null;
+        if (!wasTappedAgain) return;
+        // Tapping the selected row again confirms the choice instead of clearing it.
+        ageListItems[id].SelectToggleWithoutNotify(true);
+        SelectAge(id);
+    }
+
+    void SelectAge(int id)
+    {
         currentId = id;
         mSelectedAgeLabel.Text = mAgeGroupList[id];
         mConfirmBtn.Interactable = true;

@@ -140,7 +140,7 @@ public sealed class PlayerUserNameField : Component
     public bool IsValidNameInput()
     {
         if (Check(mUserNameIp.Text, maxUserNameLength) is not { } error) return true;
-        ShowError(error);
+        ShowError(error, fades: true);
         return false;
     }
 
@@ -173,7 +173,7 @@ public sealed class PlayerUserNameField : Component
         QZGameAnalyticsDataHandler.LogUIButtonTapEvents("enter_username", location);
     }
 
-    void ShowError(QZUserNameErrorType error)
+    void ShowError(QZUserNameErrorType error, bool fades)
     {
         mErrorMessage.Text = error switch
         {
@@ -184,7 +184,7 @@ public sealed class PlayerUserNameField : Component
         Tween.StopAll(mErrorBubble.Node);
         mErrorBubble.Node.Active = true;
         mErrorBubble.Alpha = 1;
-        mErrorBubble.FadeTo(0, kErrorFade).After(kErrorTime).OnEnd(() => mErrorBubble.Node.Active = false);
+        if (fades) mErrorBubble.FadeTo(0, kErrorFade).After(kErrorTime).OnEnd(() => mErrorBubble.Node.Active = false);
         mUserNameIp.IsWrong = true;
         var field = mUserNameIp.Node;
         Tween.StopAll(field);
@@ -208,12 +208,10 @@ public sealed class PlayerUserNameField : Component
     {
         if (Check(name, maxUserNameLength) is { } error)
         {
-            // The refused name stays in the field, with a message that doesn't fade, so that the player can correct it.
-            ShowError(error);
+            // The refused name and the message stay, so that the player can correct the name.
+            ShowError(error, fades: false);
             mIsRefused = true;
             QZ_AndroidBackKeyManager.AddState(new(mButton: null, mErrorBubble.Node, mGoBack: RestoreName));
-            Tween.StopAll(mErrorBubble.Node);
-            mErrorBubble.Alpha = 1;
             return;
         }
         UIManager.Instance.PushLoadingScreen(isScene: false);
@@ -293,21 +291,24 @@ public sealed class PlayerUserNameField : Component
     /// <summary>Shows the league and the division. Also reports a new division, unless a screen is about to celebrate it.</summary>
     void ShowLeague(ProfileStats stats, ProfileManager player)
     {
-        int league = stats.GetTrophyLeague(), division = stats.GetTrophyLeagueDivision();
-        // The old league stays visible until a screen has celebrated the promotion. Promotions within the lowest league are only reported in a message.
-        if (TrophyLevelUpScript.WhenDue() != null)
-        {
-            league = player.CurrentLeague;
-            division = player.CurrentDivision;
-        }
-        else if (division > player.CurrentDivision)
-        {
-            // The stored division is -1 until the home screen has opened for the first time.
-            if (player.CurrentDivision >= 0) Run(ReportDivision(league, division));
-            player.CurrentDivision = division;
-        }
-        trophyLeague?.SetOrUpdateLeagueData(league, division, stats.GetTrophies(),
+        bool isCelebrationDue = TrophyLevelUpScript.WhenDue() != null;
+        // No screen celebrates promotions within the lowest league.
+        if (!isCelebrationDue) ReportNewDivision(stats, player);
+        // The old league stays visible until a screen has celebrated the promotion.
+        int shownLeague = isCelebrationDue ? player.CurrentLeague : stats.GetTrophyLeague();
+        int shownDivision = isCelebrationDue ? player.CurrentDivision : stats.GetTrophyLeagueDivision();
+        trophyLeague?.SetOrUpdateLeagueData(shownLeague, shownDivision, stats.GetTrophies(),
             stats.GetTrophyLeagueDivisionStartPoint(), stats.GetTrophyLeagueDivisionEndPoint());
+    }
+
+    /// <summary>Stores the division if it is the highest so far, and reports it in a message.</summary>
+    void ReportNewDivision(ProfileStats stats, ProfileManager player)
+    {
+        int division = stats.GetTrophyLeagueDivision();
+        if (division <= player.CurrentDivision) return;
+        // The stored division is -1 until the home screen has opened for the first time.
+        if (player.CurrentDivision >= 0) Run(ReportDivision(stats.GetTrophyLeague(), division));
+        player.CurrentDivision = division;
     }
 
     /// <summary>Shows a message about the new division as soon as the home screen is in front and nothing is opening.</summary>

@@ -82,6 +82,7 @@ public sealed class QZ_EntryScreen : PopUp
         PushFinished();
         VoiceChatUIManager.Init();
         QZ_SoundManager.Instance.PlayBgClip();
+        MarkMatchAsOver();
         ShowPlayer();
         ShowAvatar();
         SetPetAnimation();
@@ -99,6 +100,7 @@ public sealed class QZ_EntryScreen : PopUp
 
     public override void OnRefresh(Data data)
     {
+        MarkMatchAsOver();
         ShowPlayer();
         SetPetAnimation();
         HandleScreenData(data);
@@ -131,7 +133,7 @@ public sealed class QZ_EntryScreen : PopUp
         QZGameAnalyticsDataHandler.LogUIButtonTapEvents("play", PlayerUserNameField.kEntryLocation);
         Press(mPlayBtn, () =>
         {
-            if (mUserNameField.IsValidNameInput()) SaveName(mUserNameField.GetInputText());
+            if (mUserNameField.IsValidNameInput()) SaveName(mUserNameField.GetInputText()).Forget();
         });
     }
 
@@ -209,10 +211,11 @@ public sealed class QZ_EntryScreen : PopUp
         QZ_LoadingScreen.TryTakeOver(id, data);
     }
 
+    // Despite its name, the flag is set while a match is running.
+    static void MarkMatchAsOver() => Game.ProfileManager.IsAbandoned = false;
+
     void ShowPlayer()
     {
-        // Despite its name, the flag is set while a match is running.
-        Game.ProfileManager.IsAbandoned = false;
         mUserNameField.InitializeUserNameField(maxDisplayedCharacters: kShownCharacters);
         var player = ProfileStats.Mine;
         m_levelInfoItem.InitializeLevelInfoUI(player.GetPlayerLevel(), player.GetXPPoints());
@@ -223,18 +226,18 @@ public sealed class QZ_EntryScreen : PopUp
     void OnPlayerGameFetched(VLPlayerGame _) => ShowAvatar();
 
     /// <summary>Saves the name. A loading screen blocks other buttons in the meantime, since the next screen would replace whatever they open.</summary>
-    static void SaveName(string name)
+    static async Task SaveName(string name)
     {
-        bool isAnswered = false, isWaiting = false;
-        Game.UpdateName(name, (success, _) =>
-        {
-            isAnswered = true;
-            if (isWaiting) UIManager.Instance.PopLoadingScreen();
-            OnNameSaved(success);
-        });
+        var saved = new TaskCompletionSource<bool>();
+        Game.UpdateName(name, (success, _) => saved.SetResult(success));
         // If the name hasn't changed, the callback has already run.
-        isWaiting = !isAnswered;
-        if (isWaiting) UIManager.Instance.PushLoadingScreen(isScene: false);
+        if (!saved.Task.IsCompleted)
+        {
+            UIManager.Instance.PushLoadingScreen(isScene: false);
+            await saved.Task;
+            UIManager.Instance.PopLoadingScreen();
+        }
+        OnNameSaved(success: await saved.Task);
     }
 
     static void OnNameSaved(bool success)

@@ -249,8 +249,7 @@ public sealed class SquadDetailScript : ActorCompListener
 
     void CheckColliderAndPlace(PingMessage message, PWPlayerController controller, Sprite? sprite, string sColor)
     {
-        // A ping without a position marks a place next to the player who has sent it.
-        Vector2 place = message.Pos == Vector2.Zero ? FreePlaceBeside(controller) : message.Pos;
+        Vector2 place = message.Pos == PingMessage.NoPosition ? FreePlaceBeside(controller) : message.Pos;
         CheckPointManagerScript.Instance?.AddArrrowToPos(actor, place, sprite, sColor);
     }
 }

@@ -1,5 +1,6 @@
 using System.Collections;
 using Client;
+using Protocol.Rooms;
 
 namespace ReviveSystem.UI;
 
@@ -40,7 +41,6 @@ public sealed class AskForHelpPrompt : PopUp
 
     static void SendPingChatItem()
     {
-        // Without a position, the call marks a place next to the player.
-        if (PingChatManager.GetInstance().GetHelpItem() is { } help) GameManager.GetInstance().SFS.SendPingChat(help, pos: Vector2.Zero);
+        if (PingChatManager.GetInstance().GetHelpItem() is { } help) GameManager.GetInstance().SFS.SendPingChat(help, PingMessage.NoPosition);
     }
 }

@@ -21,12 +21,18 @@ public sealed class FriendRoom : Component
     public void Show(bool isFriend, OnlineStatus status, IPlayerHero? hero, bool isSame)
     {
         var (scene, wall) = isFriend ? SceneFor(status) : (mStranger, mStrangerWall);
+        bool isNewScene = mShown != scene;
+        mShown = scene;
         mFace.Color = scene == mOff ? sAwayFace : sFace;
         Tween.StopAll(mWall.Node);
-        if (isSame && mShown != scene) mWall.TintTo(wall, kTurnTime);
+        if (isSame && isNewScene) mWall.TintTo(wall, kTurnTime);
         else mWall.Color = wall;
         foreach (Node other in (Node[])[mStranger, mOff, mOnline, mLobby, mGame]) other.Active = other == scene;
-        Dress(scene, hero);
+
+        string look = hero?.HeroAvatar?.DefaultSkinName ?? "";
+        bool isNewLook = mLook != look;
+        mLook = look;
+        if (hero != null && (isNewScene || isNewLook)) Dress(scene, hero);
     }
 
     (Node Scene, Color Wall) SceneFor(OnlineStatus status) => status switch
@@ -57,12 +63,6 @@ public sealed class FriendRoom : Component
         mWall.TintTo(sNight, kTurnTime).After(kAwakeTime);
     }
 
-    void Dress(Node scene, IPlayerHero? hero)
-    {
-        string look = hero?.HeroAvatar?.DefaultSkinName ?? "";
-        if (mShown == scene && look == mLook) return;
-        mShown = scene;
-        mLook = look;
-        if (hero != null) AvatarManager.Instance.SetHeroSkin(hero, scene.GetBelow<Skeleton>(includeInactive: true), worldFigure: null);
-    }
+    static void Dress(Node scene, IPlayerHero hero) =>
+        AvatarManager.Instance.SetHeroSkin(hero, scene.GetBelow<Skeleton>(includeInactive: true), worldFigure: null);
 }

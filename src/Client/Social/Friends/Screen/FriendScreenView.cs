@@ -29,7 +29,7 @@ public sealed class FriendScreenView : RequestTabsScreen
         GameManager.GetInstance().SetInitialPlayerAvatar(mHost, "wave_hand", loop: true);
     }
 
-    protected override void OnTabSelected()
+    protected override void OnStartTabOpened()
     {
         if (m_tabGroup.GetSelectedTabIndex() != kInvitesTab) mFriends.SelectTab(mInputData?.SubTabIndex ?? 0);
     }

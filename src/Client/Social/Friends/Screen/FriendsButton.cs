@@ -13,6 +13,7 @@ public sealed class FriendsButton : Component
     protected override void OnFirstFrame()
     {
         mButton.Init(text: "", AudioClipHandler.ClickDefault, OnFriendBtnClicked);
+        // Updates ReceivedFriendRequests, so that a tap opens the requests if there are any.
         VLRequestManager.Instance.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, callback: null);
     }
 
