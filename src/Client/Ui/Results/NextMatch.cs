@@ -17,7 +17,7 @@ sealed class NextMatch
     public static NextMatch? Now => LastParty.IsWithoutFriends ? PublicMatch() : new(room => room.RejoinParty());
 
     /// <summary>Leaves for the next match. If the connection is missing or too slow, tells the player and returns false.</summary>
-    public bool Find()
+    public bool TryLeave()
     {
         if (!RoomEntry.CheckConnectionOrShowAlert()) return false;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);

@@ -226,8 +226,14 @@ public sealed class QZGameEndStatsScreen : PopUp
     /// <summary>Shows finished missions or an offer for the season pass, or else another offer.</summary>
     async Task TryShowOffer(bool mayOffer)
     {
-        if (await PumbleMissionPopup.ShowAfterMatch(this)) ShowMissionHUD();
-        else if (mayOffer && !HasGone) AfterMatchOffer.Show(mIsVictoryForPlayer);
+        bool hasShownPopup = await PumbleMissionPopup.ShowAfterMatch(this);
+        if (hasShownPopup)
+        {
+            // No other offer follows, so the progress of the pass needn't be held back any longer.
+            ShowMissionHUD();
+            return;
+        }
+        if (mayOffer && !HasGone) AfterMatchOffer.Show(mIsVictoryForPlayer);
     }
 
     /// <summary>Shows the progress of the season pass, if the pass is available and the window has space for it.</summary>
@@ -383,9 +389,14 @@ public sealed class QZGameEndStatsScreen : PopUp
 
     void OnQuitBtnTapped()
     {
-        if (mNextMatch == null) OnHomeBtnTapped();
+        if (mNextMatch == null)
+        {
+            OnHomeBtnTapped();
+            return;
+        }
+        if (isLeaving) return;
         // Without a good connection, the player stays here and can try again.
-        else if (!isLeaving) isLeaving = mNextMatch.Find();
+        isLeaving = mNextMatch.TryLeave();
     }
 
     static void OnShareBtnTap()

@@ -162,10 +162,15 @@ public sealed class ReplayOffer : Component
         OnReplayTimerEnded();
     }
 
-    /// <summary>Ends the offer of another match, unless the player has accepted it and waits for the lobby.</summary>
+    /// <summary>Called when the countdown has ended. If the player has accepted the offer, it stays open while they wait for the lobby.</summary>
     void OnReplayTimerEnded()
     {
-        if (mHasPressedReplay) return;
+        if (!mHasPressedReplay) CloseOffer();
+    }
+
+    /// <summary>Ends the offer of another match, even if the player has accepted it.</summary>
+    void CloseOffer()
+    {
         IsReplay = false;
         mReplayBtn.Node.Active = false;
         mCountPanel.Active = false;
@@ -232,7 +237,7 @@ public sealed class ReplayOffer : Component
         QZPopUpManager.Instance?.HidePlayerProfileScreen();
         Stop(mReplayTimerCo);
         mHasPressedReplay = false;
-        OnReplayTimerEnded();
+        CloseOffer();
     }
 
     /// <summary>Tells the player why there is no other match, and closes the offer.</summary>
@@ -241,7 +246,7 @@ public sealed class ReplayOffer : Component
         Stop(mReplayTimerCo);
         mHasPressedReplay = false;
         QZPopUpManager.Instance?.ShowNotice(why);
-        OnReplayTimerEnded();
+        CloseOffer();
     }
 
     void HideSpectatorLobbyTransferPopup()

@@ -11,15 +11,17 @@ public sealed record ResultCardData(string Name, int? Kills, string WhyBest, Col
     public static ResultCardData Of(IPlayer player)
     {
         var game = GameManager.GetInstance();
-        var actor = game.GameData.State.GetActorPlayerSEId(player.Id);
-        // Null in actor-component rooms.
-        var classic = game.GameData.Game?.FindPlayer(player.Id);
         var family = MatchFamilies.Current;
-        string name = actor.Avatar()?.DisplayName ?? player.PlayerAvatar?.DisplayName ?? "";
-        string whyBest = actor is null ? "" : BestPlayer.WhyBest(actor);
-        var color = classic is null ? (family?.ColorOf(actor) ?? Color.White) : ClassicFigure.ColorOf(classic);
-        var role = classic is null ? null : family?.RoleOf(classic);
+        string name = player.PlayerAvatar?.DisplayName ?? "";
         var face = game.HeroInRoom(player.Id)?.HeroAvatar is { } look ? IconManager.Instance.GetHeroIconSprite(look, isProfile: true) : null;
-        return new(name, actor.GetPlayerStats()?.totalKill, whyBest, color, role, face);
+        // A room is either a classic one or an actor-component room, so a player is found in only one of the two ways.
+        if (game.GameData.Game?.FindPlayer(player.Id) is { } classic)
+            return new(name, Kills: null, WhyBest: "", ClassicFigure.ColorOf(classic), family?.RoleOf(classic), face);
+
+        // Null if the player is no longer known to the room.
+        var actor = game.GameData.State.GetActorPlayerSEId(player.Id);
+        string whyBest = actor is null ? "" : BestPlayer.WhyBest(actor);
+        var color = family?.ColorOf(actor) ?? Color.White;
+        return new(actor.Avatar()?.DisplayName ?? name, actor.GetPlayerStats()?.totalKill, whyBest, color, Role: null, face);
     }
 }

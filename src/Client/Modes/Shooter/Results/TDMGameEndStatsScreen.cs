@@ -419,7 +419,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         if (isLeaving || !RoomEntry.CheckConnectionOrShowAlert()) return;
         isLeaving = true;
         Game.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
-        mNextMatch!.Find();
+        mNextMatch!.TryLeave();
     }
 
     void OnHomeBtnTapped()
