@@ -5,6 +5,10 @@ namespace Client;
 /// <summary>A player's figure at the start or end of a round. It appears as the others know the player, and can turn into a devil.</summary>
 public sealed class QZ_ImposterReveal : Component
 {
+    /// <summary>How a devil celebrates: with an entrance, dances and a last clip. After that, the devil idles.</summary>
+    /// <param name="Dances">Number of dances; null if the devil goes on dancing.</param>
+    sealed record Celebration(float FadeTime, string? Entrance, string Dance, int? Dances, string? LastClip);
+
     const int kNameLimit = 11, kDevilNameLimit = 14, kMinRunDistance = 300, kMaxRunDistance = 600;
     const float kRunTime = 2.5f, kRunGrowth = 0.5f, kGhostAlpha = 0.7f;
     const string kTransition = "devil_appear", kPetIdle = "idle", kPetHappy = "happy", kPetAngry = "angry", kPetSad = "sad";
@@ -98,8 +102,16 @@ public sealed class QZ_ImposterReveal : Component
         FadeSpotlight(alpha: 1, time: 1, () =>
         {
             TurnIntoDevil(delay, devilDelay: 0.2f, devilFadeTime: 0.2f, "devil_reveal1", "devil_idle", onImposterRevealed);
-            Schedule(() => mSpotLightCone?.Color = sDevilLightColor with { A = mSpotLightCone.Alpha }, delay);
+            Schedule(TurnSpotlightRed, delay);
         });
+
+        void TurnSpotlightRed()
+        {
+            if (mSpotLightCone == null) return;
+            // The colour includes the opacity, which stays as it is.
+            float alpha = mSpotLightCone.Alpha;
+            mSpotLightCone.Color = sDevilLightColor with { A = alpha };
+        }
     }
 
     /// <summary>Startles the figure, which then runs away if told to.</summary>
@@ -128,14 +140,14 @@ public sealed class QZ_ImposterReveal : Component
 
     public void ShowImposterInGameEndScreenOriginalMode(Player imposterInfo, Action? onImposterRevealed)
     {
-        Assign(imposterInfo);
-        mHumanFace.Show(imposterInfo, "idle_store").Forget();
-        // A devil who was caught doesn't transform, but appears as a ghost. Ghosts have a clip of their own.
+        // A devil who was caught doesn't transform.
         if (imposterInfo.IsDead)
         {
-            ShowEnd(imposterInfo, start: "", end: "", kPetAngry, onImposterRevealed, shouldShowName: true);
+            ShowGhost(imposterInfo, kPetAngry, onImposterRevealed, shouldShowName: true);
             return;
         }
+        Assign(imposterInfo);
+        mHumanFace.Show(imposterInfo, "idle_store").Forget();
         mPetFace?.ShowOwnPet(imposterInfo, kPetAngry);
         mHumanFaceCG.FadeTo(1, 0.5f).OnEnd(() =>
             TurnIntoDevil(delay: 1, devilDelay: 0.4f, devilFadeTime: 1, "devil_victory_start", "devil_victory_loop", onImposterRevealed));
@@ -148,33 +160,39 @@ public sealed class QZ_ImposterReveal : Component
         var devil = mDevilFace!;
         // The devils beside the first one face the other way.
         devil.ScaleX = imposterIndex == 0 ? 1 : -1;
-        // With 0 dances, the devil goes on dancing.
-        var (fadeTime, firstClip, danceClip, dances, lastClip) = winVariationType switch
-        {
-            1 => (0f, "devil_win4", "devil_win", 6, "devil_win5"),
-            2 => (0.5f, "devil_win6", "devil_win7", 12, ""),
-            _ => (0.5f, "", "devil_win9", 0, ""),
-        };
-        devil.FadeTo(1, fadeTime);
+        var celebration = CelebrationOf(winVariationType);
+        devil.FadeTo(1, celebration.FadeTime);
         SetPlayerName(shouldShowName: true, isImposter: true, imposter);
-        if (firstClip.Length == 0) Dance();
-        else devil.Play(track: 0, firstClip, loop: false).Completed += Dance;
+        if (celebration.Entrance == null) Dance();
+        else devil.Play(track: 0, celebration.Entrance, loop: false).Completed += Dance;
 
         void Dance()
         {
             onDevilShown?.Invoke();
             int done = 0;
-            devil.Play(track: 0, danceClip, loop: true).Completed += () =>
+            // Called after each dance.
+            devil.Play(track: 0, celebration.Dance, loop: true).Completed += () =>
             {
                 done++;
-                if (done != dances) return;
-                if (lastClip.Length > 0) devil.Play(track: 0, lastClip, loop: false);
-                // Without this, the queued clip would only begin after one more dance.
-                else devil.Clear(track: 0);
-                devil.Queue(track: 0, "devil_idle", loop: true);
+                if (done == celebration.Dances) EndDance();
             };
         }
+
+        void EndDance()
+        {
+            if (celebration.LastClip != null) devil.Play(track: 0, celebration.LastClip, loop: false);
+            // Without this, the queued clip would only begin after one more dance.
+            else devil.Clear(track: 0);
+            devil.Queue(track: 0, "devil_idle", loop: true);
+        }
     }
+
+    static Celebration CelebrationOf(int winVariationType) => winVariationType switch
+    {
+        1 => new(FadeTime: 0, Entrance: "devil_win4", Dance: "devil_win", Dances: 6, LastClip: "devil_win5"),
+        2 => new(FadeTime: 0.5f, Entrance: "devil_win6", Dance: "devil_win7", Dances: 12, LastClip: null),
+        _ => new(FadeTime: 0.5f, Entrance: null, Dance: "devil_win9", Dances: null, LastClip: null),
+    };
 
     public void SetPlayerName(bool shouldShowName, bool isImposter, Player? named)
     {
@@ -224,11 +242,28 @@ public sealed class QZ_ImposterReveal : Component
 
     void ShowEnd(Player playerInfo, string start, string end, string petMood, Action? done, bool shouldShowName)
     {
+        if (playerInfo.IsDead)
+        {
+            ShowGhost(playerInfo, petMood, done, shouldShowName);
+            return;
+        }
         Assign(playerInfo);
-        if (playerInfo.IsDead) ShowFigure(playerInfo, "sprite_idle");
-        else ShowFigure(playerInfo, start, end);
+        ShowFigure(playerInfo, start, end);
+        FadeIn(playerInfo, alpha: 1, petMood, done, shouldShowName);
+    }
+
+    /// <summary>Shows a dead player as a translucent ghost, which has a clip of its own.</summary>
+    void ShowGhost(Player ghost, string petMood, Action? done, bool shouldShowName)
+    {
+        Assign(ghost);
+        ShowFigure(ghost, "sprite_idle");
+        FadeIn(ghost, kGhostAlpha, petMood, done, shouldShowName);
+    }
+
+    /// <summary>Shows the pet and fades in the figure. The name follows when the figure is visible.</summary>
+    void FadeIn(Player playerInfo, float alpha, string petMood, Action? done, bool shouldShowName)
+    {
         mPetFace?.ShowOwnPet(playerInfo, petMood);
-        float alpha = playerInfo.IsDead ? kGhostAlpha : 1;
         mHumanFaceCG.FadeTo(alpha, 0.2f).OnEnd(() =>
         {
             SetPlayerName(shouldShowName, isImposter: false, playerInfo);
