@@ -134,7 +134,7 @@ public sealed class GameModeFTUEScreen : PopUp
     /// <summary>Returns to the screen where the mode was chosen. Does nothing once all pages have been read.</summary>
     void GoBack()
     {
-        if (mCurrentTutorialIndex == mTutorialPanels.Count || UIManager.IsLeaving(this)) return;
+        if (mCurrentTutorialIndex == mTutorialPanels.Count || UIManager.IgnoresPresses(this)) return;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickBack);
         Close();
     }

@@ -21,5 +21,5 @@ public sealed record BackKeyStackItem(Button? mButton, Node mParent, bool mMustS
 
     public bool CanTap => !IsLeaving && (!mMustShow || mButton is { Interactable: true, Node.IsActive: true });
 
-    bool IsLeaving => mParent.GetAbove<PopUp>() is { } screen && UIManager.IsLeaving(screen);
+    bool IsLeaving => mParent.GetAbove<PopUp>() is { } screen && UIManager.IgnoresPresses(screen);
 }

@@ -142,9 +142,13 @@ public abstract class PopUp : Component
         {
             datum = default;
             if (!_data.TryGetValue(key, out var value)) return false;
-            bool allowsNull = default(T) == null;
-            if (value is T fitting) datum = fitting;
-            else if (value != null || !allowsNull) throw WrongType<T>(key);
+            datum = value switch
+            {
+                T fitting => fitting,
+                // Only if the type allows null.
+                null when default(T) is null => default,
+                _ => throw WrongType<T>(key),
+            };
             return true;
         }
 

@@ -33,9 +33,9 @@ sealed class ScreenSorting(Node root, IReadOnlyList<PopUp> stack)
     static void PutBelow(PopUp background, PopUp owner)
     {
         int order = owner.Node.Get<Canvas>()!.Order ?? 0;
-        // Only the canvas counts for the background. The value is kept in line with it.
-        background.overrideSortValue = order;
         background.Node.Get<Canvas>()!.Order = order;
+        // Only records the order. The background isn't sorted by this value.
+        background.overrideSortValue = order;
         int from = background.Node.Index;
         int to = owner.Node.Index;
         // If the background comes before the screen, taking it out lowers the index of the screen by 1.

@@ -169,7 +169,7 @@ public sealed class UIManager : Component
     {
         closingScreens.Add(screen);
         SetInteractable(screen, false);
-        animation.OnEnd(() => PopIfLeaving(screen));
+        animation.OnEnd(() => PopAfterAnimation(screen));
     }
 
     public void CloseTopScreenWithId(PopUp.Id id)
@@ -217,7 +217,7 @@ public sealed class UIManager : Component
     public bool IsOpen(PopUp.Id id) => GetScreen(id) != null;
 
     /// <summary>Whether a screen ignores presses, usually because it is closing.</summary>
-    public static bool IsLeaving(PopUp screen) => screen.Node.Get<FadeGroup>() is { Interactable: false };
+    public static bool IgnoresPresses(PopUp screen) => screen.Node.Get<FadeGroup>() is { Interactable: false };
 
     public PopUp? GetTopScreen() => GetScreen(0);
     public PopUp? GetScreen(PopUp.Id id) => _stack.Find(screen => screen.id == id);
@@ -300,6 +300,10 @@ public sealed class UIManager : Component
         }
     }
 
+    /// <summary>
+    /// Opens and closes the queued screens in turn, until one needs time for it. When that one reports that it has finished, this is called again.
+    /// Many screens report at once. Then the next ones have already had their turn when <see cref="Open"/> returns.
+    /// </summary>
     void ExecuteNextQueueItem()
     {
         while (CanExecuteNextQueueItem)
@@ -327,8 +331,10 @@ public sealed class UIManager : Component
         bool takesFocus = push.id != ScreenId.ScreenBgId;
         if (takesFocus && GetTopScreen() is { } covered) Guarded(covered.OnFocusLost);
         Open(screen, push);
-        // While others wait to open or close, no screen gets the focus.
-        if (takesFocus && _queue.Count == 0 && GetTopScreen() == screen) Guarded(screen.OnFocus);
+        // Others from the queue may have opened already. While some still wait to open or close, no screen gets the focus.
+        bool isStillOnTop = GetTopScreen() == screen;
+        bool isQueueDone = _queue.Count == 0;
+        if (takesFocus && isStillOnTop && isQueueDone) Guarded(screen.OnFocus);
         if (push.replacesScreen)
         {
             // Without this, the garbage collector would move the new objects later, while the player scrolls.
@@ -466,12 +472,14 @@ public sealed class UIManager : Component
     {
         screen.anime!.Play(PopUp.kClosing);
         yield return Wait.Seconds(screen.anime.Duration);
-        PopIfLeaving(screen);
+        PopAfterAnimation(screen);
     }
 
-    void PopIfLeaving(PopUp screen)
+    /// <summary>Closes a screen whose closing animation has ended, unless the animation was skipped because the screen was requested again.</summary>
+    void PopAfterAnimation(PopUp screen)
     {
-        if (closingScreens.Remove(screen) && _stack.Contains(screen)) Enqueue(new QueuedScreenPop(screen.id, screen, callback: null));
+        bool wasStillClosing = closingScreens.Remove(screen);
+        if (wasStillClosing && _stack.Contains(screen)) Enqueue(new QueuedScreenPop(screen.id, screen, callback: null));
     }
 
     IEnumerator HideThenPush(QueuedScreenPush push, bool animate)
