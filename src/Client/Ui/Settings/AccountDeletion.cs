@@ -25,6 +25,7 @@ static class AccountDeletion
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(question);
     }
 
+    // The negative button confirms, since it is the one that these alerts keep disabled until the player has ticked the box or typed the word.
     static DefaultAlertInfo Question(PopUp.Id screen, string message, Action confirmed) => new()
     {
         screenId = screen,

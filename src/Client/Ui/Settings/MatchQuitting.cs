@@ -17,8 +17,9 @@ static class MatchQuitting
     public static void QuittingConfirm()
     {
         LogQuestion("popup");
-        // In actor-component rooms, spectators are asked like all other players.
-        bool canLeaveAtOnce = Game.GameData.GetMyPlayer() is { IsSpectator: true } || Family is { QuitQuestion: null };
+        // GetMyPlayer finds nobody in actor-component rooms. Spectators there are asked, with a question of their own.
+        bool isClassicSpectator = Game.GameData.GetMyPlayer() is { IsSpectator: true };
+        bool canLeaveAtOnce = isClassicSpectator || Family is { QuitQuestion: null };
         if (canLeaveAtOnce)
         {
             Quit();

@@ -207,11 +207,13 @@ public sealed class QZ_SettingScreen : PopUp
         ShowAccountSection(atHome && GameSettingsManager.ConfigDetails.ShowSocialLogin);
         m_tabGroup.ShowTab(kSupportTab, !inMatch);
         mFTUEBtn.Node.Active = state == SubState.None && !Game.IsPWTutorial;
-        // Beginners can't leave their first match while it teaches them.
+        // Beginners can't leave their first match while it teaches them. Offline scenes, such as the arena for trying heroes, can always be left.
+        bool isFirstOnlineMatch = Game.IsFirstMatch() && !Game.IsPWTutorial;
         bool isWatching = Game.GameData.GetMyPlayer() is { IsSpectator: true };
-        bool isFirstMatch = Game.IsFirstMatch() && !Game.IsPWTutorial;
-        bool isTaught = isFirstMatch && !isWatching && !CrateTutorial.IsSkipped;
-        mLeaveGameBtn.Node.Active = inMatch && !isTaught;
+        // Scripts that play the game switch the tutorials off.
+        bool isPlayedByScript = CrateTutorial.IsSkipped;
+        bool mustStay = isFirstOnlineMatch && !isWatching && !isPlayedByScript;
+        mLeaveGameBtn.Node.Active = inMatch && !mustStay;
         SetRoomCodeText(inRoom);
     }
 

@@ -14,7 +14,7 @@ public abstract class UISkinner : Component
 
     public virtual void OnInit()
     {
-        SkinData ??= QZ.UI.SkinManager.SkinData;
+        LoadSkin();
         ApplySkin();
     }
 
@@ -50,9 +50,17 @@ public abstract class UISkinner : Component
 
     public static void SetOutlineData(Outline effect, Color? color, Vector2? distance) => SetShadowData(effect, color, distance);
 
-    /// <summary>Look of an image. Loads the skin if needed, since a screen may ask for a look before the first frame.</summary>
-    protected ImageData? ImageAt(string entry) => (SkinData ??= QZ.UI.SkinManager.SkinData)?.Images.GetValueOrDefault(entry);
+    protected ImageData? ImageAt(string entry)
+    {
+        // Some screens ask for an image before the first frame. Texts are only asked for after it.
+        LoadSkin();
+        return SkinData?.Images.GetValueOrDefault(entry);
+    }
+
     protected TextData? TextAt(string entry) => SkinData?.Texts.GetValueOrDefault(entry);
+
+    /// <summary>Takes the skin of the game if the template has none of its own.</summary>
+    void LoadSkin() => SkinData ??= QZ.UI.SkinManager.SkinData;
 
     protected static void SetPicture(Graphic? element, ImageData? data)
     {

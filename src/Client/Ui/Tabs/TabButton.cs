@@ -36,7 +36,7 @@ public sealed class TabButton : Component
         if (!isLocked) SelectTab();
     }
 
-    // Tabs look the same while the pointer is over them, so this changes nothing.
+    // Restores the normal look, in case something has changed it while the pointer was over the tab.
     protected override void OnPointerExit(Pointer p) => tabGroup?.ResetTabs();
 
     public void InitTab(TabGroup group) => tabGroup = group;

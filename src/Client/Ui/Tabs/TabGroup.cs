@@ -109,20 +109,18 @@ public sealed class TabGroup : Component
 
     void SwitchPage(int chosen)
     {
-        for (int i = 0; i < tabScreens.Count; i++)
-        {
-            // Neighbouring tabs may share a page. Only the first of them hides it. If another of them is chosen, the page is shown again below.
-            bool isSharedPage = i > 0 && tabScreens[i] == tabScreens[i - 1];
-            if (i != chosen && !isSharedPage) tabScreens[i].Active = false;
-        }
+        // Some strips have no pages. Their screens show the content themselves.
         if (tabScreens.Count == 0)
         {
             onTabChanged?.Invoke(chosen, null);
             return;
         }
-        bool hasPage = chosen < tabScreens.Count;
-        if (!hasPage && !useFirstTabScreenAsDefault) return;
-        var page = hasPage ? tabScreens[chosen] : tabScreens[0];
+        var page = GetTabScreen(chosen);
+        if (page == null && useFirstTabScreenAsDefault) page = tabScreens[0];
+        // Compares the pages and not their indexes, since several tabs may share a page.
+        foreach (var other in tabScreens)
+            if (other != page) other.Active = false;
+        if (page == null) return;
         page.Active = true;
         onTabChanged?.Invoke(chosen, page);
     }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Texts of the wardrobe and the pets.</summary>
+/// <summary>Texts of the wardrobe and the pets. Most are found by the name of their property.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string COLOR => Term();

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Texts of the mansion and the prison: roles, tasks, meetings, cells and the maze.</summary>
+/// <summary>Texts of the mansion and the prison: roles, tasks, meetings, cells and the maze. Most are found by the name of their property.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string JAILBREAK_BEGINS => Term();

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Texts about currencies, purchases, video ads, missions and rewards.</summary>
+/// <summary>Texts about currencies, purchases, video ads, missions and rewards. Most are found by the name of their property.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string GOLD => Term();

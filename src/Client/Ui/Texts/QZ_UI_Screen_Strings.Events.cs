@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Texts of events, leaderboards and levels.</summary>
+/// <summary>Texts of events, leaderboards and levels. Most are found by the name of their property.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string EVENT_ENDED => TermWithSpaces();

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Texts of the home screen, of joining rooms and of the settings.</summary>
+/// <summary>Texts of the home screen, of joining rooms and of the settings. Most are found by the name of their property.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string USERNAME_PLACE_HOLDER => ScriptLocalization.Get("ENTER USERNAME");

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Texts of the lobbies, the match settings and the votes to kick a player.</summary>
+/// <summary>Texts of the lobbies, the match settings and the votes to kick a player. Most are found by the name of their property.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string MIN_PLAYER_PRIVACY_TOGGLE => Term();

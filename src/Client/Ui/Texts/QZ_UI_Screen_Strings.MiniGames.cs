@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Texts of the tasks in the mansion and the prison.</summary>
+/// <summary>Texts of the tasks in the mansion and the prison. Most are found by the name of their property.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string LISTEN => Term();

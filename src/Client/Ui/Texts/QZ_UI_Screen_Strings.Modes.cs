@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Texts of the modes, their maps and what unlocks them.</summary>
+/// <summary>Texts of the modes, their maps and what unlocks them. Most are found by the name of their property.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string GAME_MODE => Term();

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Texts of Pool Party.</summary>
+/// <summary>Texts of Pool Party. Most are found by the name of their property.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string YOUR_SQUAD => TermWithSpaces();

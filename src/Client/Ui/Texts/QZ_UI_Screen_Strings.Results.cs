@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Texts for the results of a match, and for playing again.</summary>
+/// <summary>Texts for the results of a match, and for playing again. Most are found by the name of their property.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string GAME_NO_LONGER => Term();

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Texts of the shooter modes, their tutorials and power-ups.</summary>
+/// <summary>Texts of the shooter modes, their tutorials and power-ups. Most are found by the name of their property.</summary>
 /// <remarks>Keys such as "OUR TEAM IS LOSING" look wrong, but are spelled like this in the text tables, which contain the correct text.</remarks>
 public static partial class QZ_UI_Screen_Strings
 {

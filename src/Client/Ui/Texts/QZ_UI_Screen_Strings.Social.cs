@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Texts of friends, chat and sharing.</summary>
+/// <summary>Texts of friends, chat and sharing. Most are found by the name of their property.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string ID => Term();

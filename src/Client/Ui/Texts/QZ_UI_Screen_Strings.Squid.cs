@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Texts of the squid modes.</summary>
+/// <summary>Texts of the squid modes. Most are found by the name of their property.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string REDLIGHT_GREENLIGHT_WELCOME_RULE => Term();

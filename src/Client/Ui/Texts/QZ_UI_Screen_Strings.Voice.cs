@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Texts of the voice chat.</summary>
+/// <summary>Texts of the voice chat. Most are found by the name of their property.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string RECORD_PERMISSION_MSG => ScriptLocalization.Get("<b> QUORRELS </b>\nneeds microphone access for <b>VOICE CHAT</b>");

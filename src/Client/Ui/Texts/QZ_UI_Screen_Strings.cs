@@ -3,7 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Client;
 
 /// <summary>
-/// Texts for the screens, in the player's language. Each subsystem has its own file. This one has the shared texts, and the paths and names of scenes.
+/// Texts for the screens, in the player's language. Most are found in the text tables by the name of their property. Each subsystem has its own file.
+/// This one has the shared texts, and the paths and names of scenes.
 /// </summary>
 public static partial class QZ_UI_Screen_Strings
 {

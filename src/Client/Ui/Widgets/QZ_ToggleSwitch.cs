@@ -35,17 +35,27 @@ public sealed class QZ_ToggleSwitch : Component
         mNegBaseClr = QZ_UtilityClass.GetColorFromHexa(negBaseClr);
         mNegHandleClr = QZ_UtilityClass.GetColorFromHexa(negHandleClr);
         mBaseBgHeight = mBaseImage.Rect.Size.Y;
-        // Sets handle and colours by toggling: once, or twice if the first time leads to the wrong state. Only the second time is reported to the new callback.
-        OnToggleTapped();
+        if (CurrentState != initialState)
+        {
+            // Only a listener from an earlier call receives the state.
+            SetState(initialState);
+            OnValueChanged = onValueChanged;
+            return;
+        }
+        // The switch goes to the other state and back, so that the new listener receives the state.
+        SetState(!initialState);
         OnValueChanged = onValueChanged;
-        if (CurrentState != initialState) OnToggleTapped();
+        SetState(initialState);
     }
 
-    public void OnToggleTapped()
+    public void OnToggleTapped() => SetState(!CurrentState);
+
+    /// <summary>Sets the state and reports it.</summary>
+    void SetState(bool isOn)
     {
-        CurrentState = !CurrentState;
+        CurrentState = isOn;
         float travel = kRelativeTravel * mBaseBgHeight;
-        float handleY = CurrentState ? mInitialHandlePos - travel : mInitialHandlePos + travel;
+        float handleY = isOn ? mInitialHandlePos - travel : mInitialHandlePos + travel;
         mHandleImage.Node.MoveTo(x: null, handleY, kMoveTime);
         OnValueChanged?.Invoke(CurrentState);
         SetRespectiveToggleColor();

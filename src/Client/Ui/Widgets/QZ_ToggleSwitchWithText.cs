@@ -35,7 +35,7 @@ public sealed class QZ_ToggleSwitchWithText : Component
         mDeActiveTogglePosText.Text = posText;
         mDeActiveToggleNegText.Text = negText;
         mBaseBgWidth = mToggleBase.Size.X;
-        // The new listener is set last, so that it isn't called with the initial state. One from an earlier call still is.
+        // A listener from an earlier call still receives the state. The new one is set last, since it needn't be told.
         onToggleChanged(initialState);
         OnValueChanged = onValueChanged;
     }
@@ -54,19 +54,24 @@ public sealed class QZ_ToggleSwitchWithText : Component
 
     void onToggleChanged(bool value)
     {
+        // Without a listener, the switch is only being set up, and the handle moves at once.
+        bool isBeingSetUp = OnValueChanged == null;
+        ShowState(value, moveTime: isBeingSetUp ? 0 : kMoveTime);
+        OnValueChanged?.Invoke(value);
+    }
+
+    void ShowState(bool value, float moveTime)
+    {
         CurrentState = value;
         // SetState may be called before InitializeToggle.
         if (mBaseBgWidth == 0) mBaseBgWidth = mToggleBase.Size.X;
         float leftEnd = (mHandle.Rect!.Size.X - mBaseBgWidth) / 2;
         float onX = useFixValue ? fixValue : leftEnd;
         float handleX = value ? onX : -onX;
-        // Without a listener, the switch is only being set up, and the handle moves at once.
-        float moveTime = OnValueChanged == null ? 0 : kMoveTime;
         mMoving?.Stop();
         mMoving = mHandle.MoveTo(handleX, y: null, moveTime).OnEnd(HideInPublicRoom);
         UpdateHandleText();
         mHandleImage.Color = value ? mNegHandleColor : mPosHandleColor;
-        OnValueChanged?.Invoke(value);
     }
 
     void UpdateHandleText() => mActiveToggleText.Text = (CurrentState ? mDeActiveTogglePosText : mDeActiveToggleNegText).Text;

@@ -22,6 +22,11 @@ public sealed record ControlWidgetData(string Id, Vector2 Position, float Scale)
         ["Scale"] = Scale,
     });
 
-    static float Number(Dictionary<string, object?> members, string key) =>
-        members.GetValueOrDefault(key) is IConvertible value and not string ? value.ToSingle(provider: null) : 0;
+    /// <summary>Reads a number; 0 if it is missing or no number.</summary>
+    static float Number(Dictionary<string, object?> members, string key)
+    {
+        object? value = members.GetValueOrDefault(key);
+        // Json reads numbers as long or double. Text is convertible as well, but would throw if it contains no number.
+        return value is IConvertible number and not string ? number.ToSingle(provider: null) : 0;
+    }
 }

@@ -17,6 +17,8 @@ public sealed class ControlsWidget : Component
 
     public ControlWidgetData WidgetData { get; private set; } = null!;
 
+    ControlWidgetData CurrentPlacement => new(Id, Rect.Position, Node.Scale.X);
+
     /// <summary>Called when the player presses an editable control.</summary>
     public Action<ControlsWidget>? OnSelection { get; set; }
 
@@ -34,8 +36,8 @@ public sealed class ControlsWidget : Component
         ApplySavedPosition();
     }
 
-    /// <summary>The current placement. It is the default one only until a saved placement has been applied.</summary>
-    public ControlWidgetData GetDefaultWidgetData() => new(Id, Rect.Position, Node.Scale.X);
+    /// <summary>The placement of the template. Only correct until a saved placement has been applied; <see cref="CachedWidet"/> keeps it.</summary>
+    public ControlWidgetData GetDefaultWidgetData() => CurrentPlacement;
 
     public ControlWidgetData ReadFromLocalStorage() => ControlWidgetData.Parse(Id, LocalStorage.Instance.GetStringOrDefault(Id)) ?? CachedWidet;
 
@@ -61,7 +63,7 @@ public sealed class ControlsWidget : Component
     {
         Node.Scale = new(value);
         ClampToWindow();
-        SaveWidetDataToLocal(GetDefaultWidgetData());
+        SaveWidetDataToLocal(CurrentPlacement);
     }
 
     public void Select(bool isSelected)
@@ -92,7 +94,7 @@ public sealed class ControlsWidget : Component
     protected override void OnDragEnd(Pointer p)
     {
         if (!isEditable) return;
-        SaveWidetDataToLocal(GetDefaultWidgetData());
+        SaveWidetDataToLocal(CurrentPlacement);
         CallBack?.Invoke(this);
     }
 
