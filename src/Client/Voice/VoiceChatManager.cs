@@ -15,7 +15,9 @@ public sealed class VoiceChatManager : IDisposable
 
     readonly GameManager gameManager;
     readonly GameEnteredEventListener mEntering;
-    VoiceChatSettings audioDetails = new(voiceChatSettingConfig: null, new(enableMic: true, enableSpeaker: true), isVoiceChatAllowed: false);
+
+    /// <summary>Whether microphone and speaker are on when the player joins a channel.</summary>
+    VoiceCallSetting mAudioSetting = new(enableMic: true, enableSpeaker: true);
     VoiceChatChannelDetails channelDetails;
     PlayerMuteSetting playerCustomSetting;
     int voiceChatSettingType;
@@ -71,6 +73,10 @@ public sealed class VoiceChatManager : IDisposable
 
     public VoiceChannelType SelectedVoiceChannelType => channelDetails.channelType ?? VoiceChannelType.ALL;
 
+    /// <summary>The voice settings, as the room and the remote settings are now.</summary>
+    VoiceChatSettings audioDetails =>
+        new(GetVoiceChatSettingsConfig(gameManager.GetVoiceChat()), mAudioSetting, GameSettingsManager.ConfigDetails.EnableAudioChat);
+
     static VoiceChatSDKManager Sdk => VoiceChatSDKManager.GetInstance();
 
     static bool MicMuteStatus { get => LocalStorage.Instance.GetBool(MIC_MUTE_KEY); set => LocalStorage.Instance.SetBool(MIC_MUTE_KEY, value); }
@@ -95,16 +101,7 @@ public sealed class VoiceChatManager : IDisposable
     public bool IsSpeakerMuted() => Sdk.IsSpeakerMuted();
     bool IsMicAndSpeakerMuted() => IsMicMuted() && IsSpeakerMuted();
 
-    /// <summary>Updates the voice settings from the room and the remote settings, and returns them.</summary>
-    public VoiceChatSettings GetVoiceChatAudioDetails()
-    {
-        audioDetails = audioDetails with
-        {
-            voiceChatSettingConfig = GetVoiceChatSettingsConfig(gameManager.GetVoiceChat()),
-            isVoiceChatAllowed = GameSettingsManager.ConfigDetails.EnableAudioChat,
-        };
-        return audioDetails;
-    }
+    public VoiceChatSettings GetVoiceChatAudioDetails() => audioDetails;
 
     public static VoiceChatSettingsConfig? GetVoiceChatSettingsConfig(int chatSettingType) =>
         VoiceChatSettingsConfigManager.GetInstance().GetVoiceChatSettingsConfig(chatSettingType);
@@ -112,22 +109,19 @@ public sealed class VoiceChatManager : IDisposable
     /// <param name="shouldUmuteAudioButtons">True to turn on microphone and speaker, unless the player has muted them in this room.</param>
     public void SetupVoiceChat(VoiceChatChannelDetails chatChannelDetails, bool shouldUmuteAudioButtons, bool raiseEvent)
     {
+        // Only the type of the channel counts. SetupVoiceChatChannel reads the rest from the room again.
         channelDetails = chatChannelDetails;
-        if (shouldUmuteAudioButtons) audioDetails = audioDetails with { audioSetting = new(enableMic: true, enableSpeaker: true, allowUnmute: true) };
+        if (shouldUmuteAudioButtons) mAudioSetting = new(enableMic: true, enableSpeaker: true, allowUnmute: true);
         else SaveAudioSetting();
         SetupVoiceChatChannel(raiseEvent);
     }
 
-    /// <summary>Does the same as <see cref="LeaveAllVoiceChannels"/>. The settings that are passed on have no effect.</summary>
-    public void StopVoiceChat()
-    {
-        Sdk.LeaveAllVoiceChannels(audioDetails.audioSetting);
-        ResetState();
-    }
+    /// <summary>Does the same as <see cref="LeaveAllVoiceChannels"/>.</summary>
+    public void StopVoiceChat() => LeaveAllVoiceChannels();
 
     public void LeaveAllVoiceChannels()
     {
-        Sdk.LeaveAllVoiceChannels();
+        Sdk.LeaveAllVoiceChannels(mAudioSetting);
         ResetState();
     }
 
@@ -191,21 +185,21 @@ public sealed class VoiceChatManager : IDisposable
     void SetupVoiceChatChannel(bool raiseEvent)
     {
         voiceChatSettingType = gameManager.GetVoiceChat();
-        // A match may have other squads than the one before.
+        // Needed even if the type stays the same: a match may have other squads than the one before.
         channelDetails = gameManager.GetVoiceChannelDetails(SelectedVoiceChannelType);
         string channel = channelDetails.ChannelId;
         bool mayJoin = this.CheckIfCanJoinVoiceChat(channelDetails.isRoomPublic);
         bool canBeInChannel = channel.Length > 0 && mayJoin && this.CanConnectToAudioChannel() && this.HasEnoughPlayersForVoiceChat;
         if (!canBeInChannel) LeaveVoiceChat(allowRejoin: false);
         else if (Sdk.IsAlreadyInAudioChannel(channel) && !Sdk.IsLeaving) ApplyMute(force: false);
-        else JoinVoiceChannel(channel, audioDetails.audioSetting);
+        else JoinVoiceChannel(channel, mAudioSetting);
         if (raiseEvent) OnVoiceChatStateChange?.Invoke(GetVoiceChatAudioDetails(), mayJoin);
     }
 
     static void JoinVoiceChannel(string channelId, VoiceCallSetting voiceCallAudioSetting) =>
         Sdk.SwitchChannel(VLSDKManager.PlayerId, VLSDKManager.PlayerDisplayName, voiceCallAudioSetting, channelId);
 
-    void LeaveVoiceChat(bool allowRejoin) => Sdk.LeaveVoiceChannel(audioDetails.audioSetting, allowRejoin);
+    void LeaveVoiceChat(bool allowRejoin) => Sdk.LeaveVoiceChannel(mAudioSetting, allowRejoin);
 
     void ResetState()
     {
@@ -221,8 +215,7 @@ public sealed class VoiceChatManager : IDisposable
     void ResetChannelDetails() => channelDetails = default;
 
     /// <summary>Sets microphone and speaker for the next join as the player has chosen them.</summary>
-    void SaveAudioSetting() =>
-        audioDetails = audioDetails with { audioSetting = new(enableMic: !MicMuteStatus, enableSpeaker: !SpeakerMuteStatus) };
+    void SaveAudioSetting() => mAudioSetting = new(enableMic: !MicMuteStatus, enableSpeaker: !SpeakerMuteStatus);
 
     /// <summary>Mutes or unmutes microphone and speaker, by the rules and the player's choice.</summary>
     void ApplyMute(bool force)
@@ -238,7 +231,7 @@ public sealed class VoiceChatManager : IDisposable
     {
         if (!choice.isMuted) return false;
         if (choice.didSetManually) return true;
-        bool isOverridden = audioDetails.audioSetting.allowUnmute || this.CheckIfCanForceUnmute(isMic, this.IsAlive);
+        bool isOverridden = mAudioSetting.allowUnmute || this.CheckIfCanForceUnmute(isMic, this.IsAlive);
         return !isOverridden;
     }
 

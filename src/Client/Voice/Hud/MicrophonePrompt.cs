@@ -49,8 +49,6 @@ public static class MicrophonePrompt
             message = $"{RECORD_PERMISSION_MSG}\n{GO_TO_APP_SETTINGS}",
             posBtnText = GO.ToUpperInvariant(),
             onClickOfPosBtn = AllowInSettings,
-            // This button has no action, so it isn't shown.
-            negBtnText = NOT_NOW,
             showCloseBtn = true,
             onCloseBtnClicked = Skip,
             screenId = ScreenId.VoiceChatPermissionDialogId,

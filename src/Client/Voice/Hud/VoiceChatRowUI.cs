@@ -37,8 +37,7 @@ public sealed class VoiceChatRowUI : Component
         {
             if (isMe)
             {
-                // A tap leads to two calls: this one mutes the microphone, the one in OnMicToggleClicked saves the choice.
-                mRow!.onMicToggleChanged(GetPlayerId(), isMuted, isClicked: false);
+                mRow!.onMicToggleChanged(isMuted);
                 return;
             }
             ShowJar(isMuted);
@@ -119,7 +118,7 @@ public sealed class VoiceChatRowUI : Component
         if (isMe) OnMicToggleClicked();
     }
 
-    void OnMicToggleClicked() => mRow!.onMicToggleChanged(GetPlayerId(), m_speakerToggle.IsOn, isClicked: true);
+    void OnMicToggleClicked() => mRow!.onMicTap();
 
     string Clip
     {

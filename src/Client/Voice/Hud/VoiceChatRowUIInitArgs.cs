@@ -7,12 +7,13 @@ namespace Client;
 /// <param name="participant">The player in the voice channel; null if they aren't there.</param>
 public sealed record VoiceChatRowUIInitArgs(IPlayer inPlayer, bool isMe, bool canTalk, IVoiceChannelParticipant? participant)
 {
-    /// <param name="isClicked">A tap causes two calls: one with false for the new state, then one with true for the tap itself.</param>
-    public delegate void MicToggleHandler(string playerId, bool isMuted, bool isClicked);
     public delegate Sprite ToggleIconChooser(bool isMe, bool isMuted);
 
-    /// <summary>Called when the toggle in the local player's row has changed. Has to mute or unmute the microphone.</summary>
-    public required MicToggleHandler onMicToggleChanged { get; init; }
+    /// <summary>Called with the new state when the toggle in the local player's row has changed. Has to mute or unmute the microphone.</summary>
+    public required Action<bool> onMicToggleChanged { get; init; }
+
+    /// <summary>Called after that if the player has tapped the toggle. Has to save the choice.</summary>
+    public required Action onMicTap { get; init; }
 
     /// <summary>Called with the id of another player and whether the local player has muted them.</summary>
     public required Action<string, bool> onSpeakerToggleChanged { get; init; }

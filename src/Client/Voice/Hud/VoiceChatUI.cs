@@ -92,7 +92,9 @@ public sealed class VoiceChatUI : QZAbstractGameScreen
         bool canTalk = mShown!.checkIfCanTalkFunc(player.IsAlive, player.IsSpectator);
         return new VoiceChatRowUIInitArgs(player, player.IsMe, canTalk, Voice.GetParticipant(player.Id))
         {
-            onMicToggleChanged = OnMicToggleChanged,
+            // The toggle in the local player's row does the same as the microphone button below the rows.
+            onMicToggleChanged = m_voiceChatBtnGrp.MuteMic,
+            onMicTap = OnMicTap,
             onSpeakerToggleChanged = Voice.MuteSpeaker,
             getToggleSpriteFunc = GetToggleSprite,
             onAvatarTap = ShowProfile,
@@ -105,15 +107,7 @@ public sealed class VoiceChatUI : QZAbstractGameScreen
         return isMuted ? m_speakerOff : m_speakerOn;
     }
 
-    /// <summary>
-    /// Called twice when the local player taps the toggle in their row: first to mute or unmute the microphone, then with <paramref name="isClicked"/> to save
-    /// the choice. Does the same as the microphone button below the rows.
-    /// </summary>
-    void OnMicToggleChanged(string playerId, bool isMuted, bool isClicked)
-    {
-        if (isClicked) mShown?.voiceChatButtonGrpInitArgs.onMicTap?.Invoke();
-        else m_voiceChatBtnGrp.MuteMic(isMuted);
-    }
+    void OnMicTap() => mShown?.voiceChatButtonGrpInitArgs.onMicTap?.Invoke();
 
     void ShowProfile(IPlayer player)
     {

@@ -405,19 +405,24 @@ public sealed class VoiceChatUIManager : Component
 
     void ShowFadingPopup(string message, float visibleTime)
     {
-        var buttons = m_voiceChatButtonToggle.Node.Active ? m_voiceChatButtonToggle.Rect! : m_voiceChatBtnGrpRect.Rect!;
-        // In a meeting, the title takes up the space next to the buttons, so the message appears at the right edge.
         bool isInMeeting = gameState == SubState.Meeting;
-        // At the upper edge, the player count of the match is next to the buttons, so the message appears further down,
-        // next to the button that opens the panel.
-        bool areButtonsAtEdge = buttons.Position.Y > mHigh.Y;
-        float nextToListButton = mListButtonPosition.Y - kButtonGap;
-        float offsetY = areButtonsAtEdge ? nextToListButton : 0;
-        var bubble = m_fadingChatBubble.Rect!;
-        bubble.Position = isInMeeting
-            ? new(Rect.Size.X - bubble.Size.X - mAtTable.X, mAtTable.Y)
-            : buttons.Position + new Vector2(buttons.Size.X + kHintGap, offsetY);
+        m_fadingChatBubble.Rect!.Position = isInMeeting ? HintPositionInMeeting() : HintPositionBesideButtons();
         mHintTail.Active = !isInMeeting;
         m_fadingChatBubble.InitPopup(message, kHintFadeTime, fadeDelay: visibleTime);
+    }
+
+    /// <summary>Position at the right edge of the screen, since the title of a meeting takes up the space next to the buttons.</summary>
+    Vector2 HintPositionInMeeting() => new(Rect.Size.X - m_fadingChatBubble.Rect!.Size.X - mAtTable.X, mAtTable.Y);
+
+    Vector2 HintPositionBesideButtons()
+    {
+        var buttons = m_voiceChatButtonToggle.Node.Active ? m_voiceChatButtonToggle.Rect! : m_voiceChatBtnGrpRect.Rect!;
+        var besideButtons = buttons.Position + new Vector2(buttons.Size.X + kHintGap, 0);
+        // Some modes place the buttons at the upper edge, which is above their position in lobbies.
+        bool areButtonsAtEdge = buttons.Position.Y > mHigh.Y;
+        if (!areButtonsAtEdge) return besideButtons;
+        // There, the player count of the match is next to the buttons, so the message appears further down, next to the button that opens the panel.
+        float offsetOfListButton = mListButtonPosition.Y - kButtonGap;
+        return besideButtons + new Vector2(0, offsetOfListButton);
     }
 }

@@ -96,10 +96,15 @@ public abstract class OstraVoiceChatClient
             // If joining is tried again later, the callback is called again.
             joinCallback(false);
             bool isInOtherChannel = channelId != GetChannelId();
-            if (isInOtherChannel) LeaveCurrentChannel();
+            if (isInOtherChannel)
+            {
+                LeaveCurrentChannel();
+                SetJoinAction(Retry);
+                return;
+            }
+            // If the player is just leaving this channel, they join it again afterwards.
             bool canRejoin = GetLeaveChannelStatus() && GetRejoinChannelStatus();
-            // Tries again once the player has left the other channel, or this one if they are leaving it right now.
-            if (isInOtherChannel || canRejoin) SetJoinAction(Retry);
+            if (canRejoin) SetJoinAction(Retry);
             return;
         }
         if (!supportsAudioChat)

@@ -81,10 +81,12 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
 
     public override void LeaveChannel(VoiceCallSetting? voiceCallSetting, bool allowRejoin)
     {
+        // Marks the player as leaving. Service sees that in the next frame and calls Leave, so the caller can set the next channel first.
         base.LeaveChannel(voiceCallSetting, allowRejoin);
         StopCall();
-        // If the player is in a channel, Service calls Leave later, so that the caller can set the next channel first.
-        if (mChannel.Length == 0) SetLeaveChannelStatus(false);
+        // Without a channel, there is nothing to leave.
+        bool isInChannel = mChannel.Length > 0;
+        if (!isInChannel) SetLeaveChannelStatus(false);
     }
 
     public override void LeaveAllVoiceChannels(VoiceCallSetting? callSetting)

@@ -14,7 +14,13 @@ public sealed class VoiceChatSDKManager : IDisposable
     /// <summary>Players who are silenced on this device. They stay silenced when they rejoin, and in other channels.</summary>
     readonly HashSet<string> mSilenced = [];
     VoiceChannelDetails? currentVoiceChannel;
-    string switchedChannelId = "", requestedChannelId = "", currPlayerId = "", currDisplayName = "";
+
+    /// <summary>Channel to join as soon as the player has left the current one; empty if there is none.</summary>
+    string switchedChannelId = "";
+
+    /// <summary>Channel that the player has asked to join, until the voice client reports whether that has worked; empty if there is none.</summary>
+    string requestedChannelId = "";
+    string currPlayerId = "", currDisplayName = "";
     VoiceCallSetting currCallSetting;
 
     VoiceChatSDKManager()
