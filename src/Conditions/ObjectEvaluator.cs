@@ -90,12 +90,14 @@ public sealed class ObjectEvaluator(IDateTimeUtil dateTimeUtil) : Visitor<Value>
     public override Value Visit(Where node)
     {
         var list = ListOf(node);
+        var kept = new List<Value>();
         var outer = Root;
-        var kept = list.Where(element =>
+        foreach (var element in list)
         {
+            // Paths in the condition begin at the element.
             Root = element;
-            return IsTrue(node.Condition);
-        }).ToList();
+            if (IsTrue(node.Condition)) kept.Add(element);
+        }
         Root = outer;
         return new ListValue(kept);
     }

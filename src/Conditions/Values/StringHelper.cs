@@ -18,7 +18,12 @@ public static class StringHelper
                 case '\t': text.Append("\\t"); break;
                 case '\n': text.Append("\\n"); break;
                 case '\r': text.Append("\\r"); break;
-                case '\\': i += AppendEscape(text, unescapedString, i); break;
+                case '\\':
+                    string escape = EscapeAt(unescapedString, i);
+                    text.Append(escape);
+                    // An escape includes the character after the backslash.
+                    if (escape != "") i++;
+                    break;
                 default: text.Append(c); break;
             }
         }
@@ -26,16 +31,19 @@ public static class StringHelper
     }
 
     /// <summary>
-    /// Handles a backslash. Before a quotation mark or another backslash, it is kept; before b, n, r or t, it is doubled. Otherwise, and always among the last
-    /// two characters of the text, it is dropped. Returns the number of characters that were read after the backslash.
+    /// Returns what to write for a backslash and the character after it. Before a quotation mark or another backslash, the backslash is kept; before b, n, r
+    /// or t, it is doubled. Otherwise, and always among the last two characters of the text, only the backslash is dropped, and the result is empty.
     /// </summary>
-    static int AppendEscape(StringBuilder text, string from, int at)
+    static string EscapeAt(string from, int at)
     {
-        if (at >= from.Length - 2) return 0;
+        bool isAmongLastTwo = at >= from.Length - 2;
+        if (isAmongLastTwo) return "";
         char next = from[at + 1];
-        if (next is '"' or '\\') text.Append('\\').Append(next);
-        else if (next is 'b' or 'n' or 'r' or 't') text.Append("\\\\").Append(next);
-        else return 0;
-        return 1;
+        return next switch
+        {
+            '"' or '\\' => $"\\{next}",
+            'b' or 'n' or 'r' or 't' => $"\\\\{next}",
+            _ => "",
+        };
     }
 }

@@ -99,9 +99,16 @@ public static class Content
     static IEnumerable<Texture> TexturesIn(string folder) =>
         Pictures.FindAll(folder).Select(sprite => Pictures.FindTexture($"{folder}/{sprite.Name}")!);
 
-    // Content is cached regardless of case, but read by the name as it is written, since font files are only found by their exact name.
-    internal static object? Get(Type type, string name) =>
-        name == "" ? null : sLoaded.GetOrAdd((type, name.ToLowerInvariant()), static (_, asked) => Read(asked.type, asked.name), (type, name));
+    internal static object? Get(Type type, string name)
+    {
+        if (name == "") return null;
+        var key = (type, name.ToLowerInvariant());
+        if (sLoaded.TryGetValue(key, out var known)) return known;
+        // Read by the name as it is written, since font files are only found by their exact name.
+        var content = Read(type, name);
+        // Another thread may have read the same content meanwhile. Then all use the one that was first.
+        return sLoaded.GetOrAdd(key, content);
+    }
 
     internal static bool Has(Type type, string name) => Get(type, name) is not null;
 

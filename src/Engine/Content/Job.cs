@@ -40,6 +40,7 @@ public class Job
         Progress = 1;
         Value = value;
         var completed = mCompleted;
+        // A handler that is added later is set together with those that are still here, and all of them would be called again.
         mCompleted = null;
         Safely.Call(completed, this);
         mDone.TrySetResult(value);
