@@ -28,7 +28,32 @@ sealed class TextLayout
     /// <param name="EndsLine">True if a line break follows.</param>
     sealed record Word(List<Piece> Pieces, float Width, float SpaceAfter, int Start, int End, bool EndsLine);
 
-    sealed record Line(List<Piece> Pieces, float Width, int Start, int End);
+    /// <summary>A line of the text, to which words are added one after the other.</summary>
+    sealed class Line(int start)
+    {
+        float mSpace; // after the last word
+
+        internal List<Piece> Pieces { get; } = [];
+        internal float Width { get; private set; }
+        internal int Start { get; private set; } = start;
+        internal int End { get; private set; } = start;
+
+        internal bool HasRoomFor(Word word, float maxWidth) => Pieces.Count == 0 || Width + mSpace + word.Width <= maxWidth;
+
+        internal void Add(Word word)
+        {
+            // Spaces at the beginning of a line are left out.
+            if (Pieces.Count == 0) Start = word.Start;
+            else Width += mSpace;
+            foreach (var piece in word.Pieces)
+            {
+                Pieces.Add(piece with { X = Width });
+                Width += piece.Width;
+            }
+            mSpace = word.SpaceAfter;
+            End = word.End;
+        }
+    }
 
     // Height of a line, as a share of the text size.
     const float kLineSpacing = 1.06f, kRunningLineSpacing = 1.22f;
@@ -97,22 +122,15 @@ sealed class TextLayout
         {
             // Running text wraps before it shrinks.
             if (wraps && look.Style.Flows && layout.TryWrap(size, shrink: 1)) return layout;
-            layout.Shrink = shrinkForOneLine;
-            // The attempt above may have wrapped the text.
-            layout.Break(float.PositiveInfinity);
+            layout.PutOnOneLine(shrinkForOneLine);
             return layout;
         }
-        if (!wraps)
-        {
-            layout.Shrink = minShrink;
-            return layout.ShortenTo(size.X, lines: 1);
-        }
+        if (!wraps) return layout.ShortenTo(size.X, lines: 1, minShrink);
         // Words are only split if nothing else helps.
         if (layout.TryWrapAndShrink(size, minShrink, cuts: false)) return layout;
         if (layout.TryWrapAndShrink(size, minShrink, cuts: true)) return layout;
-        // The last attempt has left the text at its smallest scale, which ShortenTo keeps.
         int lines = Math.Max(1, (int)((size.Y + kHeightTolerance) / (layout.LineHeight * minShrink)));
-        return layout.ShortenTo(size.X, lines);
+        return layout.ShortenTo(size.X, lines, minShrink);
     }
 
     /// <summary>Position at which a line begins, on its baseline, in a rectangle of this size.</summary>
@@ -249,6 +267,12 @@ sealed class TextLayout
         }
     }
 
+    void PutOnOneLine(float shrink)
+    {
+        Break(float.PositiveInfinity);
+        Shrink = shrink;
+    }
+
     /// <summary>Breaks the text into lines at this scale. Returns whether it fits into the size.</summary>
     bool TryWrap(Vector2 size, float shrink, bool cuts = false)
     {
@@ -257,7 +281,7 @@ sealed class TextLayout
         return mLines.Count * LineHeight * shrink <= size.Y + kHeightTolerance && Width <= size.X + kWidthTolerance;
     }
 
-    /// <summary>Wraps the text at the largest scale at which it fits. Returns false if it is too large even at the smallest, which it then keeps.</summary>
+    /// <summary>Wraps the text at the largest scale at which it fits. Returns false if it is too large even at the smallest.</summary>
     bool TryWrapAndShrink(Vector2 size, float minShrink, bool cuts)
     {
         for (float shrink = 1; shrink > minShrink; shrink -= kShrinkStep)
@@ -265,8 +289,8 @@ sealed class TextLayout
         return TryWrap(size, minShrink, cuts);
     }
 
-    // Shortens the text until it fits with a "…" at its end. Never splits an emoji.
-    TextLayout ShortenTo(float width, int lines)
+    /// <summary>Returns a layout of the text that is shortened until it fits at this scale, with a "…" at its end. Never splits an emoji.</summary>
+    TextLayout ShortenTo(float width, int lines, float shrink)
     {
         var letterStarts = StringInfo.ParseCombiningCharacters(mText.Text);
         int fits = 0, tooMany = letterStarts.Length;
@@ -274,8 +298,8 @@ sealed class TextLayout
         while (tooMany - fits > 1)
         {
             int middle = (fits + tooMany) / 2;
-            var shorter = new TextLayout(mText.Cut(letterStarts[middle], "…"), mLook) { Shrink = Shrink };
-            shorter.Break(lines > 1 ? width / Shrink : float.PositiveInfinity, cuts: true);
+            var shorter = new TextLayout(mText.Cut(letterStarts[middle], "…"), mLook) { Shrink = shrink };
+            shorter.Break(lines > 1 ? width / shrink : float.PositiveInfinity, cuts: true);
             if (shorter.mLines.Count <= lines && shorter.Width <= width + kWidthTolerance)
             {
                 fits = middle;
@@ -284,46 +308,34 @@ sealed class TextLayout
             else tooMany = middle;
         }
         // If not even the first letter fits, only the "…" remains.
-        return best ?? new(mText.Cut(0, "…"), mLook) { Shrink = Shrink };
+        return best ?? new(mText.Cut(0, "…"), mLook) { Shrink = shrink };
     }
 
     /// <param name="cuts">Also breaks words that are wider than a line.</param>
     void Break(float width, bool cuts = false)
     {
         mLines = [];
-        var pieces = new List<Piece>();
-        float x = 0, space = 0;
-        int start = 0, end = 0;
-        void FinishLine()
-        {
-            bool hasRightToLeft = pieces.Exists(piece => piece.Way < 0);
-            if (hasRightToLeft) ArrangeDirections(pieces);
-            mLines.Add(new(pieces, x, start, end));
-            pieces = [];
-            x = 0;
-            space = 0;
-            // Only counts for an empty line at the end of the text. Any other line begins at its first word.
-            start = end;
-        }
         IEnumerable<Word> words = mWords;
         if (cuts) words = mWords.SelectMany(word => word.Width > width ? Cut(word, width) : [word]);
+        var line = new Line(start: 0);
         foreach (var word in words)
         {
-            if (pieces.Count > 0 && x + space + word.Width > width) FinishLine();
-            if (pieces.Count == 0) start = word.Start;
-            else x += space;
-            foreach (var piece in word.Pieces)
-            {
-                pieces.Add(piece with { X = x });
-                x += piece.Width;
-            }
-            space = word.SpaceAfter;
-            end = word.End;
-            if (word.EndsLine) FinishLine();
+            if (!line.HasRoomFor(word, width)) line = Finish(line);
+            line.Add(word);
+            if (word.EndsLine) line = Finish(line);
         }
         // An empty text still has one line, and a line break at the end of a text begins another one.
         bool endsWithBreak = mWords.Count > 0 && mWords[^1].EndsLine;
-        if (pieces.Count > 0 || mLines.Count == 0 || endsWithBreak) FinishLine();
+        if (line.Pieces.Count > 0 || mLines.Count == 0 || endsWithBreak) Finish(line);
+    }
+
+    /// <summary>Adds a line to the layout. Returns the next one, which is still empty.</summary>
+    Line Finish(Line line)
+    {
+        bool hasRightToLeft = line.Pieces.Exists(piece => piece.Way < 0);
+        if (hasRightToLeft) ArrangeDirections(line.Pieces);
+        mLines.Add(line);
+        return new(start: line.End);
     }
 
     /// <summary>Moves the pieces of a line, which stand in the order of the text, to where they appear on the screen.</summary>
@@ -471,29 +483,29 @@ sealed class TextLayout
         foreach (var piece in line.Pieces)
         {
             if (index < piece.Start) break;
-            if (index < piece.End && XIn(piece, index - piece.Start) is { } x) return piece.X + x;
+            if (index < piece.End) return XIn(piece, index - piece.Start);
             last = piece;
         }
         if (last == null) return 0;
         // The spaces after a word belong to no piece, so they are counted from the end of the last one.
-        // A letter that shares the last glyph of a piece lies before that end: it counts as a negative number of spaces.
-        int spaceCount = index - last.End;
-        float distance = last.Font.MeasureText(" ") * spaceCount;
-        return last.Way < 0 ? last.X - distance : last.X + last.Width + distance;
+        float spaces = last.Font.MeasureText(" ") * (index - last.End);
+        return last.Way < 0 ? last.X - spaces : last.X + last.Width + spaces;
     }
 
-    /// <summary>Distance from the left end of a piece to the beginning of a letter; null if it isn't known.</summary>
-    static float? XIn(Piece piece, int letter)
+    /// <summary>Distance from the left end of the line to the beginning of a letter of this piece.</summary>
+    static float XIn(Piece piece, int letter)
     {
         // The clusters count bytes, so the result is only exact if no letter outside ASCII comes before.
         if (piece.Way < 0)
         {
             // From right to left, a letter begins where the letter before it in the text has its left edge.
             int before = Array.FindIndex(piece.Clusters, cluster => cluster < letter);
-            return before < 0 ? piece.Width : piece.Points[before].X;
+            return piece.X + (before < 0 ? piece.Width : piece.Points[before].X);
         }
-        // If several letters share the last glyph, only the first of them has a position of its own.
         int glyph = Array.FindIndex(piece.Clusters, cluster => cluster >= letter);
-        return glyph < 0 ? null : piece.Points[glyph].X;
+        if (glyph >= 0) return piece.X + piece.Points[glyph].X;
+        // The letter shares the last glyph with the one before it, and has no position of its own. From here to the end, each letter counts as wide as a space.
+        int lettersToEnd = piece.Length - letter;
+        return piece.X + piece.Width - piece.Font.MeasureText(" ") * lettersToEnd;
     }
 }
