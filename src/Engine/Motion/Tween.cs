@@ -106,28 +106,45 @@ public class Tween
         else Stop();
     }
 
-    /// <summary>Moves the tween to a time in seconds, counted from the start of its delay.</summary>
-    /// <param name="back">True while a group plays backwards.</param>
-    internal void MoveTo(double time, bool back = false)
+    /// <summary>Moves the tween to a time in seconds, counted from the start of its delay. Ends it if that is the end.</summary>
+    internal void MoveTo(double time)
     {
-        if (mIsOver && !back) return;
+        if (mIsOver) return;
         mAge = time;
-        bool isInDelay = time < mDelay;
-        // A tween that plays backwards still has to show its start value.
-        bool returnsToStart = back && mHasStarted;
-        if (isInDelay && !returnsToStart) return;
-        if (!mHasStarted)
-        {
-            mHasStarted = true;
-            mSet = mBegin?.Invoke();
-            Safely.Call(mOnStart);
-            if (mIsOver) return; // The handler may have stopped the tween.
-        }
-        Apply(Math.Max(0, time - mDelay));
-        Safely.Call(mOnStep);
-        if (back || mIsOver || time < Total) return;
+        if (time < mDelay) return;
+        if (!mHasStarted) Start();
+        if (mIsOver) return; // The handler may have stopped the tween.
+        ShowAt(time);
+        if (mIsOver || time < Total) return;
         mIsOver = true;
         Safely.Call(mOnEnd);
+    }
+
+    /// <summary>Moves the tween to a time while its group plays backwards. This also works after the tween has ended, and doesn't end it again.</summary>
+    internal void MoveBackTo(double time)
+    {
+        mAge = time;
+        if (!mHasStarted)
+        {
+            if (time < mDelay) return;
+            Start();
+            if (mIsOver) return; // The handler may have stopped the tween.
+        }
+        // Within the delay, this shows the start value again.
+        ShowAt(time);
+    }
+
+    void Start()
+    {
+        mHasStarted = true;
+        mSet = mBegin?.Invoke();
+        Safely.Call(mOnStart);
+    }
+
+    void ShowAt(double time)
+    {
+        Apply(Math.Max(0, time - mDelay));
+        Safely.Call(mOnStep);
     }
 
     /// <summary>Resets the tween so that it can run again, with or without restoring the start value.</summary>

@@ -79,20 +79,32 @@ sealed class TweenGroup : Tween
     void ShowBackwards(float time)
     {
         // The first part comes last. If several parts change the same value, the group thereby ends at the start value of the first one.
-        for (var i = mParts.Length - 1; i >= 0; i--) mParts[i].MoveTo(Math.Max(0, time - mStartTimes[i]), back: true);
+        for (var i = mParts.Length - 1; i >= 0; i--) mParts[i].MoveBackTo(Math.Max(0, time - mStartTimes[i]));
     }
 
-    // A frame may skip the end of a round. Whatever it left unfinished is finished first.
+    /// <summary>Finishes a round, whose end a frame may have skipped, and prepares the parts for the next one.</summary>
     void EndRound(LoopKind kind)
     {
-        if (IsBack(mRound, kind))
+        bool wasBackwards = IsBack(mRound, kind);
+        if (wasBackwards)
         {
             RewindParts(putBack: true);
             return;
         }
         ShowForwards(Length);
-        // With LoopKind.Back, the next round plays these parts backwards. With LoopKind.Add, it goes on from where they have ended.
-        if (kind != LoopKind.Back) RewindParts(putBack: kind == LoopKind.Again);
+        switch (kind)
+        {
+            case LoopKind.Again:
+                RewindParts(putBack: true);
+                break;
+            case LoopKind.Add:
+                // The next round goes on from where the parts have ended.
+                RewindParts(putBack: false);
+                break;
+            case LoopKind.Back:
+                // The next round plays the parts backwards, from their end.
+                break;
+        }
     }
 
     void RewindParts(bool putBack)

@@ -11,16 +11,16 @@ public static class Tweens
     /// <summary>Remembers the value that a node had before it was punched or shaken, and the last value that the punch or shake has set.</summary>
     sealed class Jolted
     {
-        Vector2 mRest;
+        /// <summary>The value at which the node should end.</summary>
+        internal Vector2 Rest { get; private set; }
 
         internal Vector2? LastValue;
 
-        /// <summary>Returns the value at which the node should end. While another punch or shake runs, the current value is only temporary.</summary>
-        internal Vector2 RestOf(Vector2 now)
+        /// <summary>Stores the value of a node that is about to be punched or shaken, unless it only comes from another punch or shake.</summary>
+        internal void StoreRest(Vector2 current)
         {
-            bool isTemporary = now == LastValue;
-            if (!isTemporary) mRest = now;
-            return mRest;
+            bool isTemporary = current == LastValue;
+            if (!isTemporary) Rest = current;
         }
     }
 
@@ -46,7 +46,8 @@ public static class Tweens
     public static Tween Punch(this Node n, Vector2 scale, float time, int swings = 10, float elasticity = 1) => new(n, time, () =>
     {
         var punched = sPunched.GetOrCreateValue(n);
-        var from = punched.RestOf(n.Scale);
+        punched.StoreRest(n.Scale);
+        var from = punched.Rest;
         var halfSwings = Math.Max(2, MathF.Round(swings * time));
         return share =>
         {
@@ -69,7 +70,8 @@ public static class Tweens
     public static Tween Shake(this Node n, float strength, float time, int swings = 10, float randomness = 90, bool turn = false) => new(n, time, () =>
     {
         var shaken = (turn ? sTurned : sShaken).GetOrCreateValue(n);
-        var rest = shaken.RestOf(Current());
+        shaken.StoreRest(Current());
+        var rest = shaken.Rest;
         var offsets = ShakeOffsets(Math.Max(2, (int)MathF.Round(swings * time)), strength, randomness);
         return share =>
         {
@@ -135,11 +137,15 @@ public static class Tweens
     static Tween Make(Node? target, float? x, float? y, float time, Func<Vector2> get, Action<Vector2> set) => new(target, time, () =>
     {
         var from = get();
-        bool changesBothAxes = x != null && y != null;
+        if (x is { } endX && y is { } endY)
+        {
+            var way = new Vector2(endX, endY) - from;
+            return share => set(from + way * share);
+        }
         return share =>
         {
             // An axis without an end value is left for others to change.
-            var now = changesBothAxes ? from : get();
+            var now = get();
             if (x != null) now.X = from.X + (x.Value - from.X) * share;
             if (y != null) now.Y = from.Y + (y.Value - from.Y) * share;
             set(now);
