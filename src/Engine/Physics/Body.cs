@@ -5,8 +5,9 @@ namespace Engine;
 /// <summary>Moves its node at a velocity and stops it at solid colliders.</summary>
 public class Body : Component
 {
-    Vector2 velocity;
-    float spin;
+    // Velocity and spin that the physics object gets when the body is enabled. From then on, the object has the current ones.
+    Vector2 startVelocity;
+    float startSpin;
 
     internal Solid? Solid { get; private set; }
 
@@ -21,8 +22,8 @@ public class Body : Component
 
     public Vector2 Velocity
     {
-        get => Solid?.Velocity ?? velocity;
-        set { velocity = value; if (Solid != null) Solid.Velocity = value; }
+        get => Solid?.Velocity ?? startVelocity;
+        set { startVelocity = value; if (Solid != null) Solid.Velocity = value; }
     }
 
     public float Gravity { get; set; }
@@ -35,8 +36,8 @@ public class Body : Component
 
     public float Spin
     {
-        get => Solid?.Spin ?? spin;
-        set { spin = value; if (Solid != null) Solid.Spin = value; }
+        get => Solid?.Spin ?? startSpin;
+        set { startSpin = value; if (Solid != null) Solid.Spin = value; }
     }
 
     /// <summary>Sum of all forces since the last step.</summary>
@@ -72,15 +73,19 @@ public class Body : Component
         {
             Solid = space.Add(Node, this);
         }
-        Solid.Velocity = velocity;
-        Solid.Spin = spin;
+        Solid.Velocity = startVelocity;
+        Solid.Spin = startSpin;
     }
 
     internal override void SwitchedOff()
     {
-        velocity = Velocity;
-        spin = Spin;
-        Solid?.Sleep();
+        if (Solid != null)
+        {
+            // The body goes on with them when it is enabled again.
+            startVelocity = Solid.Velocity;
+            startSpin = Solid.Spin;
+            Solid.Sleep();
+        }
         asleep = Solid;
         Solid = null;
     }

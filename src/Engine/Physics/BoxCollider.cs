@@ -12,7 +12,7 @@ public class BoxCollider : Collider
         set { field = value; Changed(); }
     } = Vector2.One;
 
-    private protected override IEnumerable<Shape> Outline(Func<Vector2, Vector2> place, float scale)
+    internal override IEnumerable<Shape> CreateShapes(Func<Vector2, Vector2> place, float scale)
     {
         Vector2 h = Size / 2;
         return Outlines.Filled([place(Offset - h), place(Offset + new Vector2(h.X, -h.Y)), place(Offset + h), place(Offset + new Vector2(-h.X, h.Y))]);

@@ -11,9 +11,9 @@ public class CircleCollider : Collider
         set { field = value; Changed(); }
     } = 0.5f;
 
-    private protected override IEnumerable<Shape> Outline(Func<System.Numerics.Vector2, System.Numerics.Vector2> place, float scale)
+    internal override IEnumerable<Shape> CreateShapes(Func<System.Numerics.Vector2, System.Numerics.Vector2> place, float scale)
     {
         float radius = Radius * scale;
-        return radius < Outlines.Smallest ? [] : [new CircleShape(radius, density: 1) { Position = Solid.ToPhysics(place(Offset)) }];
+        return radius < Outlines.Smallest ? [] : [new CircleShape(radius, density: 1) { Position = place(Offset).ToPhysics() }];
     }
 }

@@ -72,7 +72,7 @@ public abstract class Collider : Component
     /// <summary>Like <see cref="Contains"/>, but without updating the collider first.</summary>
     internal bool Holds(Vector2 point)
     {
-        var at = Solid.ToPhysics(point / Unit);
+        var at = (point / Unit).ToPhysics();
         foreach (var fixture in Fixtures)
             if (fixture.TestPoint(ref at)) return true;
         return false;
@@ -103,13 +103,10 @@ public abstract class Collider : Component
 
     void Refresh() => Solid?.Space.Refresh(this);
 
-    /// <summary>Creates the shapes of the collider, which is then up to date.</summary>
-    /// <param name="place">Converts the collider's points to the coordinates of the body.</param>
-    internal IEnumerable<Shape> Shapes(Func<Vector2, Vector2> place, float scale)
-    {
-        Stale = false;
-        return Outline(place, scale);
-    }
+    /// <summary>Notes that the shapes are created anew, with all changes so far.</summary>
+    internal void MarkUpToDate() => Stale = false;
 
-    private protected abstract IEnumerable<Shape> Outline(Func<Vector2, Vector2> place, float scale);
+    /// <summary>Creates the shapes of the collider.</summary>
+    /// <param name="place">Converts the collider's points to the coordinates of the body.</param>
+    internal abstract IEnumerable<Shape> CreateShapes(Func<Vector2, Vector2> place, float scale);
 }

@@ -18,7 +18,7 @@ static class Outlines
     public static IEnumerable<Shape> Filled(Vector2[] corners)
     {
         var outline = new Vertices(corners.Length);
-        foreach (var corner in Distinct(corners, closed: true)) outline.Add(Solid.ToPhysics(corner));
+        foreach (var corner in Distinct(corners, closed: true)) outline.Add(corner.ToPhysics());
         if (outline.Count < 3 || MathF.Abs(outline.GetSignedArea()) < Smallest * Smallest) return [];
         outline.ForceCounterClockWise();
         if (outline.Count <= MaxCorners && outline.IsConvex()) return [new PolygonShape(outline, density: 1)];
@@ -28,7 +28,7 @@ static class Outlines
     public static IEnumerable<Shape> Line(Vector2[] corners)
     {
         var points = Distinct(corners, closed: false);
-        for (int i = 1; i < points.Count; i++) yield return new EdgeShape(Solid.ToPhysics(points[i - 1]), Solid.ToPhysics(points[i]));
+        for (int i = 1; i < points.Count; i++) yield return new EdgeShape(points[i - 1].ToPhysics(), points[i].ToPhysics());
     }
 
     static List<Vector2> Distinct(Vector2[] corners, bool closed)

@@ -63,7 +63,7 @@ public static class Physics
         length = way.Length();
         if (length < Outlines.Smallest || found.Length == 0) return 0;
         PhysicsWorld.World.Settle();
-        var ray = new RayCastInput { Point1 = Solid.ToPhysics(from), Point2 = Solid.ToPhysics(from + way), MaxFraction = 1 };
+        var ray = new RayCastInput { Point1 = from.ToPhysics(), Point2 = (from + way).ToPhysics(), MaxFraction = 1 };
         BroadPhase.RayCast(addRayHit, ref ray);
         hits = [];
         return count;
@@ -107,12 +107,12 @@ public static class Physics
     static int Overlap(Shape shape, Vector2 center, Vector2 half, Collider[] found, Layers layers)
     {
         probe = shape;
-        probeAt = new Transform(Solid.ToPhysics(center), angle: 0);
+        probeAt = new Transform(center.ToPhysics(), angle: 0);
         colliders = found;
         mask = layers.Bits;
         count = 0;
         PhysicsWorld.World.Settle();
-        var area = new AABB(Solid.ToPhysics(center - half), Solid.ToPhysics(center + half));
+        var area = new AABB((center - half).ToPhysics(), (center + half).ToPhysics());
         BroadPhase.Query(addOverlap, ref area);
         colliders = [];
         return count;
@@ -196,7 +196,7 @@ public static class Physics
             ProxyA = new DistanceProxy(boxShape, index: 0),
             ProxyB = new DistanceProxy(fixture.Shape, index: 0),
             // C0 and C are the centres before and after the movement, A0 and A the angles. Only the box moves.
-            SweepA = new Sweep { C0 = Solid.ToPhysics(from), C = Solid.ToPhysics(from + way) },
+            SweepA = new Sweep { C0 = from.ToPhysics(), C = (from + way).ToPhysics() },
             SweepB = new Sweep { C0 = body.Position, C = body.Position, A0 = body.Rotation, A = body.Rotation },
             TMax = 1,
         };

@@ -1,3 +1,6 @@
+using System.Numerics;
+using PhysicsVector = nkast.Aether.Physics2D.Common.Vector2;
+
 namespace Engine;
 
 /// <summary>The physics of the running scene: one space for the world and one for the interface.</summary>
@@ -9,6 +12,9 @@ static class PhysicsWorld
     internal static TouchSpace Interface { get; private set; } = new(CanvasUnitsPerMetre, onlyTouches: true);
 
     internal static TouchSpace SpaceOf(Node node) => node.Rect == null ? World : Interface;
+
+    /// <summary>Converts a vector to the type that the physics library uses.</summary>
+    internal static PhysicsVector ToPhysics(this Vector2 v) => new(v.X, v.Y);
 
     /// <summary>Called before the physics steps of a frame. Puts moving nodes where the last step has left them.</summary>
     internal static void BeforeSteps() => World.Show(share: 1);

@@ -18,7 +18,7 @@ public class PolygonCollider : Collider
         set { field = value; Changed(); }
     }
 
-    private protected override IEnumerable<Shape> Outline(Func<Vector2, Vector2> place, float scale)
+    internal override IEnumerable<Shape> CreateShapes(Func<Vector2, Vector2> place, float scale)
     {
         var corners = Points.Select(p => place(p + Offset)).ToArray();
         return Open ? Outlines.Line(corners) : Outlines.Filled(corners);

@@ -1,6 +1,5 @@
 using System.Numerics;
 using nkast.Aether.Physics2D.Dynamics;
-using PhysicsVector = nkast.Aether.Physics2D.Common.Vector2;
 
 namespace Engine;
 
@@ -46,7 +45,7 @@ sealed class Solid
     public Vector2 Velocity
     {
         get => new Vector2(inner.LinearVelocity.X, inner.LinearVelocity.Y) * Space.Unit;
-        set => inner.LinearVelocity = ToPhysics(value / Space.Unit);
+        set => inner.LinearVelocity = (value / Space.Unit).ToPhysics();
     }
 
     public float Spin
@@ -55,7 +54,7 @@ sealed class Solid
         set => inner.AngularVelocity = float.DegreesToRadians(value);
     }
 
-    public static PhysicsVector ToPhysics(Vector2 v) => new(v.X, v.Y);
+
 
     /// <summary>
     /// Tells the physics library whether the object moves. In the interface all objects count as moving, since two that don't would never touch.
@@ -141,7 +140,7 @@ sealed class Solid
         seenVersion = Node.WorldVersion;
         positionBefore = positionNow = place;
         angleBefore = angleNow = angle;
-        var at = ToPhysics(place / Space.Unit);
+        var at = (place / Space.Unit).ToPhysics();
         inner.SetTransformIgnoreContacts(ref at, float.DegreesToRadians(angle));
         return true;
     }

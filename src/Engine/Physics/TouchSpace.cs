@@ -161,14 +161,21 @@ sealed class TouchSpace
             solid.Adopt(); // The game may have moved the body since the last step.
         }
         var placement = PlacementOf(collider, solid);
-        // If the collider was disabled together with this body, the body still has its shapes.
-        bool canKeepShapes = collider.SleepsWith == solid && !collider.Stale && placement.IsLike(collider.Placed);
-        if (canKeepShapes) solid.Sleepers.Remove(collider);
-        else collider.LeaveDisabledBody();
-        collider.SleepsWith = null;
         solid.Colliders.Add(collider);
         collider.Solid = solid;
-        if (!canKeepShapes) BuildShapes(collider, placement);
+        // If the collider was disabled together with this body, the body still has its shapes.
+        bool canKeepShapes = collider.SleepsWith == solid && !collider.Stale && placement.IsLike(collider.Placed);
+        if (canKeepShapes)
+        {
+            solid.Sleepers.Remove(collider);
+            collider.SleepsWith = null;
+        }
+        else
+        {
+            // The old shapes may belong to another body, which must remove them itself.
+            collider.LeaveDisabledBody();
+            BuildShapes(collider, placement);
+        }
     }
 
     void UpdateShapes(Collider collider)
@@ -198,8 +205,8 @@ sealed class TouchSpace
         int layer = Layers.BitOf(placement.Layer);
         // A circle stays round if its node is stretched, and grows with the larger scale.
         float radiusScale = MathF.Max(MathF.Abs(placement.Scale.X), MathF.Abs(placement.Scale.Y)) / Unit;
-        // After this call, the collider is no longer stale.
-        foreach (var shape in collider.Shapes(point => solid.FromWorld(collider.Node.ToWorld(point)), radiusScale))
+        collider.MarkUpToDate();
+        foreach (var shape in collider.CreateShapes(point => solid.FromWorld(collider.Node.ToWorld(point)), radiusScale))
         {
             var fixture = solid.Attach(shape);
             fixture.Tag = collider;
