@@ -64,7 +64,9 @@ sealed class Finger(int id)
         mUpTarget = PointerTarget.Above(hit, Callbacks.PointerUp);
         mClickTarget = PointerTarget.Above(hit, Callbacks.PointerClick);
         mPressPoint = mClickTarget?.ToLocal(at) ?? default;
-        HasMissed = mClickTarget?.Get<Button>() is { AtOnce: false, Pressed: null };
+        bool reactsOnlyToClick = mClickTarget?.Get<Button>() is { AtOnce: false, Pressed: null };
+        // Such a press counts as missed until its release clicks the button.
+        HasMissed = reactsOnlyToClick;
         mDragTarget = PointerTarget.Above(hit, Callbacks.DragStart | Callbacks.Drag | Callbacks.DragEnd);
         Pointer.Pressed = downTarget ?? mClickTarget ?? hit;
         PointerTarget.Tell(downTarget, Callbacks.PointerDown, Pointer);

@@ -57,18 +57,18 @@ static class PointerInput
         switch (input.Kind)
         {
             case InputKind.PointerMoved:
-                FingerFor(input.Finger)?.Move(input.Position);
+                FindOrAddFinger(input.Finger)?.Move(input.Position);
                 break;
             case InputKind.PointerDown:
                 Press(input);
                 break;
             case InputKind.PointerUp:
                 if (input.Button < kMouseButtons) sHeldOutside[input.Button] = false;
-                if (input.Button == kLeftButton) FingerFor(input.Finger)?.Release(input.Position);
+                if (input.Button == kLeftButton) FindOrAddFinger(input.Finger)?.Release(input.Position);
                 break;
             case InputKind.PointerLost:
                 if (input.Finger == kMouse) Array.Clear(sHeldOutside);
-                FingerFor(input.Finger)?.Release(input.Position, isMeant: false);
+                FindOrAddFinger(input.Finger)?.Release(input.Position, isMeant: false);
                 break;
             case InputKind.Wheel:
                 ScrollView.Turn(PointerTarget.InInterface(input.Position), input.Amount);
@@ -98,7 +98,9 @@ static class PointerInput
     {
         var hit = PointerTarget.InInterface(input.Position);
         if (input.Button < kMouseButtons && input.Finger == kMouse) sHeldOutside[input.Button] = hit == null;
-        if (input.Button != kLeftButton || FingerFor(input.Finger) is not { } finger) return;
+        if (input.Button != kLeftButton) return;
+        var finger = FindOrAddFinger(input.Finger);
+        if (finger == null) return;
         if (InputField.Focused is { } field && !IsAtOrBelow(hit, field.EditArea ?? field.Node))
         {
             field.Leave();
@@ -118,10 +120,10 @@ static class PointerInput
     }
 
     /// <summary>
-    /// Finds the pointer, or creates it on its first event. If no other is pressed, it also becomes the main pointer. Null for a second finger while
+    /// Finds the finger, or adds it on its first event, and makes it the main pointer if that is free. Null for a second finger while
     /// <see cref="Pointer.MultiTouch"/> is off.
     /// </summary>
-    static Finger? FingerFor(int id)
+    static Finger? FindOrAddFinger(int id)
     {
         foreach (var finger in sFingers)
         {
@@ -130,10 +132,12 @@ static class PointerInput
             if (!Pointer.Main.IsDown) Pointer.Main = finger.Pointer;
             return finger;
         }
-        if (!Pointer.MultiTouch && sFingers.Exists(static other => other.Pointer.IsDown)) return null;
-        var made = new Finger(id);
-        if (!sFingers.Exists(static other => other.Pointer.IsDown)) Pointer.Main = made.Pointer;
-        sFingers.Add(made);
-        return made;
+        bool isAnotherDown = sFingers.Exists(static other => other.Pointer.IsDown);
+        if (isAnotherDown && !Pointer.MultiTouch) return null;
+        var added = new Finger(id);
+        // A new finger doesn't take over while any other is pressed, even if the main pointer has been released.
+        if (!isAnotherDown) Pointer.Main = added.Pointer;
+        sFingers.Add(added);
+        return added;
     }
 }

@@ -209,8 +209,9 @@ public class Rect
             mAnchorMin = new(0, point.Y);
             mAnchorMax = new(1, point.Y);
             mPivot = point;
-            mPosition = new((left - right) / 2, y);
-            mSizeDelta = new(-left - right, height);
+            var (x, widthDelta) = BetweenEdges(left, right);
+            mPosition = new(x, y);
+            mSizeDelta = new(widthDelta, height);
             return true;
         }
         if (word.StartsWith("tall-", StringComparison.Ordinal))
@@ -220,8 +221,9 @@ public class Rect
             mAnchorMin = new(point.X, 0);
             mAnchorMax = new(point.X, 1);
             mPivot = point;
-            mPosition = new(x, (bottom - top) / 2);
-            mSizeDelta = new(width, -top - bottom);
+            var (y, heightDelta) = BetweenEdges(bottom, top);
+            mPosition = new(x, y);
+            mSizeDelta = new(width, heightDelta);
             return true;
         }
         if (n.Length is not (2 or 4) || PointOf(word) is not { } anchor) return false;
@@ -230,6 +232,11 @@ public class Rect
         mSizeDelta = new(n[^2], n[^1]);
         return true;
     }
+
+    /// <summary>
+    /// Position and size delta, on one axis, of a node that keeps these distances from the lower and upper edge of its parent and has its pivot in the middle.
+    /// </summary>
+    static (float Position, float SizeDelta) BetweenEdges(float low, float high) => ((low - high) / 2, -low - high);
 
     static Vector2? PointOf(string word) => word switch
     {

@@ -421,13 +421,18 @@ public class Node
         var slash = path.IndexOf('/');
         var name = slash < 0 ? path.AsSpan() : path.AsSpan(0, slash);
         var rest = slash < 0 ? null : path[(slash + 1)..];
-        // Searches level by level, so that the nearest node is found first.
-        for (var depth = 1; ; depth++)
+        Node? found = null;
+        // Each visited node adds its children at the end. So the list leads through the tree level by level, and the nearest node is found first.
+        var nodes = ListPool<Node>.Take();
+        nodes.AddRange(mChildren);
+        for (var i = 0; i < nodes.Count && found is null; i++)
         {
-            var hasDeeperNodes = false;
-            if (FindAt(depth, name, rest, ref hasDeeperNodes) is { } found) return found;
-            if (!hasDeeperNodes) return null;
+            var node = nodes[i];
+            if (name.SequenceEqual(node.Name)) found = rest is null ? node : node.Find(rest);
+            nodes.AddRange(node.mChildren);
         }
+        ListPool<Node>.Return(nodes);
+        return found;
     }
 
     /// <summary>
@@ -621,19 +626,4 @@ public class Node
         foreach (var child in mChildren) child.CollectAll(found, includeInactive);
     }
 
-    /// <summary>Finds a node with that name exactly this many levels below, and from there the rest of the path.</summary>
-    /// <param name="depth">Number of levels; 0 for this node itself.</param>
-    /// <param name="hasDeeperNodes">Set to true if there are nodes below that level.</param>
-    Node? FindAt(int depth, ReadOnlySpan<char> name, string? rest, ref bool hasDeeperNodes)
-    {
-        if (depth == 0)
-        {
-            hasDeeperNodes |= mChildren.Count > 0;
-            if (!name.SequenceEqual(Name)) return null;
-            return rest is null ? this : Find(rest);
-        }
-        foreach (var child in mChildren)
-            if (child.FindAt(depth - 1, name, rest, ref hasDeeperNodes) is { } found) return found;
-        return null;
-    }
 }
