@@ -10,9 +10,6 @@ public static class Device
     /// <summary>Format of an id: 32 hexadecimal digits.</summary>
     const string kIdFormat = "N";
 
-    /// <summary>Number of the culture that the runtime uses if the system names no language.</summary>
-    const int kNoLanguage = 127;
-
     static string sClipboard = "";
 
     /// <summary>Random id, created once for each data folder: another folder is another player.</summary>
@@ -22,11 +19,21 @@ public static class Device
     public static string Model { get; } = Environment.MachineName;
 
     public static string System { get; } = RuntimeInformation.OSDescription;
-    public static string Language => CultureInfo.CurrentUICulture is { LCID: not kNoLanguage } culture ? culture.TwoLetterISOLanguageName : "en";
+
+    /// <summary>Two-letter code of the language; English if the system names none.</summary>
+    public static string Language => HasLanguage ? CultureInfo.CurrentUICulture.TwoLetterISOLanguageName : "en";
 
     /// <summary>Two-letter code of the country; empty if the system names only a language (<c>zh_Hans</c>) or none.</summary>
-    public static string Country =>
-        CultureInfo.CurrentUICulture is { IsNeutralCulture: false, Name: not "" and var name } ? new RegionInfo(name).TwoLetterISORegionName : "";
+    public static string Country
+    {
+        get
+        {
+            var culture = CultureInfo.CurrentUICulture;
+            bool hasCountry = HasLanguage && !culture.IsNeutralCulture;
+            return hasCountry ? new RegionInfo(culture.Name).TwoLetterISORegionName : "";
+        }
+    }
+
     public static string Version { get; } = typeof(App).Assembly.GetName().Version!.ToString(3);
 
     /// <summary>The version as a single number, which is greater for newer versions.</summary>
@@ -79,6 +86,9 @@ public static class Device
     static int BuildOf(Version version) => version.Major * 10000 + version.Minor * 100 + version.Build;
 
     static string FileIn(string data) => Path.Combine(data, "device");
+
+    /// <summary>False if the system names no language. The runtime then uses the invariant culture, which has no name.</summary>
+    static bool HasLanguage => CultureInfo.CurrentUICulture.Name != "";
 
     static bool HasWindow => !App.Options.Headless && SDL3.SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) != 0;
 

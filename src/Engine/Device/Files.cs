@@ -65,11 +65,13 @@ public static class Files
     /// <summary>Reads a text of the player's data. If another program, such as a virus scanner, locks the file, waits for up to two seconds.</summary>
     public static string Read(string file)
     {
-        for (int attempt = 1; ; attempt++)
+        for (int attempt = 1; attempt < kReadAttempts; attempt++)
         {
             try { return File.ReadAllText(file); }
-            catch (Exception error) when (attempt < kReadAttempts && error is IOException or UnauthorizedAccessException) { Thread.Sleep(sReadRetryDelay); }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException) { Thread.Sleep(sReadRetryDelay); }
         }
+        // If the last attempt fails, too, the caller gets the error.
+        return File.ReadAllText(file);
     }
 
     /// <summary>

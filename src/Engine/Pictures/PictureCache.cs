@@ -28,20 +28,20 @@ sealed class PictureCache(string folder)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         var encoder = Encoding.UTF8.GetEncoder();
-        Span<byte> bytes = stackalloc byte[2048];
-        Add(kVersion, bytes);
-        Add(begin, bytes);
-        Add(what, bytes);
+        Add(kVersion);
+        Add(begin);
+        Add(what);
         Span<byte> sum = stackalloc byte[SHA256.HashSizeInBytes];
         hash.GetHashAndReset(sum);
         return Convert.ToHexStringLower(sum[..12]);
 
-        void Add(ReadOnlySpan<char> text, Span<byte> bytes)
+        void Add(ReadOnlySpan<char> text)
         {
+            Span<byte> buffer = stackalloc byte[2048];
             while (text.Length > 0)
             {
-                encoder.Convert(text, bytes, flush: false, out int read, out int written, out _);
-                hash.AppendData(bytes[..written]);
+                encoder.Convert(text, buffer, flush: false, out int read, out int written, out _);
+                hash.AppendData(buffer[..written]);
                 text = text[read..];
             }
         }
