@@ -330,7 +330,7 @@ sealed class GroundPicture : Graphic
     {
         var all = true;
         // Asks for all pages, since that also starts loading them.
-        foreach (var page in mPages) all &= page.IsUploaded(context);
+        foreach (var page in mPages) all &= page.RequestUpload(context);
         return all;
     }
 

@@ -40,14 +40,12 @@ public class GradientEffect : Component
             }
     }
 
-    /// <summary>Returns the gradient as a shader, for text. It runs from edge to edge only if it is horizontal or vertical, as it is in all texts.</summary>
+    /// <summary>Returns the gradient as a shader, for text. Only fits horizontal and vertical gradients, and texts have no others.</summary>
     internal SKShader ToShader(SKRect frame)
     {
         const int kSteps = 16;
         var (sin, cos) = MathF.SinCos(Angle * MathF.PI / 180);
-        // 1 for a horizontal or vertical gradient.
-        float length = MathF.Abs(cos) + MathF.Abs(sin);
-        var middleToEnd = new Vector2(cos * frame.Width, -sin * frame.Height) / length / 2;
+        var middleToEnd = new Vector2(cos * frame.Width, -sin * frame.Height) / 2;
         var start = new SKPoint(frame.MidX - middleToEnd.X, frame.MidY - middleToEnd.Y);
         var end = new SKPoint(frame.MidX + middleToEnd.X, frame.MidY + middleToEnd.Y);
         var colors = new SKColor[kSteps + 1];

@@ -97,18 +97,17 @@ public abstract class Graphic : Component
     internal virtual SKRect Extent => Node.Rect is { } rect ? new(0, 0, rect.Size.X, rect.Size.Y) : SKRect.Empty;
 
     /// <summary>Matrix from the graphic's drawing coordinates to those of the world or the canvas.</summary>
-    internal Matrix3x2 Placing
+    internal Matrix3x2 Placing => Node.Rect is { } rect ? PlacingOf(Node, rect) : new Matrix3x2(1 / kUnit, 0, 0, -1 / kUnit, 0, 0) * Node.World;
+
+    /// <summary>Matrix from the drawing coordinates of a node's rectangle to those of the world or the canvas.</summary>
+    internal static Matrix3x2 PlacingOf(Node node, Rect rect)
     {
-        get
-        {
-            var world = Node.World;
-            if (Node.Rect is not { } rect) return new Matrix3x2(1 / kUnit, 0, 0, -1 / kUnit, 0, 0) * world;
-            var size = rect.Size;
-            var pivot = rect.Pivot;
-            // Drawing begins at the upper left corner with y down, but the node lies at the pivot, with y up.
-            var upperLeft = new Vector2(-pivot.X * size.X, (1 - pivot.Y) * size.Y);
-            return new Matrix3x2(1, 0, 0, -1, upperLeft.X, upperLeft.Y) * world;
-        }
+        var world = node.World;
+        var size = rect.Size;
+        var pivot = rect.Pivot;
+        // Drawing begins at the upper left corner with y down, but the node lies at the pivot, with y up.
+        var upperLeft = new Vector2(-pivot.X * size.X, (1 - pivot.Y) * size.Y);
+        return new Matrix3x2(1, 0, 0, -1, upperLeft.X, upperLeft.Y) * world;
     }
 
     /// <summary>How far the drawing may extend beyond <see cref="Extent"/> on each side.</summary>

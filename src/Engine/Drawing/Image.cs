@@ -178,30 +178,51 @@ public class Image : Graphic
     // beside it.
     void PaintPie(Painter painter, Sprite sprite, SKRect frame)
     {
-        // The sprite's box in a square around 0,0 with the side 1, which stands for the whole sprite. The box is extended to contain this centre.
-        var box = Map(sprite.Box, sprite.Full, new(-.5f, -.5f, .5f, .5f));
-        box = new(Math.Min(box.Left, 0), Math.Min(box.Top, 0), Math.Max(box.Right, 0), Math.Max(box.Bottom, 0));
         // Counterclockwise is calculated as clockwise in a mirror.
         bool isMirrored = FillFrom == FillFrom.CounterClock;
-        if (isMirrored) (box.Left, box.Right) = (-box.Right, -box.Left);
-        ReadOnlySpan<float> cornerTurns =
+        var box = BoxAroundCentre(sprite, isMirrored);
+        // Each triangle reaches from one of these turns to the next: from the top through the four corners of the box, and back to the top.
+        ReadOnlySpan<float> turns =
             [0, TurnTo(box.Right, box.Top), TurnTo(box.Right, box.Bottom), TurnTo(box.Left, box.Bottom), TurnTo(box.Left, box.Top), 1];
-        Span<Vector2> corners = stackalloc Vector2[4], framePoints = stackalloc Vector2[4], texturePoints = stackalloc Vector2[4];
-        for (int i = 0; i < 5 && cornerTurns[i] < mFill; i++)
+        for (int i = 0; i < 5 && turns[i] < mFill; i++)
         {
-            // The triangle is a quad with two corners in the centre.
-            corners[0] = corners[3] = new(.5f, .5f);
-            corners[1] = OnEdge(cornerTurns[i], box);
-            corners[2] = OnEdge(Math.Min(cornerTurns[i + 1], mFill), box);
-            for (int k = 0; k < 4; k++)
+            var start = OnEdge(turns[i], box);
+            var end = OnEdge(Math.Min(turns[i + 1], mFill), box);
+            if (isMirrored)
             {
-                float x = isMirrored ? 1 - corners[k].X : corners[k].X;
-                float y = corners[k].Y;
-                framePoints[k] = new(frame.Left + x * frame.Width, frame.Top + y * frame.Height);
-                texturePoints[k] = ToTexture(sprite, sprite.Full.Left + x * sprite.Full.Width, sprite.Full.Top + y * sprite.Full.Height);
+                start.X = 1 - start.X;
+                end.X = 1 - end.X;
             }
-            painter.Quad(sprite.Texture, framePoints, texturePoints, Color);
+            PaintTriangle(painter, sprite, frame, start, end);
         }
+    }
+
+    // The sprite's box in a square around 0,0 with the side 1, which stands for the whole sprite. The box is extended to contain this centre.
+    static SKRect BoxAroundCentre(Sprite sprite, bool isMirrored)
+    {
+        var box = Map(sprite.Box, sprite.Full, new(-.5f, -.5f, .5f, .5f));
+        float left = Math.Min(box.Left, 0);
+        float top = Math.Min(box.Top, 0);
+        float right = Math.Max(box.Right, 0);
+        float bottom = Math.Max(box.Bottom, 0);
+        return isMirrored ? new(-right, top, -left, bottom) : new(left, top, right, bottom);
+    }
+
+    // Draws the part of the sprite between its centre and two points, which are given as shares of its width and height.
+    void PaintTriangle(Painter painter, Sprite sprite, SKRect frame, Vector2 start, Vector2 end)
+    {
+        // The triangle is a quad with two corners in the centre.
+        var centre = new Vector2(.5f);
+        ReadOnlySpan<Vector2> corners = [centre, start, end, centre];
+        Span<Vector2> framePoints = stackalloc Vector2[4], texturePoints = stackalloc Vector2[4];
+        for (int i = 0; i < 4; i++)
+        {
+            float x = corners[i].X;
+            float y = corners[i].Y;
+            framePoints[i] = new(frame.Left + x * frame.Width, frame.Top + y * frame.Height);
+            texturePoints[i] = ToTexture(sprite, sprite.Full.Left + x * sprite.Full.Width, sprite.Full.Top + y * sprite.Full.Height);
+        }
+        painter.Quad(sprite.Texture, framePoints, texturePoints, Color);
     }
 
     // The share of a full turn that a clock hand has made when it points in this direction.

@@ -78,8 +78,8 @@ static class ImageCleanup
         int framesSinceChange = Renderer.Frame - Math.Max(sSceneBegan, sLeftAt.LastOrDefault());
         // Soon after a change, the graphics card keeps nothing that only the old scene or screen has used.
         Sweep(unusedFor: framesSinceChange < kOldSceneGoneAfter ? 0 : kResourceLifetime);
-        // True in a single sweep, some time after the last change.
-        bool hasOldSceneJustGone = framesSinceChange / kSweepInterval == kOldSceneGoneAfter / kSweepInterval;
+        // A single sweep falls into this time.
+        bool hasOldSceneJustGone = framesSinceChange is >= kOldSceneGoneAfter and < kOldSceneGoneAfter + kSweepInterval;
         if (hasOldSceneJustGone || Renderer.Frame % kGiveBackInterval == 0) Task.Run(ProcessMemory.GiveBackFreeParts).Forget();
     }
 

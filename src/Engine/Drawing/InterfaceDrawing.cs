@@ -166,14 +166,12 @@ sealed class InterfaceDrawing
 
     void ClipTo(Mask mask, SKClipOperation operation)
     {
-        var size = mask.Node.Rect!.Size;
-        var pivot = mask.Node.Rect.Pivot;
+        var rect = mask.Node.Rect!;
+        var size = rect.Size;
         var padding = mask.Padding;
         var box = new SKRect(padding.Left, padding.Top, Math.Max(padding.Left, size.X - padding.Right), Math.Max(padding.Top, size.Y - padding.Bottom));
-        // From the upper left corner of the mask's rectangle with y down, as in Graphic.Placing.
-        var matrix = new Matrix3x2(1, 0, 0, -1, -pivot.X * size.X, (1 - pivot.Y) * size.Y) * mask.Node.World * mToPixels;
         var before = mCanvas.TotalMatrix;
-        mCanvas.Concat(Painter.ToSkia(matrix));
+        mCanvas.Concat(Painter.ToSkia(Graphic.PlacingOf(mask.Node, rect) * mToPixels));
         float radius = mask.Node.Get<Panel>()?.Radius ?? 0;
         if (radius > 0) mCanvas.ClipRound(box, radius, operation);
         else mCanvas.ClipRect(box, operation, antialias: true);

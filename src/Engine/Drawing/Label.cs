@@ -15,7 +15,8 @@ public class Label : Graphic, IMeasured
 
     string mText = "", mTerm = "", mStyleName = "";
     float mSize, mMinSize;
-    int mTextsVersion = -1, mStyleVersion = -1;
+    int mTextsVersion; // value of Texts.Version when the term was looked up
+    int mStyleVersion = -1;
     TextStyle? mStyle;
     PrintHolder mPrint;
     Look mLook;
@@ -28,18 +29,17 @@ public class Label : Graphic, IMeasured
     {
         get
         {
-            if (mTerm == "") return mText;
-            if (mTextsVersion != Texts.Version)
-            {
-                mText = (Texts.Find(mTerm) ?? mTerm).Replace("\\n", "\n");
-                mTextsVersion = Texts.Version;
-            }
+            // The language may have changed since the term was looked up.
+            if (mTerm != "" && mTextsVersion != Texts.Version) LookUpTerm();
             return mText;
         }
         set
         {
+            string text = value ?? "";
             mTerm = "";
-            SetText(value ?? "");
+            if (mText == text) return;
+            mText = text;
+            RequestLayout();
         }
     }
 
@@ -49,9 +49,14 @@ public class Label : Graphic, IMeasured
         get => mTerm;
         set
         {
-            mTerm = value ?? "";
-            mTextsVersion = -1;
-            SetText(mTerm == "" ? "" : Text);
+            if (string.IsNullOrEmpty(value))
+            {
+                Text = "";
+                return;
+            }
+            mTerm = value;
+            LookUpTerm();
+            RequestLayout();
         }
     }
 
@@ -155,10 +160,12 @@ public class Label : Graphic, IMeasured
             mLook = look;
             mPrint.Drop();
         }
-        var print = mPrint.Find(painter.PixelScale, out float scale);
+        mPrint.Update(painter.PixelScale);
+        var print = mPrint.Print;
         if (print == null)
         {
             object key = look; // boxed only once for both calls
+            float scale = mPrint.NewScale;
             print = mPrint.Keep(Prints.Find(key, scale) ?? MakePrint(key, look, scale, gradient));
         }
         var tint = isPlain ? color : Color.White with { A = color.A };
@@ -185,11 +192,14 @@ public class Label : Graphic, IMeasured
     /// <summary>Size of the text in drawing units. The style's own size is in these units already, also in the world.</summary>
     float DrawnSize => InInterface || mSize == 0 ? Size : mSize * kWorldScale;
 
-    void SetText(string text)
+    void LookUpTerm()
     {
-        // For a term, the new text has already been stored when it was looked up, so the comparison would find no change.
-        if (mText == text && mTerm == "") return;
-        mText = text;
+        mText = (Texts.Find(mTerm) ?? mTerm).Replace("\\n", "\n");
+        mTextsVersion = Texts.Version;
+    }
+
+    void RequestLayout()
+    {
         if (Node is { Rect: not null }) LayoutPass.Changed(Node);
     }
 

@@ -12,6 +12,10 @@ public class Line : Graphic
     /// <summary>Highest number of sections into which a line with a gradient is divided, unless it has more points anyway.</summary>
     const int kGradientSections = 16;
 
+    /// <summary>The line at one of its vertices.</summary>
+    /// <param name="Side">Vector from the middle to the edge of a line with a half width of 1.</param>
+    readonly record struct Cut(Vector2 Middle, Vector2 Side, Color Color);
+
     readonly List<Vector2> mVertices = [];
     readonly List<float> mDistances = [];
 
@@ -52,33 +56,32 @@ public class Line : Graphic
         Split();
         float length = mDistances[^1];
         if (length <= 0) return;
-        // A pixel that fades out on each side replaces antialiasing.
-        float pixel = 1 / Math.Max(painter.PixelScale, .001f);
         float half = Width * Unit / 2;
-        var sideBefore = SideAt(0);
-        var colorBefore = ColorAt(share: 0);
+        float pixel = 1 / Math.Max(painter.PixelScale, .001f);
+        var from = CutAt(0, length);
         for (int i = 1; i < mVertices.Count; i++)
         {
-            var side = SideAt(i);
-            var color = ColorAt(mDistances[i] / length);
-            var clearBefore = colorBefore with { A = 0 };
-            var clear = color with { A = 0 };
-            Strip(painter, i, sideBefore, side, low: -half, high: half, lowFrom: colorBefore, lowTo: color, highFrom: colorBefore, highTo: color);
-            Strip(painter, i, sideBefore, side, low: half, high: half + pixel, lowFrom: colorBefore, lowTo: color, highFrom: clearBefore, highTo: clear);
-            Strip(painter, i, sideBefore, side, low: -half - pixel, high: -half, lowFrom: clearBefore, lowTo: clear, highFrom: colorBefore, highTo: color);
-            sideBefore = side;
-            colorBefore = color;
+            var to = CutAt(i, length);
+            Strip(painter, from, to, low: -half, high: half);
+            // A pixel that fades out on each side replaces antialiasing.
+            Strip(painter, from, to, low: half, high: half + pixel, isHighClear: true);
+            Strip(painter, from, to, low: -half - pixel, high: -half, isLowClear: true);
+            from = to;
         }
     }
 
-    /// <summary>Draws a strip along the section that ends at a point. Its edges lie at two distances from the middle of the line.</summary>
-    void Strip(Painter painter, int end, Vector2 fromSide, Vector2 toSide, float low, float high, Color lowFrom, Color lowTo, Color highFrom, Color highTo)
+    /// <param name="length">Length of the whole line.</param>
+    Cut CutAt(int i, float length) => new(mVertices[i], SideAt(i), ColorAt(mDistances[i] / length));
+
+    /// <summary>Draws a strip along a section. Its edges lie at two distances from the middle of the line, and one of them can be transparent.</summary>
+    static void Strip(Painter painter, in Cut from, in Cut to, float low, float high, bool isLowClear = false, bool isHighClear = false)
     {
-        var from = mVertices[end - 1];
-        var to = mVertices[end];
-        painter.Quad(Blank.Sprite.Texture, [from + fromSide * low, to + toSide * low, to + toSide * high, from + fromSide * high],
-            lowFrom, lowTo, highTo, highFrom);
+        painter.Quad(Blank.Sprite.Texture,
+            [from.Middle + from.Side * low, to.Middle + to.Side * low, to.Middle + to.Side * high, from.Middle + from.Side * high],
+            EdgeColor(from, isLowClear), EdgeColor(to, isLowClear), EdgeColor(to, isHighClear), EdgeColor(from, isHighClear));
     }
+
+    static Color EdgeColor(in Cut cut, bool isClear) => isClear ? cut.Color with { A = 0 } : cut.Color;
 
     Color ColorAt(float share) => Colors == null ? Color : Color * Colors.At(share);
 

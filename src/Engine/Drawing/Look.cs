@@ -10,17 +10,16 @@ static class Look
     {
         if (content == sFolder && !again) return;
         sFolder = content;
-        Read(content, "layers.json", Layers.Read);
-        Read(content, "art/ui/styles.json", Styles.Read);
-        Read(content, "texts/languages.json", file => Texts.Read(Path.GetDirectoryName(file)!));
-        Read(content, "art/ui/slices.json", _ => Pictures.Read(Path.Combine(content, "art")));
-        SkeletonFiles.Open(content);
-    }
+        string art = Path.Combine(content, "art");
+        string texts = Path.Combine(content, "texts");
+        string layers = Path.Combine(content, "layers.json");
+        string styles = Path.Combine(art, "ui", "styles.json");
 
-    // The content of a test may have only some of the files.
-    static void Read(string content, string name, Action<string> read)
-    {
-        var file = Path.Combine(content, name);
-        if (File.Exists(file)) read(file);
+        // The content of a test may have only some of the files.
+        if (File.Exists(layers)) Layers.Read(layers);
+        if (File.Exists(styles)) Styles.Read(styles);
+        if (File.Exists(Path.Combine(texts, "languages.json"))) Texts.Read(texts);
+        if (File.Exists(Path.Combine(art, "ui", "slices.json"))) Pictures.Read(art);
+        SkeletonFiles.Open(content);
     }
 }

@@ -85,12 +85,13 @@ public class Material
         var light = new Color(0.741f, 0.694f, 0.941f);
         return [.. Row(0, dark.R, light.R), .. Row(1, dark.G, light.G), .. Row(2, dark.B, light.B), 0, 0, 0, 1, 0];
 
-        // The row that mixes the old value of a channel with the tint. The darker the graphic, the darker is its tint.
+        // The row for one channel: new = (1 - share) * old + share * tint. The tint goes from tintOfBlack to tintOfWhite with the graphic's brightness.
         float[] Row(int channel, float tintOfBlack, float tintOfWhite)
         {
-            float[] row = [kRed, kGreen, kBlue, 0, tintOfBlack * share];
-            for (int i = 0; i < 3; i++) row[i] *= (tintOfWhite - tintOfBlack) * share;
-            row[channel] += 1 - share;
+            float perBrightness = (tintOfWhite - tintOfBlack) * share;
+            float[] row = [kRed * perBrightness, kGreen * perBrightness, kBlue * perBrightness, 0, tintOfBlack * share];
+            float ownShare = 1 - share;
+            row[channel] += ownShare;
             return row;
         }
     }

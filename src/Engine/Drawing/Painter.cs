@@ -288,7 +288,6 @@ sealed class Painter : IDisposable
     internal void Flush()
     {
         if (mCount == 0) return;
-        mPaint.ColorFilter = mFilter;
         if (AreFastRectangles()) DrawRectangles();
         else DrawTriangles();
         mCount = 0;
@@ -303,6 +302,7 @@ sealed class Painter : IDisposable
 
     void DrawTriangles()
     {
+        mPaint.ColorFilter = mFilter;
         mPaint.Shader = mTexture!.Shader(Context);
         mPaint.Color = SKColors.White;
         // For a silhouette, only the opacity of the texture counts, not its colours.
@@ -336,17 +336,22 @@ sealed class Painter : IDisposable
             var box = new SKRect(mPoints[i].X, mPoints[i].Y, mPoints[i + 2].X, mPoints[i + 2].Y);
             var texturePart = new SKRect(mTexturePoints[i].X, mTexturePoints[i].Y, mTexturePoints[i + 2].X, mTexturePoints[i + 2].Y);
             mPaint.Color = mColors[i];
-            if (mTexture == Blank.Sprite.Texture) mCanvas.DrawRect(box, mPaint);
+            if (mTexture == Blank.Sprite.Texture)
+            {
+                mPaint.ColorFilter = mFilter;
+                mCanvas.DrawRect(box, mPaint);
+            }
             else DrawImage(mTexture!, texturePart, box, mColors[i]);
         }
-        mPaint.ColorFilter = null;
     }
 
     void DrawImage(Texture texture, SKRect texturePart, SKRect box, SKColor color)
     {
         // Images take only their opacity from the paint's colour. The colour itself needs a filter.
         using var tint = IsWhite(color) ? null : SKColorFilter.CreateBlendMode(color.WithAlpha(255), SKBlendMode.Modulate);
-        mPaint.ColorFilter = mFilter != null && tint != null ? SKColorFilter.CreateCompose(mFilter, tint) : mFilter ?? tint;
+        if (tint == null) mPaint.ColorFilter = mFilter;
+        else if (mFilter == null) mPaint.ColorFilter = tint;
+        else mPaint.ColorFilter = SKColorFilter.CreateCompose(mFilter, tint);
         var image = texture.Image(Context);
         var area = texture.PixelsOf(texturePart);
         bool isExact = area.Width == box.Width && area.Height == box.Height && box.Left == MathF.Floor(box.Left) && box.Top == MathF.Floor(box.Top);
@@ -364,7 +369,7 @@ sealed class Painter : IDisposable
     /// <param name="corner">Index of the first corner.</param>
     bool TryReserve(Texture texture, out int corner)
     {
-        if (!Waits && texture != mTexture && !texture.IsReady(Context))
+        if (!Waits && texture != mTexture && !texture.RequestLoad(Context))
         {
             Renderer.Missed++;
             corner = 0;

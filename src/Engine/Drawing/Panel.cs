@@ -129,7 +129,8 @@ public class Panel : Graphic
             mLook = look;
             mPrint.Drop();
         }
-        var print = mPrint.Find(painter.PixelScale, out float newScale) ?? mPrint.Keep(Render(style, look, newScale));
+        mPrint.Update(painter.PixelScale);
+        var print = mPrint.Print ?? mPrint.Keep(Render(style, look, mPrint.NewScale));
         foreach (var shadow in Shadows)
             if (shadow.Enabled) shadow.Paint(painter, this, print, static (p, panel, picture) => p.Show(picture, panel.Color));
         painter.Show(print, Color);

@@ -12,21 +12,24 @@ struct PrintHolder
     /// <summary>Lowest scale of the print while the graphic grows or shrinks, as a share of the graphic's scale.</summary>
     const float kMinShareInMotion = .5f;
 
-    Print? mPrint;
     float mLastScale;
 
-    /// <summary>Returns the print if it is still sharp enough at this scale, else null.</summary>
-    /// <param name="newScale">The scale at which to render a new print.</param>
-    internal Print? Find(float scale, out float newScale)
+    /// <summary>The print to show; null if a new one must be rendered at <see cref="NewScale"/>.</summary>
+    internal Print? Print { get; private set; }
+
+    /// <summary>The scale at which to render a new print.</summary>
+    internal float NewScale { get; private set; }
+
+    /// <summary>Notes the scale at which the graphic is painted now, and drops a print that isn't sharp enough for it. Called once for each painting.</summary>
+    internal void Update(float scale)
     {
         // While the graphic grows or shrinks, its old print is scaled. A new one is rendered once the size is stable, or if the old one is too coarse.
         bool isResting = Math.Abs(scale - mLastScale) <= scale * kRestingTolerance;
         mLastScale = scale;
         // In the interface, a graphic that is still growing to its normal size is rendered for that size at once.
-        newScale = isResting ? scale : Math.Max(scale, Screen.PixelScale);
+        NewScale = isResting ? scale : Math.Max(scale, Screen.PixelScale);
         // The cache may have released a print that was not shown for some time.
-        if (mPrint == null || mPrint.HasEnded || IsBlurred(mPrint, scale, isResting)) mPrint = null;
-        return mPrint;
+        if (Print == null || Print.HasEnded || IsBlurred(Print, scale, isResting)) Print = null;
     }
 
     // At rest, the print must fit the screen's pixels. In motion, a lower resolution is enough.
@@ -36,7 +39,7 @@ struct PrintHolder
         return print.Scale < scale * kMinShareInMotion;
     }
 
-    internal Print Keep(Print print) => mPrint = print;
+    internal Print Keep(Print print) => Print = print;
 
-    internal void Drop() => mPrint = null;
+    internal void Drop() => Print = null;
 }

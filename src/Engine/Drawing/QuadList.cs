@@ -9,9 +9,20 @@ static unsafe partial class QuadList
     internal const int kMaxQuads = 4096;
     const string kLibrary = "libSkiaSharp";
 
-    // Two triangles for each quad.
-    static readonly ushort[] sIndices =
-        [.. Enumerable.Range(0, kMaxQuads).SelectMany(quad => (int[])[0, 1, 2, 0, 2, 3], (quad, corner) => (ushort)(quad * 4 + corner))];
+    static readonly ushort[] sIndices = MakeIndices();
+
+    /// <summary>Lists the corners of two triangles for each quad. Quad 0 has the corners 0 to 3, quad 1 the corners 4 to 7, and so on.</summary>
+    static ushort[] MakeIndices()
+    {
+        int[] cornersOfTriangles = [0, 1, 2, 0, 2, 3];
+        var indices = new List<ushort>();
+        for (int quad = 0; quad < kMaxQuads; quad++)
+        {
+            int firstCorner = quad * 4;
+            foreach (int corner in cornersOfTriangles) indices.Add((ushort)(firstCorner + corner));
+        }
+        return [.. indices];
+    }
 
     internal static void Draw(SKCanvas canvas, SKPoint[] points, SKPoint[] texturePoints, SKColor[] colors, int quads, SKBlendMode mode, SKPaint paint)
     {

@@ -66,7 +66,20 @@ public static class Renderer
         int missedBefore = Missed;
         DrawOn(surface);
         bool isWhole = Missed == missedBefore;
-        if (sHeld.IsRunning && !EndHold(isWhole)) return;
+        if (IsUnseen)
+        {
+            bool keepsEarlierFrame = !isWhole && sHeld.ElapsedMilliseconds < kMaxHoldTime;
+            if (keepsEarlierFrame) return;
+            sHeld.Reset();
+            if (sWhenWhole != null)
+            {
+                // This frame isn't shown either, since the callbacks may still change the screen.
+                var then = sWhenWhole;
+                sWhenWhole = null;
+                App.Post(() => Safely.Call(then));
+                return;
+            }
+        }
         GameWindow.Present();
     }
 
@@ -88,19 +101,6 @@ public static class Renderer
 
     /// <summary>Called when a large screen closes and won't be shown again soon. Images that only this screen has shown are released early.</summary>
     public static void Leave() => ImageCleanup.Leave();
-
-    /// <summary>Ends <see cref="HoldUntilWhole"/> if this frame is complete or too much time has passed. Returns whether to show this frame.</summary>
-    static bool EndHold(bool isWhole)
-    {
-        if (!isWhole && sHeld.ElapsedMilliseconds < kMaxHoldTime) return false;
-        sHeld.Reset();
-        var then = sWhenWhole;
-        sWhenWhole = null;
-        if (then == null) return true;
-        // This frame isn't shown yet, since the callbacks may still change the screen.
-        App.Post(() => Safely.Call(then));
-        return false;
-    }
 
     /// <summary>Saves a screenshot as a PNG file.</summary>
     public static void SaveShot(string file)

@@ -282,12 +282,11 @@ static class Surface
 
     static void Switch(SKCanvas canvas, SKPaint paint, SurfaceStyle style, SKRect box)
     {
-        // A switch is green while it is on, else violet.
-        bool isOn = style.Top.G > style.Top.B;
         Solid(canvas, paint, style.Bottom, box, box.Height / 2);
-        // The darker colour remains visible as an edge: above the face while the switch is on, else below it.
+        // The face leaves a part of the darker colour visible as an edge.
         const float edge = 8;
-        var face = SKRect.Create(box.Left, box.Top + (isOn ? edge : 0), box.Width, box.Height - edge);
+        float faceTop = style.EdgeAbove ? box.Top + edge : box.Top;
+        var face = SKRect.Create(box.Left, faceTop, box.Width, box.Height - edge);
         Solid(canvas, paint, style.Top, face, face.Height / 2);
         Stroke(canvas, paint, style.Ink, style.Outline, box, box.Height / 2);
     }

@@ -32,6 +32,9 @@ sealed record SurfaceStyle
     /// <summary>Colour of the dashed line inside an empty slot; null for none.</summary>
     public Color? Dashes { get; init; }
 
+    /// <summary>True if the darker edge of a switch lies above its face, false if it lies below.</summary>
+    public bool EdgeAbove { get; init; }
+
     /// <summary>Opacity of the slanted reflections.</summary>
     public float Gloss { get; init; }
 

@@ -105,32 +105,39 @@ public class Texture
     /// </summary>
     public void Changed(int x, int y, int width, int height)
     {
-        var pixels = Pixels;
-        bool isNew = mBitmap == null;
+        mPixels ??= ReadPixels();
+        if (mBitmap == null) ShowAllPixels(mPixels);
+        else ShowPixels(mPixels, mBitmap, x, y, width, height);
+    }
+
+    void ShowAllPixels(uint[] pixels)
+    {
         mBitmap ??= new(new SKImageInfo(mWidth, mHeight, SKColorType.Rgba8888, SKAlphaType.Unpremul));
-        if (isNew)
-        {
-            x = 0;
-            y = 0;
-            width = mWidth;
-            height = mHeight;
-        }
-        int right = Math.Min(x + width, mWidth), top = Math.Min(y + height, mHeight);
-        x = Math.Max(x, 0);
-        y = Math.Max(y, 0);
+        ShowPixels(pixels, mBitmap, x: 0, y: 0, mWidth, mHeight);
+    }
+
+    /// <summary>Copies an area of the pixels to the bitmap, and shows the bitmap.</summary>
+    void ShowPixels(uint[] pixels, SKBitmap bitmap, int x, int y, int width, int height)
+    {
+        int left = Math.Max(x, 0), right = Math.Min(x + width, mWidth);
+        int bottom = Math.Max(y, 0), top = Math.Min(y + height, mHeight);
         // An area beside the texture has no pixels, and its rows would get a negative length.
-        if (x >= right) return;
-        // In memory, the bytes of a number lie in reverse order: AABBGGRR.
-        unsafe
+        if (left >= right) return;
+        for (int row = bottom; row < top; row++)
         {
-            for (; y < top; y++)
-            {
-                var row = new Span<uint>((uint*)mBitmap.GetPixels() + (mHeight - 1 - y) * mWidth, mWidth);
-                BinaryPrimitives.ReverseEndianness(pixels.Slice(y * mWidth + x, right - x), row[x..right]);
-            }
+            ReadOnlySpan<uint> source = pixels.AsSpan(row * mWidth, mWidth);
+            // In memory, the bytes of a number lie in reverse order: AABBGGRR.
+            BinaryPrimitives.ReverseEndianness(source[left..right], RowOf(bitmap, row)[left..right]);
         }
         // The image gets its own copy of the pixels.
-        Show(SKImage.FromBitmap(mBitmap));
+        Show(SKImage.FromBitmap(bitmap));
+    }
+
+    /// <summary>The pixels of a row, counted from the bottom. In memory, the top row comes first.</summary>
+    static unsafe Span<uint> RowOf(SKBitmap bitmap, int row)
+    {
+        int rowInMemory = bitmap.Height - 1 - row;
+        return new((uint*)bitmap.GetPixels() + rowInMemory * bitmap.Width, bitmap.Width);
     }
 
     /// <summary>Shows everything that code wrote, and releases the copies for further writing, which triple the memory use.</summary>
@@ -182,8 +189,8 @@ public class Texture
         }).Forget();
     }
 
-    /// <summary>Whether the texture can be drawn without delaying the frame. If it isn't loaded yet, starts loading it.</summary>
-    internal bool IsReady(GRContext? context)
+    /// <summary>Starts loading the texture if it isn't in memory. Returns whether it can be drawn now without delaying the frame.</summary>
+    internal bool RequestLoad(GRContext? context)
     {
         if (NeedsNoLoading || mUploaded != null) return true;
         if (mImage != null) return context == null || Renderer.MayUpload;
@@ -191,13 +198,18 @@ public class Texture
         return false;
     }
 
-    /// <summary>Whether the texture is loaded, and uploaded if there is a graphics card. If not, starts what is missing.</summary>
-    internal bool IsUploaded(GRContext? context)
+    /// <summary>Starts what is missing until the texture is loaded, and uploaded if there is a graphics card. Returns whether nothing is missing.</summary>
+    internal bool RequestUpload(GRContext? context)
     {
         if (NeedsNoLoading || mUploaded != null) return true;
-        if (mImage == null) PrepareLater();
-        else if (context == null) return true;
-        else Renderer.UploadLater(this);
+        if (mImage == null)
+        {
+            PrepareLater();
+            return false;
+        }
+        // Without a graphics card, a loaded texture needs no upload.
+        if (context == null) return true;
+        Renderer.UploadLater(this);
         return false;
     }
 
@@ -214,20 +226,32 @@ public class Texture
     {
         if (context == null) return Raster();
         if (mUploaded != null) return mUploaded;
-        var raster = Raster(inMainMemory: false);
+        var loaded = Raster(inMainMemory: false);
+        if (loaded.IsTextureBacked)
+        {
+            // The image is on the graphics card already.
+            mUploaded = loaded;
+            return loaded;
+        }
         Renderer.Uploading.Start();
-        var uploaded = raster.IsTextureBacked ? raster : raster.ToTextureImage(context, mMipmaps);
-        // If the upload fails, the image in main memory is drawn.
-        mUploaded = uploaded ?? raster;
+        var uploaded = loaded.ToTextureImage(context, mMipmaps);
         Renderer.Uploading.Stop();
+        if (uploaded == null)
+        {
+            // The upload has failed, so the image in main memory is drawn.
+            mUploaded = loaded;
+            return loaded;
+        }
+        mUploaded = uploaded;
         // While code still writes the texture, both copies are soon replaced anyway.
         bool isStillWritten = mBitmap != null;
-        bool isSameImage = mUploaded == raster;
-        if (isStillWritten || isSameImage) return mUploaded;
-        // Code hardly ever reads the copy in main memory, which would double the memory use.
-        raster.Dispose();
-        mImage = mUploaded;
-        return mUploaded;
+        if (!isStillWritten)
+        {
+            // Code hardly ever reads the copy in main memory, which would double the memory use.
+            loaded.Dispose();
+            mImage = uploaded;
+        }
+        return uploaded;
     }
 
     /// <summary>How pixels are interpolated. Only textures with mipmaps are shown much smaller than their own size.</summary>
@@ -260,7 +284,7 @@ public class Texture
     {
         Prepare();
         // A texture made by code has no image before the first call of Changed.
-        if (mImage == null) Changed(0, 0, mWidth, mHeight);
+        if (mImage == null) ShowAllPixels(mPixels!);
         return inMainMemory && mImage is { IsTextureBacked: true } ? mImage.ToRasterImage(ensurePixelData: true) : mImage!;
     }
 
@@ -271,12 +295,7 @@ public class Texture
         using var bitmap = new SKBitmap(info);
         Raster().ReadPixels(info, bitmap.GetPixels(), info.RowBytes, srcX: 0, srcY: 0);
         var pixels = new uint[mWidth * mHeight];
-        unsafe
-        {
-            for (int y = 0; y < mHeight; y++)
-                BinaryPrimitives.ReverseEndianness(new ReadOnlySpan<uint>((uint*)bitmap.GetPixels() + (mHeight - 1 - y) * mWidth, mWidth),
-                    pixels.AsSpan(y * mWidth, mWidth));
-        }
+        for (int row = 0; row < mHeight; row++) BinaryPrimitives.ReverseEndianness(RowOf(bitmap, row), pixels.AsSpan(row * mWidth, mWidth));
         return pixels;
     }
 }

@@ -61,7 +61,7 @@ sealed class Outfit
     internal bool IsUploaded(GRContext? context)
     {
         bool all = IsReady;
-        foreach (var page in mPages) all &= page.IsUploaded(context);
+        foreach (var page in mPages) all &= page.RequestUpload(context);
         return all;
     }
 

@@ -20,11 +20,12 @@ sealed class SurfacePart
         var surface = Styles.Surface(style);
         var overhang = Surface.OverhangOf(surface);
         float length = 3 * box.Height; // two ends, and a middle part that can be stretched
-        var print = mPrint.Find(painter.PixelScale, out var scale);
+        mPrint.Update(painter.PixelScale);
+        var print = mPrint.Print;
         if (print == null)
         {
             var area = new SKRect(-overhang, -overhang, length + overhang, box.Height + overhang);
-            print = mPrint.Keep(Prints.Get(key: ("part", look), area, scale, (surface, look, length), static (canvas, with) =>
+            print = mPrint.Keep(Prints.Get(key: ("part", look), area, mPrint.NewScale, (surface, look, length), static (canvas, with) =>
             {
                 var plain = new Panel.Look(with.look.Style, with.length, with.look.Height, Press: 0, Hover: false, Off: false);
                 Surface.Draw(canvas, with.surface, plain);
