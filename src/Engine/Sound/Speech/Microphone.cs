@@ -54,17 +54,19 @@ public static unsafe class Microphone
     /// <summary>Records until the microphone is closed. Returns false if it ends earlier because there is no microphone.</summary>
     static bool Listen(Recording recording, PacketHandler hearer, bool cancelsEcho)
     {
-        var stream = Pretended == null ? OpenDevice() : null;
-        if (stream == null && Pretended == null) return false;
-        // Only a pretended microphone has no stream.
-        bool isPretended = stream == null;
+        // Null for a pretended microphone, and if there is none at all.
+        var device = Pretended == null ? OpenDevice() : null;
+        bool hasMicrophone = device != null || Pretended != null;
+        if (!hasMicrophone) return false;
         using var echo = cancelsEcho ? new EchoCanceller() : null;
         float[] packet = new float[SpeechEncoder.PacketSamples];
         long lastCheck = Environment.TickCount64;
         bool isThere = true;
         while (!recording.IsOver && isThere)
         {
-            if (Read(stream, packet))
+            // Drive mode may take the pretended microphone away at any time.
+            bool hasPacket = device != null ? Read(device, packet) : Pretended?.Read(packet) == true;
+            if (hasPacket)
             {
                 echo?.Clean(packet);
                 hearer(packet);
@@ -73,9 +75,9 @@ public static unsafe class Microphone
             Thread.Sleep(ReadInterval);
             if (Environment.TickCount64 - lastCheck < DeviceCheckInterval) continue;
             lastCheck = Environment.TickCount64;
-            isThere = isPretended ? Pretended != null : HasDevice();
+            isThere = device != null ? HasDevice() : Pretended != null;
         }
-        if (stream != null) SDL3.SDL_DestroyAudioStream(stream);
+        if (device != null) SDL3.SDL_DestroyAudioStream(device);
         return isThere;
     }
 
@@ -91,7 +93,6 @@ public static unsafe class Microphone
 
     static bool Read(SDL_AudioStream* stream, float[] packet)
     {
-        if (stream == null) return Pretended?.Read(packet) == true;
         int size = packet.Length * sizeof(float);
         if (SDL3.SDL_GetAudioStreamAvailable(stream) < size) return false;
         fixed (float* samples = packet) return SDL3.SDL_GetAudioStreamData(stream, (nint)samples, size) == size;

@@ -39,10 +39,18 @@ sealed class PretendedMicrophone
         {
             // The recording may have another sample rate, so most places lie between two of its samples.
             double place = (double)samplesRead * rate / SoundClip.Rate;
+            sample = ValueAt(place);
             samplesRead++;
-            int index = (int)place;
-            sample = index + 1 < samples.Length ? float.Lerp(samples[index], samples[index + 1], (float)(place - index)) / short.MaxValue : 0;
         }
         return true;
+    }
+
+    /// <summary>Value of the recording at a place between two of its samples, from -1 to 1; 0 after its end.</summary>
+    float ValueAt(double place)
+    {
+        int index = (int)place;
+        if (index + 1 >= samples.Length) return 0;
+        float share = (float)(place - index);
+        return float.Lerp(samples[index], samples[index + 1], share) / short.MaxValue;
     }
 }

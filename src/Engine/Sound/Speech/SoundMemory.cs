@@ -15,14 +15,14 @@ sealed class SoundMemory
     readonly Lock gate = new();
     long written, read;
 
-    /// <summary>
-    /// Fewest and most samples that were still unread after a read, since the last check. Negative if the reader was too early. At first the
-    /// reader counts as too early, so that the first check moves it.
-    /// </summary>
-    long leastUnread, mostUnread = -1;
+    /// <summary>Fewest and most samples that were still unread after a read, since the last check. Negative if the reader was too early.</summary>
+    long leastUnread, mostUnread;
 
     /// <summary>Samples until the next check whether the reader keeps up.</summary>
     int untilCheck;
+
+    /// <summary>True once the reader has been placed close to the newest sample.</summary>
+    bool hasBegun;
 
     public void Put(ReadOnlySpan<float> output)
     {
@@ -53,18 +53,34 @@ sealed class SoundMemory
     /// <summary>Moves the reader close to the newest sample at first, and again if it has been too early or too far behind for a whole second.</summary>
     void KeepUp(int count)
     {
-        if (untilCheck <= 0)
+        if (!hasBegun)
         {
-            bool wasTooEarly = mostUnread < 0;
-            bool wasTooFarBehind = leastUnread > 2 * ReadDelay;
-            if (wasTooEarly || wasTooFarBehind) read = written - count - ReadDelay;
-            leastUnread = long.MaxValue;
-            mostUnread = long.MinValue;
-            untilCheck = SoundClip.Rate;
+            hasBegun = true;
+            MoveNearNewest(count);
+            BeginSecond();
+        }
+        else if (untilCheck <= 0)
+        {
+            bool wasAlwaysTooEarly = mostUnread < 0;
+            bool wasAlwaysTooFarBehind = leastUnread > 2 * ReadDelay;
+            if (wasAlwaysTooEarly || wasAlwaysTooFarBehind) MoveNearNewest(count);
+            BeginSecond();
         }
         long unread = written - read - count;
         leastUnread = Math.Min(leastUnread, unread);
         mostUnread = Math.Max(mostUnread, unread);
         untilCheck -= count;
+    }
+
+    /// <summary>Places the reader so that <see cref="ReadDelay"/> samples are left after the coming read.</summary>
+    /// <param name="count">Number of samples that are about to be read.</param>
+    void MoveNearNewest(int count) => read = written - count - ReadDelay;
+
+    /// <summary>Begins to measure anew how well the reader keeps up.</summary>
+    void BeginSecond()
+    {
+        leastUnread = long.MaxValue;
+        mostUnread = long.MinValue;
+        untilCheck = SoundClip.Rate;
     }
 }

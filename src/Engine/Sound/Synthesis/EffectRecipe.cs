@@ -40,13 +40,21 @@ sealed class EffectRecipe : SoundRecipe
             if (layers[i].Steady) layers[i].RenderSteady(Seed(take, i), playing, loopLength, dry);
             else layers[i].Render(Seed(take, i), playing, once);
         }
-        // Layers that aren't steady begin anew in each round, and may ring on into the next one.
-        int interval = loops ? loopLength : dry.Length;
-        for (int start = 0; start < dry.Length; start += interval)
-            for (int i = 0; i < once.Length && start + i < dry.Length; i++) dry[start + i] += once[i];
+        if (loops)
+        {
+            // Layers that aren't steady begin anew in each round, and may ring on into the next one.
+            for (int start = 0; start < dry.Length; start += loopLength) Add(once, dry[start..]);
+        }
+        else Add(once, dry);
         var mixdown = new Mixdown(sides: 1, dry.Length, Gain, Echo, Room);
         mixdown.Add(left: dry, right: dry, toEcho: dry, toRoom: dry);
         return mixdown.Finish(loopStart: loops ? lead : null);
+    }
+
+    /// <summary>Adds samples to a buffer, as far as they fit into it.</summary>
+    static void Add(ReadOnlySpan<float> samples, Span<float> into)
+    {
+        for (int i = 0; i < samples.Length && i < into.Length; i++) into[i] += samples[i];
     }
 
     string Seed(int take, int layer) => $"{Name}/{take}/{layer}";

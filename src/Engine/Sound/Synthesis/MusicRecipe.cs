@@ -125,9 +125,16 @@ sealed class MusicRecipe : SoundRecipe
 
     SoundClip Mix(List<(Note Note, SampleMemory<float> Samples)> sounding)
     {
-        // The loop begins later than in the recipe, so that it includes the notes that ring on from the round before.
-        int lead = loops ? sounding.Max(s => SamplesBeyondPart(s.Note, s.Samples.Length)) + Tail : 0;
-        int total = loops ? end + lead : sounding.Max(s => s.Note.At + s.Samples.Length) + Tail;
+        int loopDelay = 0;
+        int total;
+        if (loops)
+        {
+            // Notes from before the loop, or from its last round, ring on after the loop has begun. So the clip goes on into the second round until they
+            // have faded, and its loop begins and ends that much later than in the recipe. Then the jump back can't be heard.
+            loopDelay = sounding.Max(s => SamplesBeyondPart(s.Note, s.Samples.Length)) + Tail;
+            total = end + loopDelay;
+        }
+        else total = sounding.Max(s => s.Note.At + s.Samples.Length) + Tail;
 
         // If the file for the song can't be created, the mixdown keeps all samples in memory instead of a block.
         var song = SongFile.TryMake(total * 2); // left and right
@@ -140,20 +147,25 @@ sealed class MusicRecipe : SoundRecipe
             foreach (var bus in (float[][])[left, right, toEcho, toRoom]) Array.Clear(bus);
             foreach (var (note, samples) in sounding)
             {
-                // A note in the loop is heard again in every round, any other only once.
                 bool isInLoop = loops && note.At >= loopFrom;
-                int interval = isInLoop ? loopLength : total;
-                for (int start = note.At; start < from + count; start += interval)
-                    if (start + samples.Length > from) Send(note, samples.Span, startInBlock: start - from, count);
+                if (!isInLoop)
+                {
+                    Send(note, samples.Span, startInBlock: note.At - from, count);
+                    continue;
+                }
+                // A note in the loop is heard again in every round.
+                for (int start = note.At; start < from + count; start += loopLength) Send(note, samples.Span, startInBlock: start - from, count);
             }
             // The length of the left side counts for all four. The last block isn't full.
             mixdown.Add(left.AsSpan(0, count), right, toEcho, toRoom);
         }
-        return mixdown.Finish(loopStart: loops ? loopFrom + lead : null);
+        return mixdown.Finish(loopStart: loops ? loopFrom + loopDelay : null);
 
-        // Adds the part of a note that sounds in the current block. The start is negative if the note began before the block.
+        // Adds the part of a note that sounds in the current block, if there is any. The start is negative if the note began before the block.
         void Send(Note note, ReadOnlySpan<float> samples, int startInBlock, int count)
         {
+            bool isHeard = startInBlock < count && startInBlock + samples.Length > 0;
+            if (!isHeard) return;
             var instrument = instruments[note.Instrument];
             double gain = note.Level * instrument.Gain;
             float toLeft = (float)(gain * Math.Min(1, 1 - instrument.Pan)), toRight = (float)(gain * Math.Min(1, 1 + instrument.Pan));

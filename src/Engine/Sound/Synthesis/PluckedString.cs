@@ -4,21 +4,29 @@ namespace Engine;
 sealed class PluckedString
 {
     readonly double[] delayLine;
-    readonly double loss, tuning;
+    /// <summary>Share of the sound that remains after each period.</summary>
+    readonly double decay;
+
+    /// <summary>Coefficient of the all-pass filter in <see cref="Tune"/>, and its input and output for the last sample.</summary>
+    readonly double tuning;
     double lastInput, lastOutput;
+
+    /// <summary>Index of the next sample in the delay line.</summary>
     int at;
 
     public PluckedString(double hertz, double ring, double bright, ref SoundChance chance)
     {
+        // The string repeats its samples after one period. The delay line holds whole samples only, and an all-pass filter adds the rest of the period. The
+        // 0.4 leaves 0.1 to 1.1 samples to the filter, which would itself ring with a delay near 0.
         double period = SoundClip.Rate / hertz;
         delayLine = new double[(int)Math.Floor(period + 0.4)];
-        // Next averages two neighbours, which shortens the delay by half a sample. An all-pass filter adds the missing fraction. The 0.4
-        // above keeps that from being near 0, where the filter itself would ring.
-        double fraction = period - delayLine.Length + 0.5;
-        tuning = (1 - fraction) / (1 + fraction);
+        // Next averages two neighbours, which shortens the delay by half a sample.
+        double delayWithoutFilter = delayLine.Length - 0.5;
+        double filterDelay = period - delayWithoutFilter;
+        tuning = (1 - filterDelay) / (1 + filterDelay);
         // The sound fades by the same factor in each period, and to a thousandth (10 to the power of -3) in `ring` seconds.
         double ringPeriods = hertz * ring;
-        loss = Math.Pow(10, -3 / ringPeriods);
+        decay = Math.Pow(10, -3 / ringPeriods);
         // The string starts with noise, from which a low-pass filter takes the sharpness.
         double soft = 0;
         for (int i = 0; i < delayLine.Length; i++)
@@ -36,11 +44,18 @@ sealed class PluckedString
     {
         double sample = delayLine[at];
         int next = at + 1 == delayLine.Length ? 0 : at + 1;
-        double averaged = 0.5 * (sample + delayLine[next]) * loss;
-        lastOutput = tuning * (averaged - lastOutput) + lastInput;
-        lastInput = averaged;
-        delayLine[at] = lastOutput;
+        double averaged = 0.5 * (sample + delayLine[next]) * decay;
+        delayLine[at] = Tune(averaged);
         at = next;
         return sample;
+    }
+
+    /// <summary>The all-pass filter, which delays the sound by the part of the period that the delay line can't hold.</summary>
+    double Tune(double input)
+    {
+        double output = tuning * (input - lastOutput) + lastInput;
+        lastInput = input;
+        lastOutput = output;
+        return output;
     }
 }

@@ -18,10 +18,17 @@ readonly struct SoundCurve
     /// <summary>Reads a list of points, each with its time in seconds and its value. A single number stands for a constant value.</summary>
     public SoundCurve(JsonElement json, bool geometric = false)
     {
-        var points = json.ValueKind == JsonValueKind.Number ? [] : json.EnumerateArray().ToArray();
-        times = points.Length == 0 ? [0] : [.. points.Select(p => p[0].GetDouble())];
-        values = points.Length == 0 ? [json.GetDouble()] : [.. points.Select(p => p[1].GetDouble())];
         this.geometric = geometric;
+        if (json.ValueKind == JsonValueKind.Number)
+        {
+            times = [0];
+            values = [json.GetDouble()];
+            return;
+        }
+        JsonElement[] points = [.. json.EnumerateArray()];
+        if (points.Length == 0) throw new InvalidOperationException("a curve of a sound needs at least one point");
+        times = [.. points.Select(point => point[0].GetDouble())];
+        values = [.. points.Select(point => point[1].GetDouble())];
     }
 
     public bool IsConstant => times.Length == 1;

@@ -37,9 +37,14 @@ sealed class SoundEcho(JsonElement json)
         public void Put(double input)
         {
             for (int side = 0; side < heard.Length; side++) heard[side] += soften * (lines[side][at] - heard[side]);
-            // In stereo, what was heard on one side returns on the other.
-            lines[0][at] = input + echo.feedback * heard[^1];
-            if (heard.Length > 1) lines[1][at] = echo.feedback * heard[0];
+            bool isStereo = heard.Length > 1;
+            if (isStereo)
+            {
+                // The sound enters on the left. What was heard on one side returns on the other.
+                lines[0][at] = input + echo.feedback * heard[1];
+                lines[1][at] = echo.feedback * heard[0];
+            }
+            else lines[0][at] = input + echo.feedback * heard[0];
             at++;
             if (at == lines[0].Length) at = 0;
         }

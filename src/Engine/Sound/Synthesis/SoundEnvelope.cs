@@ -37,9 +37,10 @@ sealed class SoundEnvelope(JsonElement json)
             double u = time / Attack;
             return u * u * (3 - 2 * u); // rises from 0 to 1, slowly at both ends
         }
-        time -= Attack + hold;
-        if (time <= 0) return 1;
-        return time < decay ? sustain + (1 - sustain) * Fall(time / decay) : sustain;
+        double sinceDecayBegan = time - (Attack + hold);
+        if (sinceDecayBegan <= 0) return 1;
+        if (sinceDecayBegan < decay) return sustain + (1 - sustain) * Fall(sinceDecayBegan / decay);
+        return sustain;
     }
 
     /// <summary>A curve that falls from 1 at 0 to 0 at 1.</summary>

@@ -119,31 +119,29 @@ sealed class SoundLayer
         // Filters remember what has passed through them, so each repetition gets its own.
         var filters = (SoundFilter[])this.filters.Clone();
         bool isPitchFixed = pitch.IsConstant && vibratoDepth == 0;
-        double step = 0, tremoloLevel = 1;
+        double step = Step(time: 0) * pitchFactor, tremoloLevel = 1;
         double level = gain * playing.Level;
         // Distortion flattens the wave. This gain brings its peaks back to 1.
         double driveGain = drive > 0 ? 1 / Math.Tanh(drive) : 1;
-        for (int i = 0, inRound = 0; i < into.Length; i++, inRound++)
+        for (int i = 0; i < into.Length; i++)
         {
-            if (inRound == round)
-            {
-                // A steady tone begins its next round.
-                inRound = 0;
-                if (wave.Wave == Wave.Noise) oscillator.BeginRound();
-            }
-            double time = inRound / (double)SoundClip.Rate;
+            // A steady tone repeats the same round. Only its volume depends on the time since its start.
+            int inRound = round is { } samplesInRound ? i % samplesInRound : i;
+            bool isNextRound = inRound == 0 && i > 0;
+            if (isNextRound && wave.Wave == Wave.Noise) oscillator.BeginRound();
+            double timeInRound = inRound / (double)SoundClip.Rate;
             if (inRound % Tick == 0)
             {
-                if (!isPitchFixed || i == 0) step = Step(time) * pitchFactor;
-                for (int f = 0; f < filters.Length; f++) filters[f].Tune(time);
+                if (!isPitchFixed) step = Step(timeInRound) * pitchFactor;
+                for (int f = 0; f < filters.Length; f++) filters[f].Tune(timeInRound);
                 // The tremolo swings between the full volume and one that is lower by its depth.
-                if (tremoloDepth != 0) tremoloLevel = 1 - tremoloDepth * (0.5 - 0.5 * Math.Cos(2 * Math.PI * tremolo * time));
+                if (tremoloDepth != 0) tremoloLevel = 1 - tremoloDepth * (0.5 - 0.5 * Math.Cos(2 * Math.PI * tremolo * timeInRound));
             }
-            double x = oscillator.Next(time, step);
+            double x = oscillator.Next(timeInRound, step);
             if (drive > 0) x = Math.Tanh(drive * x) * driveGain;
             for (int f = 0; f < filters.Length; f++) x = filters[f].Pass(x);
-            double sinceStart = i / (double)SoundClip.Rate;
-            double volume = isSteady ? SteadyVolume(sinceStart) : envelope.At(sinceStart, length, volumeAtRelease);
+            double timeSinceStart = i / (double)SoundClip.Rate;
+            double volume = isSteady ? SteadyVolume(timeSinceStart) : envelope.At(timeSinceStart, length, volumeAtRelease);
             into[i] += (float)(x * volume * tremoloLevel * level);
         }
     }

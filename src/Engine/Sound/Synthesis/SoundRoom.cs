@@ -24,44 +24,66 @@ sealed class SoundRoom(JsonElement json)
     /// <param name="delay">Delay of the filter in samples.</param>
     double CombFeedback(int delay) => Math.Pow(10, -3.0 * delay / (SoundClip.Rate * Tail));
 
+    /// <summary>The reverb of one channel.</summary>
+    /// <param name="longer">Samples by which the delays are longer than usual.</param>
     public sealed class Walls(SoundRoom room, int longer)
     {
-        readonly Line[] combLines = [.. combs.Select(length => new Line(length + longer, room.CombFeedback(length + longer)))];
-        readonly Line[] passLines = [.. passes.Select(length => new Line(length + longer, feedback: 0.5))];
+        readonly CombFilter[] combFilters = [.. combs.Select(delay => new CombFilter(delay + longer, room.CombFeedback(delay + longer), room.damp))];
+        readonly AllPassFilter[] allPassFilters = [.. passes.Select(delay => new AllPassFilter(delay + longer))];
 
         /// <summary>Takes the next sample and returns the reverb at this moment.</summary>
         public double Answer(double input)
         {
-            double wet = 0;
-            foreach (var line in combLines)
-            {
-                double late = line.Oldest;
-                wet += late / 4; // the mean of the four filters
-                // High tones fade faster than low ones.
-                line.Soft = late * (1 - room.damp) + line.Soft * room.damp;
-                line.Put(input + line.Feedback * line.Soft);
-            }
-            // All-pass filters turn each echo into several, without making some tones louder than others.
-            foreach (var line in passLines)
-            {
-                double late = line.Oldest;
-                double delayed = wet + line.Feedback * late;
-                wet = late - line.Feedback * delayed;
-                line.Put(delayed);
-            }
-            return room.mix * wet;
+            double reverb = 0;
+            foreach (var filter in combFilters) reverb += filter.Next(input) / 4; // the mean of the four filters
+            foreach (var filter in allPassFilters) reverb = filter.Next(reverb);
+            return room.mix * reverb;
         }
     }
 
-    sealed class Line(int length, double feedback)
+    /// <summary>Repeats a sound again and again, each time more quietly.</summary>
+    sealed class CombFilter(int delay, double feedback, double damp)
+    {
+        readonly DelayLine line = new(delay);
+
+        /// <summary>The delayed sound with softened high tones.</summary>
+        double soft;
+
+        public double Next(double input)
+        {
+            double delayed = line.Oldest;
+            // High tones fade faster than low ones.
+            soft = delayed * (1 - damp) + soft * damp;
+            line.Put(input + feedback * soft);
+            return delayed;
+        }
+    }
+
+    /// <summary>Turns each echo into several, without making some tones louder than others.</summary>
+    sealed class AllPassFilter(int delay)
+    {
+        const double Feedback = 0.5;
+
+        readonly DelayLine line = new(delay);
+
+        public double Next(double input)
+        {
+            double delayed = line.Oldest;
+            double stored = input + Feedback * delayed;
+            line.Put(stored);
+            return delayed - Feedback * stored;
+        }
+    }
+
+    /// <summary>Keeps the latest samples.</summary>
+    sealed class DelayLine(int length)
     {
         readonly double[] samples = new double[length];
         int at;
 
-        public double Soft;
-        public double Feedback => feedback;
         public double Oldest => samples[at];
 
+        /// <summary>Replaces the oldest sample.</summary>
         public void Put(double sample)
         {
             samples[at] = sample;
