@@ -109,19 +109,18 @@ public sealed class FigureTests : IDisposable
         var data = Content.Get<SkeletonData>("figure")!;
         var outfit = new Outfit(new(data, "rocco_primary", Base: null, Shadow: null, Highlight: null, Scale: 1));
         int eyes = Array.FindIndex(data.SlotList, slot => slot.Name == "eyes");
-        // Find requests a missing part for the next Draw. Until then, it returns another part or null.
-        outfit.Find(eyes, "eyes");
+        outfit.Request(eyes, "eyes");
         outfit.Draw(wait: true);
-        var open = outfit.Find(eyes, "eyes");
+        var open = outfit.FindOrRequest(eyes, "eyes");
         Assert.NotNull(open);
-        Assert.Same(open, outfit.Find(eyes, "eyes_dizzy"));
+        Assert.Same(open, outfit.FindOrRequest(eyes, "eyes_dizzy"));
         outfit.Draw(wait: true);
-        var dizzy = outfit.Find(eyes, "eyes_dizzy");
+        var dizzy = outfit.FindOrRequest(eyes, "eyes_dizzy");
         Assert.NotSame(open, dizzy);
-        Assert.Same(dizzy, outfit.Find(eyes, "eyes_glee", before: dizzy));
+        Assert.Same(dizzy, outfit.FindOrRequest(eyes, "eyes_glee", before: dizzy));
         outfit.Draw(wait: true);
-        Assert.NotSame(dizzy, outfit.Find(eyes, "eyes_glee", before: dizzy));
-        Assert.Null(outfit.Find(eyes, part: "", before: open)); // without a part, the slot is empty
+        Assert.NotSame(dizzy, outfit.FindOrRequest(eyes, "eyes_glee", before: dizzy));
+        Assert.Null(outfit.FindOrRequest(eyes, part: "", before: open)); // without a part, the slot is empty
     }
 
     [Fact]

@@ -57,12 +57,13 @@ sealed class Outfit
 
     internal bool IsBeingDrawn => mWork != null;
 
-    /// <summary>Whether all requested parts are rendered and can be shown without delaying the frame. If not, starts preparing their pages.</summary>
-    internal bool IsUploaded(GRContext? context)
+    /// <summary>Starts to upload pages that aren't ready to be drawn. Returns whether all requested parts are rendered and uploaded.</summary>
+    internal bool RequestUpload(GRContext? context)
     {
-        bool all = IsReady;
-        foreach (var page in mPages) all &= page.RequestUpload(context);
-        return all;
+        bool canBeShown = IsReady;
+        // Asks every page, even after a "no", since each has to start its own upload.
+        foreach (var page in mPages) canBeShown &= page.RequestUpload(context);
+        return canBeShown;
     }
 
     /// <summary>Whether this outfit can stand in for the other one: some of its parts are rendered, and it shows the same except for the size.</summary>
@@ -71,11 +72,14 @@ sealed class Outfit
     /// <summary>Rest position that the worn skins give to a bone; null if it keeps that of the skeleton.</summary>
     internal SkinFile.Place? PlaceOf(int bone) => mPlaces[bone];
 
+    /// <summary>Requests the image for a slot for the next <see cref="Draw"/>, unless it is rendered already or the slot shows nothing.</summary>
+    internal void Request(int slot, string part) => FindOrRequest(slot, part);
+
     /// <summary>
     /// Finds the image for a slot; null if the slot shows nothing. If the part isn't rendered yet, requests it for the next <see cref="Draw"/>. Until then,
     /// returns <paramref name="before"/> or the slot's usual part.
     /// </summary>
-    internal Part? Find(int slot, string part, Part? before = null)
+    internal Part? FindOrRequest(int slot, string part, Part? before = null)
     {
         var data = mKey.Data.SlotList[slot];
         if (Resolve(data, part) is not { } source || source.File.IsEmpty(source.Part)) return null;
@@ -98,8 +102,13 @@ sealed class Outfit
     /// <summary>Renders missing parts on a worker thread, and waits for them if <paramref name="wait"/> is set.</summary>
     internal void Draw(bool wait)
     {
-        if (wait && mWork is { } begun) Take(begun);
-        if (mWanted.Count == 0 || mWork != null) return;
+        if (mWork is { } begun)
+        {
+            if (!wait) return;
+            // Parts that were requested after this work had begun are still missing. They are rendered below.
+            Take(begun);
+        }
+        if (mWanted.Count == 0) return;
         var wanted = mWanted.ToArray();
         var work = Task.Run(() => DrawAll(wanted));
         mWork = work;
@@ -177,8 +186,10 @@ sealed class Outfit
     (SKBitmap Bitmap, SKRect Box)? DrawPart(SkinFile file, string part)
     {
         var text = file.TextOf(part);
-        foreach (var (tone, color) in (ReadOnlySpan<(int, Color?)>)[(0, mKey.Base), (1, mKey.Shadow), (2, mKey.Highlight)])
-            if (color is { } dye) text = text.Replace(file.Tones[tone], Hex(dye), StringComparison.OrdinalIgnoreCase);
+        // The player's colours, in the order of SkinFile.ToneNames.
+        ReadOnlySpan<Color?> dyes = [mKey.Base, mKey.Shadow, mKey.Highlight];
+        for (int tone = 0; tone < dyes.Length; tone++)
+            if (dyes[tone] is { } dye) text = text.Replace(file.Tones[tone], Hex(dye), StringComparison.OrdinalIgnoreCase);
         var fileName = PictureCache.KeyOf(string.Create(CultureInfo.InvariantCulture, $"{mKey.Scale} "), text) + PictureCache.kPartExtension;
         if (sCache.Read(fileName) is { } kept && TryRead(kept, out var read)) return read;
         var drawn = Render(text);

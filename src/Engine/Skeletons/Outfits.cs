@@ -18,7 +18,7 @@ static class Outfits
     internal static Outfit? InAnotherSize(Outfit outfit, GRContext? context)
     {
         foreach (var other in sAll.Values)
-            if (other != outfit && other.LooksLike(outfit) && other.IsUploaded(context)) return other;
+            if (other != outfit && other.LooksLike(outfit) && other.RequestUpload(context)) return other;
         return null;
     }
 

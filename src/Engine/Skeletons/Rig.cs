@@ -35,7 +35,8 @@ sealed class Rig(SkeletonData data)
     {
         foreach (var (bone, share) in aim.Share) pose.Bones[bone * Pose.kNumbers + Pose.kTurn] += angle * share;
         ComputeMatrices(pose, outfit);
-        pose.Bones[aim.Turns * Pose.kNumbers + Pose.kTurn] += angle - AngleOf(mTurns[aim.Points]);
+        float currentAngle = AngleOf(mTurns[aim.PointingBone]);
+        pose.Bones[aim.RotatedBone * Pose.kNumbers + Pose.kTurn] += angle - currentAngle;
     }
 
     /// <summary>Places bones along the line of a path constraint.</summary>

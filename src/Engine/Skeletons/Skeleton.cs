@@ -230,7 +230,7 @@ public class Skeleton : Graphic, IAnimated
             var tones = from slot in Enumerable.Range(0, mData.SlotList.Length)
                         from tone in Enumerable.Range(0, SkinFile.ToneNames.Length)
                         where outfit.IsDyed(slot, tone)
-                        select new Slot(this, slot, $"{mData.SlotList[slot].Name}_{SkinFile.ToneNames[tone]}", SkinFile.ToneNames[tone]);
+                        select new ToneSlot(this, slot, $"{mData.SlotList[slot].Name}_{SkinFile.ToneNames[tone]}", SkinFile.ToneNames[tone]);
             return [.. mSlots, .. tones];
         }
     }
@@ -385,24 +385,34 @@ public class Skeleton : Graphic, IAnimated
     /// <summary>Scale in the interface, where a figure is as high as its rectangle; 1 if that has no size.</summary>
     float Fit => Rect.Size is { X: > 0, Y: > 0 } size && mData!.Height > 0 ? size.Y / mData.Height : 1;
 
+    /// <summary>Horizontal scale at which the figure is drawn. Below 0, it looks to the other side than in its file.</summary>
+    float DrawnScaleX => mData!.FacesRight ? -mScaleX : mScaleX;
+
+    bool IsMirrored => DrawnScaleX < 0;
+
     /// <summary>Matrix from the skeleton's coordinates to drawing coordinates.</summary>
     Matrix3x2 ToDrawing
     {
         get
         {
-            float unit = Unit, side = mData!.FacesRight ? -mScaleX : mScaleX;
+            float unit = Unit;
             var origin = Vector2.Zero;
-            if (InInterface) origin = Rect.Size * (mData.IsCentered ? new Vector2(.5f, .5f) : new(.5f, 1));
-            return new(side * unit, 0, 0, unit, origin.X, origin.Y);
+            if (InInterface) origin = Rect.Size * (mData!.IsCentered ? new Vector2(.5f, .5f) : new(.5f, 1));
+            return new(DrawnScaleX * unit, 0, 0, unit, origin.X, origin.Y);
         }
     }
-
-    bool IsMirrored => mData!.FacesRight ? mScaleX > 0 : mScaleX < 0;
 
     void ResetIfNeeded()
     {
         if (!mMustReset) return;
+        // Must be cleared first: StartAnew plays a clip and solves the pose, and both call this method again.
         mMustReset = false;
+        StartAnew();
+    }
+
+    /// <summary>Forgets everything that was played, worn and changed, and begins with the start clip and the usual skin.</summary>
+    void StartAnew()
+    {
         // A track may be calling a callback that has caused the reset. It must not go on playing.
         foreach (var track in mTracks) track.Play(next: null, shown: null);
         mTracks.Clear();
@@ -426,7 +436,7 @@ public class Skeleton : Graphic, IAnimated
         mPaths = [.. mData.Paths.Select(path => new PathConstraint(path))];
         mShown = new Outfit.Part?[mData.SlotList.Length];
         mShownNames = new string[mData.SlotList.Length];
-        mSlots = [.. mData.SlotList.Select((s, i) => new Slot(this, i, s.Name, tone: ""))];
+        mSlots = [.. mData.SlotList.Select((s, i) => new Slot(this, i, s.Name))];
         if (StartClip != "") Play(track: 0, StartClip, StartLoop);
         ChangeOutfit();
     }
@@ -460,11 +470,8 @@ public class Skeleton : Graphic, IAnimated
         ResetIfNeeded();
         if (mIsSolved || mData == null) return;
         mIsSolved = true;
-        if (IsMirrored != mWasMirrored)
-        {
-            mWasMirrored = IsMirrored;
-            Turned?.Invoke(this, mWasMirrored ? -1 : 1);
-        }
+        // Comes first, since the listener changes bones, which are added to the pose below.
+        ReportTurn();
         mPose.SetUp(mData);
         for (int i = 0; i < mParts.Length; i++)
             if (mParts[i] is { } part) mPose.Parts[i] = part;
@@ -472,6 +479,14 @@ public class Skeleton : Graphic, IAnimated
         for (int i = 0; i < mBones.Length; i++)
             if (mBones[i] is { } bone) Add(bone, mPose.Bones.AsSpan(i * Pose.kNumbers, Pose.kNumbers));
         mRig.Solve(mPose, mOutfit, mAims, mPaths);
+    }
+
+    /// <summary>Calls <see cref="Turned"/> if the figure has turned around since the last pose.</summary>
+    void ReportTurn()
+    {
+        if (IsMirrored == mWasMirrored) return;
+        mWasMirrored = IsMirrored;
+        Turned?.Invoke(this, mWasMirrored ? -1 : 1);
     }
 
     /// <summary>Adds the changes of a bone to its numbers in the pose, where y points down and angles are clockwise.</summary>
@@ -521,15 +536,14 @@ public class Skeleton : Graphic, IAnimated
     void RequestParts(Outfit outfit)
     {
         Solve();
-        // Find requests each part that isn't rendered yet.
-        for (int i = 0; i < mShown.Length; i++) outfit.Find(i, mPose.Parts[i]);
+        for (int i = 0; i < mShown.Length; i++) outfit.Request(i, mPose.Parts[i]);
         foreach (var track in mTracks)
             if (track.Playing?.Source is { } clip)
                 foreach (var (slot, parts) in clip.Parts)
-                    foreach (var part in parts.Values) outfit.Find(slot, part);
+                    foreach (var part in parts.Values) outfit.Request(slot, part);
         if (InInterface) return;
         // Parts that are requested later would lie on another page, and a face from there would split the figure into several draw calls.
-        foreach (var (slot, part) in mData!.Faces) outfit.Find(slot, part);
+        foreach (var (slot, part) in mData!.Faces) outfit.Request(slot, part);
     }
 
     /// <summary>Puts on the outfit for the current skins, tones and size as soon as it is rendered.</summary>
@@ -541,8 +555,8 @@ public class Skeleton : Graphic, IAnimated
         if (mOutfit == null) return;
         mOutfit.LastUsed = Renderer.Frame;
         if (!Renderer.TakesShot) return;
-        // A screenshot waits for all parts of the pose. Find requests those that are missing.
-        for (int i = 0; i < mShown.Length; i++) mOutfit.Find(i, mPose.Parts[i]);
+        // A screenshot waits for all parts of the pose.
+        for (int i = 0; i < mShown.Length; i++) mOutfit.Request(i, mPose.Parts[i]);
         if (!mOutfit.IsReady) mOutfit.Draw(wait: true);
     }
 
@@ -556,7 +570,7 @@ public class Skeleton : Graphic, IAnimated
         }
         if (!wanted.IsReady) wanted.Draw(wait: Renderer.TakesShot);
         // A painter that waits can also draw images that aren't uploaded yet.
-        bool canBeDrawn = painter.Waits ? wanted.IsReady : wanted.IsUploaded(painter.Context);
+        bool canBeDrawn = painter.Waits ? wanted.IsReady : wanted.RequestUpload(painter.Context);
         if (canBeDrawn) PutOn(wanted);
         // Until then, the figure keeps the old outfit. Without one, it shows the new outfit in another size, if there is any.
         else if (mOutfit == null && Outfits.InAnotherSize(wanted, painter.Context) is { } similar) PutOn(similar);
@@ -571,18 +585,24 @@ public class Skeleton : Graphic, IAnimated
         Solve();
     }
 
+    /// <summary>The image that a slot shows now; null if it shows nothing. Looked up only if the slot's part or the outfit has changed.</summary>
     Outfit.Part? PartOf(int slot)
     {
         if (mShownVersion != mOutfit!.Version)
         {
             mShownVersion = mOutfit.Version;
+            // Without their names, all parts are looked up again. The old images stay, to be shown until the new ones are rendered.
             Array.Clear(mShownNames);
         }
         var part = mPose.Parts[slot];
         // Comparing references is enough: at worst, an equal name is looked up again.
-        if (ReferenceEquals(mShownNames[slot], part)) return mShown[slot];
-        mShownNames[slot] = part;
-        mShown[slot] = mOutfit.Find(slot, part, before: mShown[slot]);
+        bool isKnown = ReferenceEquals(mShownNames[slot], part);
+        if (!isKnown)
+        {
+            var oldImage = mShown[slot];
+            mShownNames[slot] = part;
+            mShown[slot] = mOutfit.FindOrRequest(slot, part, before: oldImage);
+        }
         return mShown[slot];
     }
 

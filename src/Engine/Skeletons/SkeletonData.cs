@@ -20,9 +20,8 @@ public class SkeletonData
     internal sealed record ReachData(string Name, int Bone, float Length, int Target, int Hand, float Max, float Mix);
 
     /// <summary>How a figure aims: some bones follow a share of the angle, then one is rotated until another points in the right direction.</summary>
-    /// <param name="Turns">The bone that is rotated.</param>
-    /// <param name="Points">The bone that has to point in the direction of the aim.</param>
-    internal sealed record AimData(string Name, int Turns, int Points, (int Bone, float Share)[] Share)
+    /// <param name="PointingBone">The bone that has to point in the direction of the aim.</param>
+    internal sealed record AimData(string Name, int RotatedBone, int PointingBone, (int Bone, float Share)[] Share)
     {
         /// <summary>Drawing order of the slots while the figure aims steeply up; null for the usual order.</summary>
         public int[]? Raised { get; init; }

@@ -1,19 +1,15 @@
 namespace Engine;
 
-/// <summary>A slot of a figure that shows a part, or one of the tones in which a slot can be dyed.</summary>
+/// <summary>A slot of a figure, which shows a part.</summary>
 public class Slot
 {
-    readonly Skeleton mOwner;
     readonly int mIndex;
-    readonly string mTone;
-    Color mTint = Color.White;
 
-    internal Slot(Skeleton owner, int index, string name, string tone)
+    internal Slot(Skeleton owner, int index, string name)
     {
-        mOwner = owner;
+        Owner = owner;
         mIndex = index;
         Name = name;
-        mTone = tone;
     }
 
     public string Name { get; }
@@ -21,18 +17,26 @@ public class Slot
     /// <summary>Name of the part that the slot shows. A playing clip may replace it.</summary>
     public string Part
     {
-        get => mOwner.PoseNow.Parts[mIndex];
-        set => mOwner.SetPart(mIndex, value);
+        get => Owner.PoseNow.Parts[mIndex];
+        set => Owner.SetPart(mIndex, value);
     }
 
-    /// <summary>Colour that is multiplied with the slot's image. In a slot that stands for a tone, sets that tone for the whole figure.</summary>
-    public Color Tint
+    /// <summary>Colour that is multiplied with the slot's image.</summary>
+    public virtual Color Tint { get; set; } = Color.White;
+
+    private protected Skeleton Owner { get; }
+}
+
+/// <summary>One of the tones in which a slot can be dyed. Its tint sets that tone for the whole figure.</summary>
+sealed class ToneSlot(Skeleton owner, int index, string name, string tone) : Slot(owner, index, name)
+{
+    public override Color Tint
     {
-        get => mTint;
+        get => base.Tint;
         set
         {
-            mTint = value;
-            if (mTone != "") mOwner.Tone(mTone, value);
+            base.Tint = value;
+            Owner.Tone(tone, value);
         }
     }
 }
