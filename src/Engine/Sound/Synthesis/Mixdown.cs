@@ -10,8 +10,8 @@ sealed class Mixdown(int sides, int length, double gain, SoundEcho? echo, SoundR
     const double LimiterStart = 0.7, LimiterRange = 0.28;
 
     readonly SampleMemory<short> samples = new(length * sides);
-    readonly SoundEcho.Lines? lines = echo?.Open(sides);
-    readonly SoundRoom.Walls[]? walls = room is null ? null : [.. Enumerable.Range(0, sides).Select(room.Open)];
+    readonly SoundEcho.Lines? echoLines = echo?.Open(sides);
+    readonly SoundRoom.Reverb[]? reverbs = room is null ? null : [.. Enumerable.Range(0, sides).Select(room.Open)];
     readonly double[] lastInput = new double[sides], lastOutput = new double[sides];
     int at;
 
@@ -20,12 +20,12 @@ sealed class Mixdown(int sides, int length, double gain, SoundEcho? echo, SoundR
     {
         for (int i = 0; i < left.Length; i++)
         {
-            lines?.Put(toEcho[i]);
+            echoLines?.Put(toEcho[i]);
             for (int side = 0; side < sides; side++)
             {
                 double dry = side == 0 ? left[i] : right[i];
-                double echoed = lines?.Heard(side) ?? 0;
-                double reverb = walls?[side].Answer(toRoom[i]) ?? 0;
+                double echoed = echoLines?.Heard(side) ?? 0;
+                double reverb = reverbs?[side].Next(toRoom[i]) ?? 0;
                 double input = (dry + echoed + reverb) * gain;
                 // This high-pass filter removes the DC offset, but nothing that can be heard.
                 double output = input - lastInput[side] + 0.999 * lastOutput[side];

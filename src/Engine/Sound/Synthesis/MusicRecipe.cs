@@ -144,7 +144,10 @@ sealed class MusicRecipe : SoundRecipe
         for (int from = 0; from < total; from += Block)
         {
             int count = Math.Min(Block, total - from);
-            foreach (var bus in (float[][])[left, right, toEcho, toRoom]) Array.Clear(bus);
+            Array.Clear(left);
+            Array.Clear(right);
+            Array.Clear(toEcho);
+            Array.Clear(toRoom);
             foreach (var (note, samples) in sounding)
             {
                 bool isInLoop = loops && note.At >= loopFrom;

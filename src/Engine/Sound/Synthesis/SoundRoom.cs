@@ -18,7 +18,7 @@ sealed class SoundRoom(JsonElement json)
 
     /// <summary>Creates the reverb of one channel, which is still silent. It keeps its state, so that a sound can be processed block by block.</summary>
     /// <param name="side">0 for the left channel, 1 for the right one.</param>
-    public Walls Open(int side) => new(this, StereoDifference * side);
+    public Reverb Open(int side) => new(this, StereoDifference * side);
 
     /// <summary>Feedback with which a comb filter has faded to a thousandth after <see cref="Tail"/> seconds.</summary>
     /// <param name="delay">Delay of the filter in samples.</param>
@@ -26,13 +26,13 @@ sealed class SoundRoom(JsonElement json)
 
     /// <summary>The reverb of one channel.</summary>
     /// <param name="longer">Samples by which the delays are longer than usual.</param>
-    public sealed class Walls(SoundRoom room, int longer)
+    public sealed class Reverb(SoundRoom room, int longer)
     {
         readonly CombFilter[] combFilters = [.. combs.Select(delay => new CombFilter(delay + longer, room.CombFeedback(delay + longer), room.damp))];
         readonly AllPassFilter[] allPassFilters = [.. passes.Select(delay => new AllPassFilter(delay + longer))];
 
         /// <summary>Takes the next sample and returns the reverb at this moment.</summary>
-        public double Answer(double input)
+        public double Next(double input)
         {
             double reverb = 0;
             foreach (var filter in combFilters) reverb += filter.Next(input) / 4; // the mean of the four filters
