@@ -12,7 +12,8 @@ static class Pictures
     // Pixels that all pages may have together before unused ones are released.
     const long kMaxPixels = 2_000_000;
 
-    const int kMaxMipmappedArea = 512 * 512;
+    // Pixels from which an image counts as large.
+    const int kLargeArea = 512 * 512;
 
     // In a window of at most this height in pixels, images of maps are loaded at half resolution.
     const int kSmallWindow = 800;
@@ -116,19 +117,21 @@ static class Pictures
     {
         var name = entry.Page;
         if (sPages.TryGetValue(name, out var page)) return page;
-        // Backgrounds are shown at about their own size. Mipmaps of them would take more time than everything else.
-        bool hasMipmaps = entry.IsOnSharedPage || entry.Area.Width * entry.Area.Height < kMaxMipmappedArea;
-        page = new(fineness => cache.ReadPage(name, fineness) ?? MissingPage(name), hasMipmaps, NeededFineness(isOfMap, hasMipmaps));
+        bool isLarge = !entry.IsOnSharedPage && entry.Area.Width * entry.Area.Height >= kLargeArea;
+        // Large images are backgrounds, which are shown at about their own size. Mipmaps of them would take more time than everything else.
+        bool hasMipmaps = !isLarge;
+        page = new(fineness => cache.ReadPage(name, fineness) ?? MissingPage(name), hasMipmaps, NeededFineness(isOfMap, isLarge));
         sPages.Add(name, page);
         return page;
     }
 
     /// <summary>Returns a function that tells in which scale the window needs a page.</summary>
-    static Func<float> NeededFineness(bool isOfMap, bool hasMipmaps)
+    static Func<float> NeededFineness(bool isOfMap, bool isLarge)
     {
         if (isOfMap) return static () => sFinenessOfMaps;
-        // Apart from maps, only large images are loaded at a lower scale. They are the ones without mipmaps.
-        return hasMipmaps ? static () => 1 : static () => sFineness;
+        if (isLarge) return static () => sFineness;
+        // Small images are always loaded at their full size.
+        return static () => 1;
     }
 
     static Texture.Page MissingPage(string name)

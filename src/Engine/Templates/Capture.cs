@@ -108,15 +108,24 @@ sealed class Capture
             case Rect { Node: { } node } when mNodes.TryGetValue(node, out var own): return new FieldValue.ToRect(own);
             case null or string or Node or Component: return new FieldValue.Shared(value);
             case Delegate handlers: return mOnlyLooks ? null : HandlerOf(handlers, type);
-            case IList list when ValueReader.ElementOf(type) is { } element && depth < kMaxDepth:
-                return new FieldValue.ToList(type, element,
-                    [.. list.Cast<object?>().Select(part => ValueOf(part, element, depth + 1) ?? new FieldValue.Shared(value: null))]);
+            case IList list when ValueReader.ElementOf(type) is { } element && depth < kMaxDepth: return ListOf(list, type, element, depth + 1);
         }
         if (!IsRecord(value.GetType()) || depth >= kMaxDepth) return new FieldValue.Shared(value);
         var fields = new List<(SettableMember, FieldValue)>();
         foreach (var member in SettableMembers.Of(value.GetType()).All)
             if (ValueOf(member.Get(value), member.Type, depth + 1) is { } part) fields.Add((member, part));
         return new FieldValue.ToRecord(value.GetType(), fields);
+    }
+
+    FieldValue.ToList ListOf(IList list, Type type, Type element, int depth)
+    {
+        var parts = new List<FieldValue>();
+        foreach (object? part in list)
+        {
+            // A part that isn't copied becomes null, so that the others keep their index.
+            parts.Add(ValueOf(part, element, depth) ?? new FieldValue.Shared(value: null));
+        }
+        return new FieldValue.ToList(type, element, [.. parts]);
     }
 
     /// <summary>Takes the handlers that a template has bound within the copied nodes, but not those that were added by code; null if there are none.</summary>

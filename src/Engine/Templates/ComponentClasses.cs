@@ -8,9 +8,11 @@ static class ComponentClasses
     static readonly object sLock = new();
     static readonly Dictionary<(string Name, Type Kind), Type?> sFound = [];
 
-    /// <summary>Libraries and tokens of the classes, by short name. Empty before the first search.</summary>
-    static ILookup<string, (Assembly Assembly, int Token)> sByName =
-        Enumerable.Empty<(string Name, (Assembly, int) Place)>().ToLookup(usable => usable.Name, usable => usable.Place);
+    /// <summary>
+    /// Library and metadata token of each class, by its short name. The types themselves would take much memory, since reflection would have to load them all.
+    /// Empty before the first search.
+    /// </summary>
+    static ILookup<string, (Assembly Assembly, int Token)> sByName = Array.Empty<(Assembly, int)>().ToLookup(_ => "");
 
     /// <summary>True if the classes must be looked up anew: at first, and after a library was loaded that uses the engine.</summary>
     static volatile bool sIsOutdated = true;

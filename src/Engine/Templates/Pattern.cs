@@ -41,8 +41,8 @@ sealed class Pattern
     {
         var nodes = new Node[mNodes.Count];
         var components = new Component[mComponents.Count];
+        foreach (var root in Roots) MakeNode(root, parent, nodes, components);
         var making = new CopyInProgress(this, nodes, components);
-        foreach (var root in Roots) MakeNode(root, parent, making, nodes, components);
         SetFields(making, components, late: false);
         // The late fields may refer to nodes that are made here.
         foreach (var component in components)
@@ -57,7 +57,8 @@ sealed class Pattern
         return roots;
     }
 
-    static void MakeNode(PatternNode pattern, Node? parent, CopyInProgress making, Node[] nodes, Component[] components)
+    /// <summary>Makes a node with its components and children, and enters them into the arrays by their numbers.</summary>
+    static void MakeNode(PatternNode pattern, Node? parent, Node[] nodes, Component[] components)
     {
         var node = new Node(pattern.Name, parent, isHeld: pattern.Parent is null, pattern.Active)
         {
@@ -78,7 +79,7 @@ sealed class Pattern
             components[component.Number] = made;
             node.Attach(made);
         }
-        foreach (var child in pattern.Children) MakeNode(child, node, making, nodes, components);
+        foreach (var child in pattern.Children) MakeNode(child, node, nodes, components);
     }
 
     void SetFields(CopyInProgress making, Component[] components, bool late)

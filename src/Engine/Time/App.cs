@@ -20,7 +20,11 @@ public static class App
     static Action<string>? sLinked;
     static string? sPendingLink;
     static bool sIsStarted;
-    static bool sIsInFrame;
+
+    /// <summary>True while a frame runs or the content is loaded. <see cref="Quit"/> then doesn't end the game at once, but afterwards.</summary>
+    static bool sIsBusy;
+
+    /// <summary>True while <see cref="Run"/> runs the game, and ends it.</summary>
     static bool sIsRunning;
     static volatile bool sIsQuitting;
 
@@ -99,11 +103,11 @@ public static class App
 
     static void OpenLookWithBootPicture(AppOptions options)
     {
-        // If the player closes the window now, the game ends as soon as the content is loaded.
-        sIsInFrame = true;
+        // The player can close the window while the content is loaded, which calls Quit.
+        sIsBusy = true;
         var work = Task.Run(() => Look.Open(options.Content));
         using (var picture = new BootPicture(options.Content, options)) picture.ShowDuring(work);
-        sIsInFrame = false;
+        sIsBusy = false;
         GameWindow.SetIcon(options.Icon);
     }
 
@@ -121,6 +125,7 @@ public static class App
             var passed = (now - last) * sOptions.Speed;
             last = now;
             BetweenFrames?.Invoke();
+            // The game may have been quit just now. RunFrames checks that itself, but Pace could still wait for the server, and a frame would follow.
             if (Pace is not null && !sIsQuitting)
             {
                 RunPaced(Pace());
@@ -167,7 +172,7 @@ public static class App
     public static void Quit()
     {
         sIsQuitting = true;
-        if (!sIsInFrame && !sIsRunning) End();
+        if (!sIsBusy && !sIsRunning) End();
     }
 
     /// <summary>
@@ -282,7 +287,7 @@ public static class App
 
     static void Frame(double appSeconds, bool draw)
     {
-        sIsInFrame = true;
+        sIsBusy = true;
         var appTimeBefore = Clock.AppNow;
         Clock.NextFrame(appSeconds);
         GameWindow.Pump();
@@ -306,7 +311,7 @@ public static class App
         Stage.FirstFrames();
         if (draw && Draws) Renderer.DrawFrame();
         Prefs.Save();
-        sIsInFrame = false;
+        sIsBusy = false;
     }
 
     static void RunSteps()

@@ -15,8 +15,7 @@ static class Delays
     {
         if (stop.IsCancellationRequested) return Task.FromCanceled(stop);
         var waiting = new Waiting(Clock.AppNow + seconds, new TaskCompletionSource());
-        if (stop.CanBeCanceled)
-            waiting.Stop = stop.UnsafeRegister(static (state, token) => App.Post(() => Cancel((Waiting)state!, token)), waiting);
+        if (stop.CanBeCanceled) waiting.Stop = stop.UnsafeRegister(CancelOnMainThread, waiting);
         lock (sWaiting) sWaiting.Add(waiting);
         return waiting.Source.Task;
     }
@@ -48,6 +47,9 @@ static class Delays
     {
         lock (sWaiting) sWaiting.Clear();
     }
+
+    /// <summary>Called on the thread that cancels the token, which may be any.</summary>
+    static void CancelOnMainThread(object? waiting, CancellationToken stop) => App.Post(() => Cancel((Waiting)waiting!, stop));
 
     static void Cancel(Waiting waiting, CancellationToken stop)
     {

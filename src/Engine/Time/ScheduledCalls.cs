@@ -4,7 +4,8 @@ namespace Engine;
 static class ScheduledCalls
 {
     static readonly PriorityQueue<ScheduledCall, (double Due, long Number)> sWaiting = new();
-    static readonly List<ScheduledCall> sNextRound = [];
+    /// <summary>Calls that are due, but may run only in the next frame.</summary>
+    static readonly List<ScheduledCall> sPostponed = [];
     static long sNumber;
 
     /// <summary>The first round of <see cref="Advance"/> in which a call that is added now may run.</summary>
@@ -25,20 +26,25 @@ static class ScheduledCalls
 
     internal static void Advance()
     {
-        var round = sRound;
+        long currentRound = sRound;
         sRound++;
         while (sWaiting.TryPeek(out var next, out var order))
         {
+            if (next.IsOver)
+            {
+                sWaiting.Dequeue();
+                continue;
+            }
             bool isDue = order.Due <= Clock.Now + Clock.Tolerance;
-            if (!isDue && !next.IsOver) break;
+            if (!isDue) break;
             sWaiting.Dequeue();
-            if (next.IsOver) continue;
             // A call that another call of this frame has scheduled waits for the next frame. Otherwise, two calls that schedule each other would never end.
-            if (next.Round > round) sNextRound.Add(next);
+            bool isFromThisFrame = next.Round > currentRound;
+            if (isFromThisFrame) sPostponed.Add(next);
             else Run(next);
         }
-        foreach (var call in sNextRound) Enqueue(call);
-        sNextRound.Clear();
+        foreach (var call in sPostponed) Enqueue(call);
+        sPostponed.Clear();
     }
 
     /// <summary>Schedules a repeated call again, or marks a single one as over, and then calls its handler.</summary>
@@ -61,6 +67,6 @@ static class ScheduledCalls
     internal static void Clear()
     {
         sWaiting.Clear();
-        sNextRound.Clear();
+        sPostponed.Clear();
     }
 }

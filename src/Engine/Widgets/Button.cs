@@ -205,15 +205,17 @@ public class Button : Panel
     void FillText()
     {
         mLabel ??= Part<Label>("Text of the button");
-        // The largest button has a text style of its own, which is named like its surface style.
+        // The largest button has a text style of its own, which is named like its surface style. Surfaces of other kinds, such as "field", only share
+        // their name with a text style that isn't meant for buttons.
         bool hasOwnStyle = Style != "" && SurfaceStyle.Kind == "slab" && Styles.Texts.Contains(Style);
         string usualStyle = mInteractable ? "button" : "button-off";
         mLabel.Style = hasOwnStyle ? Style : usualStyle;
         mLabel.Align = HasCorner ? Align.Left : Align.Center;
         // Both sizes are always set, so that nothing remains of an earlier look of the button. 0 stands for the default.
         mLabel.Size = hasOwnStyle ? 0 : Rect.Size.Y * TextShare;
-        float minSize = hasOwnStyle ? mLabel.TextStyle.Size * kOwnMinTextShare : 0;
-        mLabel.MinSize = IsMain ? Rect.Size.Y * kMainMinTextShare : minSize;
+        if (IsMain) mLabel.MinSize = Rect.Size.Y * kMainMinTextShare;
+        else if (hasOwnStyle) mLabel.MinSize = mLabel.TextStyle.Size * kOwnMinTextShare;
+        else mLabel.MinSize = 0;
         if (mText != "") mLabel.Text = mText;
         else mLabel.Term = mTerm;
         PlaceText(mLabel.Rect);

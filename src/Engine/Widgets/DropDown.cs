@@ -74,6 +74,7 @@ public class DropDown : Panel
         if (Node is not { IsActive: true }) return;
         if (mLabel == null)
         {
+            // A copied field already has its parts.
             var text = Node.Find("Chosen option") ?? new Node("Chosen option", Node);
             mLabel = text.Get<Label>() ?? text.Add<Label>();
             mLabel.Style = "field";
@@ -115,7 +116,7 @@ public class DropDown : Panel
         view.Rect!.OffsetMin = new(kPadding, kPadding);
         view.Rect.OffsetMax = new(-kPadding, -kPadding);
         var rows = new Node("Rows", view);
-        rows.Rect!.CopyFrom(Engine.Rect.Parse($"wide-top 0 0 0 {mOptions.Count * (int)kRowHeight}")!);
+        PlaceAcross(rows.Rect!, y: 0, height: mOptions.Count * kRowHeight);
         for (var i = 0; i < mOptions.Count; i++) MakeRow(rows, i);
         view.Add<ScrollView>().Content = rows;
         box.Scale = new(1, 0.6f);
@@ -144,7 +145,7 @@ public class DropDown : Panel
     void MakeRow(Node rows, int index)
     {
         var row = new Node(mOptions[index], rows);
-        row.Rect!.CopyFrom(Engine.Rect.Parse($"wide-top 0 0 {-index * (int)kRowHeight} {(int)kRowHeight}")!);
+        PlaceAcross(row.Rect!, y: -index * kRowHeight, kRowHeight);
         // Visible only in the chosen row. In the others, the image still receives taps.
         var face = row.Add<Image>();
         face.Color = index == mIndex ? sChosenColor : sChosenColor with { A = 0 };
@@ -159,5 +160,16 @@ public class DropDown : Panel
         label.Term = mOptions[index];
         label.Rect.OffsetMin = new(20, 0);
         label.Rect.OffsetMax = new(-20, 0);
+    }
+
+    /// <summary>Makes a node as wide as its parent.</summary>
+    /// <param name="y">Position of the node's upper edge relative to that of the parent. Negative values lie below it.</param>
+    static void PlaceAcross(Rect rect, float y, float height)
+    {
+        rect.AnchorMin = new(0, 1);
+        rect.AnchorMax = new(1, 1);
+        rect.Pivot = new(0.5f, 1);
+        rect.Position = new(0, y);
+        rect.SizeDelta = new(0, height);
     }
 }

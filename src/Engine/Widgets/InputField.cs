@@ -260,6 +260,7 @@ public class InputField : Graphic
 
     Label MakeLabel(string name, string style)
     {
+        // A copied field already has its view and its labels.
         mView ??= Node.Find("View of the field") ?? MakeView();
         if (mView.Find(name)?.Get<Label>() is { } known) return known;
         var label = new Node(name, mView).Add<Label>();

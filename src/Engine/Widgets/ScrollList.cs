@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>A long list, in which only the visible rows exist.</summary>
 public class ScrollList : ScrollView
 {
-    readonly List<float> mStarts = [];     // where each row begins, and one more for the end of the last
+    readonly List<float> mStarts = [];     // where each row begins
     readonly List<float> mSizes = [];
     readonly List<Cell> mCells = [];       // visible cells, in order
     readonly Dictionary<Template, Stack<Cell>> mFree = [];
@@ -70,9 +70,10 @@ public class ScrollList : ScrollView
     /// <param name="factor">Scroll position afterwards, from 0 at the beginning to 1 at the end; null to keep the current one.</param>
     public void Reload(float? factor = null)
     {
+        bool isShown = Node is { IsActive: true };
         // A hidden list has no size yet, and is filled as soon as it is shown.
-        mMustReload = mSource != null && Node is not { IsActive: true };
-        if (mSource == null || mMustReload) return;
+        mMustReload = mSource != null && !isShown;
+        if (mSource == null || !isShown) return;
         MakeContent();
         var offset = Offset;
         FreeAll();
@@ -136,9 +137,12 @@ public class ScrollList : ScrollView
             return;
         }
         var index = Math.Clamp(dataIndex, 0, mSizes.Count - 1);
-        var halfGap = spacing ? mSpacing / 2 : 0;
-        var point = mStarts[index] - halfGap + (mSizes[index] + 2 * halfGap) * Math.Clamp(cellShare, 0, 1);
-        var goal = Math.Clamp(point - Math.Clamp(viewShare, 0, 1) * ViewSize, 0, HiddenSize);
+        float halfGap = spacing ? mSpacing / 2 : 0;
+        float rowStart = mStarts[index] - halfGap;
+        float rowSize = mSizes[index] + 2 * halfGap;
+        float pointInList = rowStart + rowSize * Math.Clamp(cellShare, 0, 1);
+        float pointInView = ViewSize * Math.Clamp(viewShare, 0, 1);
+        float goal = Math.Clamp(pointInList - pointInView, 0, HiddenSize);
         if (time <= 0)
         {
             Scroll(goal);
@@ -204,7 +208,6 @@ public class ScrollList : ScrollView
             float gap = i < mSizes.Count - 1 ? mSpacing : 0;
             at += mSizes[i] + gap;
         }
-        mStarts.Add(at);
         ContentSize = at + (Vertical ? mPadding.Bottom : mPadding.Right);
         var rect = Content.Rect!;
         rect.SizeDelta = Vertical ? new(rect.SizeDelta.X, ContentSize) : new(ContentSize, rect.SizeDelta.Y);
@@ -241,17 +244,25 @@ public class ScrollList : ScrollView
             int oldLast = Last;
             if (hadRows && first == oldFirst && last == oldLast) return;
             FreeOutside(first, last);
-            if (passAll && hadRows)
-            {
-                for (var i = oldLast + 1; i < first; i++) Free(Take(i)); // scrolled forwards
-                for (var i = oldFirst - 1; i > last; i--) Free(Take(i)); // scrolled backwards
-            }
+            if (passAll && hadRows) RequestSkipped(oldFirst, oldLast, first, last);
             Fill(first, last);
         }
         finally
         {
             mIsFilling = false;
         }
+    }
+
+    /// <summary>Requests the rows between the old and the new visible ones, in the order in which they were passed. They aren't shown.</summary>
+    void RequestSkipped(int oldFirst, int oldLast, int first, int last)
+    {
+        bool isForwards = first > oldLast;
+        bool isBackwards = last < oldFirst;
+        // Take requests the row from the source, which is all that is needed.
+        if (isForwards)
+            for (int row = oldLast + 1; row < first; row++) Free(Take(row));
+        if (isBackwards)
+            for (int row = oldFirst - 1; row > last; row--) Free(Take(row));
     }
 
     void Fill(int first, int last)
