@@ -184,7 +184,7 @@ public class Image : Graphic
         // Each triangle reaches from one of these turns to the next: from the top through the four corners of the box, and back to the top.
         ReadOnlySpan<float> turns =
             [0, TurnTo(box.Right, box.Top), TurnTo(box.Right, box.Bottom), TurnTo(box.Left, box.Bottom), TurnTo(box.Left, box.Top), 1];
-        for (int i = 0; i < 5 && turns[i] < mFill; i++)
+        for (int i = 0; i < turns.Length - 1 && turns[i] < mFill; i++)
         {
             var start = OnEdge(turns[i], box);
             var end = OnEdge(Math.Min(turns[i + 1], mFill), box);

@@ -38,6 +38,7 @@ sealed class TextLayout
         internal int Start { get; private set; } = start;
         internal int End { get; private set; } = start;
 
+        /// <summary>Whether a word fits into the line. An empty line takes any word.</summary>
         internal bool HasRoomFor(Word word, float maxWidth) => Pieces.Count == 0 || Width + mSpace + word.Width <= maxWidth;
 
         internal void Add(Word word)

@@ -524,6 +524,7 @@ public class Node
         var left = a;
         var right = b;
         int depthA = a.Depth, depthB = b.Depth;
+        // The deeper node is replaced by the one above it at the depth of the other.
         for (var i = depthA; i > depthB; i--) left = left.mParent!;
         for (var i = depthB; i > depthA; i--) right = right.mParent!;
         // One node lies below the other, which comes first.
