@@ -140,6 +140,7 @@ static class Pictures
         return new(SKImage.Create(new(1, 1)), 1, 1);
     }
 
+    /// <summary>All names by which a path can be found: for <c>maps/mansion/bush</c>, also <c>mansion/bush</c> and <c>bush</c>.</summary>
     static IEnumerable<string> Suffixes(string path)
     {
         yield return path;

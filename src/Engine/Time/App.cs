@@ -24,7 +24,7 @@ public static class App
     /// <summary>True while a frame runs or the content is loaded. <see cref="Quit"/> then doesn't end the game at once, but afterwards.</summary>
     static bool sIsBusy;
 
-    /// <summary>True while <see cref="Run"/> runs the game, and ends it.</summary>
+    /// <summary>True while <see cref="Run"/> runs the frames. It ends the game itself after the last one.</summary>
     static bool sIsRunning;
     static volatile bool sIsQuitting;
 

@@ -4,8 +4,11 @@ namespace Engine;
 static class ScheduledCalls
 {
     static readonly PriorityQueue<ScheduledCall, (double Due, long Number)> sWaiting = new();
+
     /// <summary>Calls that are due, but may run only in the next frame.</summary>
     static readonly List<ScheduledCall> sPostponed = [];
+
+    /// <summary>Number of the next call. Calls that are due at the same time run in the order in which they were added.</summary>
     static long sNumber;
 
     /// <summary>The first round of <see cref="Advance"/> in which a call that is added now may run.</summary>

@@ -4,6 +4,7 @@ namespace Engine;
 sealed class PluckedString
 {
     readonly double[] delayLine;
+
     /// <summary>Share of the sound that remains after each period.</summary>
     readonly double decay;
 

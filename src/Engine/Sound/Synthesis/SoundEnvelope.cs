@@ -34,8 +34,8 @@ sealed class SoundEnvelope(JsonElement json)
     {
         if (time < Attack)
         {
-            double u = time / Attack;
-            return u * u * (3 - 2 * u); // rises from 0 to 1, slowly at both ends
+            double share = time / Attack;
+            return share * share * (3 - 2 * share); // rises from 0 to 1, slowly at both ends
         }
         double sinceDecayBegan = time - (Attack + hold);
         if (sinceDecayBegan <= 0) return 1;
