@@ -75,7 +75,8 @@ public sealed class TryHeroZombieManagerScript : Component
     {
         if (Me is not { } me || me.PlayerHealth.Current >= me.PlayerHealth.Maximum || me.Character.Condition == CharacterCondition.Dead) return;
         me.PowerUps.PlayHeal();
-        if (iHealBubblePopupShownCount > 0)
+        bool isHintLeft = iHealBubblePopupShownCount > 0;
+        if (isHintLeft)
         {
             iHealBubblePopupShownCount--;
             PWTutorialGameManager.Instance?.ShowAutoHealPopupBg();

@@ -13,6 +13,7 @@ public sealed class SRSpawnPositionScript : RoundSpots
         var players = SquidRound.Entered;
         var top = SpawnTopPoint.WorldPosition;
         var bottom = SpawnBottomPoint.WorldPosition;
+        // The number of places is odd, so that one of them is in the middle.
         bool isCountEven = players.Count % 2 == 0;
         int places = isCountEven ? players.Count + 1 : players.Count;
         float spacing = (top.Y - bottom.Y) / (places + 1);
