@@ -12,9 +12,6 @@ public sealed class MazeManagerScript : Component
     /// <summary>Canvas units by which the messages are higher in murder mystery, where there is no bar with player icons above them.</summary>
     const float kRaisedBy = 200;
 
-    /// <summary>Value of <see cref="MatchCamera.Width"/> that returns to the usual view.</summary>
-    const float kUsualCameraWidth = 0;
-
     const int kNameLength = 14;
     const float kBottomMargin = 10;
     const float kFinishTimePerUnit = 0.11f, kMaxFinishTime = 0.5f, kCheerTime = 1.2f, kLoseDelay = 0.2f, kResultDelay = 1.25f, kReportInterval = 0.5f;
@@ -167,7 +164,7 @@ public sealed class MazeManagerScript : Component
         QZ_InGameUIManager.HideInMapUI();
         InGameManager.Instance?.UpdateRoomName(name: "", InGameManager.kNoRoom);
         fieldOfView.Walls = maze.Obstacles;
-        mCamera.Width = maze.Size;
+        mCamera.HalfHeight = maze.Size;
         MoveMessagesDown();
         string rule = IsPrisonBreak ? "BE_THE_FIRST_ONE_TO_ESCAPE_FREE" : "PLAYER_FINISHES_LAST_EJECTED";
         SetMazeRaceStatusMessage(ScriptLocalization.Get(GhostMaze is null ? rule : "GHOST_WATCHES"));
@@ -297,7 +294,7 @@ public sealed class MazeManagerScript : Component
         yield return Wait.Seconds(kCheerTime);
         pController.ignoreSetNewAnim = false;
         // Devils keep the wider view, to see who is late.
-        if (pController is { mainPlayer: true, Player.IsPumble: true }) mCamera.Width = kUsualCameraWidth;
+        if (pController is { mainPlayer: true, Player.IsPumble: true }) mCamera.HalfHeight = null;
     }
 
     /// <summary>Shows the message about the player who has decided the race: the winner in the prison, the last one in murder mystery.</summary>
@@ -329,7 +326,7 @@ public sealed class MazeManagerScript : Component
         if (IsInRace) Figure?.ignoreJoystickMovement = true;
         yield return Wait.Seconds(kResultDelay);
         if (!IsMazeShown) yield break;
-        mCamera.Width = kUsualCameraWidth;
+        mCamera.HalfHeight = null;
         ShowMsgWhoPlayerFishedRace(Room?.FindPlayer(sReleasePlrId));
         foreach (string id in listplrId)
             (Game.GetClassicFigure(id) as PlayerController)?.UpdatePlayerState(id == sReleasePlrId ? PlayerState.MazeWin : PlayerState.mazeLose);
@@ -374,6 +371,6 @@ public sealed class MazeManagerScript : Component
         mMazeContainer.Show(null);
         // From now on the walls of the map count again.
         fieldOfView.Walls = null;
-        mCamera.Width = kUsualCameraWidth;
+        mCamera.HalfHeight = null;
     }
 }
