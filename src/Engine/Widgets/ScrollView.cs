@@ -229,20 +229,26 @@ public class ScrollView : Graphic
             return;
         }
         if (beyond != default) MoveTo(within);
-        if (mWheelDistance != default) FollowWheel(corner, seconds);
-        // This replaces the wheel's step. Both happen together only if the wheel was turned during a drag.
+        if (mWheelDistance != default)
+        {
+            var target = TakeWheelStep(corner, seconds);
+            // If the wheel was turned during a drag, the content glides on from the drag instead. The wheel's distance shrinks meanwhile.
+            if (Velocity == default) MoveTo(target);
+        }
         if (Velocity != default) Glide(corner, seconds);
     }
 
-    /// <summary>Moves the content by a part of the distance that is left from turning the wheel.</summary>
-    void FollowWheel(Vector2 corner, float seconds)
+    /// <summary>Takes a part of the distance that is left from turning the wheel. Returns the position to which this part moves the content.</summary>
+    Vector2 TakeWheelStep(Vector2 corner, float seconds)
     {
         bool isAlmostThere = mWheelDistance.Length() < kMinDistance;
         var step = isAlmostThere ? mWheelDistance : mWheelDistance * (1 - MathF.Exp(-seconds * kWheelSpeed));
         mWheelDistance -= step;
-        var to = corner + step * Axes;
-        if (Within(to) != to) mWheelDistance = default;
-        MoveTo(Within(to));
+        var target = corner + step * Axes;
+        var within = Within(target);
+        bool hasReachedEnd = within != target;
+        if (hasReachedEnd) mWheelDistance = default;
+        return within;
     }
 
     /// <summary>Moves the content on after a drag, and slows it down.</summary>

@@ -119,7 +119,7 @@ public class Stick : Graphic
     {
         if (mHolder == Holder.Finger || !PlayedBy.Touch) return;
         Release();
-        if (Floating) Node.Nudge = Node.Parent is { } parent ? parent.ToLocal(p.Position) - parent.ToLocal(Middle) : default;
+        if (Floating) MoveMiddleTo(p.Position);
         mFinger = p;
         Hold(Holder.Finger, ValueAt(p.Position, Middle));
     }
@@ -132,6 +132,14 @@ public class Stick : Graphic
     protected override void OnPointerUp(Pointer p)
     {
         if (mHolder == Holder.Finger && p == mFinger) Release();
+    }
+
+    /// <summary>Moves the joystick so that its centre is at this point of the canvas, until it is released.</summary>
+    void MoveMiddleTo(Vector2 point)
+    {
+        // The offset is measured in the parent's coordinates.
+        if (Node.Parent is { } parent) Node.Nudge = parent.ToLocal(point) - parent.ToLocal(Middle);
+        else Node.Nudge = default;
     }
 
     void Poll()

@@ -39,18 +39,24 @@ sealed class SurfacePart
     static void Slice(Painter painter, Print print, SKRect box, float length, Color color)
     {
         var texture = print.Texture;
-        var end = Math.Min(box.Height, box.Width / 2);
-        // The edges of the slices, in the print and in the widget. In the print, the surface itself is `length` wide and as high as `box`.
-        // What lies around it, such as the outline, reaches beyond the widget just as far.
-        ReadOnlySpan<float> from = [print.Box.Left, box.Height, length - box.Height, print.Box.Right];
-        ReadOnlySpan<float> to = [box.Left + print.Box.Left, box.Left + end, box.Right - end, box.Right + print.Box.Right - length];
-        float top = box.Top + print.Box.Top;
-        float bottom = box.Bottom + print.Box.Bottom - box.Height;
-        for (var i = 0; i < 3; i++)
+        // In the print, the surface begins at 0,0, is `length` wide and as high as `box`. What is around it, such as the outline, extends beyond the widget
+        // just as far as beyond the surface in the print.
+        var outer = new SKRect(
+            box.Left + print.Box.Left,
+            box.Top + print.Box.Top,
+            box.Right + print.Box.Right - length,
+            box.Bottom + print.Box.Bottom - box.Height);
+        float printedEnd = box.Height;
+        float end = Math.Min(box.Height, box.Width / 2);
+        DrawSlice(print.Box.Left, printedEnd, left: outer.Left, right: box.Left + end);
+        DrawSlice(printedEnd, length - printedEnd, left: box.Left + end, right: box.Right - end);
+        DrawSlice(length - printedEnd, print.Box.Right, left: box.Right - end, right: outer.Right);
+
+        void DrawSlice(float printedLeft, float printedRight, float left, float right)
         {
-            if (to[i + 1] <= to[i]) continue;
-            var area = new SKRect((from[i] - print.Box.Left) * print.Scale, 0, (from[i + 1] - print.Box.Left) * print.Scale, texture.Height);
-            painter.Quad(texture, area, new SKRect(to[i], top, to[i + 1], bottom), color);
+            if (right <= left) return;
+            var area = new SKRect((printedLeft - print.Box.Left) * print.Scale, 0, (printedRight - print.Box.Left) * print.Scale, texture.Height);
+            painter.Quad(texture, area, new SKRect(left, outer.Top, right, outer.Bottom), color);
         }
     }
 }

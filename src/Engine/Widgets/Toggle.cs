@@ -92,7 +92,7 @@ public class Toggle : Graphic
         if (mIsOn == on) return;
         mIsOn = on;
         ShowState(moves: true);
-        if (on) mGroup?.Choose(this, silently);
+        if (on) mGroup?.TurnOffOthers(this, silently);
         if (!silently) Safely.Call(Changed, on);
     }
 

@@ -17,12 +17,13 @@ public class ToggleGroup : Component
     internal void Join(Toggle toggle)
     {
         mToggles.Add(toggle);
-        if (toggle.IsOn) Choose(toggle, silently: true);
+        if (toggle.IsOn) TurnOffOthers(toggle, silently: true);
     }
 
     internal void Leave(Toggle toggle) => mToggles.Remove(toggle);
 
-    internal void Choose(Toggle chosen, bool silently)
+    /// <summary>Turns off all toggles except this one, which is on.</summary>
+    internal void TurnOffOthers(Toggle chosen, bool silently)
     {
         foreach (var toggle in mToggles.ToArray())
         {

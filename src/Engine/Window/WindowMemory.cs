@@ -65,7 +65,9 @@ static unsafe class WindowMemory
         var now = (x, y, width, height, flags);
         sUnchangedFrames = now == sLastState ? sUnchangedFrames + 1 : 0;
         sLastState = now;
-        if (sUnchangedFrames != kSteadyFrames || flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) return;
+        // True in a single frame, so that each state is saved once.
+        bool hasJustSettled = sUnchangedFrames == kSteadyFrames;
+        if (!hasJustSettled || flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) return;
         string state = "";
         if (flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN)) state = kFull;
         else if (flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED)) state = kMaximised;

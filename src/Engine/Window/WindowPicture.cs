@@ -10,6 +10,11 @@ static unsafe class WindowPicture
     const int kIconSize = 128, kMinCursorSize = 16, kMaxCursorSize = 256;
 
     static readonly Dictionary<(string Name, int Size), nint> sCursors = [];
+
+    /// <summary>Stands in <see cref="sShown"/> for the system's own cursor.</summary>
+    static readonly (string Name, int Size) sSystemCursor = ("", 0);
+
+    /// <summary>The cursor that is shown now.</summary>
     static (string Name, int Size) sShown;
 
     internal static void SetIcon(SDL_Window* window, string name)
@@ -25,25 +30,8 @@ static unsafe class WindowPicture
     /// <param name="scale">Window units in a canvas unit. If a window unit is more than a pixel, the system enlarges the cursor itself.</param>
     internal static void ShowCursor(string name, float scale)
     {
-        var sprite = name == "" ? null : Pictures.Find(name);
-        int size = sprite == null ? 0 : Math.Clamp((int)MathF.Round(sprite.Size.X * scale), kMinCursorSize, kMaxCursorSize);
-        var wanted = (sprite == null ? "" : name, size);
-        if (wanted == sShown) return;
-        sShown = wanted;
-        if (sprite == null)
-        {
-            SDL_SetCursor(SDL_GetDefaultCursor());
-            return;
-        }
-        if (!sCursors.TryGetValue(wanted, out nint cursor))
-        {
-            using var pixels = Draw(sprite, size);
-            var surface = SurfaceOf(pixels);
-            cursor = (nint)SDL_CreateColorCursor(surface, hot_x: size / 2, hot_y: size / 2);
-            sCursors.Add(wanted, cursor);
-            SDL_DestroySurface(surface);
-        }
-        if (cursor != 0) SDL_SetCursor((SDL_Cursor*)cursor);
+        if (name != "" && Pictures.Find(name) is { } sprite) ShowImage(sprite, name, scale);
+        else ShowSystemCursor();
     }
 
     internal static void Clear()
@@ -51,6 +39,37 @@ static unsafe class WindowPicture
         foreach (nint cursor in sCursors.Values) SDL_DestroyCursor((SDL_Cursor*)cursor);
         sCursors.Clear();
         sShown = default;
+    }
+
+    static void ShowSystemCursor()
+    {
+        if (sShown == sSystemCursor) return;
+        sShown = sSystemCursor;
+        SDL_SetCursor(SDL_GetDefaultCursor());
+    }
+
+    static void ShowImage(Sprite sprite, string name, float scale)
+    {
+        int size = Math.Clamp((int)MathF.Round(sprite.Size.X * scale), kMinCursorSize, kMaxCursorSize);
+        var wanted = (name, size);
+        if (sShown == wanted) return;
+        sShown = wanted;
+        if (!sCursors.TryGetValue(wanted, out nint cursor))
+        {
+            cursor = MakeCursor(sprite, size);
+            sCursors.Add(wanted, cursor);
+        }
+        if (cursor != 0) SDL_SetCursor((SDL_Cursor*)cursor);
+    }
+
+    /// <summary>Makes a cursor that points with its middle. Returns 0 if the system can't make it.</summary>
+    static nint MakeCursor(Sprite sprite, int size)
+    {
+        using var pixels = Draw(sprite, size);
+        var surface = SurfaceOf(pixels);
+        var cursor = (nint)SDL_CreateColorCursor(surface, hot_x: size / 2, hot_y: size / 2);
+        SDL_DestroySurface(surface);
+        return cursor;
     }
 
     static SKBitmap Draw(Sprite sprite, int size)
