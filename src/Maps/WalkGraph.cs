@@ -88,19 +88,26 @@ public sealed class WalkGraph
     void Straighten(List<int> steps, Vector2 last, List<Vector2> corners)
     {
         var anchor = corners[^1];
-        var first = Place(steps[0]);
+        var previous = Place(steps[0]);
         // A figure that stands too close to a solid goes to the first point of the path before anything else.
-        if (!mObstacles.CanWalk(anchor, first, kPathClearance))
+        if (!mObstacles.CanWalk(anchor, previous, kPathClearance))
         {
-            corners.Add(first);
-            anchor = first;
+            corners.Add(previous);
+            anchor = previous;
         }
-        for (int i = 1; i <= steps.Count; i++)
+        for (int i = 1; i < steps.Count; i++) ContinueTo(Place(steps[i]));
+        ContinueTo(last);
+
+        // If the next point can't be reached straight from the last corner, the path bends at the point before it.
+        void ContinueTo(Vector2 next)
         {
-            var next = i < steps.Count ? Place(steps[i]) : last;
-            if (mObstacles.CanWalk(anchor, next, kPathClearance)) continue;
-            anchor = Place(steps[i - 1]);
-            if (corners[^1] != anchor) corners.Add(anchor);
+            if (!mObstacles.CanWalk(anchor, next, kPathClearance))
+            {
+                anchor = previous;
+                // The first point of the path may be a corner already.
+                if (corners[^1] != anchor) corners.Add(anchor);
+            }
+            previous = next;
         }
     }
 
@@ -169,26 +176,45 @@ public sealed class WalkGraph
         int column = Math.Clamp((int)MathF.Floor(point.X / kStep) - mLeft, 0, mColumns - 1);
         int row = Math.Clamp((int)MathF.Floor(point.Y / kStep) - mBottom, 0, mRows - 1);
         int best = -1;
-        var nearest = within;
-        // Searches ring after ring. All points of a ring are at least (ring - 1) steps away.
-        for (int ring = 0; ring <= Math.Max(mColumns, mRows) && (ring - 1) * kStep <= nearest; ring++)
-            for (int y = Math.Max(0, row - ring); y <= Math.Min(mRows - 1, row + ring); y++)
-            {
-                // The first and the last row of a ring are full. The others have a point at each end.
-                int distanceInRow = Math.Abs(y - row) == ring ? 1 : 2 * ring;
-                for (int x = column - ring; x <= column + ring; x += distanceInRow)
-                    if (x >= 0 && x < mColumns) KeepIfNearest(y * mColumns + x);
-            }
+        float maxDistance = within; // Shrinks to the distance of the best point.
+        int lastRing = Math.Max(mColumns, mRows);
+        for (int ring = 0; ring <= lastRing; ring++)
+        {
+            // All points of this ring are at least this far away, and those of the next rings even farther.
+            float minDistance = (ring - 1) * kStep;
+            if (minDistance > maxDistance) break;
+            SearchRing(ring);
+        }
         return best;
 
-        void KeepIfNearest(int index)
+        void SearchRing(int ring)
         {
+            int left = column - ring, right = column + ring;
+            for (int y = Math.Max(0, row - ring); y <= Math.Min(mRows - 1, row + ring); y++)
+            {
+                bool isFirstOrLastRow = Math.Abs(y - row) == ring;
+                if (isFirstOrLastRow)
+                {
+                    for (int x = left; x <= right; x++) KeepIfNearest(x, y);
+                }
+                else
+                {
+                    KeepIfNearest(left, y);
+                    KeepIfNearest(right, y);
+                }
+            }
+        }
+
+        void KeepIfNearest(int x, int y)
+        {
+            if (x < 0 || x >= mColumns) return;
+            int index = y * mColumns + x;
             bool isWanted = island is null ? mIslands[index] != 0 : mIslands[index] == island;
             if (!isWanted) return;
-            var distance = Vector2.Distance(point, Place(index));
-            if (distance <= nearest && (!mustLeadOut || LeadsOut(point, index)))
+            float distance = Vector2.Distance(point, Place(index));
+            if (distance <= maxDistance && (!mustLeadOut || LeadsOut(point, index)))
             {
-                nearest = distance;
+                maxDistance = distance;
                 best = index;
             }
         }
