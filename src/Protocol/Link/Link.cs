@@ -50,7 +50,7 @@ public sealed class Link : IThreadPoolWorkItem
     /// <summary>True once the link accepts no more frames, since it has said goodbye or can't send. It may still read until it ends.</summary>
     bool mClosing;
 
-    /// <summary>True if <see cref="DrainAsync"/> will end the link. Otherwise, a closing link ends as soon as its last frame is sent.</summary>
+    /// <summary>True if the link ends only after <see cref="DrainAsync"/>. Otherwise, a closing link ends as soon as its last frame is sent.</summary>
     bool mIsDraining;
 
     /// <summary>True while this side reads nothing, because <see cref="BeforeReading"/> has not completed.</summary>
@@ -278,9 +278,12 @@ public sealed class Link : IThreadPoolWorkItem
         }
         catch (BadFrameException e)
         {
+            string reason = "Bad message: " + e.Message;
+            // Set before the goodbye, since otherwise the link would end as soon as that is sent.
             mIsDraining = true;
-            Close("Bad message: " + e.Message);
+            Close(reason);
             await DrainAsync().ConfigureAwait(false);
+            End(reason);
         }
         catch (Exception e) when (e is IOException or ObjectDisposedException or OperationCanceledException)
         {
@@ -309,16 +312,18 @@ public sealed class Link : IThreadPoolWorkItem
             }
             filled += read;
             Volatile.Write(ref mReceivedAt, Stopwatch.GetTimestamp());
-            int used = 0, frameSize;
-            while (HasWholeFrame(buffer.AsSpan(used, filled - used), out frameSize))
+            int used = 0;
+            int nextSize = SizeOfFrame(buffer.AsSpan(0, filled));
+            while (nextSize > 0 && nextSize <= filled - used)
             {
-                if (BeforeReading is not null && !await AdmitAsync(frameSize).ConfigureAwait(false)) return;
-                if (!Handle(Frame.Read(buffer.AsSpan(used + Frame.SizeBytes, frameSize - Frame.SizeBytes)))) return;
-                used += frameSize;
+                if (BeforeReading is not null && !await AdmitAsync(nextSize).ConfigureAwait(false)) return;
+                if (!Handle(Frame.Read(buffer.AsSpan(used + Frame.SizeBytes, nextSize - Frame.SizeBytes)))) return;
+                used += nextSize;
+                nextSize = SizeOfFrame(buffer.AsSpan(used, filled - used));
             }
-            // The rest of the bytes moves to the start of the buffer, which grows if the next frame doesn't fit.
+            // The incomplete frame moves to the start of the buffer, which grows if the whole frame won't fit.
             int rest = filled - used;
-            byte[] target = frameSize > buffer.Length ? new byte[frameSize] : buffer;
+            byte[] target = nextSize > buffer.Length ? new byte[nextSize] : buffer;
             buffer.AsSpan(used, rest).CopyTo(target);
             buffer = target;
             filled = rest;
@@ -326,8 +331,8 @@ public sealed class Link : IThreadPoolWorkItem
     }
 
     /// <summary>
-    /// Ignores everything received until the other side closes the connection or a short time has passed, then ends the link. If the connection were
-    /// closed with unread bytes, the other side might not receive the goodbye.
+    /// Ignores everything received until the other side closes the connection or a short time has passed. If the connection were closed with unread bytes,
+    /// the other side might not receive the goodbye.
     /// </summary>
     async Task DrainAsync()
     {
@@ -342,18 +347,15 @@ public sealed class Link : IThreadPoolWorkItem
         {
             // Nothing more can be received.
         }
-        End(mReason!);
     }
 
-    /// <param name="size">Size of the next frame in bytes; 0 as long as it is unknown.</param>
-    bool HasWholeFrame(ReadOnlySpan<byte> bytes, out int size)
+    /// <summary>Size in bytes of the frame that begins here; 0 if too little of it has arrived to know.</summary>
+    int SizeOfFrame(ReadOnlySpan<byte> bytes)
     {
-        size = 0;
-        if (bytes.Length < Frame.SizeBytes) return false;
+        if (bytes.Length < Frame.SizeBytes) return 0;
         int content = BinaryPrimitives.ReadInt32LittleEndian(bytes);
         if (content <= 0 || content > mLargestFrame) throw new BadFrameException("Message of " + content + " bytes");
-        size = Frame.SizeBytes + content;
-        return bytes.Length >= size;
+        return Frame.SizeBytes + content;
     }
 
     /// <returns>False when the connection has ended meanwhile.</returns>

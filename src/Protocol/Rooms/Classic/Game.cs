@@ -130,15 +130,18 @@ public sealed class Game
     /// <summary>Updates the players in the list with the received data. Adds unknown players only if <paramref name="addPlayersIfNeeded"/> is true.</summary>
     public void UpdateDiffPlayers(KeyValues[] sfsPlayers, List<Player> players, bool addPlayersIfNeeded, string myId)
     {
-        var received = new Dictionary<int, KeyValues>();
-        foreach (KeyValues player in sfsPlayers) received[player.GetByte(Player.SFS_PLAYER_ID)] = player;
+        // In the order of the message. If it describes a player twice, the later description counts.
+        var unknown = new OrderedDictionary<int, KeyValues>();
+        foreach (KeyValues received in sfsPlayers) unknown[received.GetByte(Player.SFS_PLAYER_ID)] = received;
         foreach (Player player in players)
-            if (received.Remove(player.SfsPlayerId, out KeyValues? changed)) player.WithSFS(changed);
-        if (!addPlayersIfNeeded) return;
-        // Only the unknown players are left in the dictionary. They are added in the order of the message.
-        foreach (KeyValues player in sfsPlayers)
         {
-            if (!received.Remove(player.GetByte(Player.SFS_PLAYER_ID), out KeyValues? added)) continue;
+            if (!unknown.TryGetValue(player.SfsPlayerId, out KeyValues? changes)) continue;
+            unknown.Remove(player.SfsPlayerId);
+            player.WithSFS(changes);
+        }
+        if (!addPlayersIfNeeded) return;
+        foreach (KeyValues added in unknown.Values)
+        {
             var joined = new Player().WithSFS(added);
             joined.IsMe = joined.Id == myId;
             players.Add(joined);

@@ -65,14 +65,14 @@ public readonly struct Fields(KeyValues sfsObj, bool isWriting)
     /// <summary>Writes or reads an enumeration of one or four bytes as an int.</summary>
     public void Enum<T>(string key, ref T field) where T : struct, Enum
     {
-        bool isByte = Unsafe.SizeOf<T>() == 1;
-        if (isWriting)
-        {
-            sfsObj.PutInt(key, isByte ? Unsafe.As<T, byte>(ref field) : Unsafe.As<T, int>(ref field));
-            return;
-        }
-        int value = sfsObj.GetInt(key);
-        byte small = (byte)value;
-        field = isByte ? Unsafe.As<byte, T>(ref small) : Unsafe.As<int, T>(ref value);
+        if (isWriting) sfsObj.PutInt(key, ToInt(field));
+        else field = FromInt<T>(sfsObj.GetInt(key));
     }
+
+    // C# has no cast between a number and an enumeration that is a type parameter.
+    static int ToInt<T>(T value) where T : struct, Enum =>
+        Unsafe.SizeOf<T>() == 1 ? Unsafe.BitCast<T, byte>(value) : Unsafe.BitCast<T, int>(value);
+
+    static T FromInt<T>(int value) where T : struct, Enum =>
+        Unsafe.SizeOf<T>() == 1 ? Unsafe.BitCast<byte, T>((byte)value) : Unsafe.BitCast<int, T>(value);
 }

@@ -40,6 +40,8 @@ public sealed class Hero : Payload, IAvatar
         fields.Int("pcdt", ref powerUpCooldownTimer);
         fields.Int("lvl", ref level);
         fields.Int("typ", ref type);
-        if (!fields.IsWriting || heroSkinId.Length > 0) fields.Text("skid", ref heroSkinId);
+        // A hero without a skin is sent without this key.
+        bool isLeftOut = fields.IsWriting && heroSkinId.Length == 0;
+        if (!isLeftOut) fields.Text("skid", ref heroSkinId);
     }
 }
