@@ -29,10 +29,13 @@ static class Folders
             ?? throw new StartException($"Nobody answers at {host}. Does the server run there, and does its firewall let you in?");
         // Older versions created a new account for each address. If there are several for this server, the one that was changed last is used.
         var sameServer = Directory.GetDirectories(data, "on-*").Where(other => ServerTrust.KnownIn(other).ContainsValue(fingerprint));
-        if (sameServer.MaxBy(Directory.GetLastWriteTimeUtc) is { } latest) Directory.Move(latest, folder);
-        else if (IsOwn(Path.Combine(data, "server"), fingerprint)) folder = data;
-        ServerTrust.Remember(OpenData(folder), host, fingerprint);
-        return folder;
+        var olderFolder = sameServer.MaxBy(Directory.GetLastWriteTimeUtc);
+        if (olderFolder is not null) Directory.Move(olderFolder, folder);
+        bool isOwnServer = olderFolder is null && IsOwn(Path.Combine(data, "server"), fingerprint);
+        // Creates the folder if the player has never been on this server.
+        var playerData = OpenData(isOwnServer ? data : folder);
+        ServerTrust.Remember(playerData, host, fingerprint);
+        return playerData;
     }
 
     /// <summary>Device id of the game whose data is in this folder; empty if the game was never played there, or if the id can't be read.</summary>

@@ -121,7 +121,10 @@ static class GameProgram
 
     static async Task StopServer(Task<LocalServer> starting)
     {
-        await ((Task)starting).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        // If the server couldn't start, there is nothing to stop, and Run reports the reason.
+        // SuppressThrowing isn't allowed for a task with a result, so this one is awaited as a task without one.
+        Task started = starting;
+        await started.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         if (starting.IsCompletedSuccessfully) await starting.Result.DisposeAsync().ConfigureAwait(false);
     }
 }

@@ -74,14 +74,15 @@ public sealed class RulesCheck
     IEnumerable<string> CompareRecords(JsonElement json, Type[] types, string place, bool isWhole)
     {
         var byName = types.SelectMany(type => type.GetProperties()).Where(property => property.CanWrite).GroupBy(NameOf, StringComparer.OrdinalIgnoreCase);
-        var missing = byName.ToDictionary(same => same.Key, same => same.ToArray(), StringComparer.OrdinalIgnoreCase);
+        // Each entry takes out the properties that it fills. Those that remain have no entry.
+        var unfilled = byName.ToDictionary(same => same.Key, same => same.ToArray(), StringComparer.OrdinalIgnoreCase);
         foreach (var entry in json.EnumerateObject())
         {
-            missing.Remove(entry.Name, out var properties);
+            unfilled.Remove(entry.Name, out var properties);
             foreach (string problem in CompareEntry(entry, properties, types, place, isWhole)) yield return problem;
         }
         if (!isWhole) yield break;
-        foreach (var (name, properties) in missing)
+        foreach (var (name, properties) in unfilled)
             if (properties.Any(IsRequired)) yield return $"{place}: \"{name}\" is missing";
     }
 

@@ -13,17 +13,26 @@ sealed class CommandTimeout(float seconds)
 
     readonly double mEnd = Clock.AppNow + seconds;
     long mSeenAt = Stopwatch.GetTimestamp();
-    double mWaited;
 
-    /// <summary>True once the time is over. Must be read in every frame.</summary>
+    /// <summary>Real time that has been counted so far, in seconds.</summary>
+    double mRealSeconds;
+
     internal bool IsOver
     {
         get
         {
-            long now = Stopwatch.GetTimestamp();
-            mWaited += Math.Min(Stopwatch.GetElapsedTime(mSeenAt, now).TotalSeconds, kMaxFrameSeconds);
-            mSeenAt = now;
-            return Clock.AppNow > mEnd && mWaited > Math.Min(seconds, kMaxRealSeconds);
+            bool isOverInGame = Clock.AppNow > mEnd;
+            bool isOverInReality = mRealSeconds > Math.Min(seconds, kMaxRealSeconds);
+            return isOverInGame && isOverInReality;
         }
+    }
+
+    /// <summary>Counts the real time since the last frame. Must be called in every frame in which the command waits.</summary>
+    internal void CountFrame()
+    {
+        long now = Stopwatch.GetTimestamp();
+        double frameSeconds = Stopwatch.GetElapsedTime(mSeenAt, now).TotalSeconds;
+        mRealSeconds += Math.Min(frameSeconds, kMaxFrameSeconds);
+        mSeenAt = now;
     }
 }

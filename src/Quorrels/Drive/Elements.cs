@@ -63,7 +63,9 @@ static class Elements
     {
         if (!node.IsActive || node.Scale.X == 0 || node.Scale.Y == 0) return false;
         if (node.Get<FadeGroup>() is { IsLive: true, Alpha: <= 0 }) return false;
-        return !node.ComponentList.Exists(PlayedBy.Hides);
+        // Some nodes are only shown to players with touch, others only to those with keyboard and mouse.
+        bool isForOtherInput = node.ComponentList.Exists(PlayedBy.Hides);
+        return !isForOtherInput;
     }
 
     static bool IsNamed(Node node, string name)

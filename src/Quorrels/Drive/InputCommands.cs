@@ -122,9 +122,11 @@ sealed class InputCommands
         string key = Keys.Printed(line[0]);
         string how = line.Count > 1 ? line[1] : "";
         if (how is not ("" or "down" or "up")) throw new DriveException("key NAME [down or up]");
-        if (how != "up") InputQueue.Post(new(InputKind.KeyDown, Text: key));
-        if (how == "") yield return null;
-        if (how != "down") InputQueue.Post(new(InputKind.KeyUp, Text: key));
+        bool presses = how is "" or "down";
+        bool releases = how is "" or "up";
+        if (presses) InputQueue.Post(new(InputKind.KeyDown, Text: key));
+        if (presses && releases) yield return null;
+        if (releases) InputQueue.Post(new(InputKind.KeyUp, Text: key));
         yield return null;
     }
 

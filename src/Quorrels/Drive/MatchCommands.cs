@@ -143,6 +143,7 @@ sealed class MatchCommands
     /// <summary>Returns the value with which a command waits for the next frame. Throws once the time is over.</summary>
     static object? Wait(string trouble, CommandTimeout timeout)
     {
+        timeout.CountFrame();
         if (timeout.IsOver) throw new DriveException(trouble);
         return null;
     }

@@ -22,8 +22,8 @@ static class SampleScreen
     internal static bool IsOnOwnCanvas => sNode.IsAlive();
     internal static string Name { get; private set; } = "";
 
-    static GameManager Game => GameManager.GetInstance();
-    static ServerMatchEventHandler RewardHandler => Game.IsACS() ? Game.acsMatchEventHandler : Game.gameDataMatchEventHandler;
+    static GameManager Manager => GameManager.GetInstance();
+    static ServerMatchEventHandler RewardHandler => Manager.IsACS() ? Manager.acsMatchEventHandler : Manager.gameDataMatchEventHandler;
 
     /// <param name="file">File with the sample data; null for the file that belongs to the screen.</param>
     internal static void Open(string name, string? file)
@@ -46,12 +46,13 @@ static class SampleScreen
     static void OpenPopUp(string name, PopUp.Data data)
     {
         // The data of a real match must not be replaced.
-        if (data.TryGet(SampleData.kRoom, out object? room) && !Game.SFS.IsConnectedToGameRoom())
+        if (data.TryGet(SampleData.kRoom, out object? room) && !Manager.SFS.IsConnectedToGameRoom())
         {
+            // The sample describes one of the two kinds of room. The other one becomes null.
             sActorRoom = room as State;
             sClassicRoom = room as Game;
-            Game.GameData.State = sActorRoom;
-            Game.GameData.Game = sClassicRoom;
+            Manager.GameData.State = sActorRoom;
+            Manager.GameData.Game = sClassicRoom;
             if (data.TryGet(SampleData.kPay, out GameEndResponse pay)) ApplyRewards(pay);
         }
         UIManager.Instance.QueuePush(new PopUp.Id(name), data, callback: screen =>
@@ -73,10 +74,10 @@ static class SampleScreen
         {
             // The handler depends on the kind of room, so this comes before the room is removed.
             RewardHandler.ResetEndStats();
-            Game.RestGameEndResponse();
+            Manager.RestGameEndResponse();
         }
-        if (sActorRoom is not null && Game.GameData.State == sActorRoom) Game.GameData.State = null;
-        if (sClassicRoom is not null && Game.GameData.Game == sClassicRoom) Game.GameData.Game = null;
+        if (sActorRoom is not null && Manager.GameData.State == sActorRoom) Manager.GameData.State = null;
+        if (sClassicRoom is not null && Manager.GameData.Game == sClassicRoom) Manager.GameData.Game = null;
         Name = "";
         sActorRoom = null;
         sClassicRoom = null;
@@ -85,7 +86,7 @@ static class SampleScreen
     static void ApplyRewards(GameEndResponse pay)
     {
         RewardHandler.SetEndStats(pay);
-        Game.OnMatchEndResponse(pay);
+        Manager.OnMatchEndResponse(pay);
     }
 
     internal static void OpenAgain()

@@ -47,6 +47,7 @@ sealed class ViewCommands(FrameTimes frames)
         var begin = Clock.AppNow;
         while (!FrontScreen.Is(name))
         {
+            timeout.CountFrame();
             if (timeout.IsOver) throw new DriveException($"{name} did not come; in front is {FrontScreen.Name}: {FrontScreen.Words}");
             yield return null;
         }
@@ -80,6 +81,7 @@ sealed class ViewCommands(FrameTimes frames)
         var timeout = new CommandTimeout(kHomeTimeout);
         while (!FrontScreen.Is(ScreenId.HomeScreenId.name))
         {
+            timeout.CountFrame();
             if (timeout.IsOver) throw new DriveException($"home did not come; in front is {FrontScreen.Name}: {FrontScreen.Words}");
             bool isCovered = screens.IsOpen(ScreenId.HomeScreenId) && screens.GetTopScreen()!.id != ScreenId.HomeScreenId;
             if (isCovered) screens.CloseScreenById(screens.GetTopScreen()!.id.name);

@@ -19,10 +19,11 @@ static class PlayerFigures
         }
     }
 
-    /// <summary>True if the local player is playing, with no screen in front of the match, but the camera doesn't show the player's figure.</summary>
-    internal static bool IsMeOutOfView => IsPlaying && Me is { IsActive: true } me && Camera.Main is { } camera && !camera.View.Contains(me.WorldPosition);
+    /// <summary>True if the camera should show the local player's figure, but doesn't.</summary>
+    internal static bool IsMeOutOfView => MustBeInView && Me is { IsActive: true } me && Camera.Main is { } camera && !camera.View.Contains(me.WorldPosition);
 
-    static bool IsPlaying
+    /// <summary>True while the camera has to show the local player's figure: the player is in play, and no screen is in front of the match.</summary>
+    static bool MustBeInView
     {
         get
         {
