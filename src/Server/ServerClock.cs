@@ -10,6 +10,8 @@ public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
     readonly DateTimeOffset _start = (machine ?? TimeProvider.System).GetUtcNow();
     readonly long _startTicks = (machine ?? TimeProvider.System).GetTimestamp();
     readonly Lock _gate = new();
+
+    /// <summary>How far the system's date had jumped since the start when this clock last followed it.</summary>
     TimeSpan _jumped;
 
     /// <summary>Time that has passed since the start, except for what <see cref="Running"/> adds.</summary>
@@ -28,7 +30,7 @@ public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
     public TimeProvider Machine => _machine;
 
     /// <summary>The server's date and time, which also follow changes of the computer's date.</summary>
-    public DateTimeOffset Now => Steady + Jumped() + TimeSpan.FromMilliseconds(Interlocked.Read(ref _advancedMs));
+    public DateTimeOffset Now => Steady + FollowJumps() + TimeSpan.FromMilliseconds(Interlocked.Read(ref _advancedMs));
 
     /// <summary>Time that doesn't jump when the computer's date is changed. Running matches use it.</summary>
     public DateTimeOffset Steady
@@ -91,16 +93,18 @@ public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
     TimeSpan Running() => _runsSince is { } since ? _machine.GetElapsedTime(since) * Speed : TimeSpan.Zero;
 
     /// <summary>
-    /// How far the system's date has jumped since the start, for example because it was changed or the computer slept. Small jumps are ignored. A date that is
-    /// set back counts too, since otherwise a wrong date would stay until the next start.
+    /// Follows the system's date if it has jumped, for example because it was changed or the computer slept. Returns how far this clock has followed it since
+    /// the start. Small jumps are ignored. A date that is set back counts too, since otherwise a wrong date would stay until the next start.
     /// </summary>
-    TimeSpan Jumped()
+    TimeSpan FollowJumps()
     {
-        var ahead = _machine.GetUtcNow() - _start - _machine.GetElapsedTime(_startTicks);
+        var passedByDate = _machine.GetUtcNow() - _start;
+        var jumped = passedByDate - _machine.GetElapsedTime(_startTicks);
         lock (_gate)
         {
-            if ((ahead - _jumped).Duration() >= sShortestJump)
-                _jumped = ahead;
+            var hasJumpedAgain = (jumped - _jumped).Duration() >= sShortestJump;
+            if (hasJumpedAgain)
+                _jumped = jumped;
             return _jumped;
         }
     }

@@ -36,7 +36,7 @@ public static class BackendServices
 
         var known = services.Select(service => service.ServiceType).ToHashSet();
         // Of the classes registered above, only this one needs more than those.
-        services.AddDependenciesOf(typeof(RoomAccounts), known);
+        foreach (Type dependency in DependenciesOf(typeof(RoomAccounts))) services.AddWithDependencies(dependency, known);
         foreach (Type service in sServices) services.AddWithDependencies(service, known);
     }
 
@@ -97,6 +97,7 @@ public static class BackendServices
 
     static void Map<T>(IEndpointRouteBuilder routes) where T : class => routes.MapGrpcService<T>();
 
+    /// <summary>Registers a type, and then the types that its constructor asks for. Does nothing if the type is known already.</summary>
     static void AddWithDependencies(this IServiceCollection services, Type type, HashSet<Type> known)
     {
         if (!known.Add(type)) return;
@@ -106,14 +107,11 @@ public static class BackendServices
             return;
         }
         services.AddSingleton(type);
-        services.AddDependenciesOf(type, known);
+        foreach (Type dependency in DependenciesOf(type)) services.AddWithDependencies(dependency, known);
     }
 
-    static void AddDependenciesOf(this IServiceCollection services, Type type, HashSet<Type> known)
-    {
-        // Classes of other libraries, such as Random, are registered already. Only their tables aren't.
-        foreach (ParameterInfo dependency in type.GetConstructors()[0].GetParameters())
-            if (dependency.ParameterType.Assembly == type.Assembly || dependency.ParameterType.IsDefined(typeof(TableAttribute)))
-                services.AddWithDependencies(dependency.ParameterType, known);
-    }
+    /// <summary>The types that a constructor asks for. Of other libraries, only tables count, since classes such as Random are registered already.</summary>
+    static IEnumerable<Type> DependenciesOf(Type type) => type.GetConstructors()[0].GetParameters()
+        .Select(parameter => parameter.ParameterType)
+        .Where(dependency => dependency.Assembly == type.Assembly || dependency.IsDefined(typeof(TableAttribute)));
 }

@@ -100,9 +100,10 @@ public sealed class Records(
     {
         if (slot.Slot == kColour)
             return slot.ItemId == "random" || catalogue.IsColour(slot.ItemId);
-        var outfitOf = slot.Slot.EndsWith(kOutfitSuffix, StringComparison.Ordinal) ? catalogue.FindHero(slot.Slot[..^kOutfitSuffix.Length]) : null;
-        // Apart from the slots for outfits, a new player has something in each one that exists.
-        if (outfitOf is null && !rules.NewPlayer.Equipped.ContainsKey(slot.Slot))
+        var outfitOf = HeroOfOutfitSlot(slot.Slot);
+        // A new player has something in each slot, except in those for outfits.
+        var slotExists = outfitOf is not null || rules.NewPlayer.Equipped.ContainsKey(slot.Slot);
+        if (!slotExists)
             return false;
         var takesOff = slot.ItemId == "";
         if (takesOff)
@@ -115,6 +116,15 @@ public sealed class Records(
         if (slot.Slot == "character" && !HeroRules.IsUnlocked(game, slot.ItemId))
             return false;
         return KindsIn(slot.Slot).Contains(item.Kind);
+    }
+
+    /// <summary>The hero whose outfit a slot holds; null if the slot is for something else.</summary>
+    Hero? HeroOfOutfitSlot(string slot)
+    {
+        if (!slot.EndsWith(kOutfitSuffix, StringComparison.Ordinal))
+            return null;
+        var heroId = slot[..^kOutfitSuffix.Length];
+        return catalogue.FindHero(heroId);
     }
 
     /// <summary>

@@ -291,17 +291,23 @@ public sealed partial class Registration(
     void CorrectDeletionTime(Account account)
     {
         long now = clock.UtcSeconds;
-        long end = account.DeleteAt;
-        if (end > now + rules.DeletionWaits)
+        long latestEnd = now + rules.DeletionWaits;
+        if (account.DeleteAt > latestEnd)
         {
+            // Only a wrong date can lead to such a long wait. It begins again.
+            account.DeleteAt = latestEnd;
             account.HadTimeToStay = false;
-            account.DeleteAt = now + rules.DeletionWaits;
-        }
-        var isDueNow = end > 0 && end <= now;
-        if (!isDueNow || account.HadTimeToStay)
             return;
-        account.HadTimeToStay = true;
-        var isLongOverdue = now >= end + Seasons.kDay;
+        }
+        var isDue = account.DeleteAt > 0 && account.DeleteAt <= now;
+        if (isDue && !account.HadTimeToStay)
+            GiveExtraTime(account, now);
+    }
+
+    void GiveExtraTime(Account account, long now)
+    {
+        var isLongOverdue = now >= account.DeleteAt + Seasons.kDay;
         account.DeleteAt = now + (isLongOverdue ? rules.DeletionWaits : Seasons.kDay);
+        account.HadTimeToStay = true;
     }
 }

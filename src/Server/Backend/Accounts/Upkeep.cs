@@ -48,23 +48,26 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
         // What expired last is at the end of the list.
         var newestDatesFirst = game.Lapsed.Select(DayOf).Reverse().Distinct();
         var forgottenDates = newestDatesFirst.Skip(kDatesRemembered).ToList();
-        // Trophies that seasons have taken are restored, and taken again, in the order of the seasons.
+        // Trophies that seasons have taken are given back, and taken again, in the order of the seasons.
         foreach (var lapsed in game.Lapsed.OrderBy(lapsed => lapsed.Cut?.Season).ToList())
         {
+            if (lapsed.Cut is { } cut && league.CorrectCut(game, cut, now))
+            {
+                // The loss may have to be corrected again, so it is noted anew with the present date.
+                game.Lapsed.Remove(lapsed);
+                game.Lapsed.Add(new Lapsed { At = now, Cut = cut });
+                continue;
+            }
             var isRestored = TryRestore(game, lapsed, now);
             if (isRestored || forgottenDates.Contains(DayOf(lapsed)))
                 game.Lapsed.Remove(lapsed);
         }
     }
 
-    /// <summary>
-    /// Restores something if, by the present date, it hasn't ended yet. A loss of trophies is noted anew, since it may have to be corrected again.
-    /// </summary>
+    /// <summary>Restores a rental, reward or mission if, by the present date, it hasn't ended yet.</summary>
     bool TryRestore(GameRecord game, Lapsed lapsed, long now)
     {
-        if (lapsed.Cut is { } cut && league.CorrectCut(game, cut, now))
-            game.Lapsed.Add(new Lapsed { At = now, Cut = cut });
-        else if (lapsed.Mod is { } mod && mod.Expires > now)
+        if (lapsed.Mod is { } mod && mod.Expires > now)
             Rentals.Restore(game, mod);
         else if (lapsed.Reward is { } reward && reward.Expires > now)
             game.Held.Add(reward);

@@ -33,7 +33,8 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
         var slot = game.Slots[free];
         slot.Crate = crate;
         slot.First = firstIndex;
-        slot.Duration = FirstIn(slot)?.Seconds ?? Rules.Contents[crate].UnlockSeconds;
+        // FixedContentsOf looks the contents up by slot.First.
+        slot.Duration = FixedContentsOf(slot)?.Seconds ?? Rules.Contents[crate].UnlockSeconds;
         return (free, crate);
     }
 
@@ -60,7 +61,7 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
             return ErrorCode.PlayerClaimInvalidItem;
         if (!slot.IsReady(now + kRoundingSeconds))
             return ErrorCode.PlayerClaimLockedItem;
-        contents = FirstIn(slot) is { } first ? [.. first.Rewards] : Draw(game, slot.Crate);
+        contents = FixedContentsOf(slot) is { } fixedContents ? [.. fixedContents.Rewards] : Draw(game, slot.Crate);
         slot.Clear();
         return ErrorCode.Success;
     }
@@ -76,7 +77,7 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
     }
 
     /// <summary>Whether opening the crate early is free, as for some of the first crates.</summary>
-    public bool OpensEarlyForFree(CrateSlot slot) => FirstIn(slot) is { Free: true };
+    public bool OpensEarlyForFree(CrateSlot slot) => FixedContentsOf(slot) is { Free: true };
 
     public static long SecondsLeft(CrateSlot slot, long now) =>
         slot.AvailableAt == CrateSlot.kLocked ? slot.Duration : Math.Max(0, slot.AvailableAt - now);
@@ -112,16 +113,23 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
         return drawn;
     }
 
-    bool CanUnlock(GameRecord game, CrateSlot slot, long now) =>
-        !slot.IsFree && slot.AvailableAt == CrateSlot.kLocked && game.Slots.Count(other => other.IsUnlocking(now + kRoundingSeconds)) < Rules.UnlockAtOnce;
+    bool CanUnlock(GameRecord game, CrateSlot slot, long now)
+    {
+        var isLocked = !slot.IsFree && slot.AvailableAt == CrateSlot.kLocked;
+        if (!isLocked)
+            return false;
+        // A crate that is about to be ready doesn't count any more, since the client may already show it as ready.
+        var unlocking = game.Slots.Count(other => other.IsUnlocking(now + kRoundingSeconds));
+        return unlocking < Rules.UnlockAtOnce;
+    }
 
     /// <summary>
     /// The fixed contents of one of the first crates; null if the contents are drawn, or if the table has become shorter since the crate was won.
     /// </summary>
-    FirstCrate? FirstIn(CrateSlot slot) => Rules.First.ElementAtOrDefault(slot.First);
+    FirstCrate? FixedContentsOf(CrateSlot slot) => Rules.First.ElementAtOrDefault(slot.First);
 
-    int GoldIn(CrateSlot slot) => FirstIn(slot) is { } first
-        ? first.Rewards.Where(goods => goods.Id == "gold").Sum(goods => goods.Quantity)
+    int GoldIn(CrateSlot slot) => FixedContentsOf(slot) is { } fixedContents
+        ? fixedContents.Rewards.Where(goods => goods.Id == "gold").Sum(goods => goods.Quantity)
         : catalogue.PromiseOf(slot.Crate).Gold;
 
     /// <summary>The crate with this number after the first ones, from 0. The last one of every few rounds of the cycle is iconic.</summary>
@@ -153,13 +161,19 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
     /// <summary>The next locked hero, if the player has opened enough crates without a new one; otherwise null.</summary>
     Stack? OverdueHero(GameRecord game)
     {
+        if (NextLockedHero(game) is not { } next)
+            return null;
+        var cratesNeeded = Rules.NewHeroAfterCrates.GetValueOrDefault(next.Rarity, int.MaxValue);
+        return game.CrateLuck.SinceNewHero >= cratesNeeded ? StackOf(game, next.Hero, next.Rarity) : null;
+    }
+
+    /// <summary>The first hero that the player doesn't have yet, beginning with the most common rarity; null if the player has all.</summary>
+    (string Hero, string Rarity)? NextLockedHero(GameRecord game)
+    {
+        // The content lists the rarities from common to iconic.
         foreach (var (rarity, heroes) in row.HeroesByShare)
-        {
-            if (heroes.FirstOrDefault(hero => !HeroRules.IsUnlocked(game, hero)) is not { } next)
-                continue;
-            var cratesNeeded = Rules.NewHeroAfterCrates.GetValueOrDefault(rarity, int.MaxValue);
-            return game.CrateLuck.SinceNewHero >= cratesNeeded ? StackOf(game, next, rarity) : null;
-        }
+            if (heroes.FirstOrDefault(hero => !HeroRules.IsUnlocked(game, hero)) is { } locked)
+                return (locked, rarity);
         return null;
     }
 
