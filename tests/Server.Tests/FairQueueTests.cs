@@ -119,11 +119,11 @@ public sealed class FairQueueTests
     public void Nested_work_is_charged_once_and_only_to_the_player_for_whom_it_is_done()
     {
         var worked = TimeSpan.FromSeconds(0.2);
-        _ann.Pay(WorkForMob);
+        _ann.RunAndCharge(WorkForMob);
         // A player may use half of a thread's time, so the work is paid after twice as long.
         Assert.Equal((2 * worked, TimeSpan.Zero), (_mob.PaidAt - _clock.Steady, _ann.PaidAt - _clock.Steady));
 
-        void WorkForMob() => _mob.Pay(() => _mob.Pay(Work));
+        void WorkForMob() => _mob.RunAndCharge(() => _mob.RunAndCharge(Work));
 
         void Work() => _time.Jump(worked);
     }
@@ -151,6 +151,6 @@ public sealed class FairQueueTests
     void Add(Bill payer, string what, int bytes, string kind = "") => _queue.Add(payer, () =>
     {
         _done.Add(what);
-        Bill.Paying.AddMessage(bytes);
+        Bill.Current.AddMessage(bytes);
     }, kind);
 }

@@ -64,8 +64,8 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
     {
         var bill = bills.Of(context.GetHttpContext());
         Task<T> answer = null!;
-        // The store only queues the work here, and charges it to the bill that is being paid on this thread.
-        bill.Pay(() => answer = store.RunAsync(Answer, keep: IsSuccess, kind: context.Method));
+        // The store only queues the work here, and charges it to the current bill of this thread.
+        bill.RunAndCharge(() => answer = store.RunAsync(Answer, keep: IsSuccess, kind: context.Method));
         var reply = await answer;
         bill.AddMessage(reply.CalculateSize());
         return reply;

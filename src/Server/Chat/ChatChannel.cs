@@ -43,15 +43,17 @@ sealed class ChatChannel(string name)
         foreach (ChatLine line in lines) Append(line);
     }
 
-    /// <summary>Adds a saved message. Returns the messages that can be shown now, in their order. Nothing happens until the result is enumerated.</summary>
-    public IEnumerable<ChatLine> Add(ChatLine line)
+    /// <summary>Adds a saved message. Returns the messages that can be shown now, in their order: none while an earlier one is missing.</summary>
+    public List<ChatLine> Add(ChatLine line)
     {
         mWaitingForEarlier[line.Number] = line;
+        List<ChatLine> shown = [];
         while (mWaitingForEarlier.Remove(Last + 1, out ChatLine? next))
         {
             Append(next);
-            yield return next;
+            shown.Add(next);
         }
+        return shown;
     }
 
     public void Forget(long number) => mLines.RemoveAll(line => line.Number == number);

@@ -70,7 +70,7 @@ public sealed class ChatHub
         mLater.Step();
         mBots.Step();
         // Each player is charged for what is sent to their friends.
-        foreach (ChatUser user in mUsers.Values.Where(user => user.HasNewStatus)) user.Visitor.Bill.Pay(() => SendStatusToFriends(user));
+        foreach (ChatUser user in mUsers.Values.Where(user => user.HasNewStatus)) user.Visitor.Bill.RunAndCharge(() => SendStatusToFriends(user));
     }
 
     /// <summary>Signs a player in to the chat. An older connection of theirs is closed, but friends don't see them go offline.</summary>
@@ -237,7 +237,7 @@ public sealed class ChatHub
 
     void Deliver(ChatUser from, KeyValues data)
     {
-        if (!from.PrivateMessages.Allows(mWorld.Now, kPrivateMessagesPerMinute, seconds: 60)) return;
+        if (!from.PrivateMessages.TryCount(mWorld.Now, kPrivateMessagesPerMinute, seconds: 60)) return;
         if (data.GetObject(ChatCommands.MESSAGE) is not { } message) return;
         DisconnectIfBanned(from);
         string receiver = data.GetText(ChatCommands.PLAYER_ID) ?? "";
@@ -250,8 +250,8 @@ public sealed class ChatHub
         if (!to.Ties.Friends.Contains(from.Id))
         {
             // Only friends may ask what somebody is doing, or show a text on their screen.
-            bool isOnlyForFriends = type is ChatCommands.ASKS_STATUS or ChatCommands.INVITES;
-            if (isOnlyForFriends || !to.FromStrangers.Allows(mWorld.Now, kStrangerMessagesPerMinute, seconds: 60)) return;
+            if (type is ChatCommands.ASKS_STATUS or ChatCommands.INVITES) return;
+            if (!to.FromStrangers.TryCount(mWorld.Now, kStrangerMessagesPerMinute, seconds: 60)) return;
         }
         Correct(message, from.Id, receiver);
         SendMessage(to, from.Id, message);
@@ -422,7 +422,7 @@ public sealed class ChatHub
         if (channel is null || data.GetObject(ChatCommands.MESSAGE) is not { } message) return;
         long key = message.GetLong(ChatCommands.MESSAGE_KEY);
         if (channel.Has(user.Id, key)) return;
-        if (!user.ChannelMessages.Allows(mWorld.Now, mWorld.Lobby.Chat.PerMinute, seconds: 60))
+        if (!user.ChannelMessages.TryCount(mWorld.Now, mWorld.Lobby.Chat.PerMinute, seconds: 60))
         {
             Refuse(user, ChatCommands.TOO_FAST, channel, key);
             return;
@@ -456,7 +456,7 @@ public sealed class ChatHub
             if (kept is not null)
             {
                 // Saved messages may arrive here out of order. Then this one waits for earlier ones, or is sent together with later ones.
-                ChatLine[] lines = [.. channel.Add(kept)];
+                List<ChatLine> lines = channel.Add(kept);
                 foreach (ChatUser reader in channel.Readers) SendLines(reader, channel, lines);
             }
             else if (mUsers.TryGetValue(sender.Id, out ChatUser? speaker)) Refuse(speaker, ChatCommands.NOT_KEPT, channel, key);

@@ -27,12 +27,13 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
     /// </summary>
     static readonly TimeSpan sMaxDebt = TimeSpan.FromSeconds(10);
 
+    /// <summary>The bill of the player for whom this thread works; null if it works for nobody.</summary>
     [ThreadStatic]
-    static Bill? tPaying;
+    static Bill? tCurrent;
 
-    /// <summary>Cost of all actions that <see cref="Pay"/> has run on this thread, in seconds.</summary>
+    /// <summary>Cost of all actions that <see cref="RunAndCharge"/> has run on this thread, in seconds.</summary>
     [ThreadStatic]
-    static double tBooked;
+    static double tCostOfThread;
 
     readonly Lock mGate = new();
     readonly TimeProvider mMachine = clock?.Machine ?? TimeProvider.System;
@@ -42,7 +43,7 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
     public static Bill OfServer { get; } = new(clock: null);
 
     /// <summary>The bill of the player for whom the calling thread works; otherwise <see cref="OfServer"/>.</summary>
-    public static Bill Paying => tPaying ?? OfServer;
+    public static Bill Current => tCurrent ?? OfServer;
 
     /// <summary>When the whole debt will be paid; in the past if there is none.</summary>
     public DateTimeOffset PaidAt
@@ -65,12 +66,12 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
         // The server's own work comes first: its bill always counts as paid long ago.
         if (clock is null) return PaidAt;
         DateTimeOffset now = clock.Steady;
-        DateTimeOffset latest = now + sMaxDebt;
-        DateTimeOffset turn = household?.PaidAt ?? PaidAt;
-        if (delay > TimeSpan.Zero) turn = Later(turn, now) + delay;
-        if (turn > latest) turn = latest;
-        // Only the player's own debt counts in full.
-        return Later(PaidAt, turn);
+        DateTimeOffset debtPaidAt = household?.PaidAt ?? PaidAt;
+        bool isLongWork = delay > TimeSpan.Zero;
+        DateTimeOffset afterOthers = isLongWork ? Later(debtPaidAt, now) + delay : debtPaidAt;
+        DateTimeOffset limited = Earlier(afterOthers, now + sMaxDebt);
+        // The player's own debt has no such limit.
+        return Later(PaidAt, limited);
     }
 
     /// <summary>How long the player has to wait until something is done for them again, in whole milliseconds of real time.</summary>
@@ -86,11 +87,11 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
 
     /// <summary>Runs an action for the player, and charges them for its time and for what is sent meanwhile.</summary>
     /// <returns>The time that the action took.</returns>
-    public TimeSpan Pay(Action action)
+    public TimeSpan RunAndCharge(Action action)
     {
-        Bill? before = tPaying;
-        tPaying = this;
-        double bookedBefore = tBooked;
+        Bill? currentBefore = tCurrent;
+        tCurrent = this;
+        double costBefore = tCostOfThread;
         long began = mMachine.GetTimestamp();
         long sentBefore = Link.SentByThread;
         TimeSpan took;
@@ -100,19 +101,21 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
         }
         finally
         {
-            tPaying = before;
+            tCurrent = currentBefore;
             took = mMachine.GetElapsedTime(began);
             double cost = took.TotalSeconds / kThreadShare + (Link.SentByThread - sentBefore) / kBytesPerSecond;
-            // If the action has itself called Pay, that part is charged already.
-            double chargedWithin = tBooked - bookedBefore;
-            Book(cost - chargedWithin);
-            tBooked = bookedBefore + cost;
+            // If the action has itself called RunAndCharge, that part is charged already, perhaps to another player.
+            double costWithin = tCostOfThread - costBefore;
+            Book(cost - costWithin);
+            tCostOfThread = costBefore + cost;
         }
         return took;
     }
 
     /// <summary>Charges the player for a message of this size, sent or received.</summary>
     public void AddMessage(int bytes) => Book((kBytesPerMessage + bytes) / kBytesPerSecond);
+
+    static DateTimeOffset Earlier(DateTimeOffset one, DateTimeOffset other) => one < other ? one : other;
 
     static DateTimeOffset Later(DateTimeOffset one, DateTimeOffset other) => one > other ? one : other;
 

@@ -130,14 +130,16 @@ public sealed class FairQueue
         {
             // The queue may have been closed since the caller last checked, and then nobody would wake this thread.
             if (mIsClosed && mWaiting.Count == 0) return false;
+            PostponeDebtors();
             TimeSpan wait = TimeToNext();
             if (wait != TimeSpan.Zero && timeout != TimeSpan.Zero) Monitor.Wait(mGate, Shorter(wait, timeout));
+            // During the wait, work may have come, another thread may have taken it, and players may have come to owe more.
+            PostponeDebtors();
             if (TimeToNext() != TimeSpan.Zero) return false;
             payer = mNext.Dequeue();
             (action, kind) = mWaiting[payer].Actions.Dequeue();
         }
-        // Does the work, and charges the player for its time.
-        TimeSpan took = payer.Pay(action);
+        TimeSpan took = payer.RunAndCharge(action);
         lock (mGate)
         {
             if (kind.Length > 0) UpdateAverage(kind, took);
@@ -176,11 +178,15 @@ public sealed class FairQueue
         mDurations[kind] = (1 - kLatestWeight) * average + kLatestWeight * latest;
     }
 
-    /// <summary>Time until the next work may be done; infinite if none is waiting. Also updates whose turn is next.</summary>
+    /// <summary>Gives a later turn to players who have come to owe more since their work was added, until the first in the queue is really the next.</summary>
+    void PostponeDebtors()
+    {
+        while (mNext.TryPeek(out Bill? first, out DateTimeOffset turn) && first.PaidAt > turn) mNext.DequeueEnqueue(first, first.PaidAt);
+    }
+
+    /// <summary>Time until the next work may be done; infinite if none is waiting.</summary>
     TimeSpan TimeToNext()
     {
-        // Players who have come to owe more since their work was added get a later turn.
-        while (mNext.TryPeek(out Bill? first, out DateTimeOffset turn) && first.PaidAt > turn) mNext.DequeueEnqueue(first, first.PaidAt);
         if (!mNext.TryPeek(out Bill? next, out _)) return Timeout.InfiniteTimeSpan;
         return mIsClosed ? TimeSpan.Zero : next.Wait;
     }

@@ -2,14 +2,15 @@ using Protocol;
 
 namespace Server;
 
+/// <summary>Handles a change of a player's friends or blocks.</summary>
+/// <param name="hasNewOwnLists">True if the player's own lists have changed; false if another player has only blocked or unblocked them.</param>
+public delegate void TiesChangedHandler(string playerId, bool hasNewOwnLists);
+
 /// <summary>What the text chat reads from the accounts and stores there. All methods may be called from any thread.</summary>
 public interface IChatBook
 {
-    /// <summary>
-    /// Raised on any thread with a player's id when their friends or blocks have changed. The second value is false if their own lists are still the same,
-    /// because it was another player who has blocked or unblocked them.
-    /// </summary>
-    event Action<string, bool>? TiesChanged;
+    /// <summary>Raised on any thread when a player's friends or blocks have changed.</summary>
+    event TiesChangedHandler? TiesChanged;
 
     Task<ChatTies> TiesOfAsync(string playerId);
 

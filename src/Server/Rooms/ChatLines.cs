@@ -16,7 +16,7 @@ sealed class ChatLines(RoomWorld world)
         LobbyRules.ChatRules rules = world.Lobby.Chat;
         string message = world.Words.Mask(ChatText.Clean(text, rules.Longest));
         if (message.Length == 0) return null;
-        if (!author.Chat.Allows(world.Now, rules.PerMinute, seconds: 60))
+        if (!author.Chat.TryCount(world.Now, rules.PerMinute, seconds: 60))
         {
             author.Visitor?.Send(RoomHandleCommands.CHAT_TOO_FAST, new KeyValues(capacity: 1).PutUtf(PlayerChat.MESSAGE, message));
             return null;

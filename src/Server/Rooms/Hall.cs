@@ -479,13 +479,16 @@ public sealed class Hall
     {
         visitor.WantsRecord |= tellRecord;
         visitor.HasChanged = true;
-        ReadAccount(visitor);
+        // A reading that is under way notices the change at its end.
+        if (!visitor.IsBeingRead) ReadAccount(visitor);
     }
 
-    /// <summary>Reads the account, unless that is already under way. Several quick changes lead to one update with the latest state.</summary>
+    /// <summary>
+    /// Reads the account and updates the player's room. Begins again if the account has changed meanwhile, so several quick changes lead to one update with
+    /// the latest state.
+    /// </summary>
     void ReadAccount(Visitor visitor)
     {
-        if (visitor.IsBeingRead) return;
         visitor.HasChanged = false;
         visitor.IsBeingRead = true;
         loop.Await(world.Accounts.FindAsync(visitor.Account!.Id), Update, otherwise: () => mLater.After(kAccountRetryDelay, Retry));
@@ -495,28 +498,24 @@ public sealed class Hall
             // If the account has changed again while it was read, this state is outdated already.
             if (account is null || visitor.HasChanged)
             {
-                FinishReading(visitor);
+                End(readAgain: visitor.HasChanged);
                 return;
             }
             UpdateAccount(visitor, account);
-            // Until Finish is called, the account counts as being read, so further changes have to wait.
-            mLater.After(kRefreshInterval, Finish);
+            // During this pause, the account still counts as being read, so further changes have to wait.
+            mLater.After(kRefreshInterval, EndAfterPause);
         }
 
         // A scheduled action has no payer. Without one, the player could have the account read again and again for free.
-        void Finish() => visitor.Bill.Pay(() => FinishReading(visitor));
+        void EndAfterPause() => visitor.Bill.RunAndCharge(() => End(readAgain: visitor.HasChanged));
 
-        void Retry()
+        void Retry() => End(readAgain: visitor.Link.IsOpen);
+
+        void End(bool readAgain)
         {
-            visitor.IsBeingRead = false;
-            if (visitor.Link.IsOpen) ReadAccount(visitor);
+            if (readAgain) ReadAccount(visitor);
+            else visitor.IsBeingRead = false;
         }
-    }
-
-    void FinishReading(Visitor visitor)
-    {
-        visitor.IsBeingRead = false;
-        if (visitor.HasChanged) ReadAccount(visitor);
     }
 
     static void UpdateAccount(Visitor visitor, RoomPlayer account)

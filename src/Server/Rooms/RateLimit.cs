@@ -5,8 +5,8 @@ public sealed class RateLimit
 {
     readonly Queue<DateTimeOffset> mTimes = new();
 
-    /// <summary>Whether another action is allowed now. If so, it is counted.</summary>
-    public bool Allows(DateTimeOffset now, int most, double seconds)
+    /// <summary>Counts another action if it is allowed now. Returns false if there were too many lately.</summary>
+    public bool TryCount(DateTimeOffset now, int most, double seconds)
     {
         while (mTimes.TryPeek(out DateTimeOffset oldest) && (now - oldest).TotalSeconds > seconds) mTimes.Dequeue();
         if (mTimes.Count >= most) return false;

@@ -65,7 +65,7 @@ public sealed class RoomLoop(RoomWorld world)
     }
 
     /// <summary>Queues an action for the rooms' thread. Its cost is charged to the player whose message is being handled.</summary>
-    public void Post(Action action) => Post(Bill.Paying, action);
+    public void Post(Action action) => Post(Bill.Current, action);
 
     public void Post(Bill payer, Action action)
     {
@@ -102,7 +102,7 @@ public sealed class RoomLoop(RoomWorld world)
     /// <param name="otherwise">Called there instead if the task has failed.</param>
     public async void Await<T>(Task<T> task, Action<T> then, Action? otherwise = null)
     {
-        Bill payer = Bill.Paying;
+        Bill payer = Bill.Current;
         Interlocked.Increment(ref mPending);
         try
         {

@@ -21,7 +21,7 @@ sealed class Throttle(Room room, double interval)
     {
         bool isFirst = mPending is null;
         mPending = change;
-        mPayer = Bill.Paying;
+        mPayer = Bill.Current;
         if (room.World.Now >= mNextChangeAt) Apply();
         else if (isFirst) room.Later.After((mNextChangeAt - room.World.Now).TotalSeconds, Apply);
     }
@@ -30,7 +30,9 @@ sealed class Throttle(Room room, double interval)
     public void Then(Action next)
     {
         mFollowUp = next;
-        if (mPending is null) Take(() => { });
+        if (mPending is not null) return;
+        // Apply runs the action after a change, so an empty change stands in. With Take(next), a change that follows soon would replace the action.
+        Take(() => { });
     }
 
     void Apply()
@@ -41,7 +43,7 @@ sealed class Throttle(Room room, double interval)
         mPending = null;
         mFollowUp = null;
         mNextChangeAt = room.World.Now.AddSeconds(interval);
-        mPayer.Pay(() =>
+        mPayer.RunAndCharge(() =>
         {
             change();
             next?.Invoke();

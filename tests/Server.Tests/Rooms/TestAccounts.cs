@@ -119,7 +119,7 @@ sealed class TestAccounts(GameContent content) : IAccounts
 
     public event Action<string, string>? SignedInOnlyOn { add { } remove { } }
 
-    public event Action<string, bool>? TiesChanged;
+    public event TiesChangedHandler? TiesChanged;
 
     public event Action<string>? Poked { add { } remove { } }
 
@@ -133,14 +133,14 @@ sealed class TestAccounts(GameContent content) : IAccounts
     public void Befriend(string player, string friend)
     {
         Friends = [.. Friends, friend];
-        TiesChanged?.Invoke(IdOf(player), true); // their own list has changed
+        TiesChanged?.Invoke(IdOf(player), hasNewOwnLists: true);
     }
 
     /// <summary>Makes two players strangers, as if one had blocked the other. Only the first player's change is reported to the rooms.</summary>
     public void Part(string first, string second)
     {
         mParted = [IdOf(first), IdOf(second)];
-        TiesChanged?.Invoke(IdOf(first), true); // their own list has changed
+        TiesChanged?.Invoke(IdOf(first), hasNewOwnLists: true);
     }
 
     /// <summary>If set, the next call of <see cref="TiesOfAsync"/> waits until this is completed. The returned friends may then be outdated.</summary>

@@ -58,7 +58,7 @@ public sealed class RoomAccounts(
         remove => store.SignedInOnlyOn -= value;
     }
 
-    public event Action<string, bool>? TiesChanged
+    public event TiesChangedHandler? TiesChanged
     {
         add => store.TiesChanged += value;
         remove => store.TiesChanged -= value;

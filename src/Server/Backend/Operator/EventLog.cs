@@ -21,7 +21,7 @@ public sealed class EventLog(string dataFolder)
         try
         {
             var isWritten = false;
-            payer.Pay(() => isWritten = Write(player, type, events, now));
+            payer.RunAndCharge(() => isWritten = Write(player, type, events, now));
             return isWritten;
         }
         finally

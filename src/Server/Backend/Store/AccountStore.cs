@@ -29,7 +29,7 @@ public sealed class AccountStore : IDisposable
     }
 
     /// <inheritdoc cref="IChatBook.TiesChanged"/>
-    public event Action<string, bool>? TiesChanged;
+    public event TiesChangedHandler? TiesChanged;
 
     /// <inheritdoc cref="IChatBook.Poked"/>
     public event Action<string>? Poked;
@@ -49,7 +49,7 @@ public sealed class AccountStore : IDisposable
     /// </summary>
     /// <param name="kind"><inheritdoc cref="FairQueue.Add" path="/param[@name='kind']"/></param>
     public Task<T> RunAsync<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep = null, string kind = "") =>
-        _queue.AskAsync(Bill.Paying, () => Run(work, keep), kind);
+        _queue.AskAsync(Bill.Current, () => Run(work, keep), kind);
 
     /// <summary>
     /// Runs `work` as one transaction. It is rolled back if `keep` returns false for the result, or if `work` throws. Work that has no result returns true.

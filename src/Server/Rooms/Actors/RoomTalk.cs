@@ -38,7 +38,7 @@ sealed class RoomTalk(ActorRoom room)
     void Ping(Occupant sender, KeyValues data)
     {
         LobbyRules.PingRules rules = room.World.Lobby.Pings;
-        if (!sender.Pings.Allows(room.World.Now, rules.PerMinute, seconds: 60)) return;
+        if (!sender.Pings.TryCount(room.World.Now, rules.PerMinute, seconds: 60)) return;
         string element = data.GetText(PingMessage.ELEMENT_ID) ?? "";
         bool leavesMark = data.GetBool(PingMessage.IS_TIMER_NEEDED) || element == kFollowMe;
         // A spectator has no character beside which a mark could appear.
@@ -78,7 +78,7 @@ sealed class RoomTalk(ActorRoom room)
         // Clients also send the emotes of the bots that they control.
         Occupant who = sender;
         if (room.Find(animation.PlayerId) is { } bot && room.Owns(sender, bot)) who = bot;
-        if (!who.Emotes.Allows(room.World.Now, most: 1, room.World.Lobby.Emotes.Every)) return;
+        if (!who.Emotes.TryCount(room.World.Now, most: 1, room.World.Lobby.Emotes.Every)) return;
         animation.PlayerId = who.Id;
         room.SendToAll(AcsContract.RELAY_ANIMATION, animation.ToSFS());
     }

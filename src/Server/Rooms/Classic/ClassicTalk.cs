@@ -63,7 +63,7 @@ sealed class ClassicTalk(ClassicRoom room)
         AnimationData animation = new AnimationData().WithSFS(data);
         // Hiding and searching are handled by the match.
         if (animation.Type != AnimationType.EMOTE) return;
-        if (!sender.Emotes.Allows(room.World.Now, most: 1, room.World.Lobby.Emotes.Every)) return;
+        if (!sender.Emotes.TryCount(room.World.Now, most: 1, room.World.Lobby.Emotes.Every)) return;
         animation.PlayerId = new(sender.Id);
         room.SendToAll(RoomHandleCommands.RELAY_ANIMATION, animation.ToSFS());
     }
