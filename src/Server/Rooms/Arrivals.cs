@@ -30,28 +30,30 @@ abstract class Arrivals(Room room)
 
     void Fill()
     {
-        if (mBots is null)
-        {
-            LoadBots();
-            return;
-        }
-        IsFilling = TakesMore;
-        if (!IsFilling) return;
-        LetIn(mBots);
-        FillAfter(room.Pace.BotEvery);
+        if (mBots is null) LoadBots();
+        else AddNext(mBots);
     }
 
     void LoadBots()
     {
-        room.Loop.Await(room.World.Accounts.GetBotsAsync(), FillWith, otherwise: TryAgain);
+        room.Loop.Await(room.World.Accounts.GetBotsAsync(), Begin, otherwise: TryAgain);
 
-        void FillWith(IReadOnlyList<RoomPlayer> bots)
+        void Begin(IReadOnlyList<RoomPlayer> bots)
         {
             mBots = bots;
-            // Loading goes on even after Stop. If the room needs no more players by now, Fill adds none.
-            Fill();
+            // Loading goes on even after Stop. If the room needs no more players by now, no bot is added.
+            AddNext(bots);
         }
 
         void TryAgain() => FillAfter(room.Pace.FillWithBotsAfter);
+    }
+
+    /// <summary>Adds a bot and schedules the next one, unless the room has enough players.</summary>
+    void AddNext(IReadOnlyList<RoomPlayer> bots)
+    {
+        IsFilling = TakesMore;
+        if (!IsFilling) return;
+        LetIn(bots);
+        FillAfter(room.Pace.BotEvery);
     }
 }

@@ -69,13 +69,15 @@ sealed class Parties
         }
 
         // How well a room suits the player. The first value in which two rooms differ decides between them.
-        (bool KeepsSeat, bool WasEnteredFromCode, bool HasLeader, bool IsOwnAndInUse, int Visitors) Rank(Room room)
+        (bool KeepsSeat, bool IsPublicRoomOfCode, bool HasLeader, bool IsOwnAndInUse, int Visitors) Rank(Room room)
         {
             bool isOwn = room.Party == party;
-            bool wasEnteredFromCode = !isOwn && party.WentOutFrom.Code == code;
+            // If the party last went to a public room from the room with this code, the code leads to the public room.
+            bool hasGoneOutFromCode = party.WentOutFrom.Code == code;
+            bool isPublicRoomOfCode = !isOwn && hasGoneOutFromCode;
             bool hasLeader = IsIn(room, party.LeaderAt(code));
             bool isOwnAndInUse = isOwn && room.Visitors.Count > 0;
-            return (KeepsSeat(room), wasEnteredFromCode, hasLeader, isOwnAndInUse, room.Visitors.Count);
+            return (KeepsSeat(room), isPublicRoomOfCode, hasLeader, isOwnAndInUse, room.Visitors.Count);
         }
 
         bool KeepsSeat(Room room) => room.VisitingParties.Contains(party) && room.HasSeatOf(player);

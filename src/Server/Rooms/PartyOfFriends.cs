@@ -66,14 +66,7 @@ public sealed class PartyOfFriends
     public KeptParty Keep()
     {
         HasNews = false;
-        return new KeptParty(LeaderAt(FirstCode), [.. mMembers.Keys], PutOut: [], mCodes[1..])
-        {
-            PutOutBy = mKicked.GroupBy(kick => kick.By, kick => kick.Who).ToDictionary(kicks => kicks.Key, kicks => kicks.ToArray()),
-            Openers = new(mLeaders),
-            LedLast = mLedLast,
-            LastThere = new(mMembers),
-            Spectators = [.. mSpectators],
-        };
+        return ToKeptParty();
     }
 
     /// <summary>Adds the code of a new room. If there are too many codes then, the party loses one of its oldest.</summary>
@@ -109,10 +102,9 @@ public sealed class PartyOfFriends
     public PartyOfFriends SplitOff(string code)
     {
         // LastThere starts empty: members who aren't in this room now were last with the other party.
-        KeptParty kept = Keep() with { Leader = LeaderAt(code), AlsoAt = [], LastThere = [] };
+        KeptParty kept = ToKeptParty() with { Leader = LeaderAt(code), AlsoAt = [], LastThere = [] };
         var own = new PartyOfFriends(code, kept) { HasNews = true };
         mCodes.Remove(code);
-        // Keep has marked this party as saved, but only the new one has used the result.
         HasNews = true;
         return own;
     }
@@ -154,23 +146,40 @@ public sealed class PartyOfFriends
     public T? ChooseHost<T>(string code, IReadOnlyList<T> candidates, T? hostSoFar, DateTimeOffset now, double maxAbsence) where T : class, IRoomGuest
     {
         if (candidates.Count == 0) return null;
-        foreach (T guest in candidates)
-            if (guest.IsSpectator) AddSpectator(guest.Account);
-            else Meet([guest.Account], now);
-        bool isAwayTooLong = mLeaderIsAwaySince.TryGetValue(code, out var since) && since.AddSeconds(maxAbsence) < now;
-        if (isAwayTooLong) LoseLeaderAt(code);
+        AddMembers(candidates, now);
+        // Comes before the choice of the stand-in: leaders who return too late are no longer preferred for having been host of the last match.
+        if (IsLeaderAwayTooLong(code, now, maxAbsence)) LoseLeaderAt(code);
+
         T hostOrFirst = hostSoFar is not null && candidates.Contains(hostSoFar) ? hostSoFar : candidates[0];
         // The host of the last match is the first choice, since they may only have stayed at the results for longer than the others.
-        T standsIn = Find(mLedLast) ?? hostOrFirst;
+        T standIn = Find(mLedLast) ?? hostOrFirst;
         // A room that never had a leader, or has just lost its leader, gets the stand-in as its new one.
-        mLeaders.TryAdd(code, standsIn.Account.Id);
-        T? leader = Find(LeaderAt(code));
-        if (leader is null) mLeaderIsAwaySince.TryAdd(code, now);
-        else mLeaderIsAwaySince.Remove(code);
-        return leader ?? standsIn;
+        bool hasLeader = mLeaders.ContainsKey(code);
+        if (!hasLeader) mLeaders[code] = standIn.Account.Id;
+
+        if (Find(LeaderAt(code)) is { } leader)
+        {
+            mLeaderIsAwaySince.Remove(code);
+            return leader;
+        }
+        // Keeps the earlier time if the leader was away already.
+        mLeaderIsAwaySince.TryAdd(code, now);
+        return standIn;
 
         T? Find(string? id) => candidates.FirstOrDefault(guest => guest.Account.Id == id);
     }
+
+    void AddMembers(IEnumerable<IRoomGuest> guests, DateTimeOffset now)
+    {
+        foreach (IRoomGuest guest in guests)
+        {
+            if (guest.IsSpectator) AddSpectator(guest.Account);
+            else Meet([guest.Account], now);
+        }
+    }
+
+    bool IsLeaderAwayTooLong(string code, DateTimeOffset now, double maxAbsence) =>
+        mLeaderIsAwaySince.TryGetValue(code, out DateTimeOffset since) && since.AddSeconds(maxAbsence) < now;
 
     public bool Has(RoomPlayer account) => Has(account.Id);
 
@@ -237,6 +246,16 @@ public sealed class PartyOfFriends
         HasNews = true;
     }
 
+    KeptParty ToKeptParty() => new(LeaderAt(FirstCode), [.. mMembers.Keys], PutOut: [], mCodes[1..])
+    {
+        PutOutBy = mKicked.GroupBy(kick => kick.By, kick => kick.Who).ToDictionary(kicks => kicks.Key, kicks => kicks.ToArray()),
+        Openers = new(mLeaders),
+        LedLast = mLedLast,
+        LastThere = new(mMembers),
+        Spectators = [.. mSpectators],
+    };
+
+    /// <summary>Leaves a room without a leader. Its last leader is no longer preferred for having been host of the last match.</summary>
     void LoseLeaderAt(string code)
     {
         mLeaderIsAwaySince.Remove(code);

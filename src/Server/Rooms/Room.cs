@@ -178,12 +178,15 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         mInvited.Add(playerId);
     }
 
-    /// <summary>Chooses the host. A public room doesn't wait for an earlier leader.</summary>
+    /// <summary>
+    /// Chooses the host. A public room has no leader to wait for: its host stays as long as possible, and then the first candidate follows.
+    /// </summary>
     /// <inheritdoc cref="PartyOfFriends.ChooseHost"/>
     protected T? ElectHost<T>(IReadOnlyList<T> candidates, T? hostSoFar) where T : class, IRoomGuest
     {
-        PartyOfFriends party = IsPublic ? new PartyOfFriends(Code) : Party;
-        return party.ChooseHost(Code, candidates, hostSoFar, World.Now, World.Lobby.KeepSeat.Party);
+        if (!IsPublic) return Party.ChooseHost(Code, candidates, hostSoFar, World.Now, World.Lobby.KeepSeat.Party);
+        bool canHostStay = hostSoFar is not null && candidates.Contains(hostSoFar);
+        return canHostStay ? hostSoFar : candidates.FirstOrDefault();
     }
 
     /// <summary>

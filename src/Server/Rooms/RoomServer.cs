@@ -76,6 +76,7 @@ public sealed class RoomServer : IAsyncDisposable
     {
         // A client may have finished its handshake and sent messages before the server has created the link that receives them.
         SpinWait.SpinUntil(() => Volatile.Read(ref mHandshakes) == 0, timeout);
+        // Time is only passed while the clients run in this process, so the number includes what they have sent.
         long sent = Link.Sent;
         bool isAllDelivered = sent == mDelivered;
         if (!isAllDelivered) Task.WaitAll([.. mLinks.Keys.Select(link => link.WaitForRoundTrip())], timeout);
