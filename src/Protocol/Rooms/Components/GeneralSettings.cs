@@ -108,17 +108,7 @@ public sealed class GeneralSettings : Payload
 
     public GameMap Map
     {
-        get => map switch
-        {
-            DPGMapId => GameMap.DEVIL_PLAYGROUND,
-            PWMapId => GameMap.PUMBLE_WAR,
-            MumbaiMapId => GameMap.MUMBAI_MAP,
-            MumbaiBRMapId => GameMap.MUMBAI_BR,
-            DelhiBRMapId => GameMap.DELHI_BR,
-            RumbleMapId => GameMap.RUMBLE_CITY,
-            ZomdId => GameMap.ZOMBIE_MAP,
-            _ => GameMap.NONE,
-        };
+        get => MapOf(map);
         set => map = value switch
         {
             GameMap.DEVIL_PLAYGROUND => DPGMapId,
@@ -130,6 +120,19 @@ public sealed class GeneralSettings : Payload
             _ => PWMapId,
         };
     }
+
+    /// <summary>The map with this id; NONE if the id is unknown.</summary>
+    public static GameMap MapOf(string? id) => id switch
+    {
+        DPGMapId => GameMap.DEVIL_PLAYGROUND,
+        PWMapId => GameMap.PUMBLE_WAR,
+        MumbaiMapId => GameMap.MUMBAI_MAP,
+        MumbaiBRMapId => GameMap.MUMBAI_BR,
+        DelhiBRMapId => GameMap.DELHI_BR,
+        RumbleMapId => GameMap.RUMBLE_CITY,
+        ZomdId => GameMap.ZOMBIE_MAP,
+        _ => GameMap.NONE,
+    };
 
     public GeneralSettings Clone() => (GeneralSettings)MemberwiseClone();
 

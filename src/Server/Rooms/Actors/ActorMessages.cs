@@ -17,7 +17,7 @@ sealed class ActorMessages(ActorRoom room, Lobby lobby, ActorMoves moves)
             case AcsContract.INLINE_COMPUPDATE: moves.Take(sender, data); break;
             case AcsContract.INLINE_ACTORCOMPUPDATE: moves.TakeBots(sender, data); break;
             case AcsContract.COMPUPDATE: ReceiveComponent(sender, sender, data); break;
-            case AcsContract.ACTORCOMPUPDATE: ReceiveComponent(sender, ActingFor(sender, data.GetText("ai")), data); break;
+            case AcsContract.ACTORCOMPUPDATE: ReceiveComponent(sender, ActingFor(sender, data.GetText(RequestKeys.ACTOR_ID)), data); break;
             case RoomSendCommands.ACTION_COMMAND: ReceiveAction(sender, data); break;
             case RoomSendCommands.LEAVE_GAME_MIDWAY: if (room.IsPlaying) room.LeaveMidway(sender, visitor); break;
             case RoomSendCommands.START_MATCH: lobby.HostStarts(sender, eventId: null); break;

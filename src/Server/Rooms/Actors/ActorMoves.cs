@@ -54,11 +54,11 @@ sealed class ActorMoves(ActorRoom room)
     /// <summary>Takes a movement component that the player has sent in full.</summary>
     public void Take(Occupant sender, Occupant actor, Comp moving, KeyValues data)
     {
-        IPlaced? before = PlaceOf(actor);
-        // A figure has other components about movement, too, for example for its aim.
-        bool isPosition = moving.Data == before;
+        // A figure has other components about movement, too, for example for its aim. Only the position is limited.
+        bool isPosition = moving == PositionOf(actor);
+        IPlaced? before = isPosition ? moving.Data as IPlaced : null;
         moving.Data = StateHelper.CompFromSFS(data, actor.Id).Data;
-        if (isPosition && before is not null && moving.Data is IPlaced place) LimitToReach(sender, actor, before.Place, place);
+        if (before is not null && moving.Data is IPlaced place) LimitToReach(sender, actor, before.Place, place);
         if (room.IsPlaying && actor == sender) sender.IsReady = true;
         mBoard.Moved(actor.Actor);
     }
@@ -93,10 +93,12 @@ sealed class ActorMoves(ActorRoom room)
         return isWhole;
     }
 
+    IPlaced? PlaceOf(Occupant actor) => PositionOf(actor)?.Data as IPlaced;
+
     /// <summary>
     /// The component with the figure's position. Players who have fought in this room have two such components, so the match decides which one counts.
     /// </summary>
-    IPlaced? PlaceOf(Occupant actor) => actor.Actor.FindOneComp(room.Match?.PlaceType ?? Types.POSITION, actor.Id)?.Data as IPlaced;
+    Comp? PositionOf(Occupant actor) => actor.Actor.FindOneComp(room.Match?.PlaceType ?? Types.POSITION, actor.Id);
 
     void LimitToReach(Occupant sender, Occupant actor, (int X, int Y) before, IPlaced place)
     {

@@ -165,14 +165,19 @@ public sealed class ActorRoom : Room
             return;
         }
         bool mayPlay = joinAs != JoinAs.SPECTATOR_ONLY && IsOpenTo(account);
-        bool isInTime = mayPlay && mLobby.TakesFriends;
-        // If the room is full, MakeRoom removes a bot. If only this side is full, one of its bots gets another seat once the player is seated.
-        // Add chooses the player's side again, by the same rules.
         int? side = mSeating.ChooseSide(visitor.Follows);
-        Occupant? botToReseat = isInTime ? mSeating.MakeRoom(side) : null;
-        bool plays = isInTime && PlayerCount < mSettings.maxPlayers;
-        bool cameTooLate = mayPlay && !plays;
-        Occupant occupant = Add(account, World.Heroes.Build(account), isBot: false, isSpectator: !plays, visitor, visitor.Follows, cameTooLate);
+        Occupant? botToReseat = null;
+        int seat = kNoSeat;
+        if (mayPlay && mLobby.TakesFriends)
+        {
+            // If the room is full, a bot leaves. If only this side is full, one of its bots gets another seat once the player is seated.
+            botToReseat = mSeating.MakeRoom(side);
+            bool hasFreeSeat = PlayerCount < mSettings.maxPlayers;
+            // The side is chosen again, since the player may have followed the very bot that has made way.
+            if (hasFreeSeat) seat = mSeating.FreeSeat(mSeating.ChooseSide(visitor.Follows));
+        }
+        bool cameTooLate = mayPlay && seat == kNoSeat;
+        Add(account, World.Heroes.Build(account), seat, visitor, visitor.Follows, cameTooLate);
         if (botToReseat is not null) AddBot(botToReseat.Account, botToReseat.Hero);
         ChooseHost();
         // The newcomer gets the whole state, the others only the difference.
@@ -187,7 +192,8 @@ public sealed class ActorRoom : Room
     /// <param name="friendId">Id of the player whom the bot has followed here, to get a seat on the same side; empty if there is none.</param>
     public void AddBot(RoomPlayer account, HeroNumbers hero, string friendId = "")
     {
-        Occupant bot = Add(account, hero, isBot: true, isSpectator: false, visitor: null, friendId);
+        int seat = mSeating.FreeSeat(mSeating.SideOf(friendId));
+        Occupant bot = Add(account, hero, seat, visitor: null, friendId);
         State.Set(bot.Actor, Types.BOT, new BotComp { isBot = true });
         State.Set(bot.Actor, Types.BOT_DIFFICULTY, new BotDifficultyLevel { difficultyLevel = "" });
     }
@@ -441,18 +447,14 @@ public sealed class ActorRoom : Room
         visitor.Send(AcsContract.GAMEENTERED, new KeyValues(1).PutUtf(ResponseKeys.GAME_ROOM, Name));
     }
 
-    Occupant Add(
-        RoomPlayer account, HeroNumbers hero, bool isBot, bool isSpectator, Visitor? visitor, string friendId, bool cameTooLate = false)
+    /// <param name="seat"><see cref="kNoSeat"/> for a spectator.</param>
+    /// <param name="visitor">Null for a bot.</param>
+    /// <param name="friendId">Id of the player whom the newcomer has followed here; empty if there is none.</param>
+    Occupant Add(RoomPlayer account, HeroNumbers hero, int seat, Visitor? visitor, string friendId, bool cameTooLate = false)
     {
         // Bots have negative numbers.
         int userId = visitor?.Number ?? -mNextBotNumber;
         if (visitor is null) mNextBotNumber++;
-        int seat = kNoSeat;
-        if (!isSpectator)
-        {
-            int? side = isBot ? mSeating.SideOf(friendId) : mSeating.ChooseSide(friendId);
-            seat = mSeating.FreeSeat(side);
-        }
         var occupant = new Occupant
         {
             Account = account,
@@ -460,8 +462,8 @@ public sealed class ActorRoom : Room
             Hero = hero,
             Visitor = visitor,
             SfsUserId = userId,
-            IsBot = isBot,
-            IsSpectator = isSpectator,
+            IsBot = visitor is null,
+            IsSpectator = seat == kNoSeat,
             CameTooLate = cameTooLate,
             Follows = friendId,
             Seat = seat,

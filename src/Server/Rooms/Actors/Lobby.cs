@@ -8,7 +8,7 @@ sealed class Lobby(ActorRoom room)
 {
     const string kStatusTimer = "lobby";
 
-    enum Phase { Waiting, CountingDown, Beginning, Playing, Clearing }
+    enum Phase { Waiting, CountingDown, Beginning, Playing }
 
     /// <summary>Seconds between two checks whether a player without a ticket can pay by now.</summary>
     const double kTicketCheckInterval = 3;
@@ -129,7 +129,6 @@ sealed class Lobby(ActorRoom room)
     /// <summary>Returns to the lobby after a match, with all players who may stay.</summary>
     public void MatchOver()
     {
-        mPhase = Phase.Clearing;
         var after = room.Occupants.ToLookup(o => room.Party.Next(o, room.IsPublic));
         // The results show this room as it was in the match. So players who may still look at them leave before anything of the match is removed.
         List<Occupant> leaving = [.. after[AfterMatch.Leaves], .. after[AfterMatch.StaysAtResults]];
@@ -142,6 +141,7 @@ sealed class Lobby(ActorRoom room)
         // The match is gone by now, so they don't count as players who have left it early.
         leaving.ForEach(room.Remove);
         room.Party.StayAtResults(after[AfterMatch.StaysAtResults].Select(o => o.Account));
+        // Only now, so that PeopleChanged didn't replace the removed players by bots at once.
         mPhase = Phase.Waiting;
         // The room isn't over as long as there are spectators. They wait in the lobby, where others may still join them.
         if (room.IsOver) return;
@@ -187,42 +187,50 @@ sealed class Lobby(ActorRoom room)
             return;
         }
         // Only the party's leader may make the room public, not a stand-in.
-        if (room.OnlyStandsIn(host.Account)) request.isPublic = false;
+        bool wantsPublic = request.isPublic && !room.OnlyStandsIn(host.Account);
         if (plan.IsClassic)
         {
             // The event needs another kind of room, so the party moves there.
             Settings.LockRoom = request.LockRoom;
-            room.MoveAll?.Invoke(room, plan, toPublicRoom: request.isPublic);
+            room.MoveAll?.Invoke(room, plan, toPublicRoom: wantsPublic);
+            return;
+        }
+        RoomPlan planOnMap = OnRequestedMap(plan, request.map);
+        if (wantsPublic && !room.IsPublic)
+        {
+            MakePublic(planOnMap);
             return;
         }
         // Tickets were checked when the host started the match, but for another event.
         bool areTicketsOutdated = mHasHostStarted && plan.EventId != room.Plan.EventId;
         Settings.LockRoom = request.LockRoom;
-        RoomPlan planOnMap = OnRequestedMap(plan, request.map);
-        bool becomesPublic = request.isPublic && !room.IsPublic;
-        if (becomesPublic)
-        {
-            room.IsPublic = true;
-            Settings.isPublic = true;
-            Settings.LockRoom = false;
-        }
         room.ChangePlan(planOnMap);
-        if (becomesPublic || areTicketsOutdated) RequireTickets();
+        if (areTicketsOutdated) RequireTickets();
         else LookForTickets();
-        if (!becomesPublic) return;
+    }
+
+    void MakePublic(RoomPlan plan)
+    {
+        room.IsPublic = true;
+        Settings.isPublic = true;
+        Settings.LockRoom = false;
+        // This also sends the settings.
+        room.ChangePlan(plan);
+        RequireTickets();
         // A public room has no host.
         room.State.Set(room.Game, Types.HOST, new Host());
         PeopleChanged();
     }
 
-    /// <summary>The same plan, on the map with this id if the mode offers it.</summary>
+    /// <summary>
+    /// The same plan on the map with this id or, if the mode doesn't offer that map, on the mode's usual one. An unknown id changes nothing.
+    /// </summary>
     RoomPlan OnRequestedMap(RoomPlan plan, string mapId)
     {
-        // The settings know which map an id stands for.
-        GameMap map = new GeneralSettings { map = mapId }.Map;
-        if (map == GameMap.NONE) return plan;
-        RoomPlan? onMap = room.World.Events.ByMode(plan.Mode, map);
-        return onMap is null ? plan : plan with { Map = onMap.Map };
+        GameMap requested = GeneralSettings.MapOf(mapId);
+        if (requested == GameMap.NONE) return plan;
+        GameMap? requestedOrUsual = room.World.Events.ByMode(plan.Mode, requested)?.Map;
+        return requestedOrUsual is { } map ? plan with { Map = map } : plan;
     }
 
     /// <summary>
@@ -256,9 +264,14 @@ sealed class Lobby(ActorRoom room)
     void LookForTicket(Occupant player) => AskTicket(player, admission =>
     {
         if (room.IsPlaying || !room.Occupants.Contains(player)) return;
-        bool canPayNow = admission == Admission.Welcome && HasNoTicket(player);
-        bool isPromoted = canPayNow && room.Promote(player);
-        if (!isPromoted) ShowTicket(player, admission);
+        bool hadToWatch = player.IsSpectator && HasNoTicket(player);
+        if (hadToWatch && admission == Admission.Welcome)
+        {
+            bool isPromoted = room.Promote(player);
+            // The player has a new actor now, which isn't marked with NO_TICKET.
+            if (isPromoted) return;
+        }
+        ShowTicket(player, admission);
     });
 
     void ShowTicket(Occupant player, Admission admission)

@@ -12,6 +12,9 @@ public sealed class PositionBoard(RoomState state)
     /// <summary>Entry of an actor that hasn't moved: -1 as a byte.</summary>
     const byte kNotMoved = 0xFF;
 
+    /// <summary>Written before the data of a component. A 0 would stand for a component that is left out.</summary>
+    const byte kHasChanged = 1;
+
     readonly WireWriter mBytes = new();
 
     /// <summary>Buffer for the data of one component, which never has more than 16 bytes.</summary>
@@ -61,14 +64,14 @@ public sealed class PositionBoard(RoomState state)
 
     void Write(Actor actor)
     {
-        // Numbered components stay as long as their actor, so the count gives the highest number. Each is sent, whether it has changed or not.
+        // Components are numbered from 0 and stay as long as their actor, so no number is missing.
         int highestComp = actor.IndexedComps.Count - 1;
         mBytes.WriteByte((byte)highestComp);
         for (int k = 0; k <= highestComp; k++)
         {
-            bool holds = actor.IndexedComps.TryGetValue(k, out Comp? comp);
-            mBytes.WriteByte(holds ? (byte)1 : (byte)0);
-            if (holds) Write(comp!);
+            // Each component is sent, whether it has changed or not.
+            mBytes.WriteByte(kHasChanged);
+            Write(actor.IndexedComps[k]);
         }
     }
 
