@@ -388,7 +388,7 @@ public class DevilHuntPlaysTests
         staged.Match.Meeting.Vote(voter, Meeting.kSkip);
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS);
         KeyValues state = new();
-        staged.Match.Meeting.Describe(state);
+        staged.Match.Meeting.AddStateTo(state);
         KeyValues result = Assert.Single(state.GetObjects(Game.VOTING_RESULTS)!);
         string[] knownVoters = isAnonymous ? [] : [voter.Id];
         Assert.Equal(knownVoters, result.GetTexts(PlayerVotingResult.BY_PLAYERS)!);

@@ -115,7 +115,7 @@ public abstract class HiddenRolesStory
 
     private protected void Move(string name, Position to)
     {
-        if (mStaged.Match.LetsMove(The(name).Seat, to)) The(name).Seat.MoveTo(to);
+        if (mStaged.Match.ReceiveMove(The(name).Seat, to)) The(name).Seat.MoveTo(to);
     }
 
     private protected Suspect The(string name) => mStaged.Match.Suspects.First(suspect => suspect.Name == name);

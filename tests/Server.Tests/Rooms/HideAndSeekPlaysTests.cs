@@ -40,7 +40,7 @@ public class HideAndSeekPlaysTests
         foreach (var (seconds, mayMove) in new[] { (0.6, true), (1.0, false) })
         {
             staged.Until(() => seeker.Timers.Elapsed(TimerType.KILL_COOLDOWN, match.Now) >= seconds);
-            Assert.Equal(mayMove, match.LetsMove(seeker.Seat, seeker.Seat.Position!));
+            Assert.Equal(mayMove, match.ReceiveMove(seeker.Seat, seeker.Seat.Position!));
         }
     }
 

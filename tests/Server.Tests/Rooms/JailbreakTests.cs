@@ -255,7 +255,7 @@ public class JailbreakTests
         {
             Vector2 doorway = gate.High!.Value.Middle;
             Staged<CopsMatch>.Put(who, doorway + new Vector2(0, 1));
-            return match.LetsMove(who.Seat, new Position(doorway.X, doorway.Y, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle));
+            return match.ReceiveMove(who.Seat, new Position(doorway.X, doorway.Y, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle));
         }
     }
 

@@ -29,8 +29,8 @@ public class MazeTrapTests
         Assert.All(racers, racer => Assert.True(match.Maze.Has(racer)));
         // A dead player watches the race from inside the maze, and can't leave it.
         Assert.Equal((false, true), (match.Maze.Has(ghost), match.Maze.Layout!.Bounds.Contains(ghost.Place)));
-        Assert.True(match.LetsMove(ghost.Seat, At(ghost.Place + new Vector2(0, 1.5f))));
-        Assert.False(match.LetsMove(ghost.Seat, At(Vector2.Zero)));
+        Assert.True(match.ReceiveMove(ghost.Seat, At(ghost.Place + new Vector2(0, 1.5f))));
+        Assert.False(match.ReceiveMove(ghost.Seat, At(Vector2.Zero)));
         // A player who isn't at the finish can't have finished.
         match.Maze.Finish(pumble);
         Assert.Equal(0, match.Maze.FinishedAt(pumble));

@@ -187,7 +187,7 @@ public class PlaygroundRoundsTests
     static void Walk(Round round, Contestant who, float way)
     {
         Position to = AfterStep(who, way);
-        if (who.IsIn && round.LetsMove(who, to)) who.Seat.MoveTo(to);
+        if (who.IsIn && round.ReceiveMove(who, to)) who.Seat.MoveTo(to);
     }
 
     static Position AfterStep(Contestant who, float way) =>
@@ -540,7 +540,7 @@ public class PlaygroundRoundsTests
         Assert.Equal([good], round.Through);
         Assert.Equal(1, good.Passed);
         // If nobody has left, both may walk about now. Otherwise the round has ended soon after that.
-        if (leaves == Leaves.Never) Assert.All(yard.Players, who => Assert.True(round.LetsMove(who, who.Seat.Position!)));
+        if (leaves == Leaves.Never) Assert.All(yard.Players, who => Assert.True(round.ReceiveMove(who, who.Seat.Position!)));
         else Assert.True(yard.Passed < 15);
 
         void Leave()

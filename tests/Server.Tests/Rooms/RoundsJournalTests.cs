@@ -228,7 +228,7 @@ public class RoundsJournalTests
                     float x = player.Place.X + 0.019f - 0.001f * place;
                     Position to = At(x, player.Place.Y);
                     bool runs = isSinging || isHasty;
-                    if (runs && match.LetsMove(player.Seat, to)) player.Seat.MoveTo(to);
+                    if (runs && match.ReceiveMove(player.Seat, to)) player.Seat.MoveTo(to);
                     // This has no effect before the player has crossed the line.
                     Say(player, RoomSendCommands.COMPLETE_TASK, "sr.rg");
                     break;
@@ -267,7 +267,7 @@ public class RoundsJournalTests
 
         static Position At(float x, float y) => new(x, y, ventId: null, hiddenAtId: null, Direction.RIGHT, (int)PlayerState.Walk);
 
-        bool MayWalk(Contestant player) => match.LetsMove(player.Seat, At(player.Place.X + 0.01f, player.Place.Y));
+        bool MayWalk(Contestant player) => match.ReceiveMove(player.Seat, At(player.Place.X + 0.01f, player.Place.Y));
 
         void Say(Contestant player, string command, string task) => match.Receive(player.Seat, command, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, task));
 

@@ -70,7 +70,12 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
     public bool GoTo(Vector2 goal)
     {
         bool isOnTheWay = IsWalking && Vector2.DistanceSquared(goal, mGoal) < 0.01f;
-        if (isOnTheWay) return true;
+        return isOnTheWay || FindPath(goal);
+    }
+
+    /// <summary>Like <see cref="GoTo"/>, but looks for a new path even if the bot is already on its way to this goal.</summary>
+    bool FindPath(Vector2 goal)
+    {
         if (Floats)
         {
             mCorners.Clear();
@@ -134,22 +139,13 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
         {
             // From the bot's old position, the search might find the same path again.
             if (Map.Obstacles.IsFree(next, kMinWallDistance)) Place = next;
-            FindNewPath();
+            FindPath(mGoal);
             return;
         }
         bool movesSideways = MathF.Abs(next.X - Place.X) > 0.2f * way;
         if (movesSideways) mFacing = next.X > Place.X ? Direction.RIGHT : Direction.LEFT;
         Place = next;
         moveTo(Stance(kWalk));
-    }
-
-    /// <summary>Looks for another path to the same goal.</summary>
-    void FindNewPath()
-    {
-        Vector2 goal = mGoal;
-        // Otherwise GoTo would keep to the old path, since the goal is the same.
-        mGoal = new Vector2(float.NaN);
-        GoTo(goal);
     }
 
     public void Face(Vector2 what)

@@ -7,6 +7,9 @@ namespace Server.Rooms.Classic;
 /// <summary>Sends the countdowns of a classic room and its players every second. Clients let them run on in between.</summary>
 sealed class ClassicClock(ClassicRoom room)
 {
+    /// <summary>Stands in the updates of each second, in which no countdown has just begun. Clients don't react when this one begins.</summary>
+    const TimerType kNoneHasBegun = TimerType.STATUS_CHANGE_IN;
+
     static readonly TimeSpan sSecond = TimeSpan.FromSeconds(1);
 
     DateTimeOffset mNext;
@@ -26,7 +29,7 @@ sealed class ClassicClock(ClassicRoom room)
         {
             foreach (TimerType ended in room.Timers.TakeEnded(Now))
                 room.SendToAll(RoomHandleCommands.GAME_TIMER_DONE, new KeyValues(1).PutByte(ResponseKeys.TIMER_TYPE, (byte)ended));
-            Tell(TimerType.STATUS_CHANGE_IN);
+            Tell(kNoneHasBegun);
         }
         foreach (ClassicSeat seat in room.Seats)
         {
@@ -36,10 +39,14 @@ sealed class ClassicClock(ClassicRoom room)
         }
     }
 
-    /// <summary>Sends everybody the room's own countdowns.</summary>
-    /// <param name="about">The countdown that has just begun; STATUS_CHANGE_IN in the updates of each second.</param>
-    public void Tell(TimerType about) => room.Tell(RoomHandleCommands.GAME_TIMER_UPDATE,
-        new KeyValues(1).PutByte(ResponseKeys.TIMER_TYPE, (byte)about), new KeyValues(1).PutObjects(Game.TIMERS, room.Timers.Describe(Now)));
+    /// <summary>Sends everybody all of the room's own countdowns.</summary>
+    /// <param name="begun">The countdown that has just begun, or <see cref="kNoneHasBegun"/>.</param>
+    public void Tell(TimerType begun)
+    {
+        KeyValues about = new KeyValues(1).PutByte(ResponseKeys.TIMER_TYPE, (byte)begun);
+        KeyValues timers = new KeyValues(1).PutObjects(Game.TIMERS, room.Timers.Describe(Now));
+        room.Tell(RoomHandleCommands.GAME_TIMER_UPDATE, about, timers);
+    }
 
     /// <summary>Sends a player's own countdowns: to everybody if the match shows them, otherwise only to the player.</summary>
     public void Tell(ClassicSeat seat)

@@ -38,9 +38,11 @@ public abstract class ClassicMatch
     public virtual bool Receive(ClassicSeat sender, string command, KeyValues data) => false;
 
     /// <summary>
-    /// Whether a player may move to a position. If they can't have got that far yet, the match may move them part of the way and return false.
+    /// Handles a position that a player's client reports. Returns true if the room is to put the player there, and false to refuse it. A player who can't have
+    /// got that far yet is moved part of the way before the refusal.
     /// </summary>
-    public virtual bool LetsMove(ClassicSeat sender, Position to) => true;
+    /// <remarks>Called once for each report, since each call uses up time in which the player can have walked.</remarks>
+    public virtual bool ReceiveMove(ClassicSeat sender, Position to) => true;
 
     /// <summary>Called before the room sends positions to the players.</summary>
     public virtual void LookRound()

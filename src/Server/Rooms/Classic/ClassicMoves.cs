@@ -18,10 +18,15 @@ sealed class ClassicMoves(ClassicRoom room)
     {
         if (!CanMove || sender.IsSpectator) return;
         Position to = new Position().WithSFS(data);
-        bool isAllowed = room.Match?.LetsMove(sender, to) != false;
-        if (isAllowed) sender.MoveTo(to);
-        // Sends the position that the player really has. Without an answer, the client couldn't tell a refusal from a bad connection.
-        else room.Tell(sender, RoomHandleCommands.GAME_POSITIONS_UPDATED, about: null, PlacesOf([sender], seat => seat.Position!));
+        bool isAccepted = room.Match is null || room.Match.ReceiveMove(sender, to);
+        if (isAccepted)
+        {
+            sender.MoveTo(to);
+            return;
+        }
+        // Sends the position that the player really has: the old one, or one on the way to where they wanted. Without an answer, the client couldn't tell a
+        // refusal from a bad connection.
+        room.Tell(sender, RoomHandleCommands.GAME_POSITIONS_UPDATED, about: null, PlacesOf([sender], seat => seat.Position!));
     }
 
     public void Step()

@@ -242,7 +242,8 @@ public sealed class ClassicRoom : Room
         if (host is not null)
         {
             bool hasBecomeLeader = stoodIn && !OnlyStandsIn(host.Account);
-            if (host != before || hasBecomeLeader) ChangeHost(before, host);
+            if (host != before) ChangeHost(before, host);
+            else if (hasBecomeLeader) TellHost(host, changed: [host]);
             return;
         }
         if (!Settings.LockRoom) return;
@@ -255,12 +256,18 @@ public sealed class ClassicRoom : Room
     {
         from?.IsHost = false;
         to.IsHost = true;
-        ClassicSeat[] changed = from is null ? [to] : [from, to];
+        TellHost(to, changed: from is null ? [to] : [from, to]);
+    }
+
+    /// <summary>Tells everybody who is host, and whether the host only stands in for the leader.</summary>
+    /// <param name="changed">Players whose records are sent, since they may have become host or are no longer host.</param>
+    void TellHost(ClassicSeat host, ClassicSeat[] changed)
+    {
         KeyValues[] players = [.. changed.Select(s => s.BeginRecord().PutBool(Player.IS_HOST, s.IsHost))];
         KeyValues game = PlayerChanges(players)
             .PutObject(Game.GAME_SETTINGS, Settings.ToSFS())
-            .PutInt(Game.KICKS_AVAILABLE_COUNT, KicksOf(to))
-            .PutBool(Game.STANDS_IN, OnlyStandsIn(to.Account));
+            .PutInt(Game.KICKS_AVAILABLE_COUNT, KicksOf(host))
+            .PutBool(Game.STANDS_IN, OnlyStandsIn(host.Account));
         Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, about: null, game);
     }
 

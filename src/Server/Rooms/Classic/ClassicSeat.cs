@@ -125,10 +125,12 @@ public sealed class ClassicSeat : IRoomGuest
     /// <param name="place">The player's position, as far as the receiver may know it; null to leave it out.</param>
     public KeyValues Describe(HeroBook heroes, Position? place)
     {
+        // Each client moves the NPCs by itself. During a match the room moves the bots, so they are described like players.
+        bool isMovedByClients = IsBot && Wanders;
         KeyValues player = BeginRecord()
             .PutUtf(Player.ID, Id).PutUtf(Player.SHORT_ID, Account.ShortId).PutInt(Player.SFS_USER_ID, UserId)
             .PutInt(Player.SPAWN_AT, Spawn).PutBool(Player.IS_HOST, IsHost).PutBool(Player.IS_SPECTATOR, IsSpectator)
-            .PutBool(Player.IS_NPC, IsBot && Wanders).PutByte(Player.IN_GAME_STATUS, (byte)Status).PutBool(Player.WANTS_TO_REPLAY, WantsReplay)
+            .PutBool(Player.IS_NPC, isMovedByClients).PutByte(Player.IN_GAME_STATUS, (byte)Status).PutBool(Player.WANTS_TO_REPLAY, WantsReplay)
             .PutBool(Player.ABOUT_TO_BE_DISCONNECTED, IsAway)
             .PutObject(Player.AVATAR, Looks().ToSFS()).PutObject(Player.HERO, heroes.BuildLooks(Account).ToComponent().ToSFS())
             .PutObject(Player.PLAYER_GAME, Record().ToSFS());

@@ -13,6 +13,7 @@ public sealed class WalkCheck(MapLayout map)
     /// <summary>Distance from the edge of the map at which a position outside still counts as being on it, in world units.</summary>
     const float kEdgeTolerance = 1;
 
+    /// <summary>Corners of the path that was found last. Each search uses this list again.</summary>
     readonly List<Vector2> mWay = [];
 
     /// <summary>
@@ -20,46 +21,48 @@ public sealed class WalkCheck(MapLayout map)
     /// so that nobody is blocked for good.
     /// </summary>
     /// <param name="speed">In units per second.</param>
-    public bool Allows(ClassicSeat seat, Position to, float speed, bool passesWalls = false)
+    public bool TryWalk(ClassicSeat seat, Position to, float speed, bool passesWalls = false)
     {
         Vector2 there = PlaceOf(to);
         if (!IsOnMap(there)) return false;
         if (seat.Position is not { } last) return true;
-        if (!FindWay(seat.Walker, PlaceOf(last), there, passesWalls)) return false;
-        return seat.TryWalk(mWay, to, speed);
+        List<Vector2>? way = FindWay(seat.Walker, PlaceOf(last), there, passesWalls);
+        return way is not null && seat.TryWalk(way, to, speed);
     }
 
     /// <returns>The point on the path that the player can have reached; `from` if there is no path.</returns>
     public Vector2 Follow(WalkLimit who, Vector2 from, Vector2 to, float speed, bool passesWalls)
     {
-        bool hasWay = IsOnMap(to) && FindWay(who, from, to, passesWalls);
-        return hasWay ? who.Walk(mWay, speed) : from;
+        if (!IsOnMap(to)) return from;
+        List<Vector2>? way = FindWay(who, from, to, passesWalls);
+        return way is null ? from : who.Walk(way, speed);
     }
 
     public static Vector2 PlaceOf(Position position) => new(position.GetPosX(), position.GetPosY());
 
     bool IsOnMap(Vector2 place) => map.Bounds.Grown(kEdgeTolerance).Contains(place);
 
-    /// <summary>
-    /// Stores the path between two places in <see cref="mWay"/>. Returns false if there is none, or if it is too soon for another search.
-    /// </summary>
-    bool FindWay(WalkLimit who, Vector2 from, Vector2 to, bool passesWalls)
+    /// <summary>Returns the corners of the path between two places; null if there is none, or if it is too soon for another search.</summary>
+    List<Vector2>? FindWay(WalkLimit who, Vector2 from, Vector2 to, bool passesWalls)
     {
+        // The straight way.
         mWay.Clear();
         mWay.AddRange([from, to]);
-        if (passesWalls || from == to) return true;
-        if (!map.Obstacles.IsFree(to, kWallDistance)) return false;
+        if (passesWalls || from == to) return mWay;
+        if (!map.Obstacles.IsFree(to, kWallDistance)) return null;
         bool isStraightWayFree = map.Obstacles.Reach(from, to, lowToo: true) == to;
-        if (isStraightWayFree) return true;
-        if (!who.MaySearch) return false;
+        if (isStraightWayFree) return mWay;
+
+        // The way around the obstacles.
+        if (!who.MaySearch) return null;
         // Both ends must be within one unit of the walkable ground.
         if (map.Walk.Find(from, to, mWay, sample: 1) != PathKind.Complete)
         {
             who.PauseSearch();
-            return false;
+            return null;
         }
         // The search may have ended a little beside the place.
         mWay[^1] = to;
-        return true;
+        return mWay;
     }
 }

@@ -28,10 +28,11 @@ public sealed class ChoreBook
         // Draws at random, but prefers tasks that begin with different mini-games.
         IEnumerable<Dictionary<string, QZMiniTasks>> Draw(List<Dictionary<string, QZMiniTasks>> from, int count)
         {
-            var tasksByGame = from.OrderBy(_ => chance.Next()).GroupBy(task => task.Values.First());
-            // The first task of each mini-game comes before all second ones.
-            var numbered = tasksByGame.SelectMany(tasks => tasks.Index()).OrderBy(task => task.Index);
-            return numbered.Select(task => task.Item).Take(count);
+            var shuffled = from.OrderBy(_ => chance.Next());
+            var tasksByGame = shuffled.GroupBy(task => task.Values.First());
+            // Numbers the tasks of each mini-game. All tasks with number 0 are dealt first, then all with number 1, and so on.
+            var numbered = tasksByGame.SelectMany(tasks => tasks.Select((task, number) => (Task: task, Number: number)));
+            return numbered.OrderBy(entry => entry.Number).Select(entry => entry.Task).Take(count);
         }
     }
 

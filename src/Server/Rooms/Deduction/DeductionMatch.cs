@@ -135,8 +135,8 @@ public abstract class DeductionMatch : ClassicMatch
     /// <summary>Handles a command that is neither for a pet nor for a player's task. Returns true if nothing is left to do for the room.</summary>
     protected abstract bool Receive(Suspect sender, string command, KeyValues data);
 
-    public override bool LetsMove(ClassicSeat sender, Position to) =>
-        Find(sender) is { } suspect && !HasEnded && Footing.Allows(sender, to, SpeedOf(suspect), passesWalls: suspect.IsGhost);
+    public override bool ReceiveMove(ClassicSeat sender, Position to) =>
+        Find(sender) is { } suspect && !HasEnded && Footing.TryWalk(sender, to, SpeedOf(suspect), passesWalls: suspect.IsGhost);
 
     public override void LookRound() => PositionFilter.Look();
 
@@ -204,7 +204,7 @@ public abstract class DeductionMatch : ClassicMatch
         suspect.HasLeft = true;
         if (HasEnded) return;
         bool hasGameBegun = mPlayedSince != default;
-        if (!hasGameBegun) Recast(suspect);
+        if (!hasGameBegun) LeftBeforeGame(suspect);
         Tasks.TellBar();
         CheckEnd();
     }
@@ -390,12 +390,24 @@ public abstract class DeductionMatch : ClassicMatch
     static bool IsConnected(ClassicSeat seat) => seat.IsBot || seat.Visitor is { IsSilent: false };
 
     /// <summary>
-    /// Called when players are gone before the game begins. If one of them is a devil, a pumble takes over the role: preferably a bot, since players may
-    /// have seen already that they are pumbles. In any case, everybody gets the whole state again, so that nobody can tell whether a devil is gone.
+    /// Called when a player has left before the game begins. Gives their role to somebody else if they were a devil. Without bots, shows the roles again in any
+    /// case, so that nobody can tell whether a devil is gone.
+    /// </summary>
+    void LeftBeforeGame(Suspect leaver)
+    {
+        bool canBotTakeOver = Pumbles.Any(s => s.IsBot);
+        Recast(leaver);
+        bool wereRolesShown = mReveal is not null;
+        // If no bot could take over, a player may have a new role, and needs time to see it.
+        if (!canBotTakeOver && wereRolesShown) Reveal();
+    }
+
+    /// <summary>
+    /// Called when players are gone before the game begins. For each devil among them, a pumble takes over the role: preferably a bot, since players may have
+    /// seen already that they are pumbles. In any case, everybody gets the whole state again, so that nobody can tell whether a devil is gone.
     /// </summary>
     void Recast(params Suspect[] gone)
     {
-        bool canBotTakeOver = Pumbles.Any(s => s.IsBot);
         foreach (Suspect devil in gone.Where(s => s.IsDevil))
         {
             // There must still be a pumble afterwards.
@@ -409,9 +421,6 @@ public abstract class DeductionMatch : ClassicMatch
         }
         // Devils may have spawn points of their own.
         PutAtStart();
-        bool wereRolesShown = mReveal is not null;
-        // If no bot could take over, a player may have a new role, and needs time to see it.
-        if (!canBotTakeOver && wereRolesShown) Reveal();
         // Sent after the message that a player has left.
         Room.Later.After(0, Room.TellWhole);
     }
@@ -444,7 +453,7 @@ public abstract class DeductionMatch : ClassicMatch
         if (areDevilsDisconnected && Pumbles.Count() > 1 && Pumbles.Any(s => IsConnected(s.Seat)))
         {
             Recast([.. Devils]);
-            // Schedules the beginning anew. Recast does that only if no bot could take over.
+            // The game begins only after the new roles were shown, too.
             Reveal();
             return;
         }

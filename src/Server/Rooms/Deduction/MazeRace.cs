@@ -146,11 +146,19 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
         {
             KeyValues game = ClassicRoom.PlayerChanges([.. changed.Select(s => Describe(reader, s))]);
             game.PutObjects(Game.TIMERS, match.Room.Timers.Describe(match.Now)).PutInt(Game.DEVILS_LEFT, match.DevilsAsKnown);
-            return Describe(game);
+            AddStateTo(game);
+            return game;
         }
     }
 
-    /// <summary>Adds the state of the maze to a record of changes to the room, and returns the record.</summary>
-    public KeyValues Describe(KeyValues game) => game.PutObject(Game.MAZE_STATE, new KeyValues(capacity: 4).PutByte(MazeState.STATUS, (byte)Status)
-        .PutInt(MazeState.MAZE_INDEX, mMazeIndex).PutUtf(MazeState.PLAYER_ID, DecidedFor).PutTexts(MazeState.FOR_PLAYERS, [.. mRacers.Select(r => r.Id)]));
+    /// <summary>Adds the state of the maze to a record of changes to the room, and returns the same record.</summary>
+    public KeyValues AddStateTo(KeyValues game)
+    {
+        KeyValues state = new KeyValues(capacity: 4)
+            .PutByte(MazeState.STATUS, (byte)Status)
+            .PutInt(MazeState.MAZE_INDEX, mMazeIndex)
+            .PutUtf(MazeState.PLAYER_ID, DecidedFor)
+            .PutTexts(MazeState.FOR_PLAYERS, [.. mRacers.Select(r => r.Id)]);
+        return game.PutObject(Game.MAZE_STATE, state);
+    }
 }

@@ -41,7 +41,8 @@ public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.M
         base.Race();
     }
 
-    public bool Allows(Suspect who, Protocol.Rooms.Classic.Position to)
+    /// <inheritdoc cref="ClassicMatch.ReceiveMove"/>
+    public bool ReceiveMove(Suspect who, Protocol.Rooms.Classic.Position to)
     {
         if (mArrived.ContainsKey(who) || Status != MazeStatus.IN_MAZE) return false;
         if (mFootingMap != CurrentMap)
@@ -49,7 +50,7 @@ public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.M
             mFootingMap = CurrentMap;
             mFooting = new WalkCheck(mFootingMap);
         }
-        return mFooting!.Allows(who.Seat, to, mMatch.SpeedOf(who), passesWalls: who.IsGhost);
+        return mFooting!.TryWalk(who.Seat, to, mMatch.SpeedOf(who), passesWalls: who.IsGhost);
     }
 
     public override void Finish(Suspect who)

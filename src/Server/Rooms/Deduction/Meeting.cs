@@ -210,7 +210,8 @@ public sealed class Meeting(MysteryMatch match)
         match.MeetingEnds();
     }
 
-    public void Describe(KeyValues game)
+    /// <summary>Adds the state of the meeting to a record of changes to the room.</summary>
+    public void AddStateTo(KeyValues game)
     {
         if (CalledBy is not null) game.PutUtf(Game.MEETING_BY, CalledBy.Id);
         if (Room.Status is GameStatus.MEETING_VOTING_RESULTS or GameStatus.MEETING_EJECTION) game.PutObjects(Game.VOTING_RESULTS, mResults);

@@ -128,22 +128,19 @@ public sealed class MysteryMatch : DeductionMatch
         return (about, knows ? ClassicRoom.PlayerChanges(dead, by) : ClassicRoom.PlayerChanges(dead));
     }
 
-    public override bool LetsMove(ClassicSeat sender, Position to)
+    public override bool ReceiveMove(ClassicSeat sender, Position to)
     {
         if (Find(sender) is not { } suspect || HasEnded || Meeting.IsOn) return false;
         // Only Hide & Seek has hiding places.
         if (to.HiddenAtId.Length > 0) return false;
-        if (Maze.Has(suspect) || Maze.IsWatchedBy(suspect)) return Maze.Allows(suspect, to);
-        bool isOutsideVents = to.VentId.Length == 0 && !suspect.IsInVent;
-        if (isOutsideVents) return base.LetsMove(sender, to);
-        if (!Vents.Lets(suspect, to)) return false;
-        Position before = sender.Position ?? to;
+        if (Maze.Has(suspect) || Maze.IsWatchedBy(suspect)) return Maze.ReceiveMove(suspect, to);
+        bool isByVent = to.VentId.Length > 0 || suspect.IsInVent;
+        if (!isByVent) return base.ReceiveMove(sender, to);
+        // The room then moves the player to the same position again, which changes nothing.
+        bool hasMoved = Vents.TryMove(suspect, to);
         // Nobody walks through the vents, so the check of the walking speed starts anew.
-        sender.Walker.WasPut();
-        // The room would move the player after this method, but Vents.Moved already needs the new position.
-        sender.MoveTo(to);
-        Vents.Moved(suspect, before);
-        return true;
+        if (hasMoved) sender.Walker.WasPut();
+        return hasMoved;
     }
 
     public override Position PlaceAsKnown(ClassicSeat reader, ClassicSeat seat) =>
@@ -179,9 +176,9 @@ public sealed class MysteryMatch : DeductionMatch
     public override void Describe(ClassicSeat reader, KeyValues game)
     {
         base.Describe(reader, game);
-        Sabotages.Describe(game);
-        Meeting.Describe(game);
-        Maze.Describe(game);
+        Sabotages.AddStateTo(game);
+        Meeting.AddStateTo(game);
+        Maze.AddStateTo(game);
     }
 
     public override void Describe(ClassicSeat reader, ClassicSeat seat, KeyValues player)
@@ -288,7 +285,9 @@ public sealed class MysteryMatch : DeductionMatch
     {
         KeyValues game = ClassicRoom.PlayerChanges([.. Suspects.Where(s => !s.HasLeft).Select(StateOf)]);
         game.PutObjects(Game.LEFT_PLAYERS, Suspects.Where(s => s.HasLeft).Select(s => s.Seat.BeginRecord().PutTexts(Player.DEL_KEYS, [Player.DEAD_AT])));
-        return Maze.Describe(Sabotages.Describe(game)).PutTexts(Game.DEL_KEYS, [Game.MEETING_BY, Game.VOTING_RESULTS, Game.EJECTED]);
+        Sabotages.AddStateTo(game);
+        Maze.AddStateTo(game);
+        return game.PutTexts(Game.DEL_KEYS, [Game.MEETING_BY, Game.VOTING_RESULTS, Game.EJECTED]);
 
         KeyValues StateOf(Suspect s)
         {

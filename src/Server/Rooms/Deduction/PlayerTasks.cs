@@ -104,14 +104,18 @@ public sealed class PlayerTasks(DeductionMatch match)
                 next.IsOpen = true;
                 changed.Add(next);
             }
+        // Comes before the messages, since they contain what the task bar shows.
         MoveBar();
-        KeyValues game = ClassicRoom.PlayerChanges(sender.Seat.BeginRecord()
-            .PutObjects(Player.TASKS, changed.Select(c => c.Describe())).PutBool(Player.ALL_TASKS_DONE, sender.HasDoneAllTasks));
-        match.Room.Tell(sender.Seat, RoomHandleCommands.TASK_COMPLETED, About(chore), WithBar(game));
-        // Some modes have a live task bar whatever the setting is, but even they tell who has finished only if it is ALWAYS.
-        bool tellsFinisher = match.Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS;
-        Suspect? finisher = tellsFinisher && sender.HasDoneAllTasks ? sender : null;
-        if (match.IsTaskBarLive) TellBar(finisher);
+        KeyValues player = sender.Seat.BeginRecord()
+            .PutObjects(Player.TASKS, changed.Select(c => c.Describe()))
+            .PutBool(Player.ALL_TASKS_DONE, sender.HasDoneAllTasks);
+        match.Room.Tell(sender.Seat, RoomHandleCommands.TASK_COMPLETED, About(chore), WithBar(ClassicRoom.PlayerChanges(player)));
+        if (match.IsTaskBarLive)
+        {
+            // Some modes have a live task bar whatever the setting is, but even they tell who has finished only if it is ALWAYS.
+            bool tellsFinisher = match.Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS;
+            TellBar(finisher: tellsFinisher && sender.HasDoneAllTasks ? sender : null);
+        }
         match.OnTaskDone(sender, chore);
         match.CheckEnd();
     }
@@ -194,10 +198,14 @@ public sealed class PlayerTasks(DeductionMatch match)
         TellAutoComplete(ghost);
     }
 
-    void TellAutoComplete(Suspect ghost) =>
-        match.Room.Tell(ghost.Seat, RoomHandleCommands.PLAYER_AUTOCOMPLETE_STATUS_UPDATED, about: null, ClassicRoom.PlayerChanges(ghost.Seat.BeginRecord()
-            .PutBool(Player.IS_AUTO_COMPLETE_TASK, ghost.HasAutomaticTasks).PutUtf(Player.AUTO_COMPLETE_TASK_ID, ghost.AutomaticTask?.Id ?? "")
-            .PutObjects(Player.TIMERS, ghost.Timers.Describe(match.Now))));
+    void TellAutoComplete(Suspect ghost)
+    {
+        KeyValues player = ghost.Seat.BeginRecord()
+            .PutBool(Player.IS_AUTO_COMPLETE_TASK, ghost.HasAutomaticTasks)
+            .PutUtf(Player.AUTO_COMPLETE_TASK_ID, ghost.AutomaticTask?.Id ?? "")
+            .PutObjects(Player.TIMERS, ghost.Timers.Describe(match.Now));
+        match.Room.Tell(ghost.Seat, RoomHandleCommands.PLAYER_AUTOCOMPLETE_STATUS_UPDATED, about: null, ClassicRoom.PlayerChanges(player));
+    }
 
     /// <summary>Objects on the map at which a task or repair can be done.</summary>
     public IEnumerable<TaskRoomData> PlacesOf(string task) =>

@@ -72,7 +72,7 @@ public sealed class Sabotages
             mMatch.Room.Timers.Start(TimerType.SABOTAGE_WIN_IN, rules.WinIn, mMatch.Now);
             mScheduledDefeat = mMatch.Room.Later.MoveOnAfter(rules.WinIn, mMatch.LoseBySabotage);
         }
-        mMatch.Room.Tell(RoomHandleCommands.SABOTAGE_DONE, new KeyValues(capacity: 1).PutUtf(ResponseKeys.TASK_ID, id), Describe(new KeyValues(capacity: 3)));
+        mMatch.Room.Tell(RoomHandleCommands.SABOTAGE_DONE, new KeyValues(capacity: 1).PutUtf(ResponseKeys.TASK_ID, id), AddStateTo(new KeyValues(capacity: 3)));
     }
 
     public void BeginMending(Suspect sender, string id)
@@ -96,7 +96,7 @@ public sealed class Sabotages
             return;
         }
         KeyValues repair = new KeyValues(capacity: 2).PutUtf(ResponseKeys.TASK_ID, id).PutByte(ResponseKeys.TASK_TYPE, (byte)fix.Kind);
-        mMatch.Room.Tell(RoomHandleCommands.TASK_COMPLETED, repair, Describe(new KeyValues(capacity: 3)));
+        mMatch.Room.Tell(RoomHandleCommands.TASK_COMPLETED, repair, AddStateTo(new KeyValues(capacity: 3)));
     }
 
     /// <summary>Ends a sabotage that needs several players as soon as enough of its spots are held at the same time.</summary>
@@ -136,10 +136,11 @@ public sealed class Sabotages
         mMatch.Room.Timers.Stop(TimerType.SABOTAGE_WIN_IN);
         mMatch.Room.Timers.Start(TimerType.SABOTAGE_COOLDOWN, mMatch.Rules.Sabotage.Cooldown, mMatch.Now);
         mMatch.Room.Tell(RoomHandleCommands.SABOTAGE_FIXED,
-            new KeyValues(capacity: 2).PutUtf(ResponseKeys.TASK_ID, id).PutUtf(ResponseKeys.PLAYER_ID, by?.Id ?? ""), Describe(new KeyValues(capacity: 3)));
+            new KeyValues(capacity: 2).PutUtf(ResponseKeys.TASK_ID, id).PutUtf(ResponseKeys.PLAYER_ID, by?.Id ?? ""), AddStateTo(new KeyValues(capacity: 3)));
     }
 
-    public KeyValues Describe(KeyValues game) => game
+    /// <summary>Adds the state of the sabotages to a record of changes to the room, and returns the same record.</summary>
+    public KeyValues AddStateTo(KeyValues game) => game
         .PutObjects(Game.SABOTAGES, mKinds.Values.Select(s => s.Describe())).PutObjects(Game.SABOTAGE_FIXES, mFixes.Values.Select(s => s.Describe()))
         .PutObjects(Game.TIMERS, mMatch.Room.Timers.Describe(mMatch.Now));
 }

@@ -20,8 +20,18 @@ public sealed class Vents(MysteryMatch match)
 
     public MapVent? At(string id) => Array.Find(match.Map.Vents, v => v.Id.ToString(System.Globalization.CultureInfo.InvariantCulture) == id);
 
+    /// <summary>Moves a player into a vent, on to the next one, or out again. Returns false if the game doesn't let them.</summary>
+    public bool TryMove(Suspect who, Position to)
+    {
+        if (!Lets(who, to)) return false;
+        Position before = who.Seat.Position ?? to;
+        who.Seat.MoveTo(to);
+        Moved(who, before);
+        return true;
+    }
+
     /// <summary>Whether the player may move to this position: into a vent, on to the next one, or out again. Always true for moves outside the vents.</summary>
-    public bool Lets(Suspect who, Position to)
+    bool Lets(Suspect who, Position to)
     {
         MapVent? from = who.IsInVent ? At(who.Seat.Position!.VentId) : null;
         if (to.VentId.Length == 0) return from is null || Vector2.Distance(WalkCheck.PlaceOf(to), from.At) < kEntryDistance;

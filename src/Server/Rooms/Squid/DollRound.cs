@@ -181,7 +181,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         return Math.Min(timeWithoutRun, delay);
     }
 
-    public override bool LetsMove(Contestant who, Position to)
+    public override bool ReceiveMove(Contestant who, Position to)
     {
         float x = to.GetPosX();
         // The client lets players who have passed walk on to a place behind the finish line.

@@ -147,7 +147,7 @@ public sealed class GlassRound : Round
 
     protected override bool HasDone(Contestant who) => mCrossings[who] is { Lands: null } crossing && crossing.Cell == Cells.Length - 1;
 
-    public override bool LetsMove(Contestant who, Position to)
+    public override bool ReceiveMove(Contestant who, Position to)
     {
         if (who.HasPassed) return to.GetPosX() >= Spot("mSpawnEndPoint").X - kPositionTolerance && TryWalk(who, to, Host.WalkSpeed);
         int cell = mCrossings[who].Cell;

@@ -113,7 +113,7 @@ public sealed class MarblesRound : Round
     {
     }
 
-    public override bool LetsMove(Contestant who, Position to) => LetsStroll(who, to);
+    public override bool ReceiveMove(Contestant who, Position to) => LetsStroll(who, to);
 
     public override void Left(Contestant who)
     {

@@ -90,10 +90,10 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
             or RoomSendCommands.THROW_MARBLE;
     }
 
-    public override bool LetsMove(ClassicSeat sender, Position to)
+    public override bool ReceiveMove(ClassicSeat sender, Position to)
     {
         if (Find(sender) is not { } player || mRound is null || HasEnded) return false;
-        return player.IsIn ? mRound.LetsMove(player, to) : mRound.LetsFloat(player, to, WalkSpeed);
+        return player.IsIn ? mRound.ReceiveMove(player, to) : mRound.LetsFloat(player, to, WalkSpeed);
     }
 
     /// <summary>Living players get no messages from ghosts, who may know which panes of the glass bridge hold.</summary>

@@ -88,7 +88,7 @@ public sealed class RopeRound : Round
     {
     }
 
-    public override bool LetsMove(Contestant who, Position to) => false;
+    public override bool ReceiveMove(Contestant who, Position to) => false;
 
     public override IEnumerable<Contestant> Staying => Players.Where(p => p.IsIn && p.HasPassed);
 

@@ -117,7 +117,7 @@ public abstract class Round
     /// <summary>Called when the player's own client reports that they have failed. Unless a round overrides this, the report is believed.</summary>
     protected virtual void GiveUp(Contestant who) => Host.Fail(who, KillReason.BYSELF);
 
-    public abstract bool LetsMove(Contestant who, Position to);
+    public abstract bool ReceiveMove(Contestant who, Position to);
 
     /// <summary>Whether a player who no longer takes part can have moved there. They may go anywhere on the stage.</summary>
     public bool LetsFloat(Contestant ghost, Position to, float speed)

@@ -161,15 +161,7 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
     }
 
     /// <summary>Moves the devil into a vent. Returns false if the game doesn't let it.</summary>
-    bool Enter(MapVent vent)
-    {
-        Position to = Hidden(vent);
-        if (!Match.Vents.Lets(Me, to)) return false;
-        Position before = Me.Seat.Position!;
-        Me.Seat.MoveTo(to);
-        Match.Vents.Moved(Me, before);
-        return true;
-    }
+    bool Enter(MapVent vent) => Match.Vents.TryMove(Me, Hidden(vent));
 
     /// <summary>Position of a player who is in the vent.</summary>
     static Position Hidden(MapVent vent)

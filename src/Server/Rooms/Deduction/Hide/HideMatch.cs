@@ -131,7 +131,7 @@ public sealed class HideMatch : DeductionMatch
 
     public void PutBefore(HidingPlace place, Suspect who) => Put(who, place.Exit);
 
-    public override bool LetsMove(ClassicSeat sender, Position to)
+    public override bool ReceiveMove(ClassicSeat sender, Position to)
     {
         if (Find(sender) is not { } suspect || HasEnded || to.VentId.Length > 0) return false;
         if (Places.Of(suspect) is { } place)
@@ -142,7 +142,7 @@ public sealed class HideMatch : DeductionMatch
         if (to.HiddenAtId.Length > 0) return false;
         double restedFor = suspect.Timers.Elapsed(TimerType.KILL_COOLDOWN, Now);
         bool hasToStand = suspect.IsDevil && suspect.IsPlaying && Rests(suspect) && restedFor > kHaltTolerance;
-        return !hasToStand && base.LetsMove(sender, to);
+        return !hasToStand && base.ReceiveMove(sender, to);
     }
 
     public override Position PlaceAsKnown(ClassicSeat reader, ClassicSeat seat) =>

@@ -71,7 +71,7 @@ public sealed class CopsMatch : DeductionMatch
         {
             IEnumerable<Suspect> present = Suspects.Where(s => !s.HasLeft);
             KeyValues[] positions = [.. present.Select(s => s.Seat.BeginRecord().PutObject(Player.POSITION, s.Seat.Position!.ToSFS()))];
-            return Maze.Describe(ClassicRoom.PlayerChanges(positions));
+            return Maze.AddStateTo(ClassicRoom.PlayerChanges(positions));
         }
     }
 
@@ -209,13 +209,13 @@ public sealed class CopsMatch : DeductionMatch
         return state.IsCaptured && (Now - state.CapturedAt).TotalSeconds < 2 * Rules.Catch.Cloud;
     }
 
-    public override bool LetsMove(ClassicSeat sender, Position to)
+    public override bool ReceiveMove(ClassicSeat sender, Position to)
     {
         if (Find(sender) is not { } suspect || HasEnded || to.VentId.Length > 0 || to.HiddenAtId.Length > 0) return false;
         PrisonState state = Of(suspect);
         // Captured players can't move as long as a cloud of dust hides them.
         if (state.IsCaptured && (Now - state.CapturedAt).TotalSeconds < Rules.Catch.Cloud) return false;
-        return mWays.On(MapFor(suspect)).Allows(sender, to, SpeedOf(suspect));
+        return mWays.On(MapFor(suspect)).TryWalk(sender, to, SpeedOf(suspect));
     }
 
     /// <summary>Captured robbers can't commit crimes, even where the place of a crime is within reach of their cell.</summary>
@@ -274,7 +274,7 @@ public sealed class CopsMatch : DeductionMatch
     public override void Describe(ClassicSeat reader, KeyValues game)
     {
         base.Describe(reader, game);
-        Maze.Describe(game);
+        Maze.AddStateTo(game);
     }
 
     public override void Describe(ClassicSeat reader, ClassicSeat seat, KeyValues player)

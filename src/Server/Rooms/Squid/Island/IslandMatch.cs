@@ -158,11 +158,11 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
             or RoomSendCommands.COLLECT_ITEM or RoomSendCommands.EMERGENCY_MEETING;
     }
 
-    public override bool LetsMove(ClassicSeat sender, Position to)
+    public override bool ReceiveMove(ClassicSeat sender, Position to)
     {
         if (Find(sender) is not { HasLeft: false } player) return false;
-        if (IsRoaming) return mRoaming.LetsMove(sender, to);
-        return IsPlayingRound && mRound!.LetsMove(player, to);
+        if (IsRoaming) return mRoaming.ReceiveMove(sender, to);
+        return IsPlayingRound && mRound!.ReceiveMove(player, to);
     }
 
     public override bool AreRolesOpen => true;

@@ -94,7 +94,7 @@ public sealed class Roaming
 
     public void Step() => mBots.Step();
 
-    public bool LetsMove(ClassicSeat seat, Position to) => mFooting.Allows(seat, to, mMatch.WalkSpeed);
+    public bool ReceiveMove(ClassicSeat seat, Position to) => mFooting.TryWalk(seat, to, mMatch.WalkSpeed);
 
     public bool Receive(Contestant sender, string command, KeyValues data)
     {
