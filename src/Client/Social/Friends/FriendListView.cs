@@ -98,7 +98,7 @@ public sealed class FriendListView : SocialListView
         Reload(shouldResetScrollPos);
         bool hasRows = data.Count > 0;
         if (!mIsOpening || !hasRows) return;
-        // Only the first rows light up, and not the friends who are fetched when decorations are already shown.
+        // Only the first rows that are shown light up. If those are decorations, friends who are fetched later don't.
         mIsOpening = false;
         LightUp();
     }
@@ -177,7 +177,8 @@ public sealed class FriendListView : SocialListView
         currentPageNumber = 1;
         playersFromServer.Clear();
         VLSDKManager.Instance.StopSearch();
-        m_LoadingTxt.Active = mHasSearchFailed = false;
+        m_LoadingTxt.Active = false;
+        mHasSearchFailed = false;
         ShowState(isLoading: false);
         // A short term only filters the friends.
         if (term.Length < Math.Max(1, Settings.SearchInputStrLength)) LoadData(shouldResetScrollPos: true);
