@@ -71,18 +71,17 @@ public sealed class BotPresence
 
     public void Step() => mLater.Step();
 
-    /// <summary>
-    /// Called when a player signs in. Loads the bots if they aren't running. Otherwise plans a bot's next invitation to the player and, if all their
-    /// friends among the bots are offline, lets one come online soon.
-    /// </summary>
+    /// <summary>Called when a player signs in. Loads the bots if they aren't running.</summary>
     internal void Greet(ChatUser user)
     {
-        if (!mIsRunning)
-        {
-            // Once the bots are loaded, this is called again for all players who are signed in.
-            Load();
-            return;
-        }
+        if (mIsRunning) Welcome(user);
+        // Once the bots are loaded, Start welcomes all players who are signed in.
+        else Load();
+    }
+
+    /// <summary>Plans a bot's next invitation to the player and, if all their friends among the bots are offline, lets one come online soon.</summary>
+    void Welcome(ChatUser user)
+    {
         var friends = FriendsOf(user).ToList();
         bool areAllOffline = friends.TrueForAll(friend => friend.Status == kOffline);
         if (friends.Count > 0 && areAllOffline) WakeSoon(friends[mChance.Next(friends.Count)].Account.Id);
@@ -151,7 +150,7 @@ public sealed class BotPresence
             // The first change comes at a random time, so that not all bots change at once.
             bot.Until = mWorld.Now + DelayFrom(mRules.StaysFor) * mChance.NextDouble();
         }
-        foreach (ChatUser user in Users()) Greet(user);
+        foreach (ChatUser user in Users()) Welcome(user);
         mLater.After(kTickInterval, Tick);
     }
 
@@ -206,8 +205,14 @@ public sealed class BotPresence
     void SendDueInvitations(List<ChatUser> users, DateTimeOffset now)
     {
         foreach (ChatUser user in users)
-            if (mNextInvitation.TryGetValue(user.Id, out DateTimeOffset due) && due <= now) InviteToPlay(user);
-        // Invitations that are still due belong to players who have left. They shouldn't be invited as soon as they come back.
+        {
+            bool isDue = mNextInvitation.TryGetValue(user.Id, out DateTimeOffset due) && due <= now;
+            if (!isDue) continue;
+            mNextInvitation[user.Id] = mWorld.Now + DelayFrom(mRules.InviteEvery);
+            InviteToPlay(user);
+        }
+        // For all players who are signed in, the next invitation is now in the future. Those that are still due belong to players who have left, and who
+        // shouldn't be invited as soon as they come back.
         var playersGone = mNextInvitation.Where(next => next.Value <= now).Select(next => next.Key).ToList();
         foreach (string gone in playersGone) mNextInvitation.Remove(gone);
     }
@@ -250,20 +255,35 @@ public sealed class BotPresence
     void FollowRoom(BotState bot)
     {
         Room? room = RoomOf(bot.Code);
-        if (room?.HasSeatOf(bot.Account) == true)
+        if (room is null)
+        {
+            // The invited friend opens the room, and may still come.
+            bool isStillWaiting = !bot.HasArrived && bot.Until > mWorld.Now;
+            if (!isStillWaiting) LeaveRoom(bot);
+            return;
+        }
+        if (room.HasSeatOf(bot.Account))
         {
             bot.HasArrived = true;
             if (room.IsPlaying) Set(bot, kInGame, bot.Text);
             return;
         }
-        if (!bot.HasArrived)
-        {
-            bool isStillWaiting = room is null && bot.Until > mWorld.Now;
-            if (isStillWaiting) return;
-            // The room was opened when the invited friend came, so that is its first visitor.
-            string friendId = room?.Visitors.FirstOrDefault()?.Account?.Id ?? "";
-            if (room?.TakeIn(bot.Account, friendId) == true) return;
-        }
+        // A bot that has lost its seat doesn't try to get another.
+        bool getsSeat = !bot.HasArrived && SitDown(bot, room);
+        if (!getsSeat) LeaveRoom(bot);
+    }
+
+    /// <summary>Seats a bot in the room to which it has invited a friend. Returns false if the room doesn't take the bot.</summary>
+    static bool SitDown(BotState bot, Room room)
+    {
+        // The room was opened when the invited friend came, so that is its first visitor.
+        string friendId = room.Visitors.FirstOrDefault()?.Account?.Id ?? "";
+        return room.TakeIn(bot.Account, friendId);
+    }
+
+    /// <summary>Makes the bot free again.</summary>
+    void LeaveRoom(BotState bot)
+    {
         bot.Code = "";
         bot.Plan = null;
         bot.HasArrived = false;
@@ -281,9 +301,9 @@ public sealed class BotPresence
 
     Room? RoomOf(string code) => mRooms.FirstOrDefault(room => room.Code == code);
 
+    /// <summary>Lets a free bot invite a friend to play. Does nothing if there is no free bot, or if the player isn't on the home screen.</summary>
     void InviteToPlay(ChatUser user)
     {
-        mNextInvitation[user.Id] = mWorld.Now + DelayFrom(mRules.InviteEvery);
         var free = FriendsOf(user).Where(friend => friend.Status == kOnline && !friend.HasRoom).ToList();
         var plans = mRules.InviteTo.Select(mWorld.Events.ById).OfType<RoomPlan>().ToList();
         // Players only notice the invitation in time if they are on the home screen.

@@ -30,15 +30,16 @@ public sealed class Bans(NoticeBoard board, ServerClock clock)
             """, row => (Id: row.GetString(0), ShortId: row.GetString(1), SharesDevice: row.GetBoolean(2)), device, playerId);
         foreach (var (id, shortId, sharesDevice) in players)
         {
-            var isSelf = id == playerId;
-            var bansInForce = bans[id].Concat(bans[shortId]).Where(ban => !IsOver(ban));
-            if (bansInForce.FirstOrDefault(ban => isSelf || BansDevice(ban)) is not { } found)
-                continue;
-            if (found.Until is not null)
-                return ErrorCode.PlayerCreatesessionPlayerCooldown;
-            return BansDevice(found) ? ErrorCode.PlayerCreatesessionDeviceBanned : ErrorCode.PlayerCreatesessionPlayerBanned;
-
-            bool BansDevice(Ban ban) => ban.Devices && sharesDevice;
+            foreach (var ban in bans[id].Concat(bans[shortId]))
+            {
+                var isForPlayer = id == playerId;
+                var isForDevice = ban.Devices && sharesDevice;
+                if (IsOver(ban) || (!isForPlayer && !isForDevice))
+                    continue;
+                if (ban.Until is not null)
+                    return ErrorCode.PlayerCreatesessionPlayerCooldown;
+                return isForDevice ? ErrorCode.PlayerCreatesessionDeviceBanned : ErrorCode.PlayerCreatesessionPlayerBanned;
+            }
         }
         return ErrorCode.Success;
     }

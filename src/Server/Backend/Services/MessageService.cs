@@ -27,16 +27,23 @@ public sealed class MessageService(Calls calls, Inbox inbox, Requests requests, 
     public override Task<SendPushReply> SendPush(SendPushRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, request.PlayerId, call =>
         {
-            var isSent = request.ToPlayerIds is [var receiver] && Json.ReadObject(request.DataAsJson) is { } notice && Send(call, receiver, notice);
+            var isSent = false;
+            if (request.ToPlayerIds is [var receiver] && Json.ReadObject(request.DataAsJson) is { } notice)
+                isSent = Send(call, receiver, notice);
             return Calls.ReplyWith<SendPushReply>(isSent ? ErrorCode.Success : ErrorCode.PartialMessageDelivery);
         });
 
-    bool Send(PlayerCall call, string receiver, Dictionary<string, object?> notice) =>
-        (notice.GetValueOrDefault("data") as Dictionary<string, object?>)?.GetValueOrDefault("type") switch
+    /// <summary>Sends the push if its type is known and its reason exists. Returns whether it was sent.</summary>
+    bool Send(PlayerCall call, string receiver, Dictionary<string, object?> notice)
+    {
+        var data = notice.GetValueOrDefault("data") as Dictionary<string, object?>;
+        var type = data?.GetValueOrDefault("type");
+        return type switch
         {
             "poke" => inbox.Poke(call, receiver),
             "mreq" => requests.Announce(call, receiver, notice.GetValueOrDefault("tag") as string ?? ""),
             "ref_acc" => referrals.Announce(call, receiver),
             _ => false,
         };
+    }
 }

@@ -12,9 +12,10 @@ public sealed class PurchaseService(Calls calls, Purchases purchases, PlayerMess
             var code = purchases.BuyOnce(call, game, request, grant);
             if (code != ErrorCode.Success)
             {
-                // A client that has missed the first answer still learns what the player got.
                 var refusal = Calls.ReplyWith<MakePurchaseReply>(code);
-                refusal.Rewards.Add(grant.Shown);
+                // The goods of this payment were delivered before. The client may have missed that response, so it is told again what they were.
+                if (code == ErrorCode.PurchaseMakePurchaseAlreadyConsumed)
+                    refusal.Rewards.Add(grant.Shown);
                 return refusal;
             }
             var reply = new MakePurchaseReply

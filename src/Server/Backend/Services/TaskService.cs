@@ -18,8 +18,16 @@ public sealed class TaskService(Calls calls, Tasks tasks) : TimeBoundTask.TimeBo
         calls.InGame<FetchTasksReply>(context, request.PlayerId, (call, game) => new() { Tasks = { tasks.All(game, request.Type, call.Now) } });
 
     public override Task<UpdateTasksReply> UpdateTasks(UpdateTasksRequest request, ServerCallContext context) =>
-        calls.InGame<UpdateTasksReply>(context, request.PlayerId, (call, game) => new()
+        calls.InGame<UpdateTasksReply>(context, request.PlayerId, (call, game) =>
         {
-            Tasks = { request.TaskUpdates.Select(update => tasks.Report(game, update.TaskId, update.Progress, call.Now)).OfType<PlayerTask>() },
+            var reply = new UpdateTasksReply();
+            foreach (var update in request.TaskUpdates)
+            {
+                // Null if there is no such task.
+                var task = tasks.Report(game, update.TaskId, update.Progress, call.Now);
+                if (task is not null)
+                    reply.Tasks.Add(task);
+            }
+            return reply;
         });
 }

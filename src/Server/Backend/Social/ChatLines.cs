@@ -26,14 +26,24 @@ static class ChatLines
     /// messages. The player's last message in each channel stays, since the next one may be numbered after it. The deleted messages are
     /// noted in the transaction, since the running chats have to forget them, too.
     /// </summary>
-    public static void Shorten(StoreTransaction store, string writer, long bytes) =>
-        // from_end is 1 for the player's last message in a channel. freed_before is the size of the messages that are deleted before this one.
-        store.Forgotten.AddRange(store.Query("""
-        WITH sent AS (SELECT channel, number, length(message) + $3 AS size, row_number() OVER (PARTITION BY channel ORDER BY number DESC) AS from_end
-                FROM chat_lines WHERE sender = $1),
-            going AS (SELECT channel, number, sum(size) OVER (ORDER BY from_end DESC, channel) - size AS freed_before FROM sent WHERE from_end > 1)
-        DELETE FROM chat_lines WHERE (channel, number) IN (SELECT channel, number FROM going WHERE freed_before < $2) RETURNING channel, number
-        """, row => (row.GetString(0), row.GetInt64(1)), writer, bytes, StoreTransaction.kBytesPerRow));
+    public static void Shorten(StoreTransaction store, string writer, long bytes)
+    {
+        // from_end is 1 for the player's last message in a channel.
+        var deletable = store.Query("""
+            WITH sent AS (SELECT channel, number, length(message) AS size, row_number() OVER (PARTITION BY channel ORDER BY number DESC) AS from_end
+                FROM chat_lines WHERE sender = $1)
+            SELECT channel, number, size FROM sent WHERE from_end > 1 ORDER BY from_end DESC, channel
+            """, row => (Channel: row.GetString(0), Number: row.GetInt64(1), Size: row.GetInt64(2)), writer);
+        long freed = 0;
+        foreach (var (channel, number, size) in deletable)
+        {
+            if (freed >= bytes)
+                return;
+            store.Execute("DELETE FROM chat_lines WHERE channel = $1 AND number = $2", channel, number);
+            store.Forgotten.Add((channel, number));
+            freed += size + StoreTransaction.kBytesPerRow;
+        }
+    }
 
     static KeyValues Read(byte[] message) => new WireReader(message).ReadObject();
 }
