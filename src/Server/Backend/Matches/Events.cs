@@ -38,18 +38,24 @@ public sealed class Events(EventRules rules, Seasons seasons)
     }
 
     /// <summary>The current run of the event or, if there is none, the last one. An event that doesn't repeat has only one run.</summary>
-    public Season Latest(GameEvent entry, long now)
+    public Season Latest(GameEvent entry, long now) =>
+        entry.Every is { } daysBetweenStarts ? LatestRepeat(entry, daysBetweenStarts, now) : OnlyRun(entry, now);
+
+    Season LatestRepeat(GameEvent entry, int daysBetweenStarts, long now)
     {
-        if (entry.Every is { } days)
-        {
-            var interval = (double)days * Seasons.kDay;
-            var runsBefore = Math.Floor((now - Run(entry, number: 1).Start) / interval);
-            return Run(entry, (int)runsBefore + 1);
-        }
+        var sinceFirstStart = now - NumberedRun(entry, number: 1).Start;
+        var interval = (double)daysBetweenStarts * Seasons.kDay;
+        // Rounded down even if the date is before run 1, where the runs 0, -1 and so on are. A division of whole numbers would round up there.
+        var runsBefore = Math.Floor(sinceFirstStart / interval);
+        return NumberedRun(entry, (int)runsBefore + 1);
+    }
+
+    Season OnlyRun(GameEvent entry, long now)
+    {
         // An event that is always open must be open even if the date is before the server's first day.
         var dayZero = Math.Min(seasons.FirstDay, Seasons.MidnightBefore(now));
-        var start = dayZero + (long)entry.Days[0]!.Value * Seasons.kDay;
-        var end = entry.Days[1] is { } endDay ? dayZero + (long)endDay * Seasons.kDay : kNoEnd;
+        var start = dayZero + (long)entry.StartDay * Seasons.kDay;
+        var end = entry.EndDay is { } endDay ? dayZero + (long)endDay * Seasons.kDay : kNoEnd;
         return new(Number: 1, start, end);
     }
 
@@ -58,7 +64,7 @@ public sealed class Events(EventRules rules, Seasons seasons)
     {
         var run = Latest(entry, now);
         var isNextAnnounced = entry.Every is not null && now >= run.End + (long)Rules.OverFor * Seasons.kDay;
-        return isNextAnnounced ? Run(entry, run.Number + 1) : run;
+        return isNextAnnounced ? NumberedRun(entry, run.Number + 1) : run;
     }
 
     /// <summary>The event and run to which a leaderboard belongs; null if there is none. Only the last two runs have a leaderboard.</summary>
@@ -70,7 +76,7 @@ public sealed class Events(EventRules rules, Seasons seasons)
                 continue;
             var latest = Latest(entry, now);
             if (number == latest.Number || number == latest.Number - 1)
-                return (entry, entry.Every is null ? latest : Run(entry, number));
+                return (entry, entry.Every is null ? latest : NumberedRun(entry, number));
         }
         return null;
     }
@@ -128,10 +134,10 @@ public sealed class Events(EventRules rules, Seasons seasons)
     }
 
     /// <summary>A run of an event that repeats. The first one has the number 1.</summary>
-    Season Run(GameEvent entry, int number)
+    Season NumberedRun(GameEvent entry, int number)
     {
-        var startDay = entry.Days[0]!.Value + (number - 1L) * entry.Every!.Value;
-        long daysOpen = entry.Days[1]!.Value - entry.Days[0]!.Value;
+        var startDay = entry.StartDay + (number - 1L) * entry.Every!.Value;
+        long daysOpen = entry.EndDay!.Value - entry.StartDay;
         var start = seasons.FirstDay + startDay * Seasons.kDay;
         return new(number, start, start + daysOpen * Seasons.kDay);
     }

@@ -24,8 +24,8 @@ public sealed class Matches(
     const string kDoubling = "double_gameend";
     const int kMatchesKept = 12;
 
-    /// <summary>Begins a player's match, or finds it if the room or the client has begun it already.</summary>
-    public static PlayedMatch Begin(GameRecord game, string roomMatchId, string eventId, long now)
+    /// <summary>Finds a player's match, or begins it if neither the room nor the client has done so yet.</summary>
+    public static PlayedMatch FindOrBegin(GameRecord game, string roomMatchId, string eventId, long now)
     {
         if (game.Matches.Find(match => match.RoomMatchId == roomMatchId) is { } known)
             return known;
@@ -49,7 +49,7 @@ public sealed class Matches(
     /// </summary>
     public bool Enter(GameRecord game, MatchStart start, long now)
     {
-        var match = Begin(game, start.RoomMatchId, start.EventId, now);
+        var match = FindOrBegin(game, start.RoomMatchId, start.EventId, now);
         game.Met = [.. start.BotIds];
         if (match.IsEntered)
             return true;
@@ -102,7 +102,7 @@ public sealed class Matches(
     /// <summary>Notes the result of a player who was eliminated from a match that goes on.</summary>
     public static void NoteElimination(GameRecord game, MatchOutcome outcome, long now)
     {
-        var match = Begin(game, outcome.RoomMatchId, outcome.EventId, now);
+        var match = FindOrBegin(game, outcome.RoomMatchId, outcome.EventId, now);
         if (match.Answer is null)
             match.Due = outcome;
     }
@@ -116,7 +116,7 @@ public sealed class Matches(
 
     public void End(GameRecord game, MatchOutcome outcome, long now)
     {
-        var match = Begin(game, outcome.RoomMatchId, outcome.EventId, now);
+        var match = FindOrBegin(game, outcome.RoomMatchId, outcome.EventId, now);
         if (match.Answer is not null)
             return;
         match.Due = null;
@@ -130,7 +130,10 @@ public sealed class Matches(
         match.Stake = null;
         var unlockedBefore = game.Unlocked.Count;
         var reply = new EndMatchReply();
+        // Comes before the pay, which is higher for the player's first matches and expects this one to be counted.
         Count(game, outcome);
+        if (HasWon(outcome))
+            UnlockEarnedItems(game);
         foreach (var (category, goods) in earnings.Of(game, outcome))
             reply.Earnings[category] = new RewardList { Rewards = { grants.Give(game, goods, now).Shown } };
         var trophies = PayTrophies(game, outcome, reply, now);
@@ -142,6 +145,8 @@ public sealed class Matches(
         reply.Unlocked.Add(game.Unlocked.Skip(unlockedBefore));
         match.Answer = reply.ToByteArray();
     }
+
+    static bool HasWon(MatchOutcome outcome) => outcome is { Result: MatchResult.Win, Quit: false };
 
     void Count(GameRecord game, MatchOutcome outcome)
     {
@@ -157,11 +162,16 @@ public sealed class Matches(
         game.Count(PlayerStatistics.BRAINS, earnings.Brains(outcome));
         // After several lost matches in a row, shooter rooms choose easier bots as opponents.
         game.Statistics[kLostInARow] = outcome.Result == MatchResult.Loss ? game.Statistic(kLostInARow) + 1 : 0;
-        if (outcome.Result != MatchResult.Win || outcome.Quit)
+        if (!HasWon(outcome))
             return;
         game.Count(PlayerStatistics.WINS);
         if (outcome.Mode == (int)GameMode.SQUID_ROYALE)
             game.Count(PlayerStatistics.PLAYGROUND_WINS);
+    }
+
+    /// <summary>Unlocks the items whose conditions the player's statistics now fulfil.</summary>
+    void UnlockEarnedItems(GameRecord game)
+    {
         foreach (var item in catalogue.EarnedByDeeds.Where(HasEarned))
             GameRecord.AddOnce(game.Unlocked, item.Id);
 
@@ -198,13 +208,24 @@ public sealed class Matches(
         var name = Events.NameOf(entry.Id, run);
         if (outcome.Result != MatchResult.Win || entry.Prizes.Count == 0 || game.EventsWon.Contains(name))
             return;
-        // The names have the form "event#run". The previous win is remembered as well: if the computer's date was ahead and is corrected, that run
-        // continues, and mustn't pay its prize again.
-        var runsWon = game.EventsWon.FindAll(won => won.Split('#')[0] == entry.Id);
-        if (runsWon.Count > 1)
-            game.EventsWon.Remove(runsWon[0]);
-        game.EventsWon.Add(name);
-        GetOrAddCategory(reply, "sp").Add(grants.Give(game, entry.Prizes.Select(prize => new Goods(prize.Currency, (int)prize.Amount)), now).Shown);
+        RememberWin(game, entry.Id, name);
+        var prizes = entry.Prizes.Select(prize => new Goods(prize.Currency, (int)prize.Amount));
+        var grant = grants.Give(game, prizes, now);
+        GetOrAddCategory(reply, "sp").Add(grant.Shown);
+    }
+
+    /// <summary>Remembers that the player has won a run of an event. Of each event, only the last two wins are kept.</summary>
+    /// <param name="run">Name of the run, in the form "event#run".</param>
+    static void RememberWin(GameRecord game, string eventId, string run)
+    {
+        // If the computer's date was ahead and is corrected, the previous run continues, and mustn't pay its prize again.
+        var earlierWins = game.EventsWon.FindAll(won => won.Split('#')[0] == eventId);
+        if (earlierWins.Count > 1)
+        {
+            var oldest = earlierWins[0];
+            game.EventsWon.Remove(oldest);
+        }
+        game.EventsWon.Add(run);
     }
 
     void GiveCrate(GameRecord game, MatchOutcome outcome, EndMatchReply reply)

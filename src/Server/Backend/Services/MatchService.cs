@@ -19,7 +19,7 @@ public sealed class MatchService(Calls calls) : Match.MatchBase
                 : game.Matches.FindLast(match => match.Answer is null)?.RoomMatchId;
             if (string.IsNullOrEmpty(roomMatch) || roomMatch.Length > kMaxIdLength || request.EventId.Length > kMaxIdLength)
                 return Calls.ReplyWith<StartMatchReply>(ErrorCode.MissingData);
-            var match = Matches.Begin(game, roomMatch, request.EventId, call.Now);
+            var match = Matches.FindOrBegin(game, roomMatch, request.EventId, call.Now);
             return new() { MatchId = match.Id, BetToken = match.Token };
         });
 

@@ -28,8 +28,13 @@ public sealed record GameEvent(
 
     public Price? Fee => Data.TryGetProperty("fee", out var fee) ? GameContent.As<Price>(fee, Id) : null;
 
+    public int StartDay => Days[0]!.Value;
+
+    /// <summary>The day at whose beginning the event ends; null if it has no end.</summary>
+    public int? EndDay => Days[1];
+
     /// <summary>True if the event has an end.</summary>
-    public bool IsTimed => Days[1] is not null;
+    public bool IsTimed => EndDay is not null;
 
     public string BoardOf(Season run) => TournamentId.Replace(kRun, run.Number.ToString(CultureInfo.InvariantCulture));
 
