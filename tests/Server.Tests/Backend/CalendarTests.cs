@@ -124,10 +124,10 @@ public sealed class CalendarTests : IDisposable
         return (pass.Season, pass.IsGolden, pass.Points, mLife.Record.Statistic(PlayerStatistics.TROPHIES));
     }
 
-    /// <summary>Opens the missions, and checks that all events without an end are running.</summary>
+    /// <summary>Brings the missions up to date, and checks that all events without an end are running.</summary>
     void LookAround() => mLife.Do((call, game) =>
     {
-        mLife.The<Missions>().Open(game, [.. mLife.The<MissionRules>().Types.Keys], mLife.Now);
+        mLife.The<Missions>().BringUpToDate(game, [.. mLife.The<MissionRules>().Types.Keys], mLife.Now);
         Assert.All(mLife.The<EventRules>().Events.Where(entry => !entry.IsTimed), entry => Assert.True(mLife.The<Events>().IsRunning(entry, mLife.Now)));
     });
 }

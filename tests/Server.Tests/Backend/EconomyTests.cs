@@ -395,10 +395,11 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         pass.BuyGolden(game, now: kSeasonsAhead * length);
         var rewards = game.Held.Count;
         // With the right date, the golden pass and its rewards belong to the first season.
-        var corrected = pass.Progress(game, now: 1);
-        Assert.Equal((1, true, rewards), (corrected.Season, corrected.IsGolden, game.Held.Count(held => held.Subject == pass.IdOf(1))));
-        Assert.Equal(2, pass.Progress(game, now: length).Season);
-        Assert.False(game.Pass.IsGolden);
+        pass.UpdateSeason(game, now: 1);
+        Assert.Equal((1, true, rewards), (game.Pass.Season, game.Pass.IsGolden, game.Held.Count(held => held.Subject == pass.IdOf(1))));
+        // The second season begins without the golden pass.
+        pass.UpdateSeason(game, now: length);
+        Assert.Equal((2, false), (game.Pass.Season, game.Pass.IsGolden));
     }
 
     [Fact]

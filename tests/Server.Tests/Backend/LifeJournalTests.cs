@@ -131,7 +131,11 @@ public sealed class LifeJournalTests : IDisposable
         // Records whose requests wait for the player's answer, and keeps these requests in `open`.
         void NoteRequests(string when, RequestType type = RequestType.Friend)
         {
-            See(when, (call, game) => open = [.. The<Requests>().Pending(call, game, type)]);
+            See(when, (call, game) =>
+            {
+                if (type == RequestType.Friend) The<Requests>().SendFriendRequestFromBot(call, game);
+                open = [.. Requests.Pending(call, type)];
+            });
             mJournal.Note("who asks him", open.Select(request => request.SenderId));
         }
     }
@@ -154,11 +158,15 @@ public sealed class LifeJournalTests : IDisposable
         where day.IsAvailable
         select $"the calendar's {day.Token}";
 
-    IEnumerable<string> OpenMissions(GameRecord game) =>
-        from mission in The<Missions>().Open(game, [.. The<MissionRules>().Types.Keys], Now)
-        let tags = string.Join(' ', mission.Tags)
-        let hours = (mission.ValidTill - Now) / 3600
-        select $"{mission.Type} ({tags}): {mission.Name}, {mission.CurrentValue} of {mission.TargetValue}, for {hours} hours";
+    IEnumerable<string> OpenMissions(GameRecord game)
+    {
+        List<string> types = [.. The<MissionRules>().Types.Keys];
+        The<Missions>().BringUpToDate(game, types, Now);
+        return from mission in The<Missions>().List(game, types, Now)
+               let tags = string.Join(' ', mission.Tags)
+               let hours = (mission.ValidTill - Now) / 3600
+               select $"{mission.Type} ({tags}): {mission.Name}, {mission.CurrentValue} of {mission.TargetValue}, for {hours} hours";
+    }
 
     /// <summary>Runs a step, and records what it has changed and which rewards the player is shown for it.</summary>
     void Get(string step, Action<GameRecord, Grant> deed)
@@ -240,7 +248,7 @@ public sealed class LifeJournalTests : IDisposable
             foreach (string reward in rewards.Where(Tasks.IsReward).ToList())
                 for (int time = 1; time <= 2; time++) The<Tasks>().Claim(game, reward, Now, new Grant());
         });
-        See("looks at his missions", (_, game) => The<Missions>().Open(game, ["daily-free", "daily-golden"], Now));
+        See("looks at his missions", (_, game) => The<Missions>().BringUpToDate(game, ["daily-free", "daily-golden"], Now));
         See("takes their pay", (_, game) =>
         {
             foreach (var mission in game.Missions.ToList())

@@ -216,7 +216,7 @@ public sealed class MishapTests
             life.Do((_, game) =>
             {
                 int had = game.Pass.Points;
-                life.The<Missions>().Open(game, ["daily-free"], life.Now);
+                life.The<Missions>().BringUpToDate(game, ["daily-free"], life.Now);
                 pointsPaid += game.Pass.Points - had;
                 foreach (var mission in game.Missions.Where(mission => mission.Value == 0))
                 {

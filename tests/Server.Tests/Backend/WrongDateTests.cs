@@ -58,7 +58,7 @@ public sealed class WrongDateTests : IDisposable
             ("buys the crate of the day", mLife.Buy("OFF-10-GEM-CRATE", "gem")),
             ("begins a video ad", (_, game) => Assert.NotNull(The<HeldRewards>().HoldForAd(game, "free_coin", Now))),
             ("turns the wheel", (_, game) => The<Spinner>().Turn(game, SpinnerType.Dailyspin, asked: "", Now, new Grant())),
-            ("gets pocket money", (_, game) => The<PretendTill>().Open(game, Now)),
+            ("gets pocket money", (_, game) => The<PretendTill>().AddDueMoney(game, Now)),
         ];
         (bool StartsAgain, int[] DaysAhead)[] mistakes =
         [
@@ -179,7 +179,7 @@ public sealed class WrongDateTests : IDisposable
         mLife.Do((_, game) => Assert.Equal(ErrorCode.Success, The<Crates>().Open(game, index: 0, crate: "", Now, out List<Goods> _)));
         int cents = mLife.Record.PocketMoney.Cents;
         mLife.Wait(days: 7);
-        mLife.Do((_, game) => Assert.True(The<PretendTill>().Open(game, Now).Cents > cents));
+        mLife.Do((_, game) => Assert.True(The<PretendTill>().AddDueMoney(game, Now).Cents > cents));
     }
 
     [Fact]
@@ -268,7 +268,7 @@ public sealed class WrongDateTests : IDisposable
         Assert.Equal(ErrorCode.Success, TakePresent(game));
         Assert.Equal(ErrorCode.Success, The<Spinner>().Turn(game, SpinnerType.Dailyspin, asked: "", Now, new Grant()));
         Assert.NotNull(The<HeldRewards>().HoldForAd(game, "free_coin", Now));
-        The<PretendTill>().Open(game, Now);
+        The<PretendTill>().AddDueMoney(game, Now);
     }
 
     T The<T>() where T : notnull => mLife.The<T>();
@@ -295,7 +295,9 @@ public sealed class WrongDateTests : IDisposable
         var shown = new JsonObject();
         mLife.Do((call, game) =>
         {
-            shown["missions"] = List(The<Missions>().Open(game, [.. The<MissionRules>().Types.Keys], Now)
+            List<string> missionTypes = [.. The<MissionRules>().Types.Keys];
+            The<Missions>().BringUpToDate(game, missionTypes, Now);
+            shown["missions"] = List(The<Missions>().List(game, missionTypes, Now)
                 .Select(mission => $"{mission.MissionId} {mission.CurrentValue} {mission.IsRewarded}"));
             shown["offers"] = List(The<Offers>().Open(game, types: [], Now).Select(offer => offer.OfferId));
             shown["calendar"] = List(The<LoginCalendar>().Days(game, Now).Select(day => $"{day.Token} {day.Claimed}"));

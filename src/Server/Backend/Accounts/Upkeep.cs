@@ -33,8 +33,7 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
         foreach (var slot in game.Slots.Where(slot => slot.AvailableAt > now + slot.Duration))
             slot.AvailableAt = now + slot.Duration;
         league.BeginSeason(game, now);
-        // Gives the player the new pass if its season has begun.
-        pass.Progress(game, now);
+        pass.UpdateSeason(game, now);
         deeds.CountDone(game, now);
         held.PayOldest(game, now);
     }

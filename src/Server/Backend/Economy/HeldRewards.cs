@@ -98,7 +98,7 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
         game.Held.Remove(reward);
         // These rewards double an earlier one for watching a video ad. Their number per day is limited.
         if (reward.For is HeldFor.MatchEnd or HeldFor.Calendar)
-            DailyCounts.Of(game, now).Count(reward.Subject);
+            DailyCounts.Of(game, now).Increment(reward.Subject);
         grants.Give(game, reward.Goods, now, grant);
         if (reward.For != HeldFor.Pass || pass.Find(game, reward.Subject) is not { } progress)
             return;
@@ -130,7 +130,7 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
         if (!IsUseful(game, kind, target, now))
             return false;
         var today = DailyCounts.Of(game, now);
-        today.Count(kind);
+        today.Increment(kind);
         switch (kind)
         {
             case kSpeedUp:
@@ -142,7 +142,7 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
                 break;
             case kRental:
                 rentals.Begin(game, target, now);
-                today.Count(Rented(target));
+                today.Increment(Rented(target));
                 break;
             case kFreebie:
                 tasks.Complete(game, kFreebieTask, now);

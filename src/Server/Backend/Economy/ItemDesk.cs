@@ -13,7 +13,7 @@ public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets p
         var code = request.Type switch
         {
             ClaimType.Battlecase => OpenCrate(game, SlotOf(request.Context), request.ItemId, call.Now, grant),
-            ClaimType.Progression => ClaimLevelReward(game, request.ItemId, call.Now, grant),
+            ClaimType.Progression => ClaimLevelRewardOrHatchPod(game, request.ItemId, call.Now, grant),
             _ => ErrorCode.PlayerClaimInvalidItem,
         };
         if (code != ErrorCode.Success)
@@ -78,28 +78,33 @@ public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets p
     }
 
     /// <summary>
-    /// Gives the player a level's reward. If the item is a pod that can't be claimed as a reward now, but the player has one, hatches the pod instead.
+    /// Gives the player a level's reward. If that is refused and the player has a pod of this kind, hatches the pod, since clients request both in the same
+    /// way.
     /// </summary>
-    ErrorCode ClaimLevelReward(GameRecord game, string item, long now, Grant grant)
+    ErrorCode ClaimLevelRewardOrHatchPod(GameRecord game, string item, long now, Grant grant)
     {
-        var level = levels.LevelGiving(item);
-        var isReached = level <= game.Statistic(PlayerStatistics.LEVEL);
-        if (isReached && !game.ClaimedLevelRewards.Contains(item))
-        {
-            game.ClaimedLevelRewards.Add(item);
-            grants.Give(game, [new Goods(item, 1)], now, grant);
-            return ErrorCode.Success;
-        }
+        var code = ClaimLevelReward(game, item, now, grant);
+        if (code == ErrorCode.Success)
+            return code;
         // Pods are kept in the wallet, like coins.
         var hasPod = pets.IsPod(item) && game.Coins(item) > 0;
-        if (hasPod)
-        {
-            pets.Hatch(game, item, now, grant);
-            return ErrorCode.Success;
-        }
-        if (level is null)
+        if (!hasPod)
+            return code;
+        pets.Hatch(game, item, now, grant);
+        return ErrorCode.Success;
+    }
+
+    ErrorCode ClaimLevelReward(GameRecord game, string item, long now, Grant grant)
+    {
+        if (levels.LevelGiving(item) is not { } level)
             return ErrorCode.PlayerLevelprogressionRewardNotFound;
-        return isReached ? ErrorCode.PlayerLevelprogressionRewardAlreadyClaimed : ErrorCode.PlayerLevelprogressionRewardNotUnlocked;
+        if (game.Statistic(PlayerStatistics.LEVEL) < level)
+            return ErrorCode.PlayerLevelprogressionRewardNotUnlocked;
+        if (game.ClaimedLevelRewards.Contains(item))
+            return ErrorCode.PlayerLevelprogressionRewardAlreadyClaimed;
+        game.ClaimedLevelRewards.Add(item);
+        grants.Give(game, [new Goods(item, 1)], now, grant);
+        return ErrorCode.Success;
     }
 
     /// <summary>Index of the crate slot that the request names; -1 if it names none.</summary>

@@ -49,7 +49,7 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
         if (isFree)
             game.CountAction(Deeds.kFreeOffers);
         if (offer.Rules.PerDay > 0)
-            DailyCounts.Of(game, now).Count(offer.OfferId);
+            DailyCounts.Of(game, now).Increment(offer.OfferId);
         if (offer.Rules.Task is not null)
             tasks.Complete(game, offer.Rules.Task, now);
     }
@@ -58,7 +58,10 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
     {
         var terms = offer.Rules;
         if (SellsPass(offer))
-            return !pass.Progress(game, now).IsGolden && LevelsIn(offer) <= pass.LevelsLeft(game, now);
+        {
+            pass.UpdateSeason(game, now);
+            return !game.Pass.IsGolden && LevelsIn(offer) <= pass.LevelsLeft(game);
+        }
         if (!IsUseful(game, offer))
             return false;
         if (TurnsOf(offer) is { } turns)

@@ -28,8 +28,9 @@ public sealed class Pets(GameContent content, Catalogue catalogue, Grants grants
         // Pets and pods are counted in the wallet, like coins.
         if (_file.Pets.Find(pet => pet.Id == id) is not { } pet || quantity > game.Coins(id))
             return ErrorCode.PlayerClaimInvalidItem;
-        if (FindExchange(pet) is not var (pod, rate))
+        if (FindExchange(pet) is not { } exchange)
             return ErrorCode.PlayerClaimInvalidItem;
+        var (pod, rate) = exchange;
         var lots = quantity / rate.In;
         if (lots <= 0)
             return ErrorCode.PlayerClaimInvalidItem;

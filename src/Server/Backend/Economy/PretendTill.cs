@@ -15,7 +15,7 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
     public PocketMoneyRules Rules { get; } = rules;
 
     /// <summary>Adds the pocket money that has become due since the last call, and returns what the player has now.</summary>
-    public PocketMoney Open(GameRecord game, long now)
+    public PocketMoney AddDueMoney(GameRecord game, long now)
     {
         var money = game.PocketMoney;
         if (money.Since == 0)
@@ -27,15 +27,15 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
         money.Since = Math.Min(money.Since, now);
         var refills = (now - money.Since) / Rules.Every;
         money.Since += refills * Rules.Every;
-        var refilled = (int)Math.Min(Rules.Most, money.Cents + refills * Rules.More);
         // A player who has more than the maximum keeps it.
-        money.Cents = Math.Max(money.Cents, refilled);
+        if (money.Cents < Rules.Most)
+            money.Cents = (int)Math.Min(Rules.Most, money.Cents + refills * Rules.More);
         return money;
     }
 
     public ErrorCode Pay(GameRecord game, PayRequest request, long now, out PaidOrder? paid)
     {
-        var money = Open(game, now);
+        var money = AddDueMoney(game, now);
         paid = money.Orders.Find(order => order.Id == request.OrderId);
         // A client that got no response pays again under the same id.
         if (paid is not null)

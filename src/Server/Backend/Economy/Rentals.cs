@@ -37,12 +37,16 @@ public sealed class Rentals(PlayerRules rules, AccountRules limits)
     /// <summary>Continues a rental or booster that ended on a wrong date, unless the player now has the item for good or for longer.</summary>
     public static void Restore(GameRecord game, AppliedMod mod)
     {
-        // A shorter rental of the item may already run, such as an earlier one that has also been restored.
-        var hasReplacedShorter = game.Mods.RemoveAll(other => other.Item == mod.Item && other.Expires < mod.Expires) > 0;
-        if (!hasReplacedShorter && game.Owns(mod.AppliedTo))
+        // Rented items count as owned. So a player who owns the item without a shorter rental has it for good, or for at least as long.
+        var hasShorter = game.Mods.Exists(IsShorter);
+        if (!hasShorter && game.Owns(mod.AppliedTo))
             return;
+        game.Mods.RemoveAll(IsShorter);
         game.Mods.Add(mod);
         GameRecord.AddOnce(game.Owned, mod.AppliedTo);
+
+        // A shorter rental of the item may already run, such as an earlier one that has also been restored.
+        bool IsShorter(AppliedMod other) => other.Item == mod.Item && other.Expires < mod.Expires;
     }
 
     /// <summary>Takes a rented item back. The player wears again what the item had replaced if they still own it, otherwise the default.</summary>

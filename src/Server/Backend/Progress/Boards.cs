@@ -87,27 +87,18 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     static int RankOf(PlayerCall call, Board board, Standing self, List<Standing> toMerge) =>
         toMerge.IndexOf(self) + Standings.CountBefore(call.Store, board.Name, board.Season.Number, self) + 1;
 
+    /// <summary>A page of the leaderboard, with `count` entries after the first `entriesBefore`.</summary>
     IEnumerable<LeaderboardEntry> Rows(PlayerCall call, Board board, Standing self, List<Standing> toMerge, long entriesBefore, int count)
     {
-        // Of the entries before the page, at most those in `toMerge` aren't stored. So at least this many stored ones can be skipped.
-        var skipped = Math.Max(0, entriesBefore - toMerge.Count);
-        // Up to `toMerge.Count` of those that are read may still lie before the page.
-        var others = Standings.Range(call.Store, board.Name, board.Season.Number, leftOut: self.Player, skipped, count + toMerge.Count);
-        var page = Merge(toMerge, others, skipped).Where(entry => entry.Place > entriesBefore).Take(count);
-        return page.Where(entry => Find(call, entry.Standing.Player) is not null).Select(entry => Describe(call, entry.Standing, (int)entry.Place));
-    }
-
-    /// <summary>Merges the stored entries of a page with `toMerge`, and numbers the ranks.</summary>
-    /// <param name="skipped">Number of stored entries before `others`.</param>
-    static IEnumerable<(Standing Standing, long Place)> Merge(List<Standing> toMerge, List<Standing> others, long skipped)
-    {
-        // If no stored entry is left, the page lies behind the end of the leaderboard.
-        if (skipped > 0 && others.Count == 0)
-            return [];
-        // The first of `others` is at the page's beginning or before it. So players who rank before that entry belong to earlier pages.
-        var onEarlierPages = skipped == 0 ? 0 : toMerge.Count(standing => standing.IsBefore(others[0]));
-        var firstPlace = skipped + onEarlierPages + 1;
-        return Sorted(toMerge.Skip(onEarlierPages).Concat(others)).Select((standing, index) => (standing, firstPlace + index));
+        // Even if all of `toMerge` rank before the page, so do this many stored entries. They needn't be read.
+        var unread = Math.Max(0, entriesBefore - toMerge.Count);
+        var readBeforePage = (int)(entriesBefore - unread);
+        var stored = Standings.Range(call.Store, board.Name, board.Season.Number, leftOut: self.Player, skip: unread, count: readBeforePage + count);
+        var page = Sorted(toMerge.Concat(stored)).Skip(readBeforePage).Take(count);
+        return page
+            .Select((standing, index) => (Standing: standing, Place: entriesBefore + index + 1))
+            .Where(entry => Find(call, entry.Standing.Player) is not null)
+            .Select(entry => Describe(call, entry.Standing, (int)entry.Place));
     }
 
     static IEnumerable<Standing> Sorted(IEnumerable<Standing> standings) =>
@@ -169,16 +160,19 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     static void Count(GameRecord game, Board board, int won)
     {
         var season = board.Season.Number;
-        // The known scores are those of one round and of the round before.
-        if (!game.TrophiesWon.TryGetValue(board.Name, out var known) || (known.Season != season && known.Season != season + 1))
+        var known = game.TrophiesWon.GetValueOrDefault(board.Name);
+        // A match counts for the run of an event in which it began. By its end, the player may already have scored in the next run.
+        if (known is not null && known.Season == season + 1)
+        {
+            known.Before += won;
+            return;
+        }
+        if (known is null || known.Season != season)
         {
             known = Begin(season, known);
             game.TrophiesWon[board.Name] = known;
         }
-        if (known.Season == season)
-            known.Now += won;
-        else
-            known.Before += won;
+        known.Now += won;
     }
 
     /// <summary>Begins a round or, if a wrong date had interrupted the round, continues it and adds what was won under the wrong date.</summary>

@@ -77,7 +77,10 @@ public sealed class Deeds(MissionRules rules)
     {
         var statistics = new ObjectValue { [kInMatch] = match, [kByPlayer] = player };
         foreach (var mission in game.Missions.Where(mission => mission.Ends > now && mission.Value < mission.Target))
-            mission.Value = (int)Math.Min(mission.Target, mission.Value + (long)Gain(mission, statistics));
+        {
+            int missing = mission.Target - mission.Value;
+            mission.Value += Math.Min(missing, Gain(mission, statistics));
+        }
     }
 
     /// <summary>How much a mission advances. A goal that can't be evaluated adds nothing, and doesn't stop the others.</summary>

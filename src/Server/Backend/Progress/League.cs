@@ -66,37 +66,45 @@ public sealed class League(LeagueRules rules, Seasons seasons)
     public bool CorrectCut(GameRecord game, LeagueCut cut, long now)
     {
         var season = Season(now).Number;
-        var hasNotBegun = season < cut.Season;
-        var isRightAlready = cut.IsGivenBack == hasNotBegun;
         // If an earlier loss has just been corrected, the player is already back in an earlier season.
-        var earliestSeason = Math.Min(cut.Before, game.LeagueSeason);
-        if (isRightAlready || season < earliestSeason)
+        var seasonBeforeCut = Math.Min(cut.Before, game.LeagueSeason);
+        if (season < seasonBeforeCut)
             return false;
-        cut.IsGivenBack = hasNotBegun;
-        if (hasNotBegun)
+        var hasBegun = season >= cut.Season;
+        if (!hasBegun && !cut.IsGivenBack)
         {
-            game.LeagueSeason = Math.Min(game.LeagueSeason, cut.Before);
-            TakeTrophies(game, -cut.Took, now);
+            cut.IsGivenBack = true;
+            game.LeagueSeason = seasonBeforeCut;
+            GiveTrophiesBack(game, cut.Took);
             return true;
         }
-        // Another season may have begun since the trophies were first taken.
-        cut.Before = game.LeagueSeason;
-        game.LeagueSeason = Math.Max(game.LeagueSeason, cut.Season);
-        TakeTrophies(game, cut.Took, now);
-        return true;
+        if (hasBegun && cut.IsGivenBack)
+        {
+            cut.IsGivenBack = false;
+            // Another season may have begun since the trophies were first taken.
+            cut.Before = game.LeagueSeason;
+            game.LeagueSeason = Math.Max(game.LeagueSeason, cut.Season);
+            TakeTrophies(game, cut.Took, now);
+            return true;
+        }
+        return false;
     }
 
-    /// <summary>
-    /// Takes trophies from the player and puts a message about it into their inbox. A negative number gives trophies back and removes the message.
-    /// </summary>
+    /// <summary>Takes trophies from the player and puts a message about it into their inbox.</summary>
     void TakeTrophies(GameRecord game, int trophies, long now)
     {
         if (trophies == 0)
             return;
         AddTrophies(game, -trophies);
-        if (trophies > 0)
-            game.Inbox[Rules.SeasonEnd.Letter] = new InboxEntry { SentAt = now };
-        else
-            game.Inbox.Remove(Rules.SeasonEnd.Letter);
+        game.Inbox[Rules.SeasonEnd.Letter] = new InboxEntry { SentAt = now };
+    }
+
+    /// <summary>Gives back trophies that a season has taken from the player, and removes the message about it.</summary>
+    void GiveTrophiesBack(GameRecord game, int trophies)
+    {
+        if (trophies == 0)
+            return;
+        AddTrophies(game, trophies);
+        game.Inbox.Remove(Rules.SeasonEnd.Letter);
     }
 }

@@ -9,17 +9,20 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
     /// <summary>Number of completed missions from past days and seasons that can wait to be claimed. Older ones are paid without asking.</summary>
     const int kMaxWaiting = 60;
 
-    /// <summary>Brings the player's missions up to date, and returns those of the given types.</summary>
-    public IEnumerable<PlayerMission> Open(GameRecord game, IEnumerable<string> types, long now)
+    /// <summary>Removes expired missions, pays the oldest completed ones if too many wait, and adds the new ones of the given types.</summary>
+    public void BringUpToDate(GameRecord game, IEnumerable<string> types, long now)
     {
         game.Missions.RemoveAll(mission => !IsKnown(mission));
         RemoveExpired(game, now);
         PayOldest(game, now);
         foreach (var type in types.Distinct().Where(rules.Types.ContainsKey))
             AddNew(game, type, now);
-        // Filters last, since a past mission is described as one of another type.
-        return game.Missions.Select(mission => Describe(mission, now)).Where(mission => types.Contains(mission.Type)).ToList();
     }
+
+    /// <summary>The player's missions of the given types, as clients see them.</summary>
+    public List<PlayerMission> List(GameRecord game, IEnumerable<string> types, long now) =>
+        // Filters last, since a past mission is described as one of another type.
+        game.Missions.Select(mission => Describe(mission, now)).Where(mission => types.Contains(mission.Type)).ToList();
 
     /// <summary>Removes missions that can neither be completed nor claimed any more. They are remembered, since the date may be wrong.</summary>
     void RemoveExpired(GameRecord game, long now)
@@ -82,7 +85,11 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
     {
         if (mission.IsRewarded || mission.Value < mission.Target || !rules.Types.TryGetValue(mission.Type, out var type))
             return false;
-        return !type.Golden || pass.Progress(game, now).IsGolden || mission.WasGolden;
+        if (!type.Golden)
+            return true;
+        // If the season has changed, this also sets WasGolden.
+        pass.UpdateSeason(game, now);
+        return game.Pass.IsGolden || mission.WasGolden;
     }
 
     void Renew(GameRecord game, string typeName, long now)
@@ -148,8 +155,9 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
     {
         var goal = rules.Pool[mission.Goal];
         // Missions from past days and seasons are listed among today's free ones, so that the client doesn't ask for another golden pass.
-        var listedAs = mission.Ends > now ? mission.Type : rules.Types.First(other => other.Value is { PerStage: false, Golden: false }).Key;
-        var type = rules.Types[listedAs];
+        var isPast = mission.Ends <= now;
+        var listedAs = isPast ? FreeDailyType() : mission.Type;
+        var listedType = rules.Types[listedAs];
         var nameOfOne = goal.NameOne ?? goal.Name;
         var description = new PlayerMission
         {
@@ -160,19 +168,23 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
             TargetValue = mission.Target,
             ConditionAsJson = Deeds.WithTarget(mission.Target, goal.Condition),
             IncrementByAsJson = Deeds.WithTarget(mission.Target, goal.IncrementBy),
+            // A past mission still pays the reward of its own type.
             Rewards = { rules.Types[mission.Type].Reward.Select(PlayerMessages.Reward) },
             UniqueToken = TokenOf(mission),
             DataAsJson = Json.Write(new Dictionary<string, object> { ["icon"] = goal.Icon }),
             IsCompleted = mission.Value >= mission.Target,
             IsRewarded = mission.IsRewarded,
-            ValidTill = NextMissions(type, now),
+            ValidTill = NextMissions(listedType, now),
         };
-        if (type.PerStage)
+        if (listedType.PerStage)
             description.Tags.Add(mission.Stage);
-        else if (type.Tag is not null)
-            description.Tags.Add(type.Tag);
+        else if (listedType.Tag is not null)
+            description.Tags.Add(listedType.Tag);
         return description;
     }
+
+    /// <summary>Name of the type of daily missions that need no golden pass.</summary>
+    string FreeDailyType() => rules.Types.First(type => type.Value is { PerStage: false, Golden: false }).Key;
 
     /// <summary>When there will be new missions of this type, in Unix seconds. The client asks again at this time.</summary>
     long NextMissions(MissionType type, long now)

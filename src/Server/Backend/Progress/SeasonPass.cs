@@ -28,31 +28,41 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
         HoldRewards(game);
     }
 
-    /// <summary>The player's progress in the present season. If the season has changed, the player first gets the pass for the new one.</summary>
-    public PassProgress Progress(GameRecord game, long now)
+    /// <summary>Gives the player the pass for the present season, if they still have that of another one.</summary>
+    public void UpdateSeason(GameRecord game, long now)
     {
         var season = Season(now).Number;
         if (game.Pass.Season != season)
             ChangeSeason(game, season);
-        return game.Pass;
     }
 
-    /// <summary>Gives the player the pass for another season, and adds the previous one to the ended passes.</summary>
+    /// <summary>Gives the player the pass for another season: a new one or, if the date was corrected, one that they already have.</summary>
     void ChangeSeason(GameRecord game, int season)
     {
         var previous = game.Pass;
         // Owners of the golden pass can still claim its missions after the season.
         foreach (var mission in game.Missions)
             mission.WasGolden |= previous.IsGolden;
-        game.EndedPasses.Add(previous);
-        // If the date was corrected, the player may already have a pass for the season. It can also be the previous one, which then goes on.
-        game.Pass = KnownFor(game.EndedPasses, season) ?? new PassProgress { Season = season };
-        game.EndedPasses.Remove(game.Pass);
-        // While the computer's date was too far ahead, the player may have bought the golden pass of a later season. It counts for this season, too.
-        game.Pass.IsGolden |= previous.IsGolden && previous.Season > season;
+        var next = KnownFor(game, season) ?? new PassProgress { Season = season };
+        if (next != previous)
+            ExchangePass(game, next, season);
+        // A known pass may still have the number of another season.
         MoveTo(game, season);
         HoldRewards(game);
         ForgetOldPasses(game);
+    }
+
+    /// <summary>Adds the player's pass to the ended ones, and gives them another, which may be one of those.</summary>
+    static void ExchangePass(GameRecord game, PassProgress next, int season)
+    {
+        var previous = game.Pass;
+        game.EndedPasses.Add(previous);
+        game.EndedPasses.Remove(next);
+        game.Pass = next;
+        // While the computer's date was too far ahead, the player may have bought the golden pass of a later season. It counts for this season, too.
+        var wasAhead = previous.Season > season;
+        if (wasAhead && previous.IsGolden)
+            next.IsGolden = true;
     }
 
     void ForgetOldPasses(GameRecord game)
@@ -61,17 +71,16 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
         game.EndedPasses.RemoveAll(old.Contains);
     }
 
-    /// <summary>
-    /// The pass that the player already has for a season; null if a new one must begin. If the date is before all their seasons, they keep the present one,
-    /// which is the last in the list.
-    /// </summary>
-    static PassProgress? KnownFor(List<PassProgress> passes, int season)
+    /// <summary>The pass that the player already has for a season, because the date was corrected; null if a new one must begin.</summary>
+    static PassProgress? KnownFor(GameRecord game, int season)
     {
+        List<PassProgress> passes = [.. game.EndedPasses, game.Pass];
         var known = passes.Find(pass => pass.Season == season) ?? passes.Find(pass => pass.OtherSeasons.Contains(season));
         if (known is not null)
             return known;
+        // If the date is before all the player's seasons, the present pass goes on.
         var isBeforeAll = passes.TrueForAll(pass => pass.Season > season);
-        return isBeforeAll ? passes[^1] : null;
+        return isBeforeAll ? game.Pass : null;
     }
 
     /// <summary>
@@ -103,36 +112,42 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
     /// <returns>The points that were added, which are more than `points` while a booster is active.</returns>
     public int AddPoints(GameRecord game, int points, long now)
     {
-        var progress = Progress(game, now);
+        UpdateSeason(game, now);
         var factor = game.Mods.Find(mod => mod.Item == KnownItems.DoublePoints)?.Quantity ?? 1;
         points *= factor;
-        progress.Points += points;
+        game.Pass.Points += points;
         UpdateLevel(game);
         return points;
     }
 
     public void BuyGolden(GameRecord game, long now)
     {
-        Progress(game, now).IsGolden = true;
+        UpdateSeason(game, now);
+        game.Pass.IsGolden = true;
         HoldRewards(game);
     }
 
     /// <summary>Raises the pass by one level. Returns false if it is at the last one.</summary>
     public bool SkipLevel(GameRecord game, long now)
     {
-        var progress = Progress(game, now);
-        if (progress.Level >= Rules.Levels.Lvls.Count)
+        UpdateSeason(game, now);
+        if (game.Pass.Level >= Rules.Levels.Lvls.Count)
             return false;
         // The list begins with level 1.
-        var nextLevel = Rules.Levels.Lvls[progress.Level];
-        progress.Points = nextLevel.Sp;
+        var nextLevel = Rules.Levels.Lvls[game.Pass.Level];
+        game.Pass.Points = nextLevel.Sp;
         UpdateLevel(game);
         return true;
     }
 
-    public int LevelsLeft(GameRecord game, long now) => Rules.Levels.Lvls.Count - Progress(game, now).Level;
+    public int LevelsLeft(GameRecord game) => Rules.Levels.Lvls.Count - game.Pass.Level;
 
-    public bool IsAtTop(GameRecord game, long now) => LevelsLeft(game, now) <= 0;
+    /// <summary>Whether the player has reached the last level of the present season.</summary>
+    public bool IsAtTop(GameRecord game, long now)
+    {
+        UpdateSeason(game, now);
+        return LevelsLeft(game) <= 0;
+    }
 
     void UpdateLevel(GameRecord game)
     {

@@ -40,9 +40,7 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
     public ErrorCode Turn(GameRecord game, SpinnerType type, string asked, long now, Grant grant)
     {
         var state = StateOf(game, type);
-        // A video ad that was watched before midnight must not use up the free turn of the new day.
-        var isForAd = asked.StartsWith(kAdTurnPrefix, StringComparison.Ordinal);
-        var asksAgain = asked == TurnIdOf(state.Turn - 1, isForAd);
+        var asksAgain = IsIdOf(state.Turn - 1, asked);
         if (asksAgain)
         {
             grant.Rewards.AddRange(state.Won);
@@ -50,9 +48,10 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
                 grant.Duplicates[item] = instead;
             return ErrorCode.Success;
         }
-        if (asked != "" && asked != TurnIdOf(state.Turn, isForAd))
+        if (asked != "" && !IsIdOf(state.Turn, asked))
             return ErrorCode.PlayerClaimNoRewardsAvailable;
-        var paid = type == SpinnerType.Dailyspin ? TakeTurn(game, now, isForAd) : PayTurn(game);
+        var hasWatchedAd = asked.StartsWith(kAdTurnPrefix, StringComparison.Ordinal);
+        var paid = type == SpinnerType.Dailyspin ? TakeTurn(game, now, hasWatchedAd) : PayTurn(game);
         if (paid != ErrorCode.Success)
             return paid;
         var piece = WheelOf(type)[state.Drawn];
@@ -75,32 +74,30 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
     public static Goods? TakeReplacement(GameRecord game, SpinnerType type, string item) =>
         game.Wheels.TryGetValue((int)type, out var state) && state.Traded.Remove(item, out var instead) ? instead : null;
 
-    /// <summary>The player's free turns of today or, when those are used up, the turns for video ads. With `isForAd`, always the turns for video ads.</summary>
-    public SpinStatus Turns(GameRecord game, long now, bool isForAd = false)
+    /// <summary>The player's free turns of today or, when those are used up, the turns for video ads.</summary>
+    public SpinStatus Turns(GameRecord game, long now)
     {
-        var today = DailyCounts.Of(game, now);
-        var turns = new SpinStatus
-        {
-            Type = SpinStatusType.Freespin,
-            Total = rules.Daily.FreePerDay,
-            Used = today[kFreeTurns],
-            ResetIn = Seasons.MidnightAfter(now),
-        };
-        if (!isForAd && turns.Used < turns.Total)
-            return turns;
-        turns.Type = SpinStatusType.Adspin;
-        turns.Total = rules.Daily.AdPerDay;
-        turns.Used = today[kAdTurns];
-        return turns;
+        var free = TurnsOf(SpinStatusType.Freespin, game, now);
+        return free.Used < free.Total ? free : TurnsOf(SpinStatusType.Adspin, game, now);
     }
 
-    ErrorCode TakeTurn(GameRecord game, long now, bool isForAd)
+    SpinStatus TurnsOf(SpinStatusType type, GameRecord game, long now) => new()
     {
-        var turns = Turns(game, now, isForAd);
+        Type = type,
+        Total = type == SpinStatusType.Freespin ? rules.Daily.FreePerDay : rules.Daily.AdPerDay,
+        Used = DailyCounts.Of(game, now)[CounterOf(type)],
+        ResetIn = Seasons.MidnightAfter(now),
+    };
+
+    static string CounterOf(SpinStatusType type) => type == SpinStatusType.Freespin ? kFreeTurns : kAdTurns;
+
+    ErrorCode TakeTurn(GameRecord game, long now, bool hasWatchedAd)
+    {
+        // A video ad that was watched before midnight must not use up the free turn of the new day.
+        var turns = hasWatchedAd ? TurnsOf(SpinStatusType.Adspin, game, now) : Turns(game, now);
         if (turns.Used >= turns.Total)
             return ErrorCode.PlayerClaimNoRewardsAvailable;
-        var counter = turns.Type == SpinStatusType.Freespin ? kFreeTurns : kAdTurns;
-        DailyCounts.Of(game, now).Count(counter);
+        DailyCounts.Of(game, now).Increment(CounterOf(turns.Type));
         return ErrorCode.Success;
     }
 
@@ -141,6 +138,9 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
         look["rty"] = new JsonArray([.. WheelOf(type).Select(piece => JsonValue.Create(piece.Rarity))]);
         return look.ToJsonString();
     }
+
+    /// <summary>Whether the id stands for this turn, be it a free one or one for a video ad.</summary>
+    static bool IsIdOf(int turn, string id) => id == TurnIdOf(turn, isForAd: false) || id == TurnIdOf(turn, isForAd: true);
 
     /// <summary>Id of a turn in messages. There is no turn before number 1.</summary>
     static string TurnIdOf(int turn, bool isForAd)

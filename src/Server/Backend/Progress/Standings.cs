@@ -18,12 +18,19 @@ public static class Standings
             if (won.Before > 0)
                 Keep(store, board, won.Season - 1, account.Id, won.Before);
             var hasNewScore = Keep(store, board, won.Season, account.Id, won.Now);
-            // Only these rounds can still be shown: the latest one, the one before, and the one that continues if the date was wrong.
-            // If none continues, the latest is passed twice.
             if (hasNewScore)
-                store.Execute("DELETE FROM standings WHERE account = $1 AND board = $2 AND season NOT IN ($3 - 1, $3, $4)",
-                    account.Id, board, won.Season, won.Earlier?.Season ?? won.Season);
+                DeleteOldRounds(store, board, won, account.Id);
         }
+    }
+
+    /// <summary>Deletes the player's scores of all rounds that can't be shown any more.</summary>
+    static void DeleteOldRounds(StoreTransaction store, string board, TrophiesWon won, string player)
+    {
+        var latest = won.Season;
+        var previous = latest - 1;
+        // If the latest round came from a wrong date, the player's earlier one continues. Without an earlier one, there is nothing more to keep.
+        var mayContinue = won.Earlier?.Season ?? latest;
+        store.Execute("DELETE FROM standings WHERE account = $1 AND board = $2 AND season NOT IN ($3, $4, $5)", player, board, latest, previous, mayContinue);
     }
 
     /// <summary>Entries of the leaderboard, as if the player `leftOut` weren't on it.</summary>
@@ -32,13 +39,12 @@ public static class Standings
         row => new Standing(row.GetString(0), row.GetInt32(1)), board, season, leftOut, count, skip);
 
     /// <summary>
-    /// Number of players who rank before this one. The player's own stored entry isn't counted, since it may be outdated: the third count takes it out of the
-    /// first one.
+    /// Number of players who rank before this one: those with a higher score, and those with the same score whose id comes first. The player's own stored
+    /// entry isn't counted, since it may be outdated.
     /// </summary>
     public static int CountBefore(StoreTransaction store, string board, int season, Standing standing) => store.Query("""
-        SELECT (SELECT COUNT(*) FROM standings WHERE board = $1 AND season = $2 AND score > $3)
+        SELECT (SELECT COUNT(*) FROM standings WHERE board = $1 AND season = $2 AND score > $3 AND account <> $4)
              + (SELECT COUNT(*) FROM standings WHERE board = $1 AND season = $2 AND score = $3 AND account < $4)
-             - (SELECT COUNT(*) FROM standings WHERE board = $1 AND season = $2 AND score > $3 AND account = $4)
         """, row => row.GetInt32(0), board, season, standing.Score, standing.Player)[0];
 
     /// <summary>Stores a score. Returns false if it is the same as before.</summary>

@@ -11,20 +11,23 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
     /// <summary>Expiry of tasks without a time limit: the year 2100, in Unix seconds.</summary>
     const long kNever = 4102444800;
 
-    public IEnumerable<PlayerTask> All(GameRecord game, TaskType type, long now) =>
-        rules.Where(task => type == TaskType.Alltasks || task.Type == (int)type).Select(task => Describe(task, Current(game, task, now), now));
+    public List<PlayerTask> All(GameRecord game, TaskType type, long now)
+    {
+        var wanted = rules.Where(task => type == TaskType.Alltasks || task.Type == (int)type);
+        return wanted.Select(task => Describe(task, RefreshRound(game, task, now), now)).ToList();
+    }
 
     public PlayerTask? Find(GameRecord game, string id, long now) =>
-        RulesOf(game, id) is { } task ? Describe(task, Current(game, task, now), now, id) : null;
+        RulesOf(game, id) is { } task ? Describe(task, RefreshRound(game, task, now), now, id) : null;
 
-    public bool IsClaimed(GameRecord game, string id, long now) => RulesOf(game, id) is { } task && Current(game, task, now).IsClaimed;
+    public bool IsClaimed(GameRecord game, string id, long now) => RulesOf(game, id) is { } task && RefreshRound(game, task, now).IsClaimed;
 
     /// <summary>Called when a client reports progress. Adds a step if the player has earned it, such as by a video ad.</summary>
     public PlayerTask? Report(GameRecord game, string id, int progress, long now)
     {
         if (RulesOf(game, id) is not { } task)
             return null;
-        var current = Current(game, task, now);
+        var current = RefreshRound(game, task, now);
         if (progress > current.Progress && current.Progress < task.Target && TryEarnStep(game, task, current, now))
             current.Progress++;
         return Describe(task, current, now, id);
@@ -34,7 +37,7 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
     public bool Step(GameRecord game, string id, long now)
     {
         var task = RulesOf(game, id)!;
-        var current = Current(game, task, now);
+        var current = RefreshRound(game, task, now);
         if (current.Progress >= task.Target)
             return false;
         current.Progress++;
@@ -45,7 +48,7 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
     public void Complete(GameRecord game, string id, long now)
     {
         var task = RulesOf(game, id)!;
-        var current = Current(game, task, now);
+        var current = RefreshRound(game, task, now);
         current.Progress = task.Target;
         current.IsClaimed = true;
     }
@@ -59,10 +62,15 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
 
     public ErrorCode Claim(GameRecord game, string heldId, long now, Grant grant)
     {
-        if (heldId[kRewardPrefix.Length..].Split('#') is not [var id, var round] || rules.FirstOrDefault(task => task.Id == id) is not { } task)
+        var parts = heldId[kRewardPrefix.Length..].Split('#');
+        if (parts.Length != 2)
             return ErrorCode.PlayerClaimescrowNotFound;
-        var current = Current(game, task, now);
-        if (current.Round.ToString(CultureInfo.InvariantCulture) != round || current.IsClaimed)
+        var task = rules.FirstOrDefault(rule => rule.Id == parts[0]);
+        if (task is null)
+            return ErrorCode.PlayerClaimescrowNotFound;
+        var current = RefreshRound(game, task, now);
+        var isOfThisRound = heldId == RewardIdOf(task, current.Round);
+        if (!isOfThisRound || current.IsClaimed)
             return ErrorCode.PlayerClaimescrowNotFound;
         if (current.Progress < task.Target)
             return ErrorCode.PlayerClaimescrowNoRewards;
@@ -73,6 +81,9 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
             game.Tasks[task.Id] = Begin(task, current.Round + 1, now);
         return ErrorCode.Success;
     }
+
+    /// <summary>Id of the reward for a round, such as "task:TSK-AD-crate_ad#3".</summary>
+    static string RewardIdOf(TaskRules task, int round) => string.Create(CultureInfo.InvariantCulture, $"{kRewardPrefix}{task.Id}#{round}");
 
     /// <summary>Whether the player has earned another step. A video ad that has earned it is counted and used up.</summary>
     static bool TryEarnStep(GameRecord game, TaskRules task, TaskProgress current, long now)
@@ -90,7 +101,7 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
         var announcedAds = game.Held.RemoveAll(held => held.For == HeldFor.Advertisement && held.Subject == task.Clip);
         if (announcedAds == 0)
             return false;
-        DailyCounts.Of(game, now).Count(task.Clip);
+        DailyCounts.Of(game, now).Increment(task.Clip);
         return true;
     }
 
@@ -99,15 +110,16 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
         rules.FirstOrDefault(task => task.Id == id || task.AlsoAs == id || IdOf(task, game.Tasks.GetValueOrDefault(task.Id)?.Round ?? 1) == id);
 
     /// <summary>
-    /// Returns the player's progress in the present round of the task. Begins a new round if there is none yet, or if a daily task is from another day.
+    /// Brings the player's progress in a task up to date, stores it and returns it. Begins a new round if there is none yet, or if a daily task is from another
+    /// day. So a task that fills by itself begins to fill when somebody first asks for it.
     /// </summary>
-    TaskProgress Current(GameRecord game, TaskRules task, long now)
+    TaskProgress RefreshRound(GameRecord game, TaskRules task, long now)
     {
         var current = game.Tasks.GetValueOrDefault(task.Id);
-        // A daily task that doesn't end next midnight is from another day. With a wrong date, this can be a later day, too.
-        if (current is null || (task.IsDaily && current.Expires != Seasons.MidnightAfter(now)))
+        if (current is null || IsFromAnotherDay(task, current, now))
         {
-            current = Begin(task, (current?.Round ?? 0) + 1, now);
+            var lastRound = current?.Round ?? 0;
+            current = Begin(task, lastRound + 1, now);
             game.Tasks[task.Id] = current;
         }
         // If the date was set back, the task must not take longer than usual to fill.
@@ -115,6 +127,9 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
             current.Expires = Math.Min(current.Expires, now + task.FillsIn);
         return current;
     }
+
+    /// <summary>Whether a daily task doesn't end next midnight. With a wrong date, it can be from a later day, too.</summary>
+    static bool IsFromAnotherDay(TaskRules task, TaskProgress current, long now) => task.IsDaily && current.Expires != Seasons.MidnightAfter(now);
 
     static TaskProgress Begin(TaskRules task, int round, long now) => new()
     {
@@ -150,7 +165,7 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
             Reward = new TaskReward
             {
                 ItemId = task.Item,
-                EscrowId = task.Pays.Count > 0 ? $"{kRewardPrefix}{task.Id}#{current.Round}" : "",
+                EscrowId = task.Pays.Count > 0 ? RewardIdOf(task, current.Round) : "",
                 IsClaimed = current.IsClaimed,
                 Quantity = task.Pays.Count > 0 ? task.Pays[0].Quantity : 1,
             },

@@ -8,36 +8,43 @@ public sealed class Tournaments(GameContent content, SeasonPass pass, League lea
 {
     const string kLevels = "levels";
 
-    /// <summary>The player's season passes and the trophy road. If types are given, only those are returned.</summary>
-    public IEnumerable<TournamentEntry> Open(GameRecord game, IReadOnlyCollection<TournamentType> types, long now)
+    /// <summary>
+    /// The player's season passes and the trophy road. If types are given, only those are returned. If the season has changed, the player first gets the pass
+    /// for the new one.
+    /// </summary>
+    public List<TournamentEntry> Open(GameRecord game, IReadOnlyCollection<TournamentType> types, long now)
     {
+        var entries = new List<TournamentEntry>();
         if (types.Count == 0 || types.Contains(TournamentType.Battlepass))
         {
-            // Gives the player the pass for the present season, if the season has just changed.
-            pass.Progress(game, now);
-            foreach (var progress in pass.Open(game))
-                yield return DescribePass(progress);
+            pass.UpdateSeason(game, now);
+            entries.AddRange(pass.Open(game).Select(DescribePass));
         }
         if (types.Count == 0 || types.Contains(TournamentType.League))
-            yield return DescribeRoad(now);
+            entries.Add(DescribeRoad(now));
+        return entries;
     }
 
     /// <summary>The level table of the season pass or the trophy road; null for anything else.</summary>
     public TournamentConfig? ConfigOf(string id, string config, long now)
     {
-        var isPass = pass.IsId(id);
-        var isRoad = id == league.IdAt(now);
-        if (config != kLevels || !(isPass || isRoad))
+        if (config != kLevels || LevelsOf(id, now) is not { } levels)
             return null;
-        var table = content.Rules.Find(isPass ? "pass" : "league");
-        // The levels of the trophy road contain its id, still without the number of the season.
-        return new TournamentConfig
-        {
-            TournamentId = id,
-            ConfigId = config,
-            Data = table.GetProperty(kLevels).GetRawText().Replace(league.Rules.Id, league.IdAt(now)),
-        };
+        return new TournamentConfig { TournamentId = id, ConfigId = config, Data = levels };
     }
+
+    /// <summary>The level table as JSON; null if the id is neither that of a season pass nor that of the present trophy road.</summary>
+    string? LevelsOf(string id, long now)
+    {
+        if (pass.IsId(id))
+            return LevelTable("pass");
+        if (id != league.IdAt(now))
+            return null;
+        // The levels of the trophy road contain its id, still without the number of the season.
+        return LevelTable("league").Replace(league.Rules.Id, id);
+    }
+
+    string LevelTable(string rules) => content.Rules.Find(rules).GetProperty(kLevels).GetRawText();
 
     TournamentEntry DescribePass(PassProgress progress)
     {

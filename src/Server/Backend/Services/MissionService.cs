@@ -10,7 +10,8 @@ public sealed class MissionService(Calls calls, Missions missions, PlayerMessage
         calls.InGame<FetchMissionsReply>(context, request.PlayerId, (call, game) =>
         {
             IEnumerable<string> types = request.Type == "" ? request.MissionTypes : [request.Type];
-            return new() { Missions = { missions.Open(game, types, call.Now) } };
+            missions.BringUpToDate(game, types, call.Now);
+            return new() { Missions = { missions.List(game, types, call.Now) } };
         });
 
     /// <summary>Changes nothing. Clients only count progress to show it at once, while the server counts for itself.</summary>

@@ -8,8 +8,7 @@ public sealed class PretendStoreService(Calls calls, PretendTill till) : Pretend
 {
     public override Task<LookReply> Look(LookRequest request, ServerCallContext context) => calls.InGame<LookReply>(context, request.PlayerId, (call, game) =>
     {
-        // Also adds the pocket money that has become due.
-        var money = till.Open(game, call.Now);
+        var money = till.AddDueMoney(game, call.Now);
         return new()
         {
             Cents = money.Cents,

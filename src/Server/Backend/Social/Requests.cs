@@ -119,29 +119,21 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
         return ErrorCode.Success;
     }
 
-    /// <summary>
-    /// The player's open requests, both sent and received. A client takes a sent request as answered if it is missing here. Asking for friend requests may
-    /// bring a new one from a bot.
-    /// </summary>
-    public IEnumerable<RequestData> Pending(PlayerCall call, GameRecord game, RequestType type)
+    /// <summary>The player's open requests, both sent and received. A client takes a sent request as answered if it is missing here.</summary>
+    public static IEnumerable<RequestData> Pending(PlayerCall call, RequestType type) => call.Store.Query($"""
+        SELECT signature, sender, receiver, data, at, expires FROM requests
+        WHERE +type = $1 AND (sender = $2 OR receiver = $2) AND {sIsOpen} ORDER BY at DESC, signature
+        """, row => new RequestData
     {
-        if (type == RequestType.Friend)
-            SendFriendRequestFromBot(call, game);
-        return call.Store.Query($"""
-            SELECT signature, sender, receiver, data, at, expires FROM requests
-            WHERE +type = $1 AND (sender = $2 OR receiver = $2) AND {sIsOpen} ORDER BY at DESC, signature
-            """, row => new RequestData
-        {
-            GameId = PlayerMessages.kGameId,
-            Type = type,
-            Signature = row.GetString(0),
-            SenderId = row.GetString(1),
-            ReceiverId = row.GetString(2),
-            DataAsJson = row.GetString(3),
-            Timestamp = row.GetInt64(4),
-            Expiry = row.GetInt64(5),
-        }, (int)type, call.Account.Id, call.Now);
-    }
+        GameId = PlayerMessages.kGameId,
+        Type = type,
+        Signature = row.GetString(0),
+        SenderId = row.GetString(1),
+        ReceiverId = row.GetString(2),
+        DataAsJson = row.GetString(3),
+        Timestamp = row.GetInt64(4),
+        Expiry = row.GetInt64(5),
+    }, (int)type, call.Account.Id, call.Now);
 
     /// <summary>Lets bots accept the friend requests that the player has sent them a while ago. Returns the bots that do so now.</summary>
     /// <remarks>Call this only where the client also learns of the friendship, since a request that has merely disappeared looks declined.</remarks>
@@ -177,7 +169,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
     }
 
     /// <summary>Now and then sends the player a friend request from a bot of their last match.</summary>
-    void SendFriendRequestFromBot(PlayerCall call, GameRecord game)
+    public void SendFriendRequestFromBot(PlayerCall call, GameRecord game)
     {
         var rules = bots.Rules.SendRequests;
         // A last request in the future comes from a wrong date, and doesn't count.

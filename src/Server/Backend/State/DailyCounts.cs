@@ -16,5 +16,5 @@ public sealed class DailyCounts
 
     public int this[string what] => Counts.GetValueOrDefault(what);
 
-    public void Count(string what) => Counts[what] = this[what] + 1;
+    public void Increment(string what) => Counts[what] = this[what] + 1;
 }
