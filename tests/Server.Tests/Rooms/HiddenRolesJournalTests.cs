@@ -256,6 +256,6 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
         mJournal.Close();
 
         // False for a moment after the player has captured somebody, or was captured or freed.
-        bool IsReady(string name) => match.Of(The(name)).SafeUntil == default;
+        bool IsReady(string name) => match.Of(The(name)).OutOfReachUntil == default;
     }
 }

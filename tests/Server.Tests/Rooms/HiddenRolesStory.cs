@@ -195,7 +195,7 @@ public abstract class HiddenRolesStory
         if (match is not CopsMatch prison) yield break;
         PrisonState inmate = prison.Of(who);
         yield return ("sits in", inmate.Cell + (inmate.IsOnDoor ? ", on the trapdoor" : ""));
-        yield return ("can't be touched until", inmate.SafeUntil == default ? "" : Since(inmate.SafeUntil));
+        yield return ("can't be touched until", inmate.OutOfReachUntil == default ? "" : Since(inmate.OutOfReachUntil));
         yield return ("is free since", inmate.IsCaptured ? "" : Since(inmate.FreeSince));
     }
 

@@ -58,7 +58,7 @@ public class JailbreakTests
         match.Of(robber).CapturedAt = default;
         Assert.False(match.Release(friend, robber));
         // After that, only other robbers can free them.
-        match.Of(robber).SafeUntil = match.Of(cop).SafeUntil = default;
+        match.Of(robber).OutOfReachUntil = match.Of(cop).OutOfReachUntil = default;
         Assert.False(match.Release(robber, robber));
         Assert.False(match.Release(cop, robber));
         // The time in the cell doesn't count as idle.
@@ -68,10 +68,10 @@ public class JailbreakTests
 
         // A freed robber can't be caught again at once, but some time later.
         Suspect other = match.Devils.Last();
-        match.Of(other).SafeUntil = default;
+        match.Of(other).OutOfReachUntil = default;
         Staged<CopsMatch>.Put(other, robber.Place);
         Assert.False(match.Capture(other, robber));
-        match.Of(robber).SafeUntil = default;
+        match.Of(robber).OutOfReachUntil = default;
         Assert.True(match.Capture(other, robber));
     }
 
@@ -170,7 +170,7 @@ public class JailbreakTests
 
         Assert.True(match.Capture(cop, robbers[0]));
         Assert.False(match.Capture(cop, robbers[1]));
-        match.Of(cop).SafeUntil = default;
+        match.Of(cop).OutOfReachUntil = default;
         match.Pets.Help(cop);
         Assert.True(match.Capture(cop, robbers[1]));
         Assert.True(match.Capture(cop, robbers[2]));
@@ -430,13 +430,13 @@ public class JailbreakTests
         foreach (Suspect robber in match.Pumbles)
         {
             match.Of(robber).Cell = "";
-            match.Of(robber).SafeUntil = default;
+            match.Of(robber).OutOfReachUntil = default;
             robber.Timers.Clear();
         }
         foreach (Suspect robber in match.Pumbles.ToList())
         {
             Suspect cop = match.Devils.First();
-            match.Of(cop).SafeUntil = default;
+            match.Of(cop).OutOfReachUntil = default;
             Staged<CopsMatch>.Put(cop, robber.Place);
             Assert.False(match.HasEnded);
             Assert.True(match.Capture(cop, robber));
@@ -481,7 +481,7 @@ public class JailbreakTests
         CopsMatch match = staged.Match;
         foreach (Suspect suspect in match.Suspects) suspect.Chores.Clear();
         // Cops who have to pause until the end capture nobody.
-        foreach (Suspect cop in match.Devils) match.Of(cop).SafeUntil = DateTimeOffset.MaxValue;
+        foreach (Suspect cop in match.Devils) match.Of(cop).OutOfReachUntil = DateTimeOffset.MaxValue;
         staged.Until(() => match.HasEnded);
         Assert.Equal(PlayerRole.PUMBLE, match.Winner);
     }

@@ -90,7 +90,7 @@ public sealed class ReachJournalTests : HiddenRolesStory
         Run(1);
         Come("Dev", "catches", The("Ben").Place, () => match.Capture(The("Dev"), The("Ben")));
         // Right after the capture, nobody can free Ben.
-        mStaged.Until(() => match.Of(The("Ben")).SafeUntil == default);
+        mStaged.Until(() => match.Of(The("Ben")).OutOfReachUntil == default);
         Come("Ann", "lets out", The("Ben").Place, () => match.Release(The("Ann"), The("Ben")));
     }
 

@@ -52,7 +52,11 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
         IsFleeing = true;
         UsePetPower();
         Do(Flee());
+        OnScared(hunter);
     }
+
+    /// <summary>Called when the bot has begun to flee from a hunter.</summary>
+    protected virtual void OnScared(Suspect hunter) { }
 
     /// <summary>Plan that runs from refuge to refuge until the bot has calmed down. Each yield waits for its next thought; the values mean nothing.</summary>
     IEnumerable<bool> Flee()

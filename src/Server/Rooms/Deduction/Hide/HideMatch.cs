@@ -54,9 +54,10 @@ public sealed class HideMatch : DeductionMatch
         Room.Timers.Start(TimerType.GAME_END_TIMER, mLength, Now);
         foreach (Suspect devil in Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, countingTime, Now);
         mBots.Begin();
-        Room.SetStatus(GameStatus.IN_PROGRESS, next: null, seconds: 0, _ => ClassicRoom.PlayerChanges([.. Suspects.Where(s => !s.HasLeft).Select(StateOf)]));
+        KeyValues[] players = [.. Suspects.Where(s => !s.HasLeft).Select(DescribeStart)];
+        Room.SetStatus(GameStatus.IN_PROGRESS, more: ClassicRoom.PlayerChanges(players));
 
-        KeyValues StateOf(Suspect s) =>
+        KeyValues DescribeStart(Suspect s) =>
             s.Seat.BeginRecord().PutObject(Player.POSITION, s.Seat.Position!.ToSFS()).PutObjects(Player.TIMERS, s.Timers.Describe(Now));
     }
 
@@ -77,8 +78,11 @@ public sealed class HideMatch : DeductionMatch
             case RoomSendCommands.KILL:
                 if (Find(data.GetText(RequestKeys.PLAYER_ID)) is { } victim) Catch(sender, victim);
                 return true;
-            case RoomSendCommands.RELAY_ANIMATION when new AnimationData().WithSFS(data) is { Type: not AnimationType.EMOTE } request:
-                Places.Receive(sender, request);
+            case RoomSendCommands.RELAY_ANIMATION:
+                AnimationData animation = new AnimationData().WithSFS(data);
+                // The room itself relays emotes, as in all modes.
+                if (animation.Type == AnimationType.EMOTE) return false;
+                Places.Receive(sender, animation);
                 return true;
             // Ignored, since the server decides how long a seeker rests.
             case RoomSendCommands.SET_PLAYER_TIMER: return true;
@@ -90,7 +94,8 @@ public sealed class HideMatch : DeductionMatch
     public bool Catch(Suspect seeker, Suspect hider)
     {
         if (!CanCatch(seeker, hider)) return false;
-        bool isCaught = Places.Of(hider) is { } place ? Places.IsSearching(seeker, place) : IsAtHand(seeker, hider, Rules.Reach.Kill);
+        HidingPlace? hiddenIn = Places.Of(hider);
+        bool isCaught = hiddenIn is null ? IsAtHand(seeker, hider, Rules.Reach.Kill) : Places.IsSearching(seeker, hiddenIn);
         if (!isCaught) return false;
         Eliminate(hider, DeadReason.KILLED);
         Places.Free(hider);
@@ -100,9 +105,8 @@ public sealed class HideMatch : DeductionMatch
         seeker.Seat.Walker.WasPut();
         TellCatch(seeker, hider);
         mBots.SawCatch(seeker, hider);
-        // The ghost of a player who was caught inside appears in front of the hiding place. A bot's ghost has come out in SawCatch.
-        bool isStillInside = hider.Seat.Position is { HiddenAtId.Length: > 0 };
-        if (isStillInside) PutBefore(Places.All.First(place => place.Name == hider.Seat.Position!.HiddenAtId), hider);
+        // The ghost of a player who was caught inside appears in front of the hiding place. A bot's ghost sets out from inside.
+        if (hiddenIn is not null && !hider.IsBot) PutBefore(hiddenIn, hider);
         // Even the last catch is shown to the end before the match is over.
         Room.Later.MoveOnAfter(Rules.AfterKillFrozen, CheckEnd);
         return true;

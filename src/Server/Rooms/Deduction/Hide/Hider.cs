@@ -54,9 +54,13 @@ sealed class Hider(HideBots crowd, Suspect me) : Fugitive(crowd.Match, me)
             .FirstOrDefault();
     }
 
+    /// <summary>
+    /// Plan that goes to a hiding place, stays inside for a while and comes out again. Each yield waits for the bot's next thought; the values mean nothing.
+    /// </summary>
     public IEnumerable<bool> GoAndHide(HidingPlace place)
     {
-        foreach (bool step in Walk(mMatch.Map.Walk.Nearest(place.Exit, within: 2, reachableFrom: Me.Place) ?? place.Exit)) yield return step;
+        Vector2 entrance = mMatch.Map.Walk.Nearest(place.Exit, within: 2, reachableFrom: Me.Place) ?? place.Exit;
+        foreach (bool step in Walk(entrance)) yield return step;
         if (!Places.Enter(Me, place)) yield break;
         IsFleeing = false;
         TimeSpan stay = TimeSpan.FromSeconds(Between(Rules.StaysHidden));

@@ -66,8 +66,10 @@ public sealed class HidingPlaces
         place.Occupant = null;
         mMayHide[who] = Now + TimeSpan.FromMilliseconds(mMatch.Room.Settings.HideCoolDown);
         mMatch.PutBefore(place, who);
-        // Those who come out in time make no noise.
-        if (Now + TimeSpan.FromSeconds(kClockTolerance) >= mMustLeave[who]) mMatch.HeardAt(place.Exit);
+        // A player's own client lets them out when their time is over. By the server's clock, that may be a little early.
+        bool isTimeOver = Now + TimeSpan.FromSeconds(kClockTolerance) >= mMustLeave[who];
+        // Those who come out before that make no noise.
+        if (isTimeOver) mMatch.HeardAt(place.Exit);
         return true;
     }
 

@@ -65,7 +65,7 @@ public sealed class CopsMatch : DeductionMatch
         Room.Timers.Start(TimerType.GAME_END_TIMER, length, Now);
         Maze.StartFirstCooldown();
         mBots.Begin();
-        Room.SetStatus(GameStatus.IN_PROGRESS, next: null, seconds: 0, _ => DescribeStart());
+        Room.SetStatus(GameStatus.IN_PROGRESS, more: DescribeStart());
 
         KeyValues DescribeStart()
         {
@@ -81,8 +81,8 @@ public sealed class CopsMatch : DeductionMatch
         if (!IsRunning) return;
         foreach (PrisonState state in mStates.Values)
         {
-            bool isSafetyOver = state.IsInvincible && Now >= state.SafeUntil;
-            if (isSafetyOver) EndInvincibility(state);
+            bool isOver = state.IsInvincible && Now >= state.OutOfReachUntil;
+            if (isOver) EndInvincibility(state);
         }
         Maze.Step();
         mBots.Step();
@@ -95,7 +95,7 @@ public sealed class CopsMatch : DeductionMatch
     void EndInvincibility(PrisonState state)
     {
         // IsInvincible is true as long as this is set.
-        state.SafeUntil = default;
+        state.OutOfReachUntil = default;
         TellChange(state, RoomHandleCommands.PLAYER_INVINCIBILITY_UPDATED);
     }
 
@@ -128,9 +128,9 @@ public sealed class CopsMatch : DeductionMatch
         int cell = ChooseCell();
         caught.Cell = $"C{cell}";
         caught.CapturedAt = Now;
-        caught.SafeUntil = Now + TimeSpan.FromSeconds(Rules.Catch.Locked);
-        // The cop has to pause before the next capture.
-        if (!Pets.IsOnSpree(cop)) Of(cop).SafeUntil = Now + TimeSpan.FromSeconds(Rules.Catch.CopPause);
+        caught.OutOfReachUntil = Now + TimeSpan.FromSeconds(Rules.Catch.Locked);
+        // A cop who is out of reach can't capture anybody either, and so has to pause.
+        if (!Pets.IsOnSpree(cop)) Of(cop).OutOfReachUntil = Now + TimeSpan.FromSeconds(Rules.Catch.CopPause);
         cop.Kills++;
         // The robber's tasks are interrupted, except for one that a pet is doing.
         foreach (Chore chore in robber.Chores.Where(c => !Pets.IsBusyWith(robber, c))) chore.Started = null;
@@ -182,7 +182,7 @@ public sealed class CopsMatch : DeductionMatch
         inmate.FreeSince = Now;
         // Time in a cell doesn't count as idle.
         robber.Seat.LastSign = Now;
-        inmate.SafeUntil = Now + TimeSpan.FromSeconds(Rules.Catch.SafeAfterRelease);
+        inmate.OutOfReachUntil = Now + TimeSpan.FromSeconds(Rules.Catch.SafeAfterRelease);
         mBots.SawRelease(robber);
     }
 

@@ -59,14 +59,14 @@ public sealed class PrisonMaze(CopsMatch match) : MazeRace(match, match.Rules.Ma
     {
         PrisonState inmate = mMatch.Of(racer);
         inmate.IsOnDoor = false;
-        string cellNumber = inmate.Cell["C".Length..];
-        string place = $"mCaptureRoom{cellNumber}";
         if (racer.Id == DecidedFor)
         {
             mMatch.SetFree(racer);
-            place = $"mReleaseRoom{mMatch.Chance.Next(1, kReleaseRooms + 1)}";
+            int releaseRoom = mMatch.Chance.Next(1, kReleaseRooms + 1);
+            return mMatch.Map.Spawns[$"mReleaseRoom{releaseRoom}"][0];
         }
-        return mMatch.Map.Spawns[place][0];
+        string cellNumber = inmate.Cell["C".Length..];
+        return mMatch.Map.Spawns[$"mCaptureRoom{cellNumber}"][0];
     }
 
     protected override KeyValues Describe(ClassicSeat reader, Suspect racer) => mMatch.Describe(reader, mMatch.Of(racer));

@@ -19,10 +19,10 @@ public sealed class PrisonState(Suspect who)
     /// Time until which the player can neither touch others nor be touched. It is set for robbers who were just captured or freed, and for cops who have
     /// just captured one. Otherwise, it is the default value.
     /// </summary>
-    public DateTimeOffset SafeUntil { get; set; }
+    public DateTimeOffset OutOfReachUntil { get; set; }
 
     /// <summary>True while the player can neither touch others nor be touched. <see cref="CopsMatch"/> resets the time once it has passed.</summary>
-    public bool IsInvincible => SafeUntil != default;
+    public bool IsInvincible => OutOfReachUntil != default;
 
     /// <summary>When the cop last heard of a crime, or when the match began.</summary>
     public DateTimeOffset HeardAt { get; set; }

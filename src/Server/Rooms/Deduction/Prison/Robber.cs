@@ -20,7 +20,12 @@ sealed class Robber(PrisonBots bots, Suspect me) : Fugitive(bots.Match, me)
     /// <summary>Distance within which the bot follows the movements of the robber whom it wants to free, in world units.</summary>
     const float kFollowDistance = 6;
 
+    /// <summary>Factor for the chance that the bot first frees a captured bot, compared with a captured player.</summary>
+    const double kUrgencyOfBots = 0.6;
+
     readonly CopsMatch mMatch = bots.Match;
+
+    /// <summary>Id of the crime that the bot is about to commit; null if it is doing something else.</summary>
     string? mCrimeId;
     bool mIsWorking, mIsFreeing;
 
@@ -40,15 +45,12 @@ sealed class Robber(PrisonBots bots, Suspect me) : Fugitive(bots.Match, me)
     protected override double Attention => mIsWorking ? bots.Rules.NoticesAtWork : bots.Rules.Notices;
     protected override bool IsOutOfReach => Myself.IsCaptured || mMatch.Maze.Has(Me);
 
-    protected override void Notice()
+    /// <summary>Gives up what the bot was doing. If that was a crime, the bots remember which cop has scared it away.</summary>
+    protected override void OnScared(Suspect hunter)
     {
-        bool wasFleeing = IsFleeing;
-        base.Notice();
-        if (IsFleeing) mIsFreeing = false;
-        bool hasJustBegunToFlee = IsFleeing && !wasFleeing;
-        if (!hasJustBegunToFlee || mCrimeId is null) return;
-        Suspect scaredBy = mMatch.Devils.MinBy(cop => Vector2.DistanceSquared(cop.Place, Danger))!;
-        bots.WasScaredFrom(mCrimeId, scaredBy);
+        mIsFreeing = false;
+        if (mCrimeId is null) return;
+        bots.WasScaredFrom(mCrimeId, hunter);
         mCrimeId = null;
     }
 
@@ -58,16 +60,22 @@ sealed class Robber(PrisonBots bots, Suspect me) : Fugitive(bots.Match, me)
         mCrimeId = null;
         if (Myself.IsCaptured) return SitInCell();
         Suspect? friend = FriendToFree();
-        if (friend is not null)
+        if (friend is not null && FreesBeforeWork(friend)) return Free(friend);
+        if (NextChore() is { } crime)
         {
-            double urgency = friend.IsBot ? 0.6 : 1;
-            bool goesAtOnce = Chance.NextDouble() < bots.RescueChance * urgency;
-            if (goesAtOnce) return Free(friend);
+            mIsWorking = true;
+            mCrimeId = crime.Id;
+            return Work(crime, bots.Rules.TaskSeconds);
         }
-        if (NextChore() is not { } chore) return friend is null ? Stroll() : Free(friend);
-        mIsWorking = true;
-        mCrimeId = chore.Id;
-        return Work(chore, bots.Rules.TaskSeconds);
+        // Without a crime to commit, the bot has time to free others.
+        return friend is null ? Stroll() : Free(friend);
+    }
+
+    /// <summary>Decides by chance whether the bot frees somebody before it commits its next crime. Bots have to wait longer than players.</summary>
+    bool FreesBeforeWork(Suspect friend)
+    {
+        double urgency = friend.IsBot ? kUrgencyOfBots : 1;
+        return Chance.NextDouble() < bots.RescueChance * urgency;
     }
 
     /// <summary>The captured robber who is freed next; null if nobody can be freed. Players come before bots, so that they don't have to wait long.</summary>

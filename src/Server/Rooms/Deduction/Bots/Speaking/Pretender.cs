@@ -7,7 +7,7 @@ namespace Server.Rooms.Deduction.Bots.Speaking;
 sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot, gossip, crew)
 {
     /// <summary>
-    /// For whom the devil will vote (null for nobody) if the key is the player who is blamed most. As long as nobody is blamed, the key is the devil itself.
+    /// For whom the devil will vote (null for nobody) if the key is the player who is blamed most. The key is the devil itself if nobody else is blamed most.
     /// Plans are kept, so that the devil does what it says.
     /// </summary>
     readonly Dictionary<Suspect, Suspect?> mPlans = [];
@@ -30,16 +30,25 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
     {
         // Nobody changes their mind twice.
         if (Gossip.HasTurned(Me) && Gossip.NamedBy(Me) is { IsPlaying: true } chosen) return Against(chosen);
-        Suspect blamed = Gossip.MostBlamed ?? Me;
-        bool hasPlan = mPlans.TryGetValue(blamed, out Suspect? whom);
-        if (!hasPlan || whom is { IsPlaying: false })
-        {
-            whom = Plan();
-            mPlans[blamed] = whom;
-        }
-        // Even without a plan, the devil keeps its word.
-        whom ??= Gossip.PledgeOf(Me);
-        return whom is null ? null : Against(whom);
+        // Even if it plans to vote for nobody, the devil keeps its word.
+        Suspect? target = PlannedTarget() ?? Gossip.PledgeOf(Me);
+        return target is null ? null : Against(target);
+    }
+
+    /// <summary>
+    /// For whom the devil plans to vote, depending on who is blamed most; null for nobody. Makes a plan if there is none yet, or if the planned player is
+    /// no longer in the game.
+    /// </summary>
+    Suspect? PlannedTarget()
+    {
+        // Whether nobody is blamed or the devil itself, the plan is the same.
+        Suspect mostBlamed = Gossip.MostBlamed ?? Me;
+        bool hasPlan = mPlans.TryGetValue(mostBlamed, out Suspect? planned);
+        bool isTargetGone = planned is { IsPlaying: false };
+        if (hasPlan && !isTargetGone) return planned;
+        Suspect? target = Plan();
+        mPlans[mostBlamed] = target;
+        return target;
     }
 
     /// <summary>
@@ -89,7 +98,7 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
         if (Gossip.Victim is not { Body: { } body } victim) return null;
         Claim there = Gossip.Locate(Me, ClaimKind.Place, WalkCheck.PlaceOf(body));
         if (HasToldPlace && Place.Room != there.Room) return null;
-        Place = there;
+        ChangePlace(there);
         return new Claim(Me, ClaimKind.Near, scapegoat, victim);
     }
 
@@ -104,8 +113,8 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
     {
         if (!question.By.IsDevil) return base.Confirm(question);
         Claim? there = question.Room.Length > 0 ? question : Gossip.AlibiOf(question.By);
-        // From now on, this devil claims to have been there, too. The setter of Place chooses its companion.
-        if (there is not null && !HasToldPlace) Place = there with { By = Me, Kind = ClaimKind.Place, Whom = null, Wording = null };
+        // From now on, this devil claims to have been there, too.
+        if (there is not null && !HasToldPlace) ChangePlace(there with { By = Me, Kind = ClaimKind.Place, Whom = null, Wording = null });
         return new Claim(Me, ClaimKind.Clean, question.By) { Wording = Wording.Confirms };
     }
 

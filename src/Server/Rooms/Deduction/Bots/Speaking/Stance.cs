@@ -6,6 +6,7 @@ namespace Server.Rooms.Deduction.Bots.Speaking;
 /// <summary>Base class for what a bot thinks and says at one meeting: where it claims to have been, whom it suspects and why, and what it answers.</summary>
 abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
 {
+    /// <summary>Where the bot was, or claims to have been, and whom it saw there; null until it is first needed.</summary>
     Claim? mPlace;
 
     protected Suspect Me { get; } = bot.Me;
@@ -16,7 +17,10 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     protected Random Chance => Match.Chance;
     protected IEnumerable<Suspect> Others => Memory.Others.Where(other => other.IsPlaying);
 
-    /// <summary>Where the bot was, or claims to have been. The room doesn't change any more once the bot has told it.</summary>
+    /// <summary>
+    /// Where the bot was, or claims to have been. The room doesn't change any more once the bot has told it. The companion is left out as long as the bot
+    /// can't name them as its witness.
+    /// </summary>
     protected Claim Place
     {
         get
@@ -26,8 +30,10 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
             bool namesFriend = mPlace.With is { } friend && IsWitness(friend, mPlace.Room);
             return namesFriend ? mPlace : mPlace with { With = null };
         }
-        set => mPlace = InCompany(value);
     }
+
+    /// <summary>Changes where the bot claims to have been. Its companion is somebody whom it has seen there, if there is one.</summary>
+    protected void ChangePlace(Claim place) => mPlace = InCompany(place);
 
     /// <summary>
     /// Whether the bot can name a player as its witness. It can't if one of them blames the other, or if the player is said to have been in another
@@ -80,7 +86,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     protected virtual Vector2 AllegedPlace() => Me.Place;
 
     /// <summary>Adds a companion to a claim of where the bot was: somebody whom it has seen there, if there is one.</summary>
-    protected virtual Claim InCompany(Claim place) => place with { With = Memory.SeenIn(place.Where).Except(Memory.Caught).FirstOrDefault() };
+    Claim InCompany(Claim place) => place with { With = Memory.SeenIn(place.Where).Except(Memory.Caught).FirstOrDefault() };
 
     /// <summary>The best that the bot can say against the player for whom it would vote; null if it would skip.</summary>
     public abstract Claim? Case();
@@ -88,7 +94,10 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     /// <summary>The best that the bot can say against a player; null if there is nothing.</summary>
     protected abstract Claim? Against(Suspect who);
 
-    /// <summary>The claim or question that the bot would like to bring up now, even if it has done so before; null if there is none.</summary>
+    /// <summary>
+    /// Chooses the claim or question that the bot would like to bring up now, even if it has done so before; null if there is none. A devil that invents a
+    /// sighting also changes its <see cref="Place"/> to fit, even if the caller then drops the claim.
+    /// </summary>
     protected abstract Claim? News();
 
     /// <summary>What the bot says of its own accord; null if there is nothing.</summary>

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Server.Rooms.Deduction.Bots.Speaking;
 
 /// <summary>What a pumble thinks and says at a meeting: it tells what it has seen, and compares that with what others say.</summary>
-/// <param name="sure">Least probability of being a devil at which the bot votes for a player.</param>
+/// <param name="sure">Probability of being a devil at which the bot votes for a player. If this may be the last chance, it needs less.</param>
 sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : Stance(bot, gossip, crew)
 {
     /// <summary>Number of seconds before the meeting that count when the bot decides who was with it.</summary>
@@ -14,19 +14,33 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
         // Nobody changes their mind twice, unless they have seen a devil.
         bool isDecided = Gossip.HasTurned(Me) && !Memory.Caught.Any();
         if (isDecided && Gossip.NamedBy(Me) is { IsPlaying: true } chosen) return Against(chosen);
-        Suspect? worst = Others.MaxBy(other => Memory.Doubt(other));
-        if (worst is not null && Gossip.BlamedBy(Me) is { IsPlaying: true } blamed)
-        {
-            // The bot stays with the player whom it has blamed, unless another one is much more suspect.
-            bool isMuchWorse = Memory.Doubt(worst) >= Rules.Suspicion.Holds * Memory.Doubt(blamed);
-            if (!isMuchWorse) worst = blamed;
-        }
-        // The devils win once they are half of the living. If one wrong vote and the next kill lead to that, a guess is better than nothing.
-        int livingAfterMistake = Match.Living.Count() - 2;
-        bool isLastChance = 2 * Match.DevilsAsKnown >= livingAfterMistake;
-        double needed = isLastChance ? sure * Rules.Votes.LastChance : sure;
-        if (worst is not null && Memory.Doubt(worst) >= needed) return Against(worst);
+        if (MainSuspect is { } suspect && Memory.Doubt(suspect) >= NeededDoubt) return Against(suspect);
+        // Without a strong suspicion, the bot keeps its word.
         return Gossip.PledgeOf(Me) is { } pledged ? Against(pledged) : null;
+    }
+
+    /// <summary>The player whom the bot has blamed, unless another one is much more suspect. If it has blamed nobody, the most suspect player.</summary>
+    Suspect? MainSuspect
+    {
+        get
+        {
+            Suspect? worst = Others.MaxBy(other => Memory.Doubt(other));
+            if (worst is null || Gossip.BlamedBy(Me) is not { IsPlaying: true } blamed) return worst;
+            bool isMuchWorse = Memory.Doubt(worst) >= Rules.Suspicion.Holds * Memory.Doubt(blamed);
+            return isMuchWorse ? worst : blamed;
+        }
+    }
+
+    /// <summary>Least probability of being a devil at which the bot votes for a player now.</summary>
+    double NeededDoubt
+    {
+        get
+        {
+            // The devils win once they are half of the living. If one wrong vote and the next kill lead to that, a guess is better than nothing.
+            int livingAfterMistake = Match.Living.Count() - 2;
+            bool isLastChance = 2 * Match.DevilsAsKnown >= livingAfterMistake;
+            return isLastChance ? sure * Rules.Votes.LastChance : sure;
+        }
     }
 
     protected override Claim Against(Suspect who)
