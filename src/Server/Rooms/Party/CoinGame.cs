@@ -267,12 +267,6 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
 
     static string TeamOf(Guest guest) => guest.Actor.FindOne<PlayerIds>(Types.PLAYER_IDS)?.TeamId ?? "";
 
-    /// <summary>
-    /// Tile on which the player sits. Players at the same block have different slots if they are of one squad, and are of different squads otherwise.
-    /// </summary>
-    int SeatOf(Guest guest)
-    {
-        int side = Party.SquadsSitTogether ? guest.Slot : guest.Squad;
-        return 2 * side + 1;
-    }
+    /// <summary>Tile on which the player sits: 1, 3, 5 or 7.</summary>
+    static int SeatOf(Guest guest) => 2 * guest.Side + 1;
 }

@@ -7,11 +7,8 @@ namespace Server.Rooms.Party;
 /// <summary>A player or bot in a party match.</summary>
 /// <param name="squad">Index of the squad.</param>
 /// <param name="member">Index of the player in the squad.</param>
-/// <param name="slot">
-/// Index of the player's seat in "Coin frenzy" or, if squads don't sit together, of their block of tiles. The second player of a squad of two gets the last
-/// index, since that seat is opposite the first one.
-/// </param>
-public sealed class Guest(Occupant occupant, WalkLimit walker, int squad, int member, int slot)
+/// <param name="side">Index of the side at which the player sits at their block of tiles in "Coin frenzy".</param>
+public sealed class Guest(Occupant occupant, WalkLimit walker, int squad, int member, int side)
 {
     public Occupant Occupant => occupant;
     public WalkLimit Walker => walker;
@@ -20,7 +17,7 @@ public sealed class Guest(Occupant occupant, WalkLimit walker, int squad, int me
     public string SquadId => occupant.SquadId;
     public int Squad => squad;
     public int Member => member;
-    public int Slot => slot;
+    public int Side => side;
 
     /// <summary>True for bots and disconnected players.</summary>
     public bool IsAbsent => occupant.Visitor is null;

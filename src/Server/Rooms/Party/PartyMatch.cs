@@ -158,24 +158,30 @@ public sealed class PartyMatch : Match
     {
         occupant.SquadId = squadId;
         occupant.IsReady = false;
-        // In "Coin frenzy", the slot is a seat at the squad's block of tiles or, if squads don't sit together, the player's block.
-        // A squad of two that shares a block sits face to face: the last seat is opposite the first.
-        bool sitsOpposite = squadSize == 2 && memberIndex == 1;
-        int slot = sitsOpposite ? Ids.TEAM_IDS.Count - 1 : memberIndex % Ids.TEAM_IDS.Count;
-        mGuests.Add(new Guest(occupant, new WalkLimit(World), squadIndex, memberIndex, slot));
+        // In "Coin frenzy", either each squad sits round a block of tiles of its own, or each block seats one player of every squad.
+        int order = SeatingOrder(memberIndex, squadSize);
+        int block = SquadsSitTogether ? squadIndex : order;
+        int side = SquadsSitTogether ? order : squadIndex;
+        mGuests.Add(new Guest(occupant, new WalkLimit(World), squadIndex, memberIndex, side));
         Actor actor = occupant.Actor;
-        // Players of a team sit round the same block of tiles in "Coin frenzy".
-        string team = Ids.TEAM_IDS[SquadsSitTogether ? squadIndex : slot];
         State.Change<PlayerIds>(actor, Types.PLAYER_IDS, ids =>
         {
             ids.SquadId = squadId;
             ids.teamVoiceTag = squadId;
             ids.squadVoiceTag = squadId;
-            ids.TeamId = team;
+            // The players at a block are a team.
+            ids.TeamId = Ids.TEAM_IDS[block];
         });
         State.Set(actor, Types.ELIMINATED, new EliminatedComp());
         State.Set(actor, Types.SCORE, new ScoreComp());
         foreach (string id in mGames.Select(g => g.Id).Append(kThisRound)) State.Set(actor, Types.SCORE, new ScoreComp(), id);
+    }
+
+    /// <summary>Position of a player in the seating order of their squad. In a squad of two, the second player is last, to sit opposite the first.</summary>
+    static int SeatingOrder(int memberIndex, int squadSize)
+    {
+        bool isSecondOfTwo = squadSize == 2 && memberIndex == 1;
+        return isSecondOfTwo ? Ids.TEAM_IDS.Count - 1 : memberIndex % Ids.TEAM_IDS.Count;
     }
 
     void TellGame() => State.Set(Room.Game, Types.DEVILS_PLAYGROUND, new DevilsPlayground

@@ -14,27 +14,32 @@ sealed class Spin(FloorIsLava data)
 
     /// <summary>Calculates a spin whose speed never changes abruptly.</summary>
     /// <param name="from">Angle at which the wheel starts.</param>
-    /// <param name="seconds">Length of the spin. It includes `speedsUp` seconds at the start and `slowsDown` seconds at the end.</param>
-    public static FloorIsLava Calculate(int wave, int waves, int pattern, double from, int quarterTurns, double seconds, double speedsUp, double slowsDown)
+    /// <param name="seconds">Length of the whole spin.</param>
+    /// <param name="speedUpSeconds">Part of the spin in which the wheel reaches its full speed.</param>
+    /// <param name="slowDownSeconds">Part of the spin in which the wheel comes to rest.</param>
+    public static FloorIsLava Calculate(
+        int wave, int waves, int pattern, double from, int quarterTurns, double seconds, double speedUpSeconds, double slowDownSeconds)
     {
-        double secondsAtFullSpeed = seconds - speedsUp - slowsDown;
+        double fullSpeedSeconds = seconds - speedUpSeconds - slowDownSeconds;
         double turn = quarterTurns * kQuarterTurn;
         // While the wheel speeds up or slows down, it turns 2/π as far as it would at full speed.
-        double fullSpeed = turn / (secondsAtFullSpeed + (speedsUp + slowsDown) * 2 / Math.PI);
+        double fullSpeed = turn / (fullSpeedSeconds + (speedUpSeconds + slowDownSeconds) * 2 / Math.PI);
+        double turnWhileSpeedingUp = fullSpeed * speedUpSeconds * 2 / Math.PI;
+        double turnWhileSlowingDown = fullSpeed * slowDownSeconds * 2 / Math.PI;
         double end = from + turn;
-        // Clients expect the lengths of the three stages in milliseconds.
         return new FloorIsLava
         {
             waveNo = wave,
             totalWaves = waves,
             wavePattern = pattern,
             spinClockwise = true,
-            startTime = speedsUp * 1000,
-            topSpeedTime = secondsAtFullSpeed * 1000,
-            endTime = slowsDown * 1000,
+            // Despite their names, these are the lengths of the three stages, in milliseconds.
+            startTime = speedUpSeconds * 1000,
+            topSpeedTime = fullSpeedSeconds * 1000,
+            endTime = slowDownSeconds * 1000,
             startAngle = from,
-            topSpeedStartAngle = from + fullSpeed * speedsUp * 2 / Math.PI,
-            topSpeedEndAngle = end - fullSpeed * slowsDown * 2 / Math.PI,
+            topSpeedStartAngle = from + turnWhileSpeedingUp,
+            topSpeedEndAngle = end - turnWhileSlowingDown,
             endAngle = end,
         };
     }
