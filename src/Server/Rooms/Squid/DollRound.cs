@@ -130,7 +130,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         if (!mMaxPosition.TryGetValue(who, out float farthest))
         {
             // The first look only notes how far earlier steps may still carry the player.
-            mMaxPosition[who] = who.Place.X + Slide + Speed * (float)HeldBack(who);
+            mMaxPosition[who] = who.Place.X + Slide + Speed * (float)UnreportedRun(who);
             return;
         }
         bool hasMoved = who.Place.X > farthest;
@@ -165,20 +165,16 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         return true;
     }
 
-    /// <summary>
-    /// Seconds of running that the player's connection may not have reported yet. They are counted from the report before the last one, since the
-    /// last one may have been late itself.
-    /// </summary>
-    double HeldBack(Contestant who)
+    /// <summary>Longest time in seconds for which the player may have run without the server knowing it yet.</summary>
+    double UnreportedRun(Contestant who)
     {
         if (who.IsBot) return 0;
+        // At most, the player has run ever since the song began. The reported position already contains a part of that.
         double reportedRun = (who.Place.X - mPositionAtSong[who]) / Speed;
-        // A player who has run ever since the song began can't have run any farther.
-        double timeWithoutRun = Math.Max(0, Elapsed - mSongBegan - reportedRun);
-        double sinceReport = Elapsed - mReported[who].Before;
-        // The pause is the longest delay that the server allows for.
-        double delay = Math.Min(sinceReport, World.Line.Pause);
-        return Math.Min(timeWithoutRun, delay);
+        double longestMissingRun = Math.Max(0, Elapsed - mSongBegan - reportedRun);
+        // The last report may have been late itself, so the delay is counted from the one before. The server allows for no more than the pause.
+        double longestDelay = Math.Min(Elapsed - mReported[who].Before, World.Line.Pause);
+        return Math.Min(longestMissingRun, longestDelay);
     }
 
     public override bool ReceiveMove(Contestant who, Position to)
@@ -187,9 +183,10 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         // The client lets players who have passed walk on to a place behind the finish line.
         if (who.HasPassed) return x >= Spot("EndLine").X - kFinishTolerance && x <= Spot("EndPlayerPosX").X + kStopTolerance;
         bool isForwards = x >= who.Place.X - kTolerance;
-        // Only the way towards the finish line is checked.
+        if (!isForwards) return false;
+        // Each client puts its own player into a lane near the middle, so only the distance towards the finish line is checked.
         Vector2 there = who.Place with { X = x };
-        return isForwards && who.Seat.TryWalk([who.Place, there], to, Speed);
+        return who.Seat.TryWalk([who.Place, there], to, Speed);
     }
 
     protected override bool HasDone(Contestant who) => who.Place.X >= Spot("EndLine").X - kFinishTolerance;

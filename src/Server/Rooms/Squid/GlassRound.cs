@@ -133,7 +133,7 @@ public sealed class GlassRound : Round
             crossing.Coming.Enqueue(reported.TileIndex);
             return true;
         }
-        crossing.IsLate = false;
+        crossing.HadToWait = false;
         Jump(sender, crossing, reported.TileIndex);
         return false;
     }
@@ -199,8 +199,9 @@ public sealed class GlassRound : Round
             Describe(seen);
             Room.Tell(RoomHandleCommands.CUSTOM_DATA_UPDATED, about: null, seen);
         }
-        // If the connection broke during the jump, the client doesn't report the landing.
-        if (who.IsBot || crossing.IsLate || who.Seat.IsAway) Tell(who, new PlayerCustomData { CellIndex = row, TileIndex = crossing.Pane });
+        // Clients report their own landings. After a jump that had to wait, that report may have come before the jump began here, and was ignored.
+        bool isReportedByClient = !who.IsBot && !who.Seat.IsAway && !crossing.HadToWait;
+        if (!isReportedByClient) Tell(who, new PlayerCustomData { CellIndex = row, TileIndex = crossing.Pane });
         bool isAtEnd = row == Cells.Length - 1;
         if (!holds)
         {
@@ -208,7 +209,7 @@ public sealed class GlassRound : Round
         }
         else if (crossing.Coming.TryDequeue(out int next))
         {
-            crossing.IsLate = true;
+            crossing.HadToWait = true;
             Tell(who, new PlayerCustomData { IsMoving = true, CellIndex = row + 1, TileIndex = next });
             Jump(who, crossing, next);
         }
@@ -216,7 +217,7 @@ public sealed class GlassRound : Round
         {
             who.Stand(who.Place, Pose.Stands);
             if (isAtEnd) LeaveBridge(who);
-            else crossing.Next = Elapsed + Think(crossing, row + 1) * BotTimeFactor;
+            else StartThinking(crossing);
         }
         else if (isAtEnd && crossing.IsLeaving)
         {
@@ -242,11 +243,13 @@ public sealed class GlassRound : Round
         Pass(bot);
     }
 
-    /// <summary>Decides whether a bot knows the next pair, and returns the seconds for which it looks at the pair.</summary>
-    double Think(Crossing crossing, int row)
+    /// <summary>Lets a bot look at the next pair of panes for a while. Decides now whether the bot knows which one holds.</summary>
+    void StartThinking(Crossing crossing)
     {
-        crossing.Knows = IsKnown(row) && Chance.NextDouble() < Bots.Remembers;
-        return Between(crossing.Knows ? Bots.Follows : Bots.Waits);
+        int nextRow = crossing.Cell + 1;
+        crossing.Knows = IsKnown(nextRow) && Chance.NextDouble() < Bots.Remembers;
+        double seconds = Between(crossing.Knows ? Bots.Follows : Bots.Waits);
+        crossing.Next = Elapsed + seconds * BotTimeFactor;
     }
 
     bool IsKnown(int row) => mIsProven[row] || !mIsWhole[WeakPane(row)];
@@ -260,7 +263,7 @@ public sealed class GlassRound : Round
             // After a fall, clients must learn that the bot is no longer on the bridge.
             if (bot.Seat.CustomData is not null) Tell(bot, new PlayerCustomData());
             bot.Stand(Spot("mSpawnStratPoint") + new Vector2(0, (float)Between([-1, 1])), Pose.Stands);
-            crossing.Next = Elapsed + Think(crossing, row) * BotTimeFactor;
+            StartThinking(crossing);
             return;
         }
         bool knows = crossing.Knows;
@@ -302,8 +305,8 @@ public sealed class GlassRound : Round
         /// <summary>The panes of the next jumps, which the client has reported while the player was still in the air.</summary>
         public Queue<int> Coming { get; } = new();
 
-        /// <summary>True if the client reported this jump during the one before it, so that the room has to report it to the others.</summary>
-        public bool IsLate { get; set; }
+        /// <summary>True if the current jump had to wait in <see cref="Coming"/>. The room then reports the jump and its landing to the others.</summary>
+        public bool HadToWait { get; set; }
 
         /// <summary>True if the player walks off the bridge as soon as the last pane has held.</summary>
         public bool IsLeaving { get; set; }

@@ -174,8 +174,11 @@ public sealed class MarblesRound : Round
 
     void BeginTurn(Duel duel, Try currentTry)
     {
-        // The players also take turns in throwing first.
-        var turn = new Turn(duel.Players[(currentTry.Turns.Count + duel.Current) % 2]);
+        // The players take turns in throwing first.
+        int first = duel.Current % 2;
+        int second = 1 - first;
+        bool isFirstThrow = currentTry.Turns.Count == 0;
+        var turn = new Turn(duel.Players[isFirstThrow ? first : second]);
         currentTry.Turns.Add(turn);
         duel.TurnEnds = Elapsed + Rules.Walk + Rules.Turn;
         if (turn.By.IsBot) duel.Next = Elapsed + Rules.Walk + Between(Bots.Thinks) * BotTimeFactor;
@@ -218,7 +221,7 @@ public sealed class MarblesRound : Round
         double cheers = duel.Players.Count > 1 ? Rules.Cheers : 0;
         Room.Later.MoveOnAfter(cheers, () =>
         {
-            duel.IsSettled = true;
+            duel.HasEnded = true;
             foreach (Contestant loser in duel.Players.Where(p => p != winner)) Lose(loser, KillReason.BYWINNER, winner);
         });
     }
@@ -247,15 +250,23 @@ public sealed class MarblesRound : Round
         public string Id { get; } = id;
         public List<Contestant> Players { get; } = [];
         public List<Try> Tries { get; } = [];
+
+        /// <summary>Index of the current try.</summary>
         public int Current { get; set; }
         public Turn? Turn => Tries.Count > Current ? Tries[Current].Turns.LastOrDefault() : null;
         public Contestant? WonBy { get; set; }
 
+        /// <summary>True once the winner has cheered and the loser has failed.</summary>
+        public bool HasEnded { get; set; }
+
+        /// <summary>True if nobody of the duel is left in the match.</summary>
+        bool IsDeserted => !Players.Exists(p => p.IsIn);
+
         /// <summary>True once there is a winner, or if nobody of the duel is left.</summary>
-        public bool IsDecided => WonBy is not null || IsSettled;
+        public bool IsDecided => WonBy is not null || IsDeserted;
 
         /// <summary>True once the loser has failed, or if nobody of the duel is left.</summary>
-        public bool IsSettled { get => field || !Players.Exists(p => p.IsIn); set; }
+        public bool IsSettled => HasEnded || IsDeserted;
 
         /// <summary>When the duel goes on by itself, in seconds of the round.</summary>
         public double Next { get; set; }

@@ -119,7 +119,10 @@ public abstract class Round
 
     public abstract bool ReceiveMove(Contestant who, Position to);
 
-    /// <summary>Whether a player who no longer takes part can have moved there. They may go anywhere on the stage.</summary>
+    /// <summary>
+    /// Whether a player who no longer takes part can have moved there. They may go anywhere on the stage. If they can't have got that far yet, they are
+    /// moved part of the way.
+    /// </summary>
     public bool LetsFloat(Contestant ghost, Position to, float speed)
     {
         MapBox area = mStage.Fence ?? mStage.Bounds;
@@ -127,12 +130,13 @@ public abstract class Round
         return isOnStage && TryWalk(ghost, to, speed);
     }
 
-    /// <summary>
-    /// Whether the player can have walked there by now, in a straight line, since no stage has walls. If not, they are moved as far as they can have come.
-    /// </summary>
+    /// <summary>Checks a walk in a straight line, since no stage has walls.</summary>
+    /// <returns>
+    /// True if the player can have got there by now. The room then moves them. False if they can't: they have been moved as far as they can have come.
+    /// </returns>
     protected static bool TryWalk(Contestant who, Position to, float speed) => who.Seat.TryWalk([who.Place, WalkCheck.PlaceOf(to)], to, speed);
 
-    /// <summary>Whether the player has passed or failed, and may therefore walk to this position.</summary>
+    /// <summary>Whether the player has passed or failed, and may therefore walk to this position. Moves them part of the way if it is too far.</summary>
     protected bool LetsStroll(Contestant who, Position to)
     {
         bool isDone = who.HasPassed || who.HasFailed;
