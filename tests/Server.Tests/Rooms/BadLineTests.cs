@@ -60,7 +60,7 @@ public sealed class BadLineTests
                         break;
                     case Deed.Hits:
                         hits++;
-                        if (shots.Hit(weapon, weapon.Id, now) is null) lost++;
+                        if (shots.UseUpBullet(weapon, weapon.Id, now) is null) lost++;
                         break;
                     case Deed.Steps:
                         // The player runs up and down a street. Only the speed is tested, so walls don't matter.
@@ -105,7 +105,7 @@ public sealed class BadLineTests
     {
         int accepted = 0;
         for (int bullet = 0; bullet < bullets; bullet++)
-            if (shots.Hit(weapon, weapon.Id, now) is not null) accepted++;
+            if (shots.UseUpBullet(weapon, weapon.Id, now) is not null) accepted++;
         return accepted;
     }
 
@@ -116,12 +116,12 @@ public sealed class BadLineTests
         LobbyRules.LineRules line = new GameContent(GameFolders.Content).Rules.Read<LobbyRules>().Line;
         var shots = new Shots(line);
         var now = DateTimeOffset.UnixEpoch;
-        Assert.Null(shots.Hit(weapon, weapon.Id, now));
+        Assert.Null(shots.UseUpBullet(weapon, weapon.Id, now));
         Assert.True(shots.Fires(weapon, now));
         Assert.Equal(weapon.BulletsAUse, Hit(shots, weapon, bullets: 30, now));
         Assert.True(shots.Fires(weapon, now));
         // Seven seconds after the shot, a hit no longer counts, however bad the connection is.
-        Assert.Null(shots.Hit(weapon, weapon.Id, now.AddSeconds(7)));
+        Assert.Null(shots.UseUpBullet(weapon, weapon.Id, now.AddSeconds(7)));
         // For a minute, a hundred shots are reported each second.
         int fired = 0;
         for (int i = 0; i < 6000; i++)

@@ -142,7 +142,7 @@ public class ShooterRulesTests
         DateTimeOffset now = DateTimeOffset.UnixEpoch;
         shots.Fires(super, now);
         shots.Fires(first, now);
-        string? Hit(string weapon) => shots.Hit(primary: first, weaponId: weapon, now)?.Id;
+        string? Hit(string weapon) => shots.UseUpBullet(primary: first, weaponId: weapon, now)?.Id;
         Assert.Equal("first", Hit("first"));
         // If the client names no weapon, a bullet of the super weapon counts.
         Assert.Equal("super", Hit(""));

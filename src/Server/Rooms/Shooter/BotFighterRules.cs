@@ -44,6 +44,10 @@ public sealed record BotFighterRules(BotFighterRules.BotRules Bots)
         public required GapRow[] ByGap { get; init; }
     }
 
-    /// <summary>Bot levels while one team has fewer than <see cref="UpTo"/> points too many: those in that team, and those in the other one.</summary>
+    /// <summary>
+    /// Bot levels while the lead differs by fewer than <see cref="UpTo"/> points from the fair one, which <see cref="CloseMatch"/> calculates.
+    /// </summary>
+    /// <param name="Ahead">Level of the bots in the team that has more points than would be fair, even if it doesn't lead.</param>
+    /// <param name="Behind">Level of the bots in the other team.</param>
     public sealed record GapRow(int UpTo, string Ahead, string Behind);
 }

@@ -24,12 +24,10 @@ public sealed class CloseMatch(ShooterMatch match, BotFighterRules.CloseRules ru
         // Positive if the squad has too many points, negative if the other one has.
         int gap = lead - fairLead;
         BotFighterRules.GapRow row = rules.ByGap.First(r => Math.Abs(gap) < r.UpTo);
-        foreach (Fighter bot in match.Fighters.Where(f => f.Occupant.IsBot))
-        {
-            // For a gap of 0 it doesn't matter which side counts, since small gaps have the same level for both.
-            bool hasTooMany = bot.SquadId == squad ? gap > 0 : gap <= 0;
-            SetLevel(bot, hasTooMany ? row.Ahead : row.Behind);
-        }
+        bool hasTooMany = gap > 0;
+        string ownLevel = hasTooMany ? row.Ahead : row.Behind;
+        string otherLevel = hasTooMany ? row.Behind : row.Ahead;
+        foreach (Fighter bot in match.Fighters.Where(f => f.Occupant.IsBot)) SetLevel(bot, bot.SquadId == squad ? ownLevel : otherLevel);
     }
 
     /// <summary>The squad's lead in points, calculated only from the kills and deaths of players. Negative if it is behind.</summary>
@@ -50,11 +48,13 @@ public sealed class CloseMatch(ShooterMatch match, BotFighterRules.CloseRules ru
     /// </summary>
     int FinalLead(string squad)
     {
-        // Positive if most players are in this squad, negative if they are in the other one.
-        int side = match.Fighters.Where(f => !f.Occupant.IsBot).Sum(f => f.SquadId == squad ? 1 : -1);
-        // If the squad with fewer players leads, the signs differ.
-        bool isMajorityBehind = EarnedLead(squad) * side < 0;
-        return isMajorityBehind ? 0 : Math.Sign(side) * match.Rules.Score.Kill;
+        List<Fighter> players = [.. match.Fighters.Where(f => !f.Occupant.IsBot)];
+        int own = players.Count(f => f.SquadId == squad);
+        int others = players.Count - own;
+        int earnedLead = EarnedLead(squad);
+        if (own > others && earnedLead >= 0) return match.Rules.Score.Kill;
+        if (own < others && earnedLead <= 0) return -match.Rules.Score.Kill;
+        return 0;
     }
 
     void SetLevel(Fighter bot, string level)

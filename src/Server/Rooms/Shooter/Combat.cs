@@ -16,6 +16,9 @@ public sealed class Combat(ShooterMatch match)
     /// <summary>Indices of the primary weapon and of the super weapon among a hero's weapons.</summary>
     const int kPrimarySlot = 0, kSuperSlot = 1;
 
+    /// <summary>Key of the weapon's slot in the message about a shot.</summary>
+    const string kSlotKey = "ty";
+
     /// <summary>Stands for a grenade where clients get the slot of a weapon.</summary>
     const int kGrenade = -1;
 
@@ -46,9 +49,10 @@ public sealed class Combat(ShooterMatch match)
         }
         fighter.Tally.Shots++;
         if (slot == kSuperSlot) UseSuper(fighter);
+        // The slot isn't part of WeaponAnimation, so it is copied by itself.
+        KeyValues seen = new WeaponAnimation(shot) { playerId = fighter.Id }.ToSFS().PutInt(kSlotKey, shot.GetInt(kSlotKey));
         // The client that fired has already drawn the shot.
-        var seen = new WeaponAnimation(shot) { playerId = fighter.Id };
-        match.Room.SendToAll(AcsContract.BULLET_FIRE, seen.ToSFS().PutInt("ty", shot.GetInt("ty")), except: sender.Visitor);
+        match.Room.SendToAll(AcsContract.BULLET_FIRE, seen, except: sender.Visitor);
     }
 
     /// <summary>Slot of the weapon that has fired a shot. Just after a switch to the super weapon, this may still be the primary weapon.</summary>
@@ -57,7 +61,7 @@ public sealed class Combat(ShooterMatch match)
         int held = fighter.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)?.Slot ?? kPrimarySlot;
         if (held != kSuperSlot) return held;
         // Before the client learns that the super weapon is in use, it may still fire the primary weapon. Once it has fired the super weapon, it knows.
-        bool firesPrimary = shot.GetInt("ty") == kPrimarySlot;
+        bool firesPrimary = shot.GetInt(kSlotKey) == kPrimarySlot;
         bool isSuperUnused = fighter.SuperAmmo == fighter.Hero.SuperWeapon.FullLoad;
         return firesPrimary && isSuperUnused ? kPrimarySlot : kSuperSlot;
     }
@@ -108,7 +112,9 @@ public sealed class Combat(ShooterMatch match)
     {
         if (!match.IsFighting || shooter.SquadId == victim.SquadId || shooter.IsOut) return false;
         if (shooter.IsDead && (Now - shooter.DiedAt).TotalSeconds > kHitsAfterKnockOut) return false;
-        if (shooter.Shots.Hit(shooter.Hero.Gun, weaponId, Now) is not { } weapon) return false;
+        // The weapon whose bullet has hit. The fighter may have switched to another one since the shot.
+        WeaponNumbers? weapon = shooter.Shots.UseUpBullet(primary: shooter.Hero.Gun, weaponId, Now);
+        if (weapon is null) return false;
         if (!Reaches(shooter, weapon, victim.Position)) return true;
         shooter.Tally.HitsMade++;
         bool isSuper = weapon != shooter.Hero.Gun;
@@ -326,11 +332,6 @@ public sealed class Combat(ShooterMatch match)
     {
         if (fighter.IsOut) return;
         PutSuperAway(fighter);
-        // Only a new hero begins with this charge. Fighters who keep their hero keep all of it.
-        float keptChargeShare = (float)Rules.Super.KeptOnDeath * fighter.Power / fighter.Hero.Gun.RequiredPower;
-        HeroNumbers? newHero = fighter.NextHero;
-        fighter.NextHero = null;
-        if (newHero is not null) fighter.Hero = newHero;
         fighter.IsDead = false;
         fighter.ReturnedAt = Now;
         // The client doesn't report that a knocked-out fighter has left the bush.
@@ -340,13 +341,23 @@ public sealed class Combat(ShooterMatch match)
         if (fighter.Occupant is { IsBot: false, IsThere: false }) match.Room.PutAt(fighter.Occupant, match.HomeOf(fighter));
         fighter.HealsPerSecond = fighter.HealthOwed = 0;
         State.Drop(fighter.Actor, Types.TIMER, Ids.RESPAWN_TIMER);
-        if (newHero is not null) FighterParts.Arm(State, fighter, keptChargeShare);
+        if (fighter.NextHero is { } newHero) SwitchHero(fighter, newHero);
         else RestoreHero(fighter);
         State.Change<PlayerStats>(fighter.Actor, Types.PLAYER_STATS, s => s.isKilled = false);
         MakeInvincible(fighter, Rules.Respawn.Invincible, Ids.RESPAWN_INVINCIBLE_TIMER);
     }
 
-    /// <summary>Gives a fighter who keeps their hero full health and the primary weapon.</summary>
+    /// <summary>Gives a fighter the hero that the player has chosen. Only part of the old hero's charge is kept.</summary>
+    void SwitchHero(Fighter fighter, HeroNumbers newHero)
+    {
+        // As a share of the charge that the old hero's super weapon needs.
+        float keptChargeShare = (float)Rules.Super.KeptOnDeath * fighter.Power / fighter.Hero.Gun.RequiredPower;
+        fighter.NextHero = null;
+        fighter.Hero = newHero;
+        FighterParts.Arm(State, fighter, keptChargeShare);
+    }
+
+    /// <summary>Gives a fighter who keeps their hero full health and the primary weapon. The charge of the super weapon stays as it is.</summary>
     void RestoreHero(Fighter fighter)
     {
         fighter.Health = fighter.MaxHealth = fighter.Hero.Health;

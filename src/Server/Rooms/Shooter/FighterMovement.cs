@@ -32,11 +32,19 @@ sealed class FighterMovement(ShooterMatch match)
         }
         // Whether fighters run through walls isn't checked.
         Vector2 reached = mFooting.Follow(fighter.Walker, from, to, SpeedOf(fighter), passesWalls: true);
-        if (reached == to) mCatchingUp.Remove(fighter);
-        else if (HasPaused(fighter)) mCatchingUp.Add(fighter);
-        // Clients don't report when a speed power-up is used, but the fighter then runs too fast.
-        else if (!mCatchingUp.Contains(fighter)) match.PowerUps.UseSpeedPowerUp(fighter);
+        bool isTooFast = reached != to;
+        if (isTooFast) OnTooFast(fighter);
+        else mCatchingUp.Remove(fighter);
         return reached;
+    }
+
+    /// <summary>Called when a fighter seems to run too fast. The reason is either a gap in the connection or a speed power-up.</summary>
+    void OnTooFast(Fighter fighter)
+    {
+        if (HasPaused(fighter)) mCatchingUp.Add(fighter);
+        if (mCatchingUp.Contains(fighter)) return;
+        // Clients don't report when a speed power-up is used, so it counts as used now.
+        match.PowerUps.UseSpeedPowerUp(fighter);
     }
 
     /// <summary>True if the connection has just delivered delayed messages. The fighter then only seems to run too fast.</summary>

@@ -11,6 +11,7 @@ public sealed class Loot(ShooterMatch match, RoyaleRules rules)
     const string kBoxTag = "lb";
     static readonly string[] Tiers = ["bronze", "silver", "gold"];
 
+    /// <summary>Ids of the boxes that have been opened.</summary>
     readonly HashSet<string> mOpened = [];
 
     /// <summary>Places where an air drop has already come down.</summary>
@@ -24,9 +25,7 @@ public sealed class Loot(ShooterMatch match, RoyaleRules rules)
     public void Open(Fighter fighter, string id)
     {
         if (!match.IsFighting || !fighter.CanAct) return;
-        bool isNumber = int.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out int number);
-        if (!isNumber || number < 1 || number > match.Map.Lootboxes.Length) return;
-        Maps.MapLootbox box = match.Map.Lootboxes[number - 1];
+        if (FindBox(id) is not { } box) return;
         if (Vector2.Distance(fighter.Position, box.At) > rules.Loot.OpenDistance + match.Rules.Hits.ReachTolerance) return;
         bool isFirst = mOpened.Add(id);
         if (!isFirst) return;
@@ -34,6 +33,14 @@ public sealed class Loot(ShooterMatch match, RoyaleRules rules)
         match.State.Change<OpenedLootBoxes>(match.Room.Game, Types.OPENED_LOOT_BOXES, o => o.ids.Add(id));
         string tier = Tiers[box.Tier];
         Scatter(box.At, rules.Loot.Boxes[tier].Drops, rules.Loot.Weights[tier], kBoxTag);
+    }
+
+    /// <summary>Finds a box by its id, which is its number on the map, from 1 on. Null if there is none.</summary>
+    Maps.MapLootbox? FindBox(string id)
+    {
+        bool isNumber = int.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out int number);
+        if (!isNumber || number < 1 || number > match.Map.Lootboxes.Length) return null;
+        return match.Map.Lootboxes[number - 1];
     }
 
     /// <summary>Drops power-ups where a fighter was knocked out. They are drawn like those of a bronze box.</summary>

@@ -62,8 +62,8 @@ sealed class MatchReport(ShooterMatch match)
         var data = new KeyValues(32);
         foreach (var (name, value) in statistics) data.PutInt(name, value);
         // Power-ups that were used, power-ups that were taken, and a third record that clients expect but that is always empty.
-        return data.PutObject("uspu", Counts(fighter.Tally.UsedPowerUps))
-            .PutObject("eqpu", Counts(fighter.Tally.TakenPowerUps))
+        return data.PutObject("uspu", Counts(fighter.Tally.UsesByType))
+            .PutObject("eqpu", Counts(fighter.Tally.TakenByType))
             .PutObject("eqpl", new KeyValues());
     }
 

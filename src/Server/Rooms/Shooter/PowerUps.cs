@@ -55,10 +55,14 @@ public sealed class PowerUps(ShooterMatch match)
         bool hadGrenade = TakeOut(held, Powerup.GRENADE);
         if (!hadGrenade || !fighter.CanAct) return;
         held.ThrownFrom.Add(fighter.Position);
-        Count(fighter.Tally.UsedPowerUps, Powerup.GRENADE);
+        if (held.Type == Powerup.GRENADE)
+        {
+            // Use counts the grenade only in the total, and only if it wasn't activated before the throw.
+            Count(fighter.Tally.UsesByType, Powerup.GRENADE);
+            Use(fighter);
+        }
         // A grenade from a slot isn't in the hand, so it only has to be counted.
-        if (held.Type == Powerup.GRENADE) Use(fighter);
-        else fighter.Tally.PowerUpsUsed++;
+        else CountUse(fighter, Powerup.GRENADE);
         // The direction of the joystick, in thousandths.
         KeyValues thrown = new KeyValues(3)
             .PutUtf(GrenadeThrow.PLAYER_ID, fighter.Id)
@@ -100,8 +104,7 @@ public sealed class PowerUps(ShooterMatch match)
         }
         bool hadCharge = TakeOut(fighter.PowerUp, Powerup.HEALTH);
         if (!hadCharge || !fighter.CanAct) return;
-        Count(fighter.Tally.UsedPowerUps, Powerup.HEALTH);
-        fighter.Tally.PowerUpsUsed++;
+        CountUse(fighter, Powerup.HEALTH);
         StartHealing(fighter);
         State.Set(fighter.Actor, Types.PLAYER_ISHEALING, new PlayerHealing { isHealing = true });
     }
@@ -162,22 +165,29 @@ public sealed class PowerUps(ShooterMatch match)
         PowerUpHold held = fighter.PowerUp;
         string type = place.Type;
         if (type.Length == 0) return;
-        // Shield and mushroom are used from the hand in every mode.
-        bool goesIntoSlot = GoIntoSlots && type is not (Powerup.SHIELD or Powerup.MUSHROOM);
+        // In modes with slots, only shield and mushroom come into the hand.
+        bool goesIntoHand = !GoIntoSlots || type is Powerup.SHIELD or Powerup.MUSHROOM;
         bool canHold = held.Type.Length == 0 && Now >= held.ReadyAt;
-        if (!goesIntoSlot && !canHold) return;
+        if (goesIntoHand && !canHold) return;
         // The figure moves on while the request is on its way.
         if (!isFromAfar && Vector2.Distance(fighter.Position, place.At) > Rules.Places.PickDistance + Rules.Hits.ReachTolerance) return;
         if (SlotSizes.TryGetValue(type, out int most) && held.ChargesOf(type) >= most) return;
         if (type == Powerup.SUPERWEAPON && !fighter.CanCharge) return;
         match.Gifts.Clear(place);
         fighter.Tally.PowerUpsTaken++;
-        Count(fighter.Tally.TakenPowerUps, type);
-        bool isCheckedOnUse = type == Powerup.GRENADE || (GoIntoSlots && type == Powerup.SPEED) || SlotSizes.ContainsKey(type);
-        if (isCheckedOnUse) Count(held.Charges, type);
-        if (goesIntoSlot) SendToSlot(fighter, place.Actor.Id, type);
-        else PutInHand(fighter, place.Actor.Id, type);
+        Count(fighter.Tally.TakenByType, type);
+        if (HasCountedCharges(type)) Count(held.Charges, type);
+        if (goesIntoHand) PutInHand(fighter, place.Actor.Id, type);
+        else SendToSlot(fighter, place.Actor.Id, type);
     }
+
+    /// <summary>Whether the room counts a fighter's charges of this type, to check later that the fighter had one to use.</summary>
+    bool HasCountedCharges(string type) => type switch
+    {
+        Powerup.GRENADE => true,
+        Powerup.SPEED when GoIntoSlots => true,
+        _ => SlotSizes.ContainsKey(type),
+    };
 
     void PutInHand(Fighter fighter, string placeId, string type)
     {
@@ -205,11 +215,7 @@ public sealed class PowerUps(ShooterMatch match)
         PowerUpHold held = fighter.PowerUp;
         ShooterRules.PowerUpRules rules = Rules.PowerUps[type];
         // Clients report the use only for types with a slot size. All others count as used now.
-        if (!SlotSizes.ContainsKey(type))
-        {
-            fighter.Tally.PowerUpsUsed++;
-            Count(fighter.Tally.UsedPowerUps, type);
-        }
+        if (!SlotSizes.ContainsKey(type)) CountUse(fighter, type);
         if (sInstantTypes.Contains(type)) TakeEffect(fighter, type, rules);
         if (type == Powerup.AMMO) State.Set(fighter.Actor, Types.PLAYER_POWERDATA, new PowerUpData { ammoCount = rules.Magazines });
         State.Set(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = placeId, powerUpType = type, isActivated = true });
@@ -240,9 +246,9 @@ public sealed class PowerUps(ShooterMatch match)
         string type = held.Type;
         ShooterRules.PowerUpRules rules = Rules.PowerUps[type];
         held.IsActive = true;
-        fighter.Tally.PowerUpsUsed++;
         // Grenades are counted by type when they are thrown.
-        if (type != Powerup.GRENADE) Count(fighter.Tally.UsedPowerUps, type);
+        if (type == Powerup.GRENADE) fighter.Tally.PowerUpsUsed++;
+        else CountUse(fighter, type);
         double seconds = SecondsOf(fighter, type);
         if (seconds > 0) match.Room.StartTimer(fighter.Actor, Ids.PLAYER_POWER_UP_TIMER, seconds);
         TakeEffect(fighter, type, rules);
@@ -293,6 +299,13 @@ public sealed class PowerUps(ShooterMatch match)
         if (fighter.Health <= fighter.MaxHealth) return;
         fighter.Health = fighter.MaxHealth;
         State.Set(fighter.Actor, Types.PLAYER_HEALTH, new PlayerHealth { health = fighter.Health });
+    }
+
+    /// <summary>Adds a use to the fighter's total and to the uses of the type.</summary>
+    static void CountUse(Fighter fighter, string type)
+    {
+        fighter.Tally.PowerUpsUsed++;
+        Count(fighter.Tally.UsesByType, type);
     }
 
     static void Count(Dictionary<string, int> counts, string type) => counts[type] = counts.GetValueOrDefault(type) + 1;

@@ -146,15 +146,22 @@ public sealed class RoyaleMatch : ShooterMatch
         NoteIfEliminated(victim.SquadId);
     }
 
+    /// <summary>Ends the match if at most one squad is left. Before that, fighters whom nobody can revive any more lose a life.</summary>
     public override void CheckEnd()
     {
         if (!IsFighting) return;
-        // In a squad where nobody stands, nobody can be revived.
-        foreach (Fighter down in Fighters.Where(f => f.IsDown).ToList())
-            if (!HasHelper(down)) TakeLife(down, mRescue.DownedBy(down), PlayerHealth.Type.None);
+        TakeLivesOfHelpless();
+        // TakeLife notes eliminated squads by itself, but not a squad whose last fighter has left the match.
         foreach (Actor squad in State.All(Types.SQUAD)) NoteIfEliminated(squad.Id);
         List<string> standing = [.. Fighters.Where(f => !f.IsOut).Select(f => f.SquadId).Distinct()];
         if (standing.Count <= 1) Decide(standing);
+    }
+
+    /// <summary>Takes a life from each fighter who is down and has no squad mate left who could revive them.</summary>
+    void TakeLivesOfHelpless()
+    {
+        foreach (Fighter down in Fighters.Where(f => f.IsDown).ToList())
+            if (!HasHelper(down)) TakeLife(down, mRescue.DownedBy(down), PlayerHealth.Type.None);
     }
 
     /// <summary>Ends the match early. The squad of the healthiest fighter wins.</summary>

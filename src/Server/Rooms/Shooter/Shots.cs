@@ -29,7 +29,7 @@ public sealed class Shots(LobbyRules.LineRules line)
     /// <param name="weaponId">
     /// Weapon that the client names. If none of its bullets are in the air, another bullet counts, if possible one of the super weapon.
     /// </param>
-    public WeaponNumbers? Hit(WeaponNumbers primary, string weaponId, DateTimeOffset now)
+    public WeaponNumbers? UseUpBullet(WeaponNumbers primary, string weaponId, DateTimeOffset now)
     {
         List<Volley> flying = mFlying.FindAll(volley => volley.Bullets > 0 && now <= volley.Lands);
         Volley? volley = flying.Find(volley => volley.Weapon.Id == weaponId)

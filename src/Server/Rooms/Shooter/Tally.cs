@@ -25,8 +25,10 @@ public sealed class Tally
     public int SuperUsed { get; set; }
     public int Revenges { get; set; }
     public int Dominations { get; set; }
-    public Dictionary<string, int> UsedPowerUps { get; } = [];
-    public Dictionary<string, int> TakenPowerUps { get; } = [];
+
+    /// <summary>Power-ups used and taken, counted by type.</summary>
+    public Dictionary<string, int> UsesByType { get; } = [];
+    public Dictionary<string, int> TakenByType { get; } = [];
 
     /// <summary>Score that decides who is the best player of the match.</summary>
     /// <param name="points">Points for each kind of deed. Kinds that are missing don't count.</param>
