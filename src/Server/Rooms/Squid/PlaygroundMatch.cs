@@ -69,11 +69,12 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         if (mScenes?.KeepWaiting() == false) ShowWhoIsIn();
         if (!IsRunning || mRound is null) return;
         mRound.Step();
-        bool isTimeUp = Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) <= 0;
         bool isOver = mRound.IsOver;
+        // A round that is over in the step in which its time ends was still in time.
+        bool isTimeUp = !isOver && Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) <= 0;
         if (!isOver && !isTimeUp) return;
         mIsEnding = true;
-        double failuresTime = mRound.End(isTimeUp: !isOver);
+        double failuresTime = mRound.End(isTimeUp);
         After(failuresTime, ShowCutScene);
     }
 

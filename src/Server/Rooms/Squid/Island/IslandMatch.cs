@@ -90,19 +90,26 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     {
         mPlayers.AddRange(Room.Players.Select(seat => new Contestant(seat)));
         foreach (Contestant player in mPlayers) player.Seat.IsAlive = true;
-        // Players are divided first and then the bots, so that both squads have about equally many players.
-        int first = World.Chance.Next(2);
-        ILookup<int, Contestant> sides = mPlayers
-            .OrderBy(p => p.IsBot)
-            .ThenBy(_ => World.Chance.Next())
-            .Index()
-            .ToLookup(p => (p.Index + first) % 2, p => p.Item);
-        Squads = [new IslandSquad(PlayerRole.PUMBLE, sides[0]), new IslandSquad(PlayerRole.DEVIL, sides[1])];
+        DealOutSquads();
         mRoaming = new Roaming(this);
         mRoaming.ShareOutPlaces();
         mRoaming.Deal();
         mScenes = new SceneWait(Room, Rules.Status["load"]);
         Room.TellStart(GameStatus.IN_ISLAND_INT, GameStatus.IN_ISLAND);
+    }
+
+    /// <summary>Divides everybody at random: first the players and then the bots, so that both squads have about equally many players.</summary>
+    void DealOutSquads()
+    {
+        List<Contestant> pumbles = [], guards = [];
+        bool isPumblesTurn = World.Chance.Next(2) == 0;
+        foreach (Contestant player in mPlayers.OrderBy(p => p.IsBot).ThenBy(_ => World.Chance.Next()))
+        {
+            List<Contestant> squad = isPumblesTurn ? pumbles : guards;
+            squad.Add(player);
+            isPumblesTurn = !isPumblesTurn;
+        }
+        Squads = [new IslandSquad(PlayerRole.PUMBLE, pumbles), new IslandSquad(PlayerRole.DEVIL, guards)];
     }
 
     public override void Step()
@@ -120,9 +127,10 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     void StepRound(Round round)
     {
         round.Step();
-        bool isTimeUp = Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) <= 0;
         IslandSquad? earlyWinner = Best(NeededIn(round.Kind));
         bool isOver = round.IsOver;
+        // A round that is over in the step in which its time ends was still in time.
+        bool isTimeUp = !isOver && Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) <= 0;
         if (earlyWinner is not null)
         {
             mIsEnding = true;
@@ -133,7 +141,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         {
             mIsEnding = true;
             // The round decides about those who are still playing. Some may pass, so the best squad is known only then.
-            double failuresTime = round.End(isTimeUp: !isOver);
+            double failuresTime = round.End(isTimeUp);
             mRoundWinner = Best(needed: 0)!;
             After(failuresTime, ShowCutScene);
         }
@@ -264,7 +272,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         return player;
     }
 
-    KeyValues[] DescribePlayed() => [.. mPlayed.Select(played => new KeyValues(3)
+    KeyValues[] DescribePlayed() => [.. mPlayed.Select(played => new KeyValues(capacity: 2)
         .PutByte(SquidIslandGameData.SRGAME, (byte)played.Round).PutByte(SquidIslandGameData.WONBY, (byte)played.WonBy))];
 
     static string[] IdsOf(IslandSquad squad) => [.. squad.Present.Select(p => p.Id)];

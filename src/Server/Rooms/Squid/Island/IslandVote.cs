@@ -36,7 +36,7 @@ public sealed class IslandVote(IslandSquad squad, List<SquidGameType> offered)
         KeyValues DescribeRound(SquidGameType round)
         {
             string[] voters = isOver ? [.. mVotes.Where(v => v.Value == round).Select(v => v.Key.Id)] : [];
-            return new KeyValues(3).PutByte(SquidIslandGameData.SRGAME, (byte)round).PutTexts(SquidIslandGameData.VOTES, voters);
+            return new KeyValues(capacity: 2).PutByte(SquidIslandGameData.SRGAME, (byte)round).PutTexts(SquidIslandGameData.VOTES, voters);
         }
     }
 

@@ -72,11 +72,12 @@ public sealed class Roaming
         foreach (var (index, squad) in mMatch.Squads.Index())
         {
             int set = (index + mNextSet) % Rules.Tasks.Sets.Count;
-            // With the first set of tasks a squad collects cookies, with the second one marbles.
+            // The squad with the first set also collects cookies, the other one marbles. The rules list the two collecting tasks in this order.
+            MapItemType item = set == 0 ? MapItemType.COOKIE : MapItemType.MARBLE;
             var (collectingTask, needed) = Rules.Tasks.Collect.ElementAt(set);
             squad.Tasks.Clear();
             squad.Tasks.AddRange(Rules.Tasks.Sets[set].Select(id => Make(id, MapItemType.NONE, needed: 1)));
-            squad.Tasks.Add(Make(collectingTask, set == 0 ? MapItemType.COOKIE : MapItemType.MARBLE, needed));
+            squad.Tasks.Add(Make(collectingTask, item, needed));
         }
         mNextSet++;
         Vector2[] places = Map.Spawns[kSpawnPoints];
@@ -142,7 +143,7 @@ public sealed class Roaming
         if (!mMatch.IsRoaming || !task.IsGame || task.IsDone) return;
         task.IsDone = true;
         mMatch.CountTask(who);
-        Tell(who, task);
+        AnnounceCompleted(task, by: who);
     }
 
     public void Collect(Contestant who, int locationId)
@@ -160,7 +161,7 @@ public sealed class Roaming
         mMatch.Room.Tell(RoomHandleCommands.SQUID_ISLAND_DATA_UPDATED, about, IslandChanges(island));
         if (!task.IsDone) return;
         foreach (Contestant gatherer in task.Gatherers) mMatch.CountTask(gatherer);
-        Tell(who, task);
+        AnnounceCompleted(task, by: who);
     }
 
     public void Press(Contestant who)
@@ -185,9 +186,14 @@ public sealed class Roaming
 
     static KeyValues IslandChanges(KeyValues island) => new KeyValues(1).PutObject(Game.SQUID_ISLAND_DATA, island);
 
-    void Tell(Contestant by, IslandTask task) => mMatch.Room.Tell(RoomHandleCommands.TASK_COMPLETED,
-        ClassicRoom.AboutPlayer(by.Seat).PutUtf(ResponseKeys.TASK_ID, task.Id).PutByte(ResponseKeys.TASK_TYPE, (byte)TaskType.SHORT),
-        IslandChanges(mMatch.SquadOf(by).Put(new KeyValues(1), task)));
+    /// <summary>Reports to everybody in the room that a squad has completed a task.</summary>
+    /// <param name="by">The player who did the last part of it.</param>
+    void AnnounceCompleted(IslandTask task, Contestant by)
+    {
+        KeyValues about = ClassicRoom.AboutPlayer(by.Seat).PutUtf(ResponseKeys.TASK_ID, task.Id).PutByte(ResponseKeys.TASK_TYPE, (byte)TaskType.SHORT);
+        KeyValues island = mMatch.SquadOf(by).Put(new KeyValues(1), task);
+        mMatch.Room.Tell(RoomHandleCommands.TASK_COMPLETED, about, IslandChanges(island));
+    }
 
     IslandTask Make(string id, MapItemType item, int needed)
     {
