@@ -38,11 +38,12 @@ public sealed class HeroBook
         return Build(player, hero, Math.Max(1, LevelIn(id, hero.Bid)));
     }
 
-    /// <summary>The hero as whom the player appears in modes without fights: the one whose outfit they wear, even if it is only rented.</summary>
+    /// <summary>The hero as whom the player appears in modes without fights: the one whose look they wear, even if it is only rented.</summary>
     public HeroNumbers BuildLooks(RoomPlayer player)
     {
-        string outfit = player.Equipped.GetValueOrDefault("skin", "");
-        if (!mHeroes.TryGetValue(outfit, out HeroRow? hero)) return Build(player);
+        // Despite its name, this slot holds the id of a hero. Players without a valid one appear as the hero that they have equipped for fights.
+        string heroId = player.Equipped.GetValueOrDefault("skin", "");
+        if (!mHeroes.TryGetValue(heroId, out HeroRow? hero)) return Build(player);
         return Build(player, hero, Math.Max(1, LevelOf(player, hero.Bid)));
     }
 
@@ -57,8 +58,11 @@ public sealed class HeroBook
     public int CountOwned(RoomPlayer player) => AllHeroes.Count(baseId => LevelOf(player, baseId) > 0);
 
     /// <summary>A hero at a certain level, with all the upgrades on the way there. Level 2 unlocks the super weapon.</summary>
-    public HeroNumbers Build(string baseId, int level, string skin) =>
-        Build(mHeroes[baseId], level, skin, UpgradesUpTo(mHeroes[baseId], level), owns: _ => level > 1);
+    public HeroNumbers Build(string baseId, int level, string skin)
+    {
+        HeroRow hero = mHeroes[baseId];
+        return Build(hero, level, skin, UpgradesUpTo(hero, level), hasSuperWeapon: level >= 2);
+    }
 
     /// <summary>Id of a hero without the level: "IGS-1" for "IGS-1-3" as well as for "IGS-1".</summary>
     string BaseIdOf(string id) => mHeroes.ContainsKey(id) ? id : id[..Math.Max(0, id.LastIndexOf('-'))];
@@ -72,20 +76,18 @@ public sealed class HeroBook
         return int.TryParse(item.AsSpan(baseId.Length + 1), out int level) ? level : 0;
     }
 
-    HeroNumbers Build(RoomPlayer player, HeroRow hero, int level) =>
-        Build(hero, level, player.Equipped.GetValueOrDefault(hero.Bid + "-Skin", ""), player.Mods, player.Owned.Contains);
+    HeroNumbers Build(RoomPlayer player, HeroRow hero, int level)
+    {
+        string skin = player.Equipped.GetValueOrDefault(hero.Bid + "-Skin", "");
+        return Build(hero, level, skin, player.Mods, hasSuperWeapon: player.Owned.Contains(hero.SuperWeaponId));
+    }
 
-    HeroNumbers Build(HeroRow hero, int level, string skin, IReadOnlyList<RoomPlayerMod> mods, Func<string, bool> owns)
+    HeroNumbers Build(HeroRow hero, int level, string skin, IReadOnlyList<RoomPlayerMod> mods, bool hasSuperWeapon)
     {
         // As in the client, an upgrade without a target counts for the hero.
         double WithUpgrade(string property, double value) => Upgraded(property, value, mods, m => m.AppliedTo == hero.Bid || m.AppliedTo.Length == 0);
-        var weapons = new List<WeaponNumbers>();
-        foreach (string id in hero.Wpids)
-        {
-            // The first weapon comes with the hero. The super weapon has to be unlocked.
-            if (weapons.Count > 0 && !owns(id)) break;
-            weapons.Add(Weapon(hero, mWeapons[id], mods));
-        }
+        List<WeaponNumbers> weapons = [Weapon(hero, mWeapons[hero.FirstWeaponId], mods)];
+        if (hasSuperWeapon) weapons.Add(Weapon(hero, mWeapons[hero.SuperWeaponId], mods));
         return new HeroNumbers
         {
             BaseId = hero.Bid,
@@ -111,8 +113,6 @@ public sealed class HeroBook
         double damage = WithUpgrade("dmg", bullet.Dmg);
         int magazine = Rounded(WithUpgrade("mag", weapon.Mag));
         int roundsAUse = weapon.Bl * weapon.Amps;
-        double shareOfReload = weapon.Rlt * roundsAUse / magazine;
-        double quickReload = magazine > roundsAUse ? weapon.Qrld : weapon.Rlt;
         return new WeaponNumbers
         {
             Id = weapon.Id,
@@ -127,9 +127,19 @@ public sealed class HeroBook
             BulletsAUse = weapon.Bl * weapon.Pps,
             RoundsAUse = roundsAUse,
             Interval = weapon.Dlbf + burstTime + weapon.Tbu,
-            ReloadAUse = Math.Min(shareOfReload, quickReload),
+            ReloadAUse = ReloadTimeOfUse(weapon, magazine, roundsAUse),
             Flight = weapon.Dlbf + burstTime + life,
         };
+    }
+
+    /// <summary>Seconds for reloading the rounds of one use, in the faster of the two ways to reload.</summary>
+    static double ReloadTimeOfUse(WeaponRow weapon, int magazine, int roundsAUse)
+    {
+        // Reloading the whole magazine serves several uses, so each of them takes only its share of that time.
+        double withWholeMagazine = weapon.Rlt * roundsAUse / magazine;
+        // A magazine that holds no more than one use can only be reloaded as a whole.
+        double afterEachUse = magazine > roundsAUse ? weapon.Qrld : weapon.Rlt;
+        return Math.Min(withWholeMagazine, afterEachUse);
     }
 
     /// <summary>A value after its upgrade. Of several upgrades for the same value, only the last one counts.</summary>
@@ -153,12 +163,18 @@ public sealed class HeroBook
         var nodes = GameContent.As<Dictionary<string, NodeRow>>(mContent.Config("jsons/" + hero.Bid).GetProperty(hero.Bid), hero.Bid);
         foreach (NodeRow node in nodes.Values)
         {
-            // The minor upgrades of a level lead on to the next one. Extra upgrades lead nowhere.
-            bool isOnTheWay = node.Hlvl < level || (node.Hlvl == level && node.Uid != "UP-MINOR");
-            if (!isOnTheWay || node.Uid == "UP-EXTRA") continue;
+            bool isOnTheWay = node.Uid switch
+            {
+                // Extra upgrades lead nowhere.
+                "UP-EXTRA" => false,
+                // The minor upgrades of a level lead on to the next one.
+                "UP-MINOR" => node.Hlvl < level,
+                _ => node.Hlvl <= level,
+            };
+            if (!isOnTheWay) continue;
             foreach (NodeMod mod in node.Mods)
             {
-                string target = mod.Attp switch { "p" => hero.Wpids[0], "s" => hero.Wpids[^1], _ => hero.Bid };
+                string target = mod.Attp switch { "p" => hero.FirstWeaponId, "s" => hero.SuperWeaponId, _ => hero.Bid };
                 sums[(mod.Mid, target)] = sums.GetValueOrDefault((mod.Mid, target)) + mod.Va;
             }
         }
@@ -171,7 +187,12 @@ public sealed class HeroBook
 
     static int Rounded(double value) => (int)Math.Round(value, MidpointRounding.ToEven);
 
-    sealed record HeroRow(string Bid, int Typ, double Hlt, double Spd, double Rspt, double Hrgn, double Pcdt, string[] Wpids);
+    /// <param name="Wpids">Ids of the hero's two weapons. The first one comes with the hero, and the super weapon has to be unlocked.</param>
+    sealed record HeroRow(string Bid, int Typ, double Hlt, double Spd, double Rspt, double Hrgn, double Pcdt, string[] Wpids)
+    {
+        public string FirstWeaponId => Wpids[0];
+        public string SuperWeaponId => Wpids[1];
+    }
 
     /// <param name="Mag">Rounds in a magazine.</param>
     /// <param name="Iamg">Magazines to begin with, in addition to the one in the weapon.</param>
