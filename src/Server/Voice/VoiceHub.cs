@@ -9,6 +9,8 @@ public sealed class VoiceHub(RoomWorld world)
 {
     readonly VoiceChatSettingsConfigManager mRules = world.Content.Config<VoiceChatSettingsConfigManager>(VoiceChatSettingsJSONFields.JSONFileName);
     readonly Dictionary<string, VoiceUser> mUsers = [];
+
+    /// <summary>The players' rooms, by player id. Only valid after <see cref="UpdateRoomOf"/> in the same call.</summary>
     readonly Dictionary<string, Room> mRoomOf = [];
 
     /// <summary>Used by <see cref="UpdateHearers"/> for one speaker after the other, so that a new list is only created if something has changed.</summary>
@@ -32,7 +34,8 @@ public sealed class VoiceHub(RoomWorld world)
         if (UserOf(visitor) is not { } user) return;
         mUsers.Remove(user.Id);
         Leave(user);
-        // After the last user has left, Step does nothing, and these collections would hold on to closed rooms and connections.
+        if (mUsers.Count > 0) return;
+        // Without users, Step no longer refills these collections, and they would hold on to closed rooms and connections.
         mRoomOf.Clear();
         mHearers.Clear();
     }
@@ -45,7 +48,7 @@ public sealed class VoiceHub(RoomWorld world)
             case VoiceCommands.JOIN:
                 Leave(user);
                 user.IsMicMuted = data.GetBool(VoiceCommands.IS_MIC_MUTED);
-                FindRooms(rooms);
+                UpdateRoomOf(rooms);
                 Join(user, data.GetText(VoiceCommands.CHANNEL) ?? "");
                 break;
             case VoiceCommands.LEAVE: Leave(user); break;
@@ -64,7 +67,7 @@ public sealed class VoiceHub(RoomWorld world)
     public void Step(IEnumerable<Room> rooms)
     {
         if (mUsers.Count == 0) return;
-        FindRooms(rooms);
+        UpdateRoomOf(rooms);
         foreach (VoiceUser user in mUsers.Values)
         {
             if (user.Channel.Length == 0 || MayJoin(user, user.Channel)) continue;
@@ -78,7 +81,7 @@ public sealed class VoiceHub(RoomWorld world)
     /// <summary>The player of this connection; null if it isn't for the voice chat, or if the player has signed in again since.</summary>
     VoiceUser? UserOf(Visitor visitor) => visitor.Voice is { } user && mUsers.GetValueOrDefault(user.Id) == user ? user : null;
 
-    void FindRooms(IEnumerable<Room> rooms)
+    void UpdateRoomOf(IEnumerable<Room> rooms)
     {
         mRoomOf.Clear();
         foreach (Room room in rooms)

@@ -19,9 +19,12 @@ public sealed class BotAccounts
 
     public IReadOnlyCollection<Account> All => _accounts.Values;
 
-    /// <summary>Id of a bot, which is as long as that of any player.</summary>
-    public static string IdOf(int number) =>
-        BotIds.IdPrefix + number.ToString("D" + (Secrets.kPlayerIdLength - BotIds.IdPrefix.Length), CultureInfo.InvariantCulture);
+    /// <summary>Id of a bot: the prefix and the number, with zeros between them, so that it is as long as the id of any player.</summary>
+    public static string IdOf(int number)
+    {
+        int digits = Secrets.kPlayerIdLength - BotIds.IdPrefix.Length;
+        return BotIds.IdPrefix + number.ToString(CultureInfo.InvariantCulture).PadLeft(digits, '0');
+    }
 
     public static bool IsBot(string playerId) => BotIds.IsBot(playerId);
 
