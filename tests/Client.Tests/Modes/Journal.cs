@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Engine;
+using Protocol;
 using Protocol.Rooms;
 using Quorrels;
 
@@ -8,7 +9,7 @@ namespace Client.Tests;
 
 /// <summary>
 /// Records each step of a test: what appears, changes or disappears on the screen, which sounds play, and what the client sends to the room. At the end the
-/// steps are compared with those in the file that was recorded before.
+/// steps are compared with those in the file that was recorded before. Also returns the player's animations to the client, as a real room does.
 /// </summary>
 sealed class Journal : IDisposable
 {
@@ -36,7 +37,7 @@ sealed class Journal : IDisposable
         ["stands"] = 0.5f,
         ["at"] = 11,
         ["turned"] = 11,
-        // Force and angle of a thrown marble.
+        // Force and angle of a thrown marble. They are recorded as the client sends them: told R-TMRB {fr: 987.8, ag: 70, td: -1}
         ["{fr:"] = 50,
         ["ag:"] = 6,
     };
@@ -46,9 +47,11 @@ sealed class Journal : IDisposable
     readonly SortedSet<string> mSounds = new(StringComparer.Ordinal);
     readonly List<string> mSent = [];
 
-    /// <summary>The last known looks of each node, including those that aren't visible now.</summary>
-    readonly Dictionary<string, string[]> mLastLooks = [];
-    Dictionary<string, string[]> mSeen = [];
+    /// <summary>The looks of each node when they were last recorded, by its path. Contains all nodes that have ever been visible.</summary>
+    readonly Dictionary<string, string[]> mRecordedLooks = [];
+
+    /// <summary>Paths of the nodes that were visible at the last step.</summary>
+    HashSet<string> mVisible = [];
 
     public Journal(string name)
     {
@@ -63,8 +66,7 @@ sealed class Journal : IDisposable
         var sfs = GameManager.GetInstance().SFS;
         sfs.traceSent = (cmd, data) =>
         {
-            bool isRoutine = cmd == AcsContract.COMPUPDATE && data.GetText("t") is Types.POSITION or Types.UPDATABLE_LATENCY;
-            if (!isRoutine && !sIgnoredCommands.Contains(cmd)) mSent.Add($"{cmd} {data}");
+            RecordSent(cmd, data);
             // The room sends animations to everybody, including the player who caused them.
             if (cmd == RoomSendCommands.RELAY_ANIMATION) App.Post(() => sfs.OnServerResponse(RoomHandleCommands.RELAY_ANIMATION, data));
         };
@@ -72,40 +74,46 @@ sealed class Journal : IDisposable
 
     public void Dispose() => SoundSource.Heard = null;
 
+    void RecordSent(string cmd, KeyValues data)
+    {
+        bool isRoutine = cmd == AcsContract.COMPUPDATE && data.GetText("t") is Types.POSITION or Types.UPDATABLE_LATENCY;
+        if (!isRoutine && !sIgnoredCommands.Contains(cmd)) mSent.Add($"{cmd} {data}");
+    }
+
     public void RecordStep(string step)
     {
         mLines.Add($"# {step}");
-        var before = mSeen;
-        mSeen = Look();
+        var visibleBefore = mVisible;
+        var seen = Look();
+        mVisible = [.. seen.Keys];
         // If a node disappears with everything below it, one line is enough.
-        var gone = before.Keys.Where(path => !mSeen.ContainsKey(path) && mSeen.ContainsKey(Above(path)));
+        var gone = visibleBefore.Where(path => !mVisible.Contains(path) && mVisible.Contains(Above(path)));
         mLines.AddRange(gone.Select(path => $"{path} is gone"));
-        foreach (var (path, looks) in mSeen.ToList())
+        foreach (var (path, looks) in seen)
         {
-            if (before.TryGetValue(path, out string[]? last) && IsSame(last, looks))
-            {
-                // Keeps the recorded values, so that many small changes add up to one that is recorded.
-                mSeen[path] = last;
-                continue;
-            }
-            string[]? known = mLastLooks.GetValueOrDefault(path);
-            mLastLooks[path] = looks;
-            bool isBack = known is not null && known.SequenceEqual(looks);
-            bool isScreen = Above(path) == kScreens;
-            string[] changes = ChangesIn(looks, known ?? []);
-            if (isBack)
-            {
-                // If a node comes back with everything below it, one line is enough.
-                if (before.ContainsKey(Above(path))) mLines.Add($"{path} is back");
-            }
-            else if (changes.Length > 0) mLines.Add($"{path} {string.Join(", ", changes)}");
-            // Of the nodes without recorded looks, only new screens are worth a line.
-            else if (isScreen) mLines.Add($"{path} opens");
+            if (ChangeOf(path, looks, visibleBefore) is { } change) mLines.Add($"{path} {change}");
         }
         mLines.AddRange(mSounds.Select(sound => $"heard {sound}"));
         mLines.AddRange(mSent.Select(sent => $"told {sent}"));
         mSounds.Clear();
         mSent.Clear();
+    }
+
+    /// <summary>What has happened to a visible node since the last step; null if that isn't worth a line.</summary>
+    string? ChangeOf(string path, string[] looks, HashSet<string> visibleBefore)
+    {
+        string[]? recorded = mRecordedLooks.GetValueOrDefault(path);
+        // Small changes don't replace the recorded looks, so that many of them add up to one that is recorded.
+        if (visibleBefore.Contains(path) && IsSame(recorded!, looks)) return null;
+        mRecordedLooks[path] = looks;
+        bool isBack = recorded is not null && recorded.SequenceEqual(looks);
+        // If a node comes back with everything below it, one line is enough.
+        if (isBack) return visibleBefore.Contains(Above(path)) ? "is back" : null;
+        string[] changes = ChangesIn(looks, recorded ?? []);
+        if (changes.Length > 0) return string.Join(", ", changes);
+        // Of the nodes without recorded looks, only new screens are worth a line.
+        bool isScreen = Above(path) == kScreens;
+        return isScreen ? "opens" : null;
     }
 
     /// <summary>Compares all steps with the recorded file and fails at the first difference. When recording, writes the file first.</summary>
