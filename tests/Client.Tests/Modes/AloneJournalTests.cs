@@ -31,17 +31,25 @@ public sealed class AloneJournalTests : StagedMatch
         Hold("D");
         Step("shoots to the right", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), seconds: 0.3f);
         Step("is hit", () => Scene.mainPlayer!.InputController.PlayerHealth.Current /= 2);
-        // The second run beats the record by one toy, the third falls short of it.
-        foreach (int toys in (int[])[2, 3, 1])
+        FinishRun(toys: 2);
+        PlayAgain();
+        FinishRun(toys: 3); // beats the record by one toy
+        PlayAgain();
+        FinishRun(toys: 1); // falls short of it
+        Close();
+
+        // Knocks out some toys, and then the player.
+        void FinishRun(int toys)
         {
             for (int fallen = 0; fallen < toys; fallen++) Step("a toy falls", KnockOutToy, seconds: 3);
             Step("falls", () => Scene.mainPlayer!.InputController.PlayerHealth.Current = 0, seconds: 4);
-            bool isLastRun = toys == 1;
-            if (isLastRun) break;
+        }
+
+        void PlayAgain()
+        {
             Reopen("zombie_scene", () => PWTutorialGameManager.Instance is { mainPlayer: not null });
             PassTime(6);
         }
-        Close();
 
         static void KnockOutToy()
         {
@@ -77,15 +85,21 @@ public sealed class AloneJournalTests : StagedMatch
         PassTime(6);
         var health = Scene.mainPlayer!.InputController.PlayerHealth;
         health.Immune = true;
+
+        // Nothing is ready yet, so none of these keys has an effect.
         Press(kSuperWeapon, kHeal);
         for (int time = 0; time < 2; time++)
         {
             Step("is hit", () => health.Current = health.Maximum / 2, seconds: 0.2f);
             Press(kHeal, kGrenade);
         }
+
+        // After a while, the grenade and the super weapon are ready, but healing isn't.
         PassTime(20);
         Press(kHeal, kGrenade, kSuperWeapon);
         Step("shoots with the super weapon", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), seconds: 0.3f);
+
+        // Later, healing is ready, too.
         PassTime(15);
         Step("is hit", () => health.Current = health.Maximum / 2, seconds: 0.2f);
         Press(kHeal);

@@ -131,10 +131,16 @@ public sealed class DeductionTests
 
         var details = counts.GetMatchDetails(QZPlayerMatchLeaveReason.eNone);
 
-        var reported = details.Where(detail => detail.Key.Contains("abotage") || detail.Key is "imposterKills" or "taskPercentageCompleted")
+        var reported = details.Where(detail => IsTested(detail.Key))
             .OrderBy(detail => detail.Key, StringComparer.Ordinal)
             .Select(detail => $"{detail.Key}={detail.Value}");
         Assert.Equal(expected, string.Join(' ', reported));
+
+        static bool IsTested(string key)
+        {
+            if (key is "imposterKills" or "taskPercentageCompleted") return true;
+            return key.Contains("sabotage", StringComparison.OrdinalIgnoreCase);
+        }
     }
 
     [Fact]

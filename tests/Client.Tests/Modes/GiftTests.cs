@@ -83,22 +83,23 @@ public sealed class GiftTests : IDisposable
         spawner.powerUpType = Powerup.SHIELD;
         Set(place, Types.TIMER, new Timer { TimeLeft = 1000 * (blinkTime + 2), TimeFull = 20000 }, Ids.POWER_SPAWNER_REFRESH_TIME);
         powerUp.InitBasePowerUp("1");
-        Assert.DoesNotContain(false, Watch(1.8f));
+        Assert.True(StaysVisibleFor(1.8f));
         Assert.Equal(("", true), (pad.Find("Wait")!.Get<Label>()!.Text, powerUp.Pickable));
-        Assert.Contains(false, Watch(blinkTime + 0.5f));
-        Assert.DoesNotContain(false, Watch(1));
+        Assert.False(StaysVisibleFor(blinkTime + 0.5f));
+        Assert.True(StaysVisibleFor(1));
 
-        // Returns for each moment whether the power-up was visible.
-        List<bool> Watch(float seconds)
+        // Lets the game run for this time, and returns whether the power-up was always visible.
+        bool StaysVisibleFor(float seconds)
         {
             const float kMoment = 0.05f;
-            List<bool> seen = [];
+            bool wasAlwaysVisible = true;
             for (int moment = 0; moment < (int)(seconds / kMoment); moment++)
             {
                 App.Advance(kMoment);
-                seen.Add(pad.Find("Shield") is { IsActive: true, WorldScale.X: > 0 });
+                bool isVisible = pad.Find("Shield") is { IsActive: true, WorldScale.X: > 0 };
+                if (!isVisible) wasAlwaysVisible = false;
             }
-            return seen;
+            return wasAlwaysVisible;
         }
     }
 

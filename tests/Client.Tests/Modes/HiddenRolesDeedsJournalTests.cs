@@ -21,6 +21,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         Press(kUse);
         Tap("Ring");
         PassTime(2);
+        // The open bell can't be rung during a sabotage. In the room's data, a sabotage is "done" as long as it lasts.
         Protocol.Rooms.Classic.Task sabotage = new() { Id = "S3", Enabled = true };
         Room.Sabotages = [sabotage];
         Step("something is broken", () => sabotage.IsDone = true);
@@ -141,20 +142,25 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
     [InlineData(PlayerRole.DEVIL, "deeds_cop")]
     public void A_touch_catches_or_frees_a_robber(PlayerRole mine, string journal)
     {
+        const float besideAnn = 0.3f, farFromAnn = -3;
+        bool isCop = mine == PlayerRole.DEVIL;
         Begin(GameMode.COPS_N_ROBBERS, mine, journal);
         for (int time = 0; time < 2; time++)
         {
             Player ann = Room.FindPlayer("Ann")!;
-            if (mine == PlayerRole.PUMBLE) Step("Ben catches Ann", () => Catch("Ben", "Ann"), seconds: 5);
+            // A robber can only free Ann if somebody has caught her before.
+            if (!isCop) Step("Ben catches Ann", () => Catch("Ben", "Ann"), seconds: 5);
             ann.IsInvincible = true;
-            Step("Ann can't be touched", () => PutInHall("Mop", 0.3f));
+            Step("Ann can't be touched", () => PutInHall("Mop", besideAnn));
+            // Mop still stands beside her, so now the client reports the touch.
             Step("she can", () => ann.IsInvincible = false);
-            Step("he goes away", () => PutInHall("Mop", -3));
-            if (mine == PlayerRole.DEVIL) Step("he has caught her", () => Catch("Mop", "Ann"), seconds: 2);
+            Step("he goes away", () => PutInHall("Mop", farFromAnn));
+            // The room responds to the touch. A cop has caught Ann, and later Cat frees her. A robber has freed her at once.
+            if (isCop) Step("he has caught her", () => Catch("Mop", "Ann"), seconds: 2);
             Step("she is free", () =>
             {
                 ann.IsCaptured = false;
-                PublishEvent(new ReleasedEvent { RobberId = "Ann", ReleaserId = mine == PlayerRole.PUMBLE ? "Mop" : "Cat" });
+                PublishEvent(new ReleasedEvent { RobberId = "Ann", ReleaserId = isCop ? "Cat" : "Mop" });
             }, seconds: 2);
         }
         Close();
@@ -173,7 +179,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         }
         for (int race = 0; race < 2; race++)
         {
-            Maps.MapMaze maze = StartRace();
+            Maps.MapMaze maze = StartRace(racers);
             Hold("W");
             Step("stands on the line", () => PutMeAt(maze.Finish.Middle));
             foreach (string racer in (string[])["Mop", "Ann"])
@@ -185,21 +191,21 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
                     PublishEvent(new PlayerMazeCompletedEvent { Id = racer });
                 }, seconds: 2);
             }
-            SetMazeStatus(MazeStatus.IN_MAZE_EJECTION, 3.5f);
+            SetMazeStatus(MazeStatus.IN_MAZE_EJECTION, 3.5f, racers);
             foreach (Player player in Room.Players) player.MazeFinishedAt = 0;
             foreach (string racer in racers) Place(racer, new(-1.5f, -7.8f));
-            SetMazeStatus(MazeStatus.IN_COOLDOWN, 20.5f);
+            SetMazeStatus(MazeStatus.IN_COOLDOWN, 20.5f, racers);
             Hold("W");
         }
         if (mode == GameMode.MURDER_MYSTERY)
         {
             Step("Ben catches me", () => Catch("Ben", "Mop"), seconds: 3);
-            racers = ["Ann", "Ben"];
-            Maps.MapMaze maze = StartRace();
+            string[] others = ["Ann", "Ben"];
+            Maps.MapMaze maze = StartRace(others);
             Step("the others run, and a ghost flies along", () =>
             {
                 System.Numerics.Vector2 ahead = maze.Starts[0] + new System.Numerics.Vector2(4, 4);
-                foreach (string runner in (string[])["Ann", "Ben"])
+                foreach (string runner in others)
                 {
                     Place(runner, ahead);
                     Game.GetClassicFigure(runner)!.SpawnAt(ahead, withAnimation: false);
@@ -209,13 +215,13 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         }
         Close();
 
-        // Puts the racers at the start and opens the gates.
-        Maps.MapMaze StartRace()
+        // Puts the runners at the start and opens the gates.
+        Maps.MapMaze StartRace(string[] runners)
         {
-            SetMazeStatus(MazeStatus.STARTING, 2.5f);
+            SetMazeStatus(MazeStatus.STARTING, 2.5f, runners);
             Maps.MapMaze maze = MapThings.Layout!.Mazes[1];
-            for (int place = 0; place < racers.Length; place++) Place(racers[place], maze.Starts[place]);
-            SetMazeStatus(MazeStatus.IN_MAZE, 30.5f);
+            for (int place = 0; place < runners.Length; place++) Place(runners[place], maze.Starts[place]);
+            SetMazeStatus(MazeStatus.IN_MAZE, 30.5f, runners);
             PassTime((float)Game.MazeRules.Gates);
             return maze;
         }
@@ -223,11 +229,11 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         static void Place(string name, System.Numerics.Vector2 at) =>
             Room.FindPlayer(name)!.Position = new(at.X, at.Y, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle);
 
-        void SetMazeStatus(MazeStatus status, float timeLeft) => Step($"the maze is {status}", () =>
+        void SetMazeStatus(MazeStatus status, float timeLeft, string[] runners) => Step($"the maze is {status}", () =>
         {
             // The race decides about one player: Cat is ejected, or Mop released.
             string decidedAbout = mode == GameMode.MURDER_MYSTERY ? "Cat" : "Mop";
-            Room.MazeState = new() { MazeStatus = status, MazeIndex = 1, PlayerId = decidedAbout, ForPlayers = [.. racers] };
+            Room.MazeState = new() { MazeStatus = status, MazeIndex = 1, PlayerId = decidedAbout, ForPlayers = [.. runners] };
             Room.Timers![TimerType.MAZE_TIMER] = TimerOf(TimerType.MAZE_TIMER, timeLeft);
             PublishEvent(new MazeStateUpdatedEvent());
         }, seconds: 2);

@@ -16,23 +16,32 @@ public sealed class NextMatchJournalTests : StagedHunt
     public void A_replay_request_after_Devil_Hunt_is_refused_too_late_or_accepted()
     {
         Enter(GameMode.MURDER_MYSTERY, "again_hunt", MakePlayer("Mop", PlayerRole.PUMBLE, x: -1.5f));
-        foreach (string end in (string[])["refused", "closed", "taken along"])
-        {
-            // A public room evicts players who haven't asked for another match in time.
-            Room.GameSettings!.IsPublic = end == "closed";
-            ReadResults();
-            Tap("Positive");
-            // Ann's second request doesn't count.
-            foreach (string name in (string[])["Ann", "Ann", "Cat"]) Step($"{name} wants another match", () => Want(name));
-            if (end == "closed") Step("the room closes", () => PublishEvent(new DisconnectedEvent()));
-            // The second tap is ignored.
-            else Tap(kReplay, kReplay);
-            if (end == "refused") Step("the room refuses", () => PublishEvent(new ReplayFailedEvent { ErrorCode = ErrorCode.GAME_FULL }));
-        }
+        LetOthersAskForReplay(isPublic: false);
+        TapReplayTwice();
+        Step("the room refuses", () => PublishEvent(new ReplayFailedEvent { ErrorCode = ErrorCode.GAME_FULL }));
+
+        // A public room evicts players who haven't asked for another match in time.
+        LetOthersAskForReplay(isPublic: true);
+        Step("the room closes", () => PublishEvent(new DisconnectedEvent()));
+
+        LetOthersAskForReplay(isPublic: false);
+        TapReplayTwice();
         Close();
         OpenLobby();
         TestGame.Until(() => Scenes.Active == kLobby);
         Assert.Null(Game.LastGameEndResponse);
+
+        void LetOthersAskForReplay(bool isPublic)
+        {
+            Room.GameSettings!.IsPublic = isPublic;
+            ReadResults();
+            Tap("Positive");
+            // Ann's second request doesn't count.
+            foreach (string name in (string[])["Ann", "Ann", "Cat"]) Step($"{name} wants another match", () => Want(name));
+        }
+
+        // The second tap is ignored.
+        void TapReplayTwice() => Tap(kReplay, kReplay);
     }
 
     [Fact]

@@ -35,10 +35,13 @@ public sealed class PlansTests : StagedHunt
         UIManager.Instance.QueuePush(ScreenId.AdminScreenPopupId);
         List<string> faults = [];
         var all = MapThings.Layout!.Rooms;
+        foreach (var differentRooms in all.Chunk(Room.Players.Count)) CheckWithPlayersIn(differentRooms);
         var smallest = all.MinBy(SizeOf)!;
-        var eachAlone = all.Chunk(Room.Players.Count);
-        var allTogether = Enumerable.Repeat(smallest, Room.Players.Count);
-        foreach (var rooms in eachAlone.Append([.. allTogether]))
+        CheckWithPlayersIn(Enumerable.Repeat(smallest, Room.Players.Count));
+        Assert.Equal([], faults);
+
+        // Puts the first player into the first room, the second player into the second, and so on.
+        void CheckWithPlayersIn(IEnumerable<Maps.DisplayRoomNameScript> rooms)
         {
             foreach (var (player, room) in Room.Players.Zip(rooms))
             {
@@ -49,7 +52,6 @@ public sealed class PlansTests : StagedHunt
             App.Advance(1.1f);
             faults.AddRange(FindFaults());
         }
-        Assert.Equal([], faults);
 
         static float SizeOf(Maps.DisplayRoomNameScript room) => room.Area.Sum(part => part.Bounds.Width * part.Bounds.Height);
     }

@@ -134,6 +134,7 @@ public sealed class ReturnTests : IDisposable
         bool isPutBack = false;
         for (int i = 0; i < 30; i++)
         {
+            // The client recognises an update from the room by the new object, even if the position is the same.
             if (isRefused) me.Position = At(sHall.GetPosX(), sHall.GetPosY());
             float before = figure.Node.WorldPosition.X;
             App.Advance(0.1f);
@@ -906,37 +907,51 @@ public sealed class ReturnTests : IDisposable
         ComeBack(mode, InMaze, maze, isCaptured: isCaught, map: map);
         // Arrows appear only after some seconds.
         App.Advance(8);
-        var arrow = Scenes.FindAll<Image>().Single(image => image.Node.Parent?.Name == "RefugeArrow" && image.Node.IsActive);
+        var arrow = FindGreenArrow();
         Assert.True(Camera.Main!.ToView(arrow.Node.WorldPosition) is { X: > 0.02f and < 0.98f, Y: > 0.02f and < 0.98f });
     }
 
     [Theory]
-    [InlineData(GameMode.COPS_N_ROBBERS, GameMap.PRISON)]
-    [InlineData(GameMode.MURDER_MYSTERY, GameMap.MANSION)]
-    [InlineData(GameMode.HIDE_N_SEEK, GameMap.MANSION)]
-    public void The_message_about_the_green_arrow_never_covers_the_arrow(GameMode mode, GameMap map)
+    [InlineData(GameMode.COPS_N_ROBBERS, GameMap.PRISON, true)]
+    [InlineData(GameMode.MURDER_MYSTERY, GameMap.MANSION, false)]
+    public void The_message_in_a_maze_never_covers_the_green_arrow(GameMode mode, GameMap map, bool isCaught)
     {
         GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
-        bool isMaze = mode != GameMode.HIDE_N_SEEK;
-        var maze = new MazeState { MazeStatus = isMaze ? MazeStatus.IN_MAZE : MazeStatus.DISABLED, ForPlayers = ["me"] };
-        var figure = ComeBack(mode, isMaze ? InMaze : sHall, maze, isCaptured: mode == GameMode.COPS_N_ROBBERS, map: map);
+        MazeState maze = new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me"] };
+        var figure = ComeBack(mode, InMaze, maze, isCaptured: isCaught, map: map);
         App.Advance(kArrowTime);
-        if (!isMaze) InGameManager.Instance!.InitConsoleMessage(ScriptLocalization.Get("HIDE_NOW"), showDelay: 0, hideDelay: 60);
-        var arrow = Scenes.FindAll<Image>().Single(image => image.Node.Parent?.Name == "RefugeArrow" && image.Node.IsActive);
-        var words = isMaze ? Scenes.FindNode("RaceMessage")! : InGameManager.Instance!.Node.Find("Console")!;
-        var target = MazeManagerScript.Exit ?? HiddenManager.Instance!.Places[0].Inside;
-        // About as far as the camera shows. In a maze, that is farther.
-        float distance = isMaze ? 9 : 5;
+        // The camera shows more in a maze than elsewhere.
+        AssertArrowStaysVisible(figure, Scenes.FindNode("RaceMessage")!, target: MazeManagerScript.Exit!.Value, distance: 9);
+    }
+
+    [Fact]
+    public void The_advice_to_hide_never_covers_the_green_arrow()
+    {
+        GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        var figure = ComeBack(GameMode.HIDE_N_SEEK, sHall, new() { MazeStatus = MazeStatus.DISABLED });
+        App.Advance(kArrowTime);
+        InGameManager.Instance!.InitConsoleMessage(ScriptLocalization.Get("HIDE_NOW"), showDelay: 0, hideDelay: 60);
+        var message = InGameManager.Instance.Node.Find("Console")!;
+        AssertArrowStaysVisible(figure, message, target: HiddenManager.Instance!.Places[0].Inside, distance: 5);
+    }
+
+    /// <summary>Puts the player at points all around the target of the green arrow, and checks that the message never covers the arrow.</summary>
+    /// <param name="distance">Distance of the player from the target, about as far as the camera shows.</param>
+    static void AssertArrowStaysVisible(PlayerController figure, Node message, System.Numerics.Vector2 target, float distance)
+    {
+        var arrow = FindGreenArrow();
         for (int step = 0; step < 16; step++)
         {
             figure.SpawnAt(Hand.PointOnCircle(target, distance, step * 360 / 16f), withAnimation: false);
             App.Advance(1);
-            var message = words.Rect!.Box;
-            var sign = Camera.Main!.BoxOnScreen(arrow.Bounds);
-            Assert.True(words.IsActive);
-            Assert.False(sign.Overlaps(message), $"{step}: {sign} {message}");
+            var messageBox = message.Rect!.Box;
+            var arrowBox = Camera.Main!.BoxOnScreen(arrow.Bounds);
+            Assert.True(message.IsActive);
+            Assert.False(arrowBox.Overlaps(messageBox), $"{step}: {arrowBox} {messageBox}");
         }
     }
+
+    static Image FindGreenArrow() => Scenes.FindAll<Image>().Single(image => image.Node.Parent?.Name == "RefugeArrow" && image.Node.IsActive);
 
     [Fact]
     public void A_robber_who_has_the_last_open_crimes_is_told_so()
