@@ -43,7 +43,9 @@ public class NightTests
 
         Vector2 EndOf(int ray)
         {
-            bool endsAtWall = ray is >= 50 and < 59;
+            // The first ray points to the right, and the others follow clockwise.
+            const int rayUp = kRays * 3 / 4, wallRaysOnEachSide = 4;
+            bool endsAtWall = Math.Abs(ray - rayUp) <= wallRaysOnEachSide;
             Vector2 direction = Vector2.Transform(Vector2.UnitX, Matrix3x2.CreateRotation(-ray * MathF.Tau / kRays));
             return place + direction * (endsAtWall ? 1 : kReach);
         }

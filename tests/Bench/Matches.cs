@@ -68,7 +68,8 @@ sealed class Matches : IDisposable
     {
         Enter("QVTDM", kTeamMatchOpening);
         bool isMatchGood = measure.Run("a team match", Measure.kWholeFrame);
-        bool isFightGood = RunWithAndWithoutDrawing(measure, $"all {Gather()} in one fight", Measure.kWholeFrame);
+        int fighters = Gather();
+        bool isFightGood = RunWithAndWithoutDrawing(measure, $"all {fighters} in one fight", Measure.kWholeFrame);
         return isMatchGood && isFightGood;
     }
 
@@ -149,7 +150,8 @@ sealed class Matches : IDisposable
     internal bool Crowd(Measure measure)
     {
         Enter("EVT-LAMPS", kRoyaleOpening);
-        return RunWithAndWithoutDrawing(measure, $"a royale's {Gather()} in one fight", budget: null);
+        int fighters = Gather();
+        return RunWithAndWithoutDrawing(measure, $"a royale's {fighters} in one fight", budget: null);
     }
 
     /// <summary>Measures the beginning of a Devil Hunt, in which walls limit the view.</summary>
@@ -277,7 +279,9 @@ sealed class Matches : IDisposable
     void Play(string line)
     {
         var words = new DriveLine(line);
-        foreach (var _ in mCommands[words.Command](words)) Advance();
+        var command = mCommands[words.Command];
+        // The command runs step by step, and waits for the next frame after each step.
+        foreach (var _ in command(words)) Advance();
     }
 
     /// <summary>Advances the game by a frame and then pauses briefly, because the server runs in real time.</summary>

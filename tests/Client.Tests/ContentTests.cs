@@ -73,6 +73,7 @@ public sealed class ContentTests
         AssertComplete(tables.HeroCardRairtyColors.Select(row => row.ItemRarity));
         AssertComplete(tables.HeroCardRairtyColorsRoleReveal.Select(row => row.ItemRarity));
 
-        void AssertComplete(IEnumerable<string> table) => Assert.Equal(rarities, table.OrderBy(rarity => Array.IndexOf(rarities, rarity)));
+        // Each rarity must be there exactly once, in any order.
+        void AssertComplete(IEnumerable<string> table) => Assert.Equal(rarities.Order(), table.Order());
     }
 }

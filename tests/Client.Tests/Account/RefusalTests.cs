@@ -58,7 +58,9 @@ public sealed class RefusalTests : IDisposable
         {
             var result = new TaskCompletionSource<bool>();
             App.Post(() => ask(result.SetResult));
-            Assert.Equal($"{request}: done False\n{before}", $"{request}: done {TestGame.Wait(result.Task)}\n{Snapshot()}");
+            bool isDone = TestGame.Wait(result.Task);
+            string after = Snapshot();
+            Assert.Equal($"{request}: done False\n{before}", $"{request}: done {isDone}\n{after}");
         }
     }
 

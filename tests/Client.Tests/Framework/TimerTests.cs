@@ -9,11 +9,12 @@ public sealed class TimerTests : IDisposable
 
     public void Dispose() => mGame.Dispose();
 
-    /// <summary>Starts a timer that ends one second after the given time. If a timer with the same ID is running, returns that one instead.</summary>
+    /// <summary>Starts a timer that ends after the given time. If a timer with the same ID is running, returns that one instead.</summary>
     static GameTimer Start(string id, long seconds, Action<GameTimer> ended) => GameTimerManager.Instance.AddTimer(new TimerArgs
     {
         id = id,
-        endTimeStamp = seconds,
+        // Timers begin at 0 and end one second after this time.
+        endTimeStamp = seconds - 1,
         destroyOnComplete = true,
         onTimerEndCallbacks = [ended],
     });
@@ -24,13 +25,13 @@ public sealed class TimerTests : IDisposable
         var ended = new List<string>();
         App.Post(() =>
         {
-            Start("selfish", 1, timer =>
+            Start("selfish", 2, timer =>
             {
                 ended.Add(timer.Id);
                 GameTimerManager.Instance.RemoveTimer(timer.Id);
             });
-            Start("broken", 1, _ => throw new InvalidOperationException("on purpose"));
-            Start("last", 2, timer => ended.Add(timer.Id));
+            Start("broken", 2, _ => throw new InvalidOperationException("on purpose"));
+            Start("last", 3, timer => ended.Add(timer.Id));
         });
         App.Advance(2.5f);
         Assert.Same(GameTimerManager.Instance.GetTimerWithId("last"), Start("last", 99, _ => { }));

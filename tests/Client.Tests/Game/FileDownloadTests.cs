@@ -97,33 +97,33 @@ public sealed class FileDownloadTests : IDisposable
         Assert.Equal(2, mRequests);
     }
 
-    /// <param name="next">
-    /// What the image should show while the first download runs: another page, nothing from the web if empty, or its own sprite again if null.
-    /// </param>
+    /// <param name="next">What the image should show while the first download is still running.</param>
     [Theory]
-    [InlineData(null, 1)]
-    [InlineData("missing.png", 2)]
-    [InlineData("", 1)]
-    public void An_image_that_is_downloaded_late_does_not_replace_a_newer_one(string? next, int downloads)
+    [InlineData("its own sprite again", 1)]
+    [InlineData("a missing image", 2)]
+    [InlineData("nothing from the web", 1)]
+    public void An_image_that_is_downloaded_late_does_not_replace_a_newer_one(string next, int downloads)
     {
         using var game = new TestGame();
         var place = new Node("Card").Add<Image>();
         Sprite own = Content.Get<Sprite>("gold")!;
         place.Sprite = own;
         Show("a.png");
-        if (next is null) place.Sprite = own;
-        else Show(next);
+        switch (next)
+        {
+            // Any assignment makes the running download outdated, even that of the same sprite.
+            case "its own sprite again": place.Sprite = own; break;
+            case "a missing image": Show("missing.png"); break;
+            case "nothing from the web": IconManager.Instance.DownloadAndSetIconSprite("", place); break;
+        }
         WaitFor(downloads);
         Assert.Same(own, place.Sprite);
         Show("b.png");
         WaitFor(mAnswers.Count + 1);
         Assert.NotSame(own, place.Sprite);
 
-        void Show(string page)
-        {
-            string address = page == "" ? "" : $"http://{mServer.LocalEndpoint}/{page}";
-            IconManager.Instance.DownloadAndSetIconSprite(address, place, isThere => mAnswers.Add($"{page} {isThere}"));
-        }
+        void Show(string page) => IconManager.Instance.DownloadAndSetIconSprite(
+            $"http://{mServer.LocalEndpoint}/{page}", place, isThere => mAnswers.Add($"{page} {isThere}"));
     }
 
     void Ask(string name, string page)

@@ -120,9 +120,12 @@ public sealed partial class FolderTests
         static bool FillsData(MemberInfo member) =>
             member.DeclaringType == typeof(PopUp.Data) && member.Name is nameof(PopUp.Data.Add) or "set_Item";
 
-        // Whether the user shares a file with each screen that it opens, or with any screen if it names none.
-        bool FillsOwnScreen(Type user, List<MemberInfo> opened) =>
-            SharesFile(user, screens) && opened.TrueForAll(id => SharesFile(user, ClassesOf(id)));
+        // Whether the user is declared in the file of each screen that it opens. If it names none, the file of any screen will do.
+        bool FillsOwnScreen(Type user, List<MemberInfo> opened)
+        {
+            if (opened.Count == 0) return SharesFile(user, screens);
+            return opened.TrueForAll(id => SharesFile(user, ClassesOf(id)));
+        }
 
         // Whether one of the classes is declared in the same file as the user.
         bool SharesFile(Type user, IEnumerable<Type> classes) => classes.Any(type => files[NameOf(type)].Intersect(files[NameOf(user)]).Any());

@@ -101,10 +101,9 @@ public sealed class BuyingAndWearingTests : IDisposable
     [Fact]
     public void Choosing_a_colour_keeps_a_hat_whose_request_is_still_pending()
     {
-        TestGame.GoOffline();
-        // Instead of failing at once, requests wait until the address of the server is known.
-        NetworkTrouble.IsOffline = false;
-        var known = ServerAddress.Ready;
+        Device.Network = Network.None;
+        // Requests to the backend don't fail yet. They wait until the address of the server is known.
+        var knownAddress = ServerAddress.Ready;
         var search = new TaskCompletionSource();
         ServerAddress.Ready = search.Task;
         var record = new VLPlayerGame("me", VLConstants.ClientGameId);
@@ -122,7 +121,7 @@ public sealed class BuyingAndWearingTests : IDisposable
         var requested = (record.GetEquippedItemWithSlot("hat")?.ItemId, record.GetEquippedItemWithSlot("color")?.ItemId);
         // Now both requests fail.
         TestGame.GoOffline();
-        ServerAddress.Ready = known;
+        ServerAddress.Ready = knownAddress;
         search.SetCanceled();
         TestGame.Wait(hat.Task);
         TestGame.Wait(color.Task);

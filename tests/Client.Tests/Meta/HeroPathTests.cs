@@ -26,14 +26,14 @@ public sealed class HeroPathTests : IDisposable
 
     public void Dispose() => mGame.Dispose();
 
-    /// <summary>The hero at its current level. Refreshes the inventory first, since the test may have changed <see cref="mItems"/>.</summary>
-    IPlayerHero Hero
+    /// <summary>The hero at its current level.</summary>
+    IPlayerHero Hero => mProgression.GetCurrentUpgradeLevel(kHero)!;
+
+    /// <summary>Replaces the items that the player owns.</summary>
+    void Own(List<string> items)
     {
-        get
-        {
-            mHeroes.CurrentHeroInventory!.Refresh();
-            return mProgression.GetCurrentUpgradeLevel(kHero)!;
-        }
+        mItems.Owned = items;
+        mHeroes.CurrentHeroInventory!.Refresh();
     }
 
     [Theory]
@@ -44,7 +44,7 @@ public sealed class HeroPathTests : IDisposable
     [InlineData("IGS-1-2", "IGS-1-MIN-1 IGS-1-MIN-2 IGS-1-MIN-3 IGS-1-EXT-1", "IGS-1-MIN-4")]
     public void The_upgrade_path_offers_one_next_step_and_the_extras_of_reached_levels(string level, string taken, string open)
     {
-        mItems.Owned = [level, .. taken.Split(' ')];
+        Own([level, .. taken.Split(' ')]);
         var steps = mProgression.GetProgressionPath(kHero)!.Nodes;
         var rows = steps.Select((step, i) => UpgradeRow.Make(mProgression, step!, Hero, index: i, level: 0)).ToList();
 
@@ -64,7 +64,7 @@ public sealed class HeroPathTests : IDisposable
     [InlineData("IGS-1-3")]
     public void A_hero_is_played_at_the_level_that_is_owned(string level)
     {
-        mItems.Owned = [level];
+        Own([level]);
         Assert.Equal(level, Hero.Configuration.Id);
     }
 
@@ -83,9 +83,7 @@ public sealed class HeroPathTests : IDisposable
     [InlineData("IGS-1-2", "IGS-1-MIN-1 IGS-1-MIN-2 IGS-1-MIN-3", "IGS-1-MIN-4", -1, false)]
     public void A_step_of_the_upgrade_path_needs_its_whole_price(string level, string taken, string next, int spare, bool isEnough)
     {
-        mItems.Owned = [level, .. taken.Split(' ')];
-        // Reading the hero also refreshes the inventory, so that the path is that of the new level.
-        Assert.Equal(level, Hero.Configuration.Id);
+        Own([level, .. taken.Split(' ')]);
         var step = mProgression.GetProgressionPath(kHero)!.Nodes.First(node => node!.Value.Id == next)!.Value;
         mItems.Tokens = (int)step.CurrentPrice + spare;
         Assert.Equal(isEnough, mProgression.CanTakeStep(kHero));
@@ -98,7 +96,7 @@ public sealed class HeroPathTests : IDisposable
     [InlineData(8, 19, false)]
     public void A_hero_can_level_up_with_the_cards_of_the_level_and_the_gold_of_the_step_before_it(int cards, int gold, bool isReady)
     {
-        mItems.Owned = ["IGS-1-1"];
+        Own(["IGS-1-1"]);
         mItems.Tokens = cards;
         mItems.Gold = gold;
         Assert.Equal("IGS-1-MIN-1", mProgression.GetNextStep(kHero)!.Id);
@@ -113,6 +111,7 @@ public sealed class HeroPathTests : IDisposable
         Assert.Equal(72, Hero.ToPlayerConfig().WeaponConfig!.BulletConfig!.Damage);
 
         mItems.Mods!.Add(new ModItem { ItemId = "IGW-DMG", AppliedTo = "WPN-1-1", Quantity = 3 });
+        mHeroes.CurrentHeroInventory!.Refresh();
 
         // 3 % more than 72
         Assert.Equal(74, Hero.ToPlayerConfig().WeaponConfig!.BulletConfig!.Damage);
@@ -129,7 +128,7 @@ public sealed class HeroPathTests : IDisposable
     [InlineData("IGS-1-9", 0, StatId.DAMAGE, "+3%")]
     public void The_first_upgrade_of_a_stat_raises_its_value_by_the_stated_percentage(string level, int? weapon, string stat, string gain)
     {
-        mItems.Owned = [level];
+        Own([level]);
         var next = mProgression.GetNextUpgrade(Hero.BaseId)!;
         Assert.Equal(gain, mProgression.GetTreeNodeForHeroLevel(kHero, next.Configuration.Id)!.FirstMod!.Value.Amount);
         Assert.Equal(gain, $"+{HeroLook.Gain(ValueOf(Hero), ValueOf(next))}%");
