@@ -24,7 +24,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
 
     IEnumerator<bool>? mPlan;
 
-    /// <summary>The player for whom the bot has just stepped aside, and to whom it will turn.</summary>
+    /// <summary>The player for whom the bot is stepping aside, and to whom it will turn when it stands again; null if there is none.</summary>
     Suspect? mMadeRoomFor;
 
     protected DeductionMatch Round { get; } = match;
@@ -46,7 +46,10 @@ abstract class Bot(DeductionMatch match, Suspect me)
         bool isRacing = Round.Maze?.Has(Me) == true;
         if (Me.IsPlaying && !isRacing) Notice();
         if (mPlan is null || !mPlan.MoveNext()) Do(ChoosePlan(isRacing));
-        if (Me.IsPlaying && !isRacing && !Legs.IsWalking) StepAside();
+        bool hasStopped = Me.IsPlaying && !isRacing && !Legs.IsWalking;
+        if (!hasStopped) return;
+        TurnAfterStepAside();
+        StepAside();
     }
 
     IEnumerable<bool> ChoosePlan(bool isRacing)
@@ -56,11 +59,17 @@ abstract class Bot(DeductionMatch match, Suspect me)
         return isRacing ? Run(Round.Maze!) : NextPlan();
     }
 
+    /// <summary>If the bot has just stepped aside for a player, turns it to them.</summary>
+    void TurnAfterStepAside()
+    {
+        if (mMadeRoomFor is null) return;
+        Legs.Face(mMadeRoomFor.Place);
+        mMadeRoomFor = null;
+    }
+
     /// <summary>Steps aside if a player stands right behind or in front of the bot, since one figure would hide the other.</summary>
     void StepAside()
     {
-        if (mMadeRoomFor is not null) Legs.Face(mMadeRoomFor.Place);
-        mMadeRoomFor = null;
         if (Me.Seat.Position is { HiddenAtId.Length: > 0 } or { VentId.Length: > 0 }) return;
         if (Round.Living.FirstOrDefault(Overlaps) is not { } player) return;
         float side = Me.Place.X < player.Place.X ? -kSideStep : kSideStep;

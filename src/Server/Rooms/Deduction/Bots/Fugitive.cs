@@ -18,6 +18,19 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
     /// <summary>Seconds without a hunter in sight after which the bot may hide.</summary>
     const double kHideDelay = 0.6;
 
+    /// <summary>Weights for a way to a refuge: of the distance that it keeps from the hunter, of its length, and of the hunter's distance from its end.</summary>
+    const float kSafetyWeight = 4, kLengthWeight = 0.5f, kEndWeight = 0.3f;
+
+    /// <summary>
+    /// The hunter is less dangerous to a point that the bot reaches only later. Each unit of the way there counts as so many units more between that point
+    /// and the hunter.
+    /// </summary>
+    const float kLaterBonus = 0.3f;
+
+    /// <summary>Length beyond which a longer way to a refuge is no better, in world units.</summary>
+    const float kMaxCountedLength = 30;
+
+    /// <summary>The way that <see cref="Refuge"/> has found last. The list is used again for each search.</summary>
     readonly List<Vector2> mWay = [];
     DateTimeOffset mLastSeen = DateTimeOffset.MinValue;
 
@@ -69,7 +82,8 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
                 if (SecondsUnseen > kHideDelay && Vanish() is { } trick)
                 {
                     foreach (bool step in trick) yield return step;
-                    // The trick or the next plan has to reset IsFleeing.
+                    // A trick that has worked has already ended the flight itself.
+                    IsFleeing = false;
                     yield break;
                 }
                 yield return true;
@@ -100,7 +114,7 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
             DisplayRoomNameScript room = Round.Map.Rooms[Chance.Next(Round.Map.Rooms.Length)];
             // Near the middle of the room, where map screens show its icons.
             if (Legs.Map.Walk.Find(Me.Place, room.Icons, mWay) == PathKind.None) continue;
-            float worth = RateWay();
+            float worth = RateWay(mWay);
             if (worth <= bestWorth) continue;
             bestWorth = worth;
             best = mWay[^1];
@@ -108,30 +122,27 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
         return best;
     }
 
-    /// <summary>Rates the way in mWay: the longer it is and the farther it keeps from the hunter, the better.</summary>
-    float RateWay()
+    /// <summary>Rates a way: the longer it is and the farther it keeps from the hunter, the better.</summary>
+    float RateWay(List<Vector2> way)
     {
-        float nearest = float.MaxValue;
+        // Without this limit, a way of no length would count as endlessly far from the hunter.
+        float safety = Vector2.Distance(Me.Place, Danger) + 1;
         float length = 0;
-        for (int i = 1; i < mWay.Count; i++)
+        for (int i = 1; i < way.Count; i++)
         {
-            Vector2 start = mWay[i - 1];
-            Vector2 part = mWay[i] - start;
+            Vector2 start = way[i - 1];
+            Vector2 part = way[i] - start;
             float partLength = part.Length();
             if (partLength < 0.01f) continue;
             // Where this part of the way comes nearest to the hunter, from 0 at its start to 1 at its end.
-            float at = Math.Clamp(Vector2.Dot(Danger - start, part) / (partLength * partLength), 0, 1);
-            float distance = Vector2.Distance(Danger, start + part * at);
-            // The hunter is less dangerous to a point that the bot reaches only later.
-            nearest = Math.Min(nearest, distance + 0.3f * (length + at * partLength));
+            float share = Math.Clamp(Vector2.Dot(Danger - start, part) / (partLength * partLength), 0, 1);
+            float distance = Vector2.Distance(Danger, start + part * share);
+            float walkedUntilThere = length + share * partLength;
+            safety = Math.Min(safety, distance + kLaterBonus * walkedUntilThere);
             length += partLength;
         }
-        float distanceNow = Vector2.Distance(Me.Place, Danger);
-        // Without this limit, a way of no length would count as endlessly far from the hunter.
-        float safety = Math.Min(nearest, distanceNow + 1);
-        float distanceAtEnd = Vector2.Distance(mWay[^1], Danger);
-        // Beyond this length, a longer way is no better.
-        float countedLength = Math.Min(length, 30);
-        return 4 * safety + countedLength * 0.5f + distanceAtEnd * 0.3f;
+        float countedLength = Math.Min(length, kMaxCountedLength);
+        float distanceAtEnd = Vector2.Distance(way[^1], Danger);
+        return kSafetyWeight * safety + kLengthWeight * countedLength + kEndWeight * distanceAtEnd;
     }
 }

@@ -6,6 +6,13 @@ namespace Server.Rooms.Deduction.Bots;
 /// <summary>Base class for bots that hunt: they patrol the rooms, and chase players whom they see.</summary>
 abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
 {
+    /// <summary>The bot drops its prey for another player only if that one is nearer than this share of the distance to the prey.</summary>
+    const float kMuchNearer = 0.6f;
+
+    /// <summary>Number of rooms among which the bot chooses the next one of its patrol: those that it hasn't visited for longest.</summary>
+    const int kRoomChoices = 8;
+
+    /// <summary>When the bot last set out to each room.</summary>
     readonly Dictionary<DisplayRoomNameScript, DateTimeOffset> mVisited = [];
 
     /// <summary>The player whom the bot is chasing; null if there is none.</summary>
@@ -41,26 +48,29 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
     protected override void Notice()
     {
         if (Rests) return;
-        Suspect? prey = Round.Pumbles.Where(Sees).MinBy(p => Vector2.DistanceSquared(p.Place, Me.Place));
-        if (prey is null || prey == Prey) return;
-        // The bot changes to another player only if that one is much nearer.
-        if (Prey is not null && Vector2.Distance(prey.Place, Me.Place) > 0.6f * Vector2.Distance(Prey.Place, Me.Place)) return;
-        Prey = prey;
+        Suspect? nearest = Round.Pumbles.Where(Sees).MinBy(p => Vector2.DistanceSquared(p.Place, Me.Place));
+        if (nearest is null || nearest == Prey) return;
+        if (Prey is not null)
+        {
+            float distanceToPrey = Vector2.Distance(Prey.Place, Me.Place);
+            bool isMuchNearer = Vector2.Distance(nearest.Place, Me.Place) <= kMuchNearer * distanceToPrey;
+            if (!isMuchNearer) return;
+        }
+        Prey = nearest;
         UsePetPower();
-        Do(Chase(prey));
+        Do(Chase(nearest));
     }
 
     IEnumerable<bool> Patrol()
     {
         // As in all plans of bots, each yield waits for the bot's next thought. The value means nothing.
         while (Rests) yield return true;
-        // Of the eight rooms that the bot hasn't visited for longest, one that isn't far away.
-        DisplayRoomNameScript room = Round.Map.Rooms.Where(Tends)
-            .OrderBy(r => mVisited.GetValueOrDefault(r))
-            .Take(8)
-            .MinBy(r => Vector2.Distance(r.Icons, Me.Place) * (0.5f + Chance.NextSingle()))!;
+        DisplayRoomNameScript room = ChooseRoom();
         mVisited[room] = Round.Now;
-        if (Legs.Map.Walk.Nearest(room.Icons, within: 4, reachableFrom: Me.Place) is not { } there || !Legs.GoTo(there))
+        // Near the middle of the room, where map screens show its icons.
+        Vector2? goal = Legs.Map.Walk.Nearest(room.Icons, within: 4, reachableFrom: Me.Place);
+        bool hasSetOut = goal is not null && Legs.GoTo(goal.Value);
+        if (!hasSetOut)
         {
             // If the bot stands in a corner from which no path leads, it is put onto the nearest path.
             if (Legs.Map.Walk.Nearest(Me.Place, within: 3, reachableFrom: room.Icons) is { } free) Legs.PutAt(free);
@@ -72,11 +82,20 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
             if (OnTheWay() is { } detour)
             {
                 foreach (bool step in detour) yield return step;
-                Legs.GoTo(there);
+                Legs.GoTo(goal!.Value);
             }
             yield return true;
         }
         foreach (bool step in Wait(Between([0.2, 0.8]))) yield return step;
+    }
+
+    /// <summary>Chooses one of the rooms that the bot hasn't visited for longest, preferably a near one.</summary>
+    DisplayRoomNameScript ChooseRoom()
+    {
+        return Round.Map.Rooms.Where(Tends).OrderBy(room => mVisited.GetValueOrDefault(room)).Take(kRoomChoices).MinBy(DistanceTo)!;
+
+        // The distance is changed by up to 50 %, so that the bot doesn't always take the nearest room.
+        float DistanceTo(DisplayRoomNameScript room) => Vector2.Distance(room.Icons, Me.Place) * (0.5f + Chance.NextSingle());
     }
 
     IEnumerable<bool> Chase(Suspect prey)

@@ -67,7 +67,8 @@ sealed class Interpreter
         // What is said about dead players doesn't matter any more.
         claims.RemoveAll(claim => claim.Whom is { IsPlaying: false });
         // "Ida was in the cellar" already implies that she wasn't where she says, so the mere denial is left out.
-        claims.RemoveAll(IsIncluded);
+        List<Claim> ofOtherRooms = claims.FindAll(claim => claim.TellsOtherRoom);
+        claims.RemoveAll(claim => IsMereDenial(claim) && ofOtherRooms.Exists(other => other.Whom == claim.Whom));
         // A question that bots don't understand matters only if the message says nothing else.
         if (claims.Exists(claim => claim.Kind != ClaimKind.AsksOther)) claims.RemoveAll(claim => claim.Kind == ClaimKind.AsksOther);
         // In "in the garden, then in the cellar", the last room counts.
@@ -78,11 +79,7 @@ sealed class Interpreter
         if (!isDenial) return claims;
         return [new Claim(speaker, ClaimKind.Alibi) { IsVague = line.Split(' ').Length < kMinAnswerWords }];
 
-        bool IsIncluded(Claim claim)
-        {
-            bool isMereDenial = claim.Denied.Length > 0 && !claim.TellsOtherRoom;
-            return isMereDenial && claims.Exists(other => other.Whom == claim.Whom && other.TellsOtherRoom);
-        }
+        static bool IsMereDenial(Claim claim) => claim.Denied.Length > 0 && !claim.TellsOtherRoom;
     }
 
     /// <summary>All claims in a saying: where the body lay, the main claim, and a question besides.</summary>
@@ -114,13 +111,16 @@ sealed class Interpreter
     /// <summary>Where the speaker was, and with whom. Adds a claim against a companion who says that they were elsewhere.</summary>
     Claim[] PlaceOf(Suspect speaker, Saying saying)
     {
-        Suspect? with = saying.With.Select(Of).FirstOrDefault(suspect => suspect.IsPlaying);
-        var own = new Claim(speaker, ClaimKind.Alibi, With: with) { IsAlone = saying.IsAlone };
-        if (mGossip.RoomOf(saying.Rooms) is not { } room) return [own];
-        own = own with { Kind = ClaimKind.Place, Room = room.Name, Where = room.Area };
+        Suspect? companion = saying.With.Select(Of).FirstOrDefault(suspect => suspect.IsPlaying);
+        if (mGossip.RoomOf(saying.Rooms) is not { } room) return [new Claim(speaker, ClaimKind.Alibi, With: companion) { IsAlone = saying.IsAlone }];
+
+        var place = new Claim(speaker, ClaimKind.Place, With: companion) { IsAlone = saying.IsAlone, Room = room.Name, Where = room.Area };
+        Claim? companionsAlibi = companion is null ? null : mGossip.AlibiOf(companion);
+        if (companionsAlibi is null || companionsAlibi.Room == room.Name) return [place];
+
         // "I stood beside you in the kitchen", said to a player who claims to have been elsewhere. That player is blamed, and doesn't count as company.
-        if (with is null || mGossip.AlibiOf(with) is not { } alibi || alibi.Room == room.Name) return [own];
-        return [own with { With = null }, new Claim(speaker, ClaimKind.Odd, with) { Room = room.Name, Where = room.Area, Denied = alibi.Where }];
+        var blame = new Claim(speaker, ClaimKind.Odd, companion) { Room = room.Name, Where = room.Area, Denied = companionsAlibi.Where };
+        return [place with { With = null }, blame];
     }
 
     /// <summary>What the speaker claims about another player; null if nothing follows from it.</summary>
@@ -129,35 +129,41 @@ sealed class Interpreter
         // Where the player says that they were.
         MapShape[] alibi = mGossip.AlibiOf(whom)?.Where ?? [];
         bool hasAlibi = alibi.Length > 0;
-        bool isSure = saying.Kind == SayingKind.Accuses;
         // "Ida wasn't there" clears her, unless she has said where she was. Then it means that she lies.
         if (saying.Kind == SayingKind.Contradicts) return new Claim(speaker, hasAlibi ? ClaimKind.Odd : ClaimKind.Clean, whom) { Denied = alibi };
+
         var room = mGossip.RoomOf(saying.Rooms);
         // "Ida was in the cellar", although she says that she was in the garden. If she is defended, she may have been in both rooms.
         bool mayBeInBoth = saying.Kind == SayingKind.Defends;
         // Areas can be compared by reference, since each room has only one.
         if (room is { } other && hasAlibi && other.Area != alibi && !mayBeInBoth)
-            return new Claim(speaker, isSure ? ClaimKind.Did : ClaimKind.Odd, whom) { Room = other.Name, Where = other.Area, Denied = alibi };
-        // "Ida lies"
-        if (saying.Kind == SayingKind.Doubts) return Doubt(speaker, whom, alibi);
+        {
+            ClaimKind blame = saying.Kind == SayingKind.Accuses ? ClaimKind.Did : ClaimKind.Odd;
+            return new Claim(speaker, blame, whom) { Room = other.Name, Where = other.Area, Denied = alibi };
+        }
+
         // "Ida was near Otto", if he is dead.
         Suspect? dead = saying.With.Select(Of).FirstOrDefault(suspect => suspect.Body is not null);
-        // "It was Ida", said by the player who has found Otto.
-        if (dead is null && isSure) dead = mGossip.FoundBy(speaker);
-        // A room that contradicts the alibi was handled above.
-        bool wasSeenWhereTheySay = saying.Kind == SayingKind.Saw && room is not null && hasAlibi;
-        if (saying.Kind == SayingKind.Defends || wasSeenWhereTheySay) return Clear(speaker, saying, whom, dead, room);
-        ClaimKind? kind = saying.Kind switch
+        return saying.Kind switch
         {
-            SayingKind.Accuses => ClaimKind.Did,
-            SayingKind.Suspects or SayingKind.Vote => dead is null ? ClaimKind.Odd : ClaimKind.Near,
-            SayingKind.Saw when room is not null => ClaimKind.Seen,
+            // "Ida lies"
+            SayingKind.Doubts => Doubt(speaker, whom, alibi),
+            SayingKind.Defends => Clear(speaker, saying, whom, dead, room),
+            // Ida was seen where she says that she was: any other room has led to a claim above.
+            SayingKind.Saw when room is not null && hasAlibi => Clear(speaker, saying, whom, dead, room),
+            SayingKind.Saw when room is not null => MakeClaim(ClaimKind.Seen, dead),
+            // "It was Ida", said by the player who has found Otto.
+            SayingKind.Accuses => MakeClaim(ClaimKind.Did, dead ?? mGossip.FoundBy(speaker)),
+            SayingKind.Suspects or SayingKind.Vote => MakeClaim(dead is null ? ClaimKind.Odd : ClaimKind.Near, dead),
             _ => null,
         };
-        if (kind is null) return null;
-        var claim = new Claim(speaker, kind.Value, whom, dead) { Room = room?.Name ?? "" };
-        // Without a room, the claim keeps its default area: the place beside the dead player, if there is one.
-        return room is { } there ? claim with { Where = there.Area } : claim;
+
+        Claim MakeClaim(ClaimKind kind, Suspect? victim)
+        {
+            var claim = new Claim(speaker, kind, whom, victim);
+            // Without a room, the claim keeps its default area: the place beside the victim, if there is one.
+            return room is { } there ? claim with { Room = there.Name, Where = there.Area } : claim;
+        }
     }
 
     /// <summary>The claim that a player is innocent: "Ida was with me in the kitchen", "Ida wasn't near Otto".</summary>
@@ -173,28 +179,41 @@ sealed class Interpreter
     IEnumerable<Claim> QuestionsOf(Suspect speaker, Saying saying)
     {
         if (!sQuestions.TryGetValue(saying.Query, out ClaimKind kind)) return [];
-        Suspect? asked = saying.Asked is { } player ? Of(player) : null;
-        List<Suspect> about = [.. saying.Whom.Concat(saying.With).Select(Of).Where(whom => whom != asked && whom != speaker)];
+        Suspect? addressed = saying.Asked is { } player ? Of(player) : null;
+        List<Suspect> about = [.. saying.Whom.Concat(saying.With).Select(Of).Where(whom => whom != addressed && whom != speaker)];
         // Whether a dead player can be trusted doesn't matter any more.
         if (kind == ClaimKind.AsksTrust) about.RemoveAll(whom => !whom.IsPlaying);
         // "who was near the body?"
         if (saying.IsOfBody && about.Count == 0 && mMatch.Meeting.Found is { } found) about.Add(found);
-        // The place of a body would otherwise count as the place in question.
-        var question = new Claim(speaker, kind, asked, about.FirstOrDefault()) { Where = [], IsOffer = saying.IsOffer };
-        if (mGossip.RoomOf(saying.Rooms) is { } room) question = question with { Room = room.Name, Where = room.Area };
-        // "Where was Ida?" is a question to her, if she is still alive.
-        if (kind == ClaimKind.AsksWhere && about.Count > 0)
-            return about.Select(whom => whom.IsPlaying ? question with { Whom = whom, With = null } : question with { With = whom });
-        // "Why Ida?" is a question to the one who has blamed her.
-        if (kind == ClaimKind.AsksWhy && about.Count > 0) asked ??= mGossip.AccusersOf(about[0]).FirstOrDefault(by => by != speaker);
-        // "Why skip?" is a question to the one who has last announced to skip.
-        if (kind == ClaimKind.AsksWaiver) asked ??= mGossip.LastSceptic(speaker);
-        // The player who reported the body knows where it lay.
-        if (kind == ClaimKind.AsksBody && mMatch.Meeting.CalledBy != speaker) asked ??= mMatch.Meeting.CalledBy;
+        if (kind == ClaimKind.AsksWhere && about.Count > 0) return about.Select(WhereWas);
+        Suspect? asked = addressed ?? WhoKnows(kind, speaker, about);
         // A question that bots don't understand needs an answer only if it is addressed to somebody.
         if (kind == ClaimKind.AsksOther && asked is null) return [];
-        return [question with { Whom = asked }];
+        return [Question(asked, about.FirstOrDefault())];
+
+        // "Where was Ida?" is a question to her, if she is still alive.
+        Claim WhereWas(Suspect whom) => whom.IsPlaying ? Question(whom, subject: null) : Question(addressed, subject: whom);
+
+        Claim Question(Suspect? to, Suspect? subject)
+        {
+            // Without a room, the question has no area. By default, that would be the place of the subject's body.
+            var question = new Claim(speaker, kind, Whom: to, With: subject) { Where = [], IsOffer = saying.IsOffer };
+            return mGossip.RoomOf(saying.Rooms) is { } room ? question with { Room = room.Name, Where = room.Area } : question;
+        }
     }
+
+    /// <summary>The player who can answer a question that is addressed to nobody; null if it is for everybody.</summary>
+    /// <param name="about">Players whom the question is about.</param>
+    Suspect? WhoKnows(ClaimKind question, Suspect speaker, List<Suspect> about) => question switch
+    {
+        // "Why Ida?" is a question to the one who has blamed her.
+        ClaimKind.AsksWhy when about.Count > 0 => mGossip.AccusersOf(about[0]).FirstOrDefault(by => by != speaker),
+        // "Why skip?" is a question to the one who has last announced to skip.
+        ClaimKind.AsksWaiver => mGossip.LastSceptic(speaker),
+        // The player who reported the body knows where it lay.
+        ClaimKind.AsksBody when mMatch.Meeting.CalledBy != speaker => mMatch.Meeting.CalledBy,
+        _ => null,
+    };
 
     /// <summary>
     /// What the speaker claims by calling another player a liar. If the liar has said where they were, the speaker denies it. Otherwise, the speaker clears

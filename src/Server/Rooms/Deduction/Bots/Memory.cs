@@ -25,15 +25,21 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// Impressions of all other players, beginning with the one who comes after the bot in the match. If the order were the same for all bots, they would
     /// all blame the first of several who are equally suspect.
     /// </summary>
-    readonly Dictionary<Suspect, Impression> mOthers = match.Suspects.SkipWhile(s => s != me).Skip(1)
-        .Concat(match.Suspects.TakeWhile(s => s != me))
-        .ToDictionary(s => s, _ => new Impression());
+    readonly OrderedDictionary<Suspect, Impression> mOthers =
+        new(OthersInTurn(match.Suspects, me).Select(other => KeyValuePair.Create(other, new Impression())));
 
     readonly Trail mOwnTrail = new();
     DateTimeOffset mNextSecond = match.Now;
 
     /// <summary>When the bot last looked round. This doesn't change during a meeting, so that nothing is forgotten there.</summary>
     DateTimeOffset mLookedAt = match.Now;
+
+    static IEnumerable<Suspect> OthersInTurn(IEnumerable<Suspect> all, Suspect me)
+    {
+        IEnumerable<Suspect> before = all.TakeWhile(suspect => suspect != me);
+        IEnumerable<Suspect> after = all.SkipWhile(suspect => suspect != me).Skip(1);
+        return after.Concat(before);
+    }
 
     public IEnumerable<Suspect> Others => mOthers.Keys;
     public Impression this[Suspect other] => mOthers[other];
@@ -233,7 +239,8 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
             // "I haven't seen Ida", "nobody saw Ida in the kitchen"
             ClaimKind.Odd when claim.Wording is Wording.Unseen or Wording.Unproven => isNew ? hearsay.Unseen : 0,
             // A speaker who has already blamed the player adds nothing by denying their alibi.
-            ClaimKind.Near or ClaimKind.Odd when isNew || claim.Denied.Length == 0 => hearsay.Blamed,
+            ClaimKind.Near or ClaimKind.Odd when !isNew && claim.Denied.Length > 0 => 0,
+            ClaimKind.Near or ClaimKind.Odd => hearsay.Blamed,
             // "I saw Ida there, too", from a bot that knows that she can't have been where she says.
             ClaimKind.Seconds when claim.Denied.Length > 0 => hearsay.CaughtLying,
             // "It wasn't Ida"

@@ -138,7 +138,7 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
 
     public void MeetingEnds()
     {
-        // The meeting has ended the sabotage.
+        // The meeting has ended the sabotage. mSent keeps its bots until the next one begins.
         mSabotage = null;
         foreach (Guest bot in Alive)
             foreach (Suspect devil in bot.Memory.Caught) bot.Memory[devil].IsOldNews = true;

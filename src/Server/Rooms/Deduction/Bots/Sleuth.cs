@@ -22,20 +22,25 @@ sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
     /// <summary>Devils because of whom the bot has already rung the bell. Players who didn't believe it then won't believe it the next time.</summary>
     readonly HashSet<Suspect> mRungAbout = [];
 
-    /// <summary>
-    /// True while the bot is about to report a body or to ring the bell. It then looks for no other reason to do either. A repair doesn't set this, so the
-    /// bot may drop one for them.
-    /// </summary>
-    bool mIsOnErrand;
+    /// <summary>True from when the bot sets out to ring the bell until it next chooses a plan, even if it is sent to a repair before that.</summary>
+    bool mIsRinging;
 
+    /// <summary>
+    /// True from when the bot is sent to a repair until it next chooses a plan, even if it drops the repair to report a body or to ring the bell.
+    /// </summary>
     public bool IsMending { get; private set; }
 
-    /// <summary>True while the bot is about to report a body.</summary>
+    /// <summary>True from when the bot sets out to report a body until it next chooses a plan, even if it is sent to a repair before that.</summary>
     public bool IsReporting { get; private set; }
+
+    /// <summary>True if the bot has already found a reason to call a meeting. It then looks for no other.</summary>
+    bool IsCallingMeeting => IsReporting || mIsRinging;
 
     protected override IEnumerable<bool> NextPlan()
     {
-        mIsOnErrand = IsMending = IsReporting = false;
+        mIsRinging = false;
+        IsMending = false;
+        IsReporting = false;
         if (NextChore() is { } chore && Chance.NextDouble() >= Rules.Strolls) return Work(chore, Rules.TaskSeconds);
         return Stroll();
     }
@@ -44,19 +49,19 @@ sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
     {
         base.Notice();
         if (Memory.Caught.Any(devil => Match.Eyes.Sees(Me, devil))) UsePetPower();
-        if (mIsOnErrand) return;
+        if (IsCallingMeeting) return;
         foreach (Suspect dead in Match.Suspects)
         {
             if (dead.Body is not { } body || mNoticedBodies.Contains(dead) || !NoticesBody(WalkCheck.PlaceOf(body))) continue;
             mNoticedBodies.Add(dead);
             if (Chance.NextDouble() > Rules.Reports) continue;
-            mIsOnErrand = IsReporting = true;
+            IsReporting = true;
             Do(Report(dead, WalkCheck.PlaceOf(body)));
             return;
         }
         if (Memory.Caught.Except(mRungAbout).Any() && Match.Meeting.CanRing(Me))
         {
-            mIsOnErrand = true;
+            mIsRinging = true;
             Do(Ring());
         }
     }
