@@ -18,7 +18,7 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
     /// <summary>Seconds without a hunter in sight after which the bot may hide.</summary>
     const double kHideDelay = 0.6;
 
-    /// <summary>Weights for a way to a refuge: of the distance that it keeps from the hunter, of its length, and of the hunter's distance from its end.</summary>
+    /// <summary>Weights for a way to a refuge: of the distance that it keeps from the hunter, of its length, and of the distance from its end.</summary>
     const float kSafetyWeight = 4, kLengthWeight = 0.5f, kEndWeight = 0.3f;
 
     /// <summary>

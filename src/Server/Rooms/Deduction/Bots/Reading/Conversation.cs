@@ -17,6 +17,12 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
 
     readonly Dictionary<TablePlayer, Series> mSeries = [];
 
+    /// <summary>The player who has spoken first at this meeting; null before that.</summary>
+    TablePlayer? mFirstSpeaker;
+
+    /// <summary>True as soon as a second player has said something.</summary>
+    bool mHasReply;
+
     /// <summary>What the first speaker has typed before anybody else said something.</summary>
     readonly List<string> mOpening = [];
 
@@ -24,12 +30,18 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
     /// <param name="blames">True if the message asks nothing, even if it sounds like a question: "where was Ida all the time?"</param>
     public List<Saying> Hear(TablePlayer speaker, string text, DateTimeOffset now, bool blames = false)
     {
-        if (mOpening.Count > 0 && mSaid[0].By != speaker) ReadOpeningAgain(listener: speaker);
+        mFirstSpeaker ??= speaker;
+        bool isFirstReply = !mHasReply && speaker != mFirstSpeaker;
+        if (isFirstReply)
+        {
+            mHasReply = true;
+            ReadOpeningAgain(mFirstSpeaker, listener: speaker);
+        }
+        if (!mHasReply) mOpening.Add(text);
         List<Saying> said = ReadWithEarlier(speaker, text, now);
         // Nothing is left if the message only adds to an earlier question, which isn't asked again.
         if (said.Count == 0) said.Add(new Saying(speaker, SayingKind.Talk, Whom: [], Rooms: [], With: []));
         if (blames) said = said.ConvertAll(WithoutQuestion);
-        if (mSaid.TrueForAll(saying => saying.By == speaker)) mOpening.Add(text);
         mSaid.AddRange(said);
         return said;
 
@@ -41,43 +53,47 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
     List<Saying> ReadWithEarlier(TablePlayer speaker, string text, DateTimeOffset now)
     {
         List<Saying> alone = Read(speaker, text);
+        bool isComplete = SaysSomething(alone);
         Series? earlier = mSeries.GetValueOrDefault(speaker);
         // After a pause, a new series begins.
-        if (earlier is not null && (now - earlier.At).TotalSeconds >= vocabulary.Together) earlier = null;
-        int incomplete = earlier?.Incomplete ?? 0;
-        string[] lines = [.. (earlier?.Lines ?? []).TakeLast(kMaxJoinedMessages - 1), text];
-        mSeries[speaker] = new Series(lines, IsClaim(alone) ? 0 : incomplete + 1, now);
-        if (earlier is null) return alone;
+        if (earlier is null || (now - earlier.At).TotalSeconds >= vocabulary.Together)
+        {
+            mSeries[speaker] = new Series([text], Incomplete: isComplete ? 0 : 1, now);
+            return alone;
+        }
+        string[] lines = [.. earlier.Lines.TakeLast(kMaxJoinedMessages - 1), text];
+        mSeries[speaker] = new Series(lines, Incomplete: isComplete ? 0 : earlier.Incomplete + 1, now);
+
         // "Ida did it" after another complete message, or "lol"
-        bool standsAlone = (incomplete == 0 && IsClaim(alone)) || IsEmpty(text);
-        if (standsAlone) return Combine(alone, questions: alone);
+        bool wasComplete = earlier.Incomplete == 0;
+        bool standsAlone = (wasComplete && isComplete) || IsEmpty(text);
+        if (standsAlone) return [.. StatementsIn(alone), .. QuestionsIn(alone)];
+
         // "it was", "it was", "Ida!"
         List<Saying> together = Read(speaker, string.Join('\n', lines));
-        List<Saying> said = IsClaim(together) ? together : alone;
+        List<Saying> said = SaysSomething(together) ? together : alone;
         // This message, and those just before it that said nothing by themselves.
-        string[] recentLines = [.. lines.TakeLast(incomplete + 1)];
-        bool followsCompleteMessage = recentLines.Length < lines.Length;
-        if (!followsCompleteMessage) return said;
-        // Questions in an earlier, complete message aren't asked again, only those that came after it.
-        return Combine(said, questions: Read(speaker, string.Join('\n', recentLines)));
+        int newLines = earlier.Incomplete + 1;
+        if (newLines >= lines.Length) return said;
+        // The message before them was complete, so its questions aren't asked again.
+        List<Saying> saidInNewLines = Read(speaker, string.Join('\n', lines.TakeLast(newLines)));
+        return [.. StatementsIn(said), .. QuestionsIn(saidInNewLines)];
     }
 
-    /// <summary>Returns the claims of one reading, and after them the questions of another.</summary>
-    static List<Saying> Combine(List<Saying> claims, List<Saying> questions) =>
-        [.. claims.Where(saying => saying.Kind != SayingKind.Asks), .. questions.Where(saying => saying.Kind == SayingKind.Asks)];
+    static IEnumerable<Saying> StatementsIn(List<Saying> said) => said.Where(saying => saying.Kind != SayingKind.Asks);
+    static IEnumerable<Saying> QuestionsIn(List<Saying> said) => said.Where(saying => saying.Kind == SayingKind.Asks);
 
     /// <summary>Reads the messages of the first speaker again when somebody answers, since this shows whom they meant by "you".</summary>
-    void ReadOpeningAgain(TablePlayer listener)
+    void ReadOpeningAgain(TablePlayer first, TablePlayer listener)
     {
-        TablePlayer first = mSaid[0].By;
         mSaid.Clear();
         foreach (string line in mOpening) mSaid.AddRange(Read(first, line, listener));
-        mOpening.Clear();
     }
 
     bool IsEmpty(string text) => ClauseSplitter.ClausesOf(glossary.Read(text)).Count == 0;
 
-    static bool IsClaim(List<Saying> said) => said.Exists(saying => saying.Kind != SayingKind.Talk);
+    /// <summary>Whether a message claims or asks anything.</summary>
+    static bool SaysSomething(List<Saying> said) => said.Exists(saying => saying.Kind != SayingKind.Talk);
 
     /// <summary>Interprets a text. If it claims nothing, returns a single saying that only holds the players whom the speaker has named.</summary>
     List<Saying> Read(TablePlayer speaker, string text, TablePlayer? listener = null)

@@ -89,15 +89,16 @@ public sealed class Glossary
     /// </summary>
     void AddNames(IEnumerable<TablePlayer> table, Func<TablePlayer, IEnumerable<string>> namesOf)
     {
-        string[] taken = [.. mNames.Keys];
+        // Names from earlier calls are better claims. In this call, all claims are equally good, so several players can get the same name.
+        string[] takenBefore = [.. mNames.Keys];
         foreach (TablePlayer sitter in table)
         {
             foreach (string written in namesOf(sitter))
             {
                 string name = written.ToLowerInvariant();
-                if (name.Length == 0 || taken.Contains(name)) continue;
-                if (!mNames.TryGetValue(name, out HashSet<TablePlayer>? alike)) mNames[name] = alike = [];
-                alike.Add(sitter);
+                if (name.Length == 0 || takenBefore.Contains(name)) continue;
+                if (!mNames.TryGetValue(name, out HashSet<TablePlayer>? sharers)) mNames[name] = sharers = [];
+                sharers.Add(sitter);
             }
         }
     }
@@ -199,7 +200,7 @@ public sealed class Glossary
     {
         if (NameAt(words, at) is { } name) return name;
         // "him"
-        Phrase? pronoun = mPhrases.GetValueOrDefault(words[at], []).Find(known => known.Words.Length == 1 && known.Means.IsSomebody);
+        Phrase? pronoun = mPhrases.GetValueOrDefault(words[at], []).Find(known => known.Words.Length == 1 && known.Means.IsSpecificPlayer);
         return pronoun is null ? null : ([pronoun.Means], 1);
     }
 

@@ -163,7 +163,7 @@ public sealed class MessageClause
                 case Found or Kill: into = Victims; break;
                 // "I was nowhere near him"
                 case Clean when Subjects.Count > 0 && IsAway(word): into = Victims; break;
-                // "Ida ran from Otto"
+                // "Ida was next to Otto", "Ida ran from Otto", "Ida was tailing Otto", "Ida tried to kill Otto"
                 case Near or Fled or Odd or Devil or Vent when Subjects.Count > 0: into = Victims; break;
                 // In "Ida was right it's Otto", only he is blamed.
                 case Points when next is { Sense: Name } && !mWords[..i].Exists(said => sBlames.Contains(said.Sense)):

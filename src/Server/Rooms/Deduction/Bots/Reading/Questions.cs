@@ -91,22 +91,25 @@ static class Questions
         if (clause.Has(Where) && clause.Has(You)) return true;
         // "Ida, anybody there"
         if (clause.Words.FirstOrDefault(word => word.Sense != Name)?.Sense == Anyone) return true;
-        // What is said to the players named at the beginning.
-        List<Word> words = [.. clause.Words.SkipWhile(word => word.Sense is Name or And)];
-        if (words.Count == 0) return false;
+        // The question may follow the names of those who are asked: "Ida, where were you"
+        List<Word> afterNames = [.. clause.Words.SkipWhile(word => word.Sense is Name or And)];
+        if (afterNames.Count == 0) return false;
         // "who was it", "Ida where"
-        if (sQuestionWords.Contains(words[0].Sense) || words[^1].Sense is Why or Where) return true;
-        if (words.Count == 1) return false;
+        if (sQuestionWords.Contains(afterNames[0].Sense) || afterNames[^1].Sense is Why or Where) return true;
+        if (afterNames.Count == 1) return false;
         if (AsksWhatWasSeen(clause)) return true;
+
+        // The next two are questions only if no name stands before them.
         // "could it be Ida", but not "Ida could be it"
         if (clause.Words[0].Text is "could" or "would" or "might" or "was it" or "is it" or "do" or "does") return true;
-        // "were you", "you sure"
-        if (words is [{ Sense: Is or Not }, { Sense: You }, ..] or [{ Sense: You }, { Sense: Sure }, ..]) return true;
-        // "was she", "is that", but not "Ida got her"
-        bool isSubject = (words[1].IsSomebody && !words[1].IsObject) || words[1].Text is "this" or "that" or "it";
-        if (isSubject && words[0] is { Sense: Is, Text: not "got" }) return true;
         // "did anybody see her", but not "Ida had somebody with her"
-        return clause.Words[0].Sense == Is && words[1].IsPerson;
+        if (clause.Words is [{ Sense: Is }, { IsPerson: true }, ..]) return true;
+
+        // "were you", "you sure"
+        if (afterNames is [{ Sense: Is or Not }, { Sense: You }, ..] or [{ Sense: You }, { Sense: Sure }, ..]) return true;
+        // "was she", "is that", but not "Ida got her"
+        bool isSubject = (afterNames[1].IsSpecificPlayer && !afterNames[1].IsObject) || afterNames[1].Text is "this" or "that" or "it";
+        return isSubject && afterNames[0] is { Sense: Is, Text: not "got" };
     }
 
     public static Saying[] Read(ResolvedClause s)
@@ -192,9 +195,11 @@ static class Questions
         // "why did you ring the bell?"
         bool isAboutCall = s.Has(SelfReport) || (s.Has(Rings) && s.Has(You));
         if (isAboutCall && s.Talk.Caller is { } caller) return s.Say(SayingKind.Asks, [caller]);
-        // "when you found him" belongs to the question before it. If that one is for everybody, the players mentioned here are added to it.
+        // "when you found him" belongs to the question before it. If that one is for a certain player, it needs no addition.
         bool isAside = s.Clause.Words[0].Sense == When;
-        if (isAside && s.Talk.Said.LastOrDefault() is { Kind: SayingKind.Asks, Asked: not null }) return sNothing;
+        bool hasAskedOnePlayer = s.Talk.Said.LastOrDefault() is { Kind: SayingKind.Asks, Asked: not null };
+        if (isAside && hasAskedOnePlayer) return sNothing;
+        // Otherwise, it becomes a question about nobody that only mentions players. Summary merges it with the one before it, if that is about nobody either.
         TablePlayer[] about = isAside ? [] : About(s);
         // "can I go afk?"
         bool isAboutNothing = about.Length == 0 && s.Affected.Length == 0 && s.Rooms.Count == 0;
@@ -202,7 +207,7 @@ static class Questions
         bool isYesOrNo = !s.Has(sQuestionWords);
         // "who else is for Ida?", "was it Ida?", but not "Ida or Otto?"
         bool canBeYes = IsForSupport(s.Clause) || (isYesOrNo && !IsChoice(s.Clause));
-        Saying asks = s.Say(SayingKind.Asks, about, s.Rooms, with: AlsoMentioned(s, isAside).Except(about)).Single() with
+        Saying asks = s.MakeSaying(SayingKind.Asks, about, s.Rooms, with: AlsoMentioned(s, isAside).Except(about)) with
         {
             // "Was Ida in the kitchen?" holds the claim that she was, in case somebody says "yes".
             IfSo = isYesOrNo && !isAside ? Statements.Read(s) : [],

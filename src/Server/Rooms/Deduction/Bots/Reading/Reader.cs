@@ -26,10 +26,11 @@ sealed class Reader(SpeakerContext talk)
             else if (HailedIn(clause) is { } hailed)
             {
                 talk.SpokenTo = hailed;
-                // In "Ida, garden? I saw you in the cellar", the first clause asks nothing. "Ida, garden? Otto, cellar?" asks both of them.
+                // "Ida, garden? Otto, cellar?" asks both of them. In "Ida, garden? I saw you in the cellar", the first clause only leads up to the last one.
                 bool isLast = spoken == clauses[^1];
-                bool asksNothing = clause.Rooms.Count == 0 || clauses[^1].Has(You);
-                if (!isLast && asksNothing) continue;
+                bool asksAboutRoom = clause.Rooms.Count > 0 && !clauses[^1].Has(You);
+                bool isQuestion = isLast || asksAboutRoom;
+                if (!isQuestion) continue;
             }
             ResolveRooms(clause);
             Saying[] said = [.. Understand(new ResolvedClause(clause, talk)).Where(saying => !BlamesDead(saying))];
@@ -107,9 +108,10 @@ sealed class Reader(SpeakerContext talk)
     /// <summary>Whether a harmless reason can explain what sounds like a suspicion: "she is quiet because she's five".</summary>
     static bool IsHabit(MessageClause clause) => clause.Has(Odd) && !clause.Has(Points, Maybe, I) && !clause.Words.Any(word => sVerdicts.Contains(word.Text));
 
-    /// <summary>What the clause says or asks; empty if that is nothing about the match.</summary>
+    /// <summary>What the clause says or asks; empty if that is nothing about the match. Also notes whose words about others it repeats.</summary>
     Saying[] Understand(ResolvedClause s)
     {
+        mTopic.Follow(s.Clause);
         if (!mTopic.IsAboutMatch(s.Clause)) return [];
         // "The library, I think?" is an answer to somebody who has asked where the speaker was.
         bool namesOnlyRoom = s.Rooms.Count > 0 && s.Clause.IsOnly(Place, WorkPlace, At, Maybe, I, Is, And);
@@ -129,9 +131,19 @@ sealed class Reader(SpeakerContext talk)
         if (first.Sense == When && !isUntilVote) return [];
         if (SourceOf(s) is { } source)
         {
-            if (OnlyRepeats(s, source)) return [];
-            // "Ida says Otto was in the garden" usually counts as the speaker's claim, too, but is noted as hearsay.
-            if (!s.Others.Contains(source)) mHearsay.Add((source, s.Others));
+            bool isAboutSource = s.Others.Contains(source);
+            if (isAboutSource)
+            {
+                // "Ida says she was in the garden" claims nothing. "You said Ida says she was in the garden" quotes the addressed player, and may doubt them.
+                bool quotesAddressed = s.Clause.Sources.Exists(word => word.Sense == You);
+                if (!quotesAddressed) return [];
+            }
+            else
+            {
+                if (IsReasonForQuestion(s)) return [];
+                // "Ida says Otto was in the garden" usually counts as the speaker's claim, too, but is noted as hearsay.
+                mHearsay.Add((source, s.Others));
+            }
         }
         Saying[] said = Statements.Read(s);
         // "I wasn't even there", "not guilty", "how dare you"
@@ -150,12 +162,7 @@ sealed class Reader(SpeakerContext talk)
         return sources is [var source] && s.Others.Length > 0 ? source : null;
     }
 
-    /// <summary>Whether the speaker claims nothing, but only repeats the source's words: "Ida says she was in the garden".</summary>
-    bool OnlyRepeats(ResolvedClause s, TablePlayer source)
-    {
-        // "You said Ida says she was in the garden" quotes the addressed player, and may doubt them.
-        if (s.Others.Contains(source)) return !s.Clause.Sources.Exists(word => word.Sense == You);
-        // In "Ida, where were you? Otto says you were near", what Otto has said is only the reason for the question.
-        return talk.Said.LastOrDefault() is { Kind: SayingKind.Asks, Asked: { } asked } && s.Others.Contains(asked);
-    }
+    /// <summary>Whether the clause only tells why the speaker has just asked somebody: "Ida, where were you? Otto says you were near".</summary>
+    bool IsReasonForQuestion(ResolvedClause s) =>
+        talk.Said.LastOrDefault() is { Kind: SayingKind.Asks, Asked: { } asked } && s.Others.Contains(asked);
 }

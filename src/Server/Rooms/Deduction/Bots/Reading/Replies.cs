@@ -93,16 +93,25 @@ static class Replies
         if (s.Talk.Last is { Kind: SayingKind.Answers } told && s.Clause.IsOnly(Agrees, I)) return s.SayOfMe(SayingKind.Answers, told.Rooms);
         // "exactly" after "I saw Ida in the kitchen"
         if (s.Talk.Last is { Kind: SayingKind.Saw } seen && s.Clause.IsOnly(Agrees)) return [seen with { By = s.Talk.Speaker }];
-        // In "Ida is right", the opinion is hers, but not in "you are right about Ida". The vocabulary writes "sb" for any person.
-        bool isAboutNamed = s.Clause.HasPair(word => word.Sense == Agrees && word.Text.EndsWith("about sb", StringComparison.Ordinal), word => word.IsPerson);
-        TablePlayer? whose = isAboutNamed ? null : s.Company.Concat(s.Others).FirstOrDefault();
-        whose ??= s.Talk.Last?.By;
-        if (whose is null || s.Talk.OpinionOf(whose) is not { } opinion) return sNothing;
+        if (AgreedWith(s) is not { } whose || s.Talk.OpinionOf(whose) is not { } opinion) return sNothing;
         // Nobody agrees that they did it themselves.
         if (opinion.Whom.Contains(s.Talk.Speaker)) return sNothing;
         // "Ida isn't right"
         return s.Has(Not) ? s.Say(SayingKind.Doubts, [whose]) : [opinion with { By = s.Talk.Speaker }];
     }
+
+    /// <summary>The player whose opinion the speaker shares: the one whom the clause names, or else the last speaker. Null if there is none.</summary>
+    static TablePlayer? AgreedWith(ResolvedClause s)
+    {
+        TablePlayer? lastSpeaker = s.Talk.Last?.By;
+        // "You are right about Ida" shares the last speaker's opinion, not hers.
+        if (s.Clause.HasPair(IsRightAbout, word => word.IsPerson)) return lastSpeaker;
+        // "I agree with Ida" has her as company, "Ida is right" as the subject.
+        return s.Company.Concat(s.Others).FirstOrDefault() ?? lastSpeaker;
+    }
+
+    /// <summary>Whether the word is a phrase such as "right about sb". The vocabulary writes "sb" for any person.</summary>
+    static bool IsRightAbout(Word word) => word.Sense == Agrees && word.Text.EndsWith("about sb", StringComparison.Ordinal);
 
     /// <summary>Whether the clause agrees with somebody.</summary>
     static bool IsConsent(MessageClause clause)

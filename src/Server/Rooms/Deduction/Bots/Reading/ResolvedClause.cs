@@ -14,24 +14,13 @@ sealed class ResolvedClause
         Talk = talk;
         // Some speakers call themselves by their name.
         IsMe = clause.Subjects.Exists(word => word.Sense == I || (word.Whom is [var named] && named == talk.Speaker));
-        Company = talk.Meant(clause, clause.Company);
-        Affected = AffectedPlayers();
-        Others = [.. talk.Meant(clause, clause.Subjects).Where(who => who != talk.Speaker)];
-        // "Ida, the garden" says nothing about Ida if she has asked where the speaker was.
-        if (TellsOnlyPlace(clause)) Others = [.. Others.Except(talk.WhoAskForPlace)];
-        if (IsAboutBody(clause) && talk.Victim is { } lying)
-        {
-            Affected = [lying];
-            Others = [];
-        }
-        // In "Ida was with her", "her" can't be Ida. So it's the victim.
-        bool isWithThemselves = Company.Intersect(Others).Any() && clause.Company.Exists(word => word.Sense == He);
-        if (isWithThemselves)
-        {
-            Company = [.. Company.Except(Others)];
-            if (talk.Victim is { } fallen) Company = [.. Company, fallen];
-        }
-        if (Others.Length == 0 && !IsMe) Others = OthersWithoutSubject();
+        // The victim, if the clause tells how the body lay. It is then about nobody else.
+        TablePlayer? lying = IsAboutBody(clause) ? talk.Victim : null;
+        TablePlayer[] subjects = lying is null ? OtherSubjects() : [];
+        Affected = lying is null ? AffectedPlayers() : [lying];
+        Company = CompanyOf(subjects);
+        // OthersWithoutSubject needs Affected and Company.
+        Others = subjects.Length == 0 && !IsMe ? OthersWithoutSubject() : subjects;
     }
 
     public MessageClause Clause { get; }
@@ -64,6 +53,25 @@ sealed class ResolvedClause
 
     public bool Has(params Sense[] any) => Clause.Has(any);
     public bool Denies(params Sense[] any) => Clause.Denies(any);
+
+    /// <summary>Players other than the speaker who are the subject of the clause.</summary>
+    TablePlayer[] OtherSubjects()
+    {
+        IEnumerable<TablePlayer> subjects = Talk.Meant(Clause, Clause.Subjects).Where(who => who != Talk.Speaker);
+        // "Ida, the garden" says nothing about Ida if she has asked where the speaker was.
+        return TellsOnlyPlace(Clause) ? [.. subjects.Except(Talk.WhoAskForPlace)] : [.. subjects];
+    }
+
+    /// <summary>Players who were with the subjects of the clause.</summary>
+    TablePlayer[] CompanyOf(TablePlayer[] subjects)
+    {
+        TablePlayer[] company = Talk.Meant(Clause, Clause.Company);
+        bool isWithThemselves = company.Intersect(subjects).Any() && Clause.Company.Exists(word => word.Sense == He);
+        if (!isWithThemselves) return company;
+        // In "Ida was with her", "her" can't be Ida. So it's the victim.
+        IEnumerable<TablePlayer> others = company.Except(subjects);
+        return Talk.Victim is { } victim ? [.. others, victim] : [.. others];
+    }
 
     TablePlayer[] AffectedPlayers()
     {
@@ -106,7 +114,10 @@ sealed class ResolvedClause
 
     /// <summary>Returns a single saying of the speaker, in an array.</summary>
     public Saying[] Say(SayingKind kind, IEnumerable<TablePlayer> whom, IEnumerable<string>? rooms = null, IEnumerable<TablePlayer>? with = null) =>
-        [new Saying(Talk.Speaker, kind, [.. whom], [.. (rooms ?? []).Distinct()], [.. with ?? []])];
+        [MakeSaying(kind, whom, rooms, with)];
+
+    public Saying MakeSaying(SayingKind kind, IEnumerable<TablePlayer> whom, IEnumerable<string>? rooms = null, IEnumerable<TablePlayer>? with = null) =>
+        new(Talk.Speaker, kind, [.. whom], [.. (rooms ?? []).Distinct()], [.. with ?? []]);
 
     public Saying[] SayOfMe(SayingKind kind, IEnumerable<string>? rooms = null, IEnumerable<TablePlayer>? with = null) =>
         Say(kind, [Talk.Speaker], rooms, with);

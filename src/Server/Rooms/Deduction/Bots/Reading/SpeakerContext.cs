@@ -225,8 +225,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
 
     TablePlayer[] Meant(MessageClause clause, Word word) => word.Sense switch
     {
-        // A name that several players share doesn't tell who is meant.
-        Name => word.Whom.Length == 1 ? word.Whom : [],
+        Name => MeantByName(word),
         I or We => [Speaker],
         You => Partner is { } partner ? [partner] : Named,
         He when clause.Company.Contains(word) || clause.Victims.Contains(word) => OtherThan(clause.Subjects),
@@ -234,11 +233,14 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
         _ => [],
     };
 
+    /// <summary>The player with this name; empty if several players share it, since it isn't clear then who is meant.</summary>
+    static TablePlayer[] MeantByName(Word name) => name.Whom.Length == 1 ? name.Whom : [];
+
     /// <summary>Players for whom "he" stands as the subject: the one named before it in the clause, or else those who were mentioned last.</summary>
     TablePlayer[] MeantByHe(MessageClause clause, Word he)
     {
         Word? name = clause.Words.TakeWhile(word => word != he).FirstOrDefault(word => word.Sense == Name && word != clause.Called);
-        if (name is not null) return Meant(clause, name);
+        if (name is not null) return MeantByName(name);
         TablePlayer[] spokenOf = SpokenOf();
         bool mustLive = clause.Has(sOfLiving);
         bool areAllDead = spokenOf.All(who => who.IsDead);
@@ -256,7 +258,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
 
     /// <summary>
     /// Players for whom "he" or "they" stands: those whom the speaker has named, or else those of whom the others spoke last. If there are none, the
-    /// player who spoke last.
+    /// player who spoke last or, if the speaker is talking to that player, all who blame the speaker.
     /// </summary>
     TablePlayer[] SpokenOf()
     {
@@ -265,13 +267,18 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
         IEnumerable<Saying> saidByOthers = before.Where(saying => saying.By != Speaker);
         TablePlayer[]? lastMentioned = saidByOthers.Select(ThirdIn).LastOrDefault(third => third.Length > 0);
         if (lastMentioned is not null) return lastMentioned;
-        if (Last.By != SpokenTo) return [Last.By];
-        // Ida and Otto blame the speaker, who says: "Ida, they both lie". This means all who blame the speaker.
-        IEnumerable<Saying> blames = before.Where(saying => IsBlame(saying) && saying.Whom.Contains(Speaker));
-        TablePlayer[] accusers = [.. blames.Select(saying => saying.By).Distinct()];
+        // Ida and Otto blame the speaker, who says: "Ida, they both lie".
+        bool isToLastSpeaker = Last.By == SpokenTo;
+        TablePlayer[] accusers = isToLastSpeaker ? WhoBlameSpeaker() : [];
         return accusers.Length > 0 ? accusers : [Last.By];
 
         // Players whom a saying mentions besides the speaker and the one who is addressed.
         TablePlayer[] ThirdIn(Saying saying) => [.. saying.Whom.Concat(saying.Named).Where(who => who != Speaker && who != SpokenTo)];
+
+        TablePlayer[] WhoBlameSpeaker()
+        {
+            IEnumerable<Saying> blames = before.Where(saying => IsBlame(saying) && saying.Whom.Contains(Speaker));
+            return [.. blames.Select(saying => saying.By).Distinct()];
+        }
     }
 }

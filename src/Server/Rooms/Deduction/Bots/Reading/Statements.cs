@@ -166,7 +166,7 @@ static class Statements
         if (s.IsWithMe || s.Company.Length > 0)
         {
             Query stillSo = s.IsWithMe ? Query.Company : Query.Certainty;
-            return [s.Say(SayingKind.Asks, [partner], rooms: [], s.Company).Single() with { Asked = partner, Query = stillSo }];
+            return [s.MakeSaying(SayingKind.Asks, [partner], with: s.Company) with { Asked = partner, Query = stillSo }];
         }
         // "you said it was Otto"
         return s.Others.Except([partner]).Any() ? s.Say(SayingKind.Doubts, [partner]) : sNothing;
@@ -262,7 +262,7 @@ static class Statements
         // "Ida killed him"
         if (clause.Has(Kill, Vent, Devil, DidIt)) return true;
         // "it was Ida", "not Ida"
-        if (clause.HasPair(IsNaming, word => word.IsSomebody && word.Text != "i")) return true;
+        if (clause.HasPair(IsNaming, word => word.IsSpecificPlayer && word.Text != "i")) return true;
         // "Ida got Otto", if he is dead
         return clause.HasPair(word => word.Text == "got", word => word.Whom is [{ IsDead: true }]);
     }

@@ -26,6 +26,7 @@ static class Summary
         NameSpeakerAsWitness(claims);
         // "Ida vented in the kitchen, I was there" only blames her.
         claims.RemoveAll(claim => claim.Kind == SayingKind.Answers && claims.Exists(other => IsSeenFromThere(other, claim)));
+        // Any claim can carry the rooms of the body, but only one may: each that does is later counted as a report of the body.
         if (claims.Count > 0 && bodyIn.Length > 0) claims[0] = claims[0] with { BodyIn = bodyIn };
         return claims;
     }

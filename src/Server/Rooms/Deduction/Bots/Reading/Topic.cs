@@ -27,11 +27,16 @@ sealed class Topic
     /// <summary>True after a clause about another match, until a later one names a player, a room or a vote.</summary>
     bool mIsOtherRound;
 
-    /// <summary>Whether the clause is about the current match.</summary>
-    public bool IsAboutMatch(MessageClause clause)
+    /// <summary>Notes whether the speaker turns to another match, or back to this one. Must be called for each clause, in their order.</summary>
+    public void Follow(MessageClause clause)
     {
         if (clause.Has(OtherRound)) mIsOtherRound = true;
         else if (clause.Words.Any(word => word.Sense is Name or Place or Vote or Skip)) mIsOtherRound = false;
+    }
+
+    /// <summary>Whether the clause that was last passed to <see cref="Follow"/> is about the current match.</summary>
+    public bool IsAboutMatch(MessageClause clause)
+    {
         if (mIsOtherRound || clause.Has(Idle) || IsHarmless(clause)) return false;
         if (!clause.Has(SmallTalk) || Statements.IsAboutCrime(clause)) return true;
         return clause.Has(sMoreThanSmallTalk) && !IsAboutFeeling(clause);

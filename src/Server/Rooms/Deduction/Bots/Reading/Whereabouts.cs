@@ -253,13 +253,13 @@ static class Whereabouts
             return s.Say(SayingKind.Defends, defence.Whom, s.Rooms, with: [s.Talk.Speaker]);
         // "I followed Ida to the kitchen", where "followed" has the sense Odd
         TablePlayer[] followed = s.IsMe && s.Has(Odd) ? s.Bystanders : [];
-        TablePlayer[] with = [.. s.Others, .. s.Company, .. followed];
+        TablePlayer[] companions = [.. s.Others, .. s.Company, .. followed];
         // "I was with her", said of somebody who is blamed
-        if (s.Rooms.Count == 0 && with.Any(s.Talk.IsBlamed)) return s.Say(SayingKind.Defends, with, rooms: [], with: [s.Talk.Speaker]);
+        if (s.Rooms.Count == 0 && companions.Any(s.Talk.IsBlamed)) return s.Say(SayingKind.Defends, whom: companions, with: [s.Talk.Speaker]);
         // "I was alone in the cellar" contradicts a player who says that they were there.
         if (s.Has(Alone) && s.Talk.WhoElseWasIn(s.Rooms) is { } other) return s.Say(SayingKind.Contradicts, [other], s.Rooms);
         // "I was doing tasks", said by somebody who is blamed
         bool isDefence = s.Rooms.Count == 0 && s.Talk.IsBlamed(s.Talk.Speaker);
-        return s.SayOfMe(isDefence ? SayingKind.Defends : SayingKind.Answers, s.Rooms, with);
+        return s.SayOfMe(isDefence ? SayingKind.Defends : SayingKind.Answers, s.Rooms, with: companions);
     }
 }

@@ -11,13 +11,14 @@ public sealed record Word(string Text, Sense Sense)
     /// <summary>Keys of the rooms that may be meant.</summary>
     public string[] Rooms { get; init; } = [];
 
+    /// <summary>True for names, pronouns, and words such as "everyone", "someone" and "nobody".</summary>
     public bool IsPerson => Sense is Name or I or We or You or He or Everyone or Anyone or Someone or Nobody;
 
     /// <summary>True for a name that is followed by a word such as "dude", which shows that this player is addressed.</summary>
     public bool IsHailed { get; init; }
 
-    /// <summary>True if the word stands for certain players, unlike "everyone" and "nobody".</summary>
-    public bool IsSomebody => Sense is Name or I or We or You or He;
+    /// <summary>True if the word stands for particular players, unlike "everyone", "someone" and "nobody".</summary>
+    public bool IsSpecificPlayer => Sense is Name or I or We or You or He;
 
     /// <summary>True for words such as "me" and "him", which can't be the subject of a sentence.</summary>
     public bool IsObject => Text is "me" or "him" or "us" or "them" or "myself";
