@@ -19,13 +19,16 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
 
     /// <summary>Number of answers and comments that bots are about to give. As long as there are any, no bot takes its turn.</summary>
     int mAnswersDue;
-    bool mHasAskedForVote;
+    bool mHasTriedToAskForVote;
 
     /// <summary>Time at which each player last asked each question.</summary>
     readonly Dictionary<(Suspect By, ClaimKind Kind, Suspect? Whom, Suspect? With, string Room), DateTimeOffset> mQuestions = [];
 
-    /// <summary>Time at which each bot last answered each kind of question.</summary>
-    readonly Dictionary<(Suspect By, ClaimKind Question), DateTimeOffset> mAnswers = [];
+    /// <summary>
+    /// Time until which each speaker has answered each kind of question. Questions from before that time get no other answer. Usually, it is the time of the
+    /// last answer.
+    /// </summary>
+    readonly Dictionary<(Suspect By, ClaimKind Question), DateTimeOffset> mAnsweredUntil = [];
 
     /// <summary>Players who were already asked what they say to an accusation.</summary>
     readonly HashSet<Suspect> mChallenged = [];
@@ -59,11 +62,11 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         mTurns.Clear();
         mLastClaims.Clear();
         mQuestions.Clear();
-        mAnswers.Clear();
+        mAnsweredUntil.Clear();
         mDefences.Clear();
         mChallenged.Clear();
         mAnswersDue = 0;
-        mHasAskedForVote = false;
+        mHasTriedToAskForVote = false;
     }
 
     /// <summary>Opens the discussion. The bot that has called the meeting speaks first, then those that have caught a devil.</summary>
@@ -142,25 +145,28 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     /// <summary>Lets a bot ask or propose something, and another one answer.</summary>
     void BreakSilence(Suspect undecided)
     {
-        Claim? words = AskForVote(undecided) ?? AskForReason() ?? Propose();
+        Claim? words = null;
+        bool hasNamedSomebody = gossip.NamedBy(undecided) is { IsPlaying: true };
+        if (!hasNamedSomebody && !mHasTriedToAskForVote)
+        {
+            // There is only one attempt in a meeting, even if no bot wants to ask.
+            mHasTriedToAskForVote = true;
+            words = QuestionForVote(undecided);
+        }
+        words ??= AskForReason() ?? Propose();
         if (words is null) return;
         bool isSaid = Say(words);
         if (!isSaid || !words.IsQuestion) return;
-        // Needed for questions to everybody. A bot that is asked by name already answers because of Say, and doesn't do so twice.
+        // A question to everybody is answered only because of this call. A bot that is asked by name is already about to answer because of Say. It gives only
+        // one of the two answers: the one whose random pause ends first.
         Answer(words);
         // "Otto, why Ida?"
         if (words.Kind == ClaimKind.AsksWhy) After(TimeForTwoMessages, () => Conclude(words.By, accused: words.With!));
     }
 
-    /// <summary>
-    /// A bot's question "who gets your vote?" to the player, at most once in a meeting. If nobody is blamed yet, an undecided bot asks everybody. Null if
-    /// there is nothing to ask.
-    /// </summary>
-    Claim? AskForVote(Suspect player)
+    /// <summary>A bot's question "who gets your vote?" to the player. If nobody is blamed yet, an undecided bot asks everybody. Null if no bot asks.</summary>
+    Claim? QuestionForVote(Suspect player)
     {
-        bool hasNamedSomebody = gossip.NamedBy(player) is { IsPlaying: true };
-        if (hasNamedSomebody || mHasAskedForVote) return null;
-        mHasAskedForVote = true;
         // A bot that wants the player out asks them nothing.
         List<Guest> bots = [.. Questioners.Where(bot => bot.Me.Vote.Length == 0 && bot.Stance.Vote != player.Id)];
         Guest? undecided = bots.Find(bot => bot.Stance.Case() is null);
@@ -271,7 +277,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         mLastLine = Match.Now;
         mLastClaims[claim.By] = (Match.Now, claim);
         // This also answers "where were you?"
-        if (claim.Kind == ClaimKind.Place) mAnswers[(claim.By, ClaimKind.AsksWhere)] = Match.Now;
+        if (claim.Kind == ClaimKind.Place) mAnsweredUntil[(claim.By, ClaimKind.AsksWhere)] = Match.Now;
         Match.Room.Say(claim.By.Seat, line);
         gossip.Note(claim, line);
         if (!isOld) TakeIn(claim);
@@ -362,7 +368,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         bool wasAsked = mQuestions.TryGetValue(asked, out DateTimeOffset at);
         mQuestions[asked] = Match.Now;
         bool wasJustAsked = wasAsked && (Match.Now - at).TotalSeconds <= Rules.Stale;
-        bool wasAnsweredSince = question.Whom is { } whom && mAnswers.TryGetValue((whom, question.Kind), out DateTimeOffset answered) && answered > at;
+        bool wasAnsweredSince = question.Whom is { } whom && mAnsweredUntil.TryGetValue((whom, question.Kind), out DateTimeOffset until) && until > at;
         if (!wasJustAsked || wasAnsweredSince) Answer(question);
     }
 
@@ -381,19 +387,21 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     void Answer(Claim question)
     {
         if (!gossip.IsOld(question)) gossip.Add(question);
-        if (question.Whom is not null)
-        {
-            if (crew.LivingBot(question.Whom) is { } asked) AnswerLater(asked, question);
-            return;
-        }
-        SayLater(() => AnswerForAll(question));
+        if (question.Whom is null) AnswerForAllLater(question);
+        else if (crew.LivingBot(question.Whom) is { } asked) AnswerLater(asked, question);
     }
 
-    /// <summary>
-    /// The best of the bots' answers to a question for everybody; null if there is none. The bot with the second best speaks later, unless it has
-    /// nothing to tell.
-    /// </summary>
-    Claim? AnswerForAll(Claim question)
+    /// <summary>Lets the bot with the best answer speak, and after it the one with the second best, unless that one has nothing to tell.</summary>
+    void AnswerForAllLater(Claim question) => SayLater(() =>
+    {
+        List<Claim> answers = AnswersTo(question);
+        // The second bot decides again what to answer, since it has heard the first one by then.
+        if (answers.Count > 1 && !answers[1].IsBlank) SayLater(() => crew.LivingBot(answers[1].By)?.Stance.Answer(question));
+        return answers.FirstOrDefault();
+    });
+
+    /// <summary>What the bots would answer to a question for everybody, the best answer first.</summary>
+    List<Claim> AnswersTo(Claim question)
     {
         List<Claim> answers = [];
         foreach (Guest bot in crew.Alive.Where(bot => bot.Me != question.By && bot.Me != question.With).OrderBy(_ => Match.Chance.Next()))
@@ -403,10 +411,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
             if (!skipsAgain) answers.Add(answer);
         }
         // Real answers come first, then "I was there, but earlier", and last those that tell nothing new.
-        answers = [.. answers.OrderBy(answer => answer.IsBlank || answer.Wording == Wording.Again).ThenBy(answer => answer.Wording == Wording.Earlier)];
-        // The second bot decides again what to answer, since it has heard the first one by then.
-        if (answers.Count > 1 && !answers[1].IsBlank) SayLater(() => crew.LivingBot(answers[1].By)?.Stance.Answer(question));
-        return answers.FirstOrDefault();
+        return [.. answers.OrderBy(answer => answer.IsBlank || answer.Wording == Wording.Again).ThenBy(answer => answer.Wording == Wording.Earlier)];
     }
 
     void DefendLater(Guest accused, Claim blame) => ReplyLater(accused, blame.By, ClaimKind.AsksGuilt, () => accused.Stance.Defend(blame));
@@ -419,11 +424,11 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         DateTimeOffset since = Match.Now;
         SayLater(() =>
         {
-            bool hasAnswered = mAnswers.TryGetValue((bot.Me, question), out DateTimeOffset answered) && answered > since;
+            bool hasAnswered = mAnsweredUntil.TryGetValue((bot.Me, question), out DateTimeOffset until) && until > since;
             if (hasAnswered) return null;
             bool hasSpoken = mLastClaims.TryGetValue(bot.Me, out var last) && last.At > since;
             if (hasSpoken && to.IsBot) return null;
-            mAnswers[(bot.Me, question)] = Match.Now;
+            mAnsweredUntil[(bot.Me, question)] = Match.Now;
             if (question == ClaimKind.AsksGuilt) mDefences[bot.Me] = DefencesOf(bot.Me) + 1;
             return answer();
         });
@@ -463,11 +468,11 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     }
 
     /// <summary>Reacts to a player who blames somebody. A bot that has seen the same says so. If most bots aren't convinced, one of them says why.</summary>
-    void Argue(Claim claim)
+    void Argue(Claim accusation)
     {
-        TakeIn(claim);
-        if (claim.Room.Length > 0) SayLater(() => Second(claim), isAsked: false);
-        After(TimeForTwoMessages, () => Weigh(claim));
+        Spread(accusation);
+        if (accusation.Room.Length > 0) SayLater(() => Second(accusation), isAsked: false);
+        After(TimeForTwoMessages, () => Weigh(accusation));
     }
 
     /// <summary>The claim of a bot that remembers the accused in the room named by the accuser; null if there is none.</summary>
@@ -506,18 +511,29 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         bool HasNotSaidSo(Suspect voter) => voter.Vote.Length == 0 && !gossip.HasNamed(voter, whom) && !gossip.HasWaived(voter);
     }
 
-    /// <summary>Notes a new claim, which changes the bots' suspicions, and lets those whom it concerns reply.</summary>
+    /// <summary>Notes a new claim, and lets those whom it concerns reply. If somebody says where they were, lets the bots check it.</summary>
     void TakeIn(Claim claim)
+    {
+        Spread(claim);
+        if (claim.Kind == ClaimKind.Place) CheckAlibi(claim);
+    }
+
+    /// <summary>Notes a new claim, which changes the bots' suspicions, and lets those whom it concerns reply.</summary>
+    void Spread(Claim claim)
     {
         gossip.Add(claim);
         foreach (Guest bot in crew.Alive)
             if (bot.Me != claim.By) bot.Memory.Hear(claim);
         if (claim is { Names: true, Whom: { IsBot: false } player }) Ask(ClaimKind.AsksWhere, player, RandomPause);
         if (crew.LivingBot(claim.Whom) is { } concerned) LetReply(concerned, claim);
-        if (claim.Kind != ClaimKind.Place) return;
+    }
+
+    /// <summary>Sometimes lets a bot comment on where somebody says they were, and compares it with what players have seen.</summary>
+    void CheckAlibi(Claim alibi)
+    {
         // "I saw you there, Ida", or "I was in the kitchen, too, and didn't see Ida".
-        if (claim.With is null && Match.Chance.NextDouble() < Rules.Notices) SayLater(() => NoticeOf(claim), isAsked: false);
-        CompareWithSighting(claim);
+        if (alibi.With is null && Match.Chance.NextDouble() < Rules.Notices) SayLater(() => NoticeOf(alibi), isAsked: false);
+        CompareWithSighting(alibi);
     }
 
     /// <summary>Lets a bot answer a question to it, or reply to a claim about it.</summary>
@@ -539,8 +555,8 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         if (gossip.SightingOf(alibi.By) is not { By.IsBot: false } seen || seen.Room == alibi.Room) return;
         // A sighting that denies what the player said was an accusation from the start.
         if (seen.Denied.Length > 0) return;
-        // By naming another room, the speaker has already replied to the accusation. The time lies in the future, so that they don't reply again for a while.
-        mAnswers[(alibi.By, ClaimKind.AsksGuilt)] = Match.Now + TimeSpan.FromSeconds(Rules.Rest);
+        // By naming another room, the speaker has already replied to the accusation, and to all others that follow for a while.
+        mAnsweredUntil[(alibi.By, ClaimKind.AsksGuilt)] = Match.Now + TimeSpan.FromSeconds(Rules.Rest);
         Argue(seen with { Kind = seen.Blames ? seen.Kind : ClaimKind.Odd, Denied = alibi.Where });
     }
 }
