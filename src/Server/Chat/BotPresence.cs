@@ -113,7 +113,8 @@ public sealed class BotPresence
                 mLater.After(longestDelay + 1, () => AnswerFriends(from));
                 break;
             case ChatCommands.ASKS_TO_PLAY:
-                string room = Json.ReadObject(message.GetText(ChatCommands.REQUEST_DATA) ?? "")?.GetValueOrDefault("room") as string ?? "";
+                Dictionary<string, object?>? link = Json.ReadObject(message.GetText(ChatCommands.REQUEST_DATA));
+                string room = link?.GetValueOrDefault("room") as string ?? "";
                 double delay = DelayFrom(mRules.ComeAfter).TotalSeconds;
                 if (bot.Status == kOffline) delay *= 2;
                 mLater.After(delay, () => Answer(from, bot, room, message.GetText(ChatCommands.SIGNATURE) ?? ""));

@@ -180,6 +180,9 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
     }
 
     /// <summary>The price of the pack in this currency; -1 if it has none.</summary>
-    public static int CostIn(OfferPack offer, string currency) =>
-        offer.Packages.FirstOrDefault(price => price.Currency == currency) is { } price ? (int)decimal.Parse(price.Cost, CultureInfo.InvariantCulture) : -1;
+    public static int CostIn(OfferPack offer, string currency)
+    {
+        var price = offer.Packages.FirstOrDefault(price => price.Currency == currency);
+        return price is null ? -1 : (int)decimal.Parse(price.Cost, CultureInfo.InvariantCulture);
+    }
 }

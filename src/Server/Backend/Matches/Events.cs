@@ -119,8 +119,11 @@ public sealed class Events(EventRules rules, Seasons seasons)
     static bool IsOn(Season run, long now) => run.Start <= now && !IsOver(run, now);
 
     /// <summary>Whether the event is open to everybody, or the player has signed up for it.</summary>
-    bool HasSignedUpIfNeeded(GameRecord game, GameEvent entry, long now) =>
-        (EventEligibilityType)entry.Eligibility.Type == EventEligibilityType.None || game.SignUps.ContainsKey(NameOf(entry.Eligibility.Id, Shown(entry, now)));
+    bool HasSignedUpIfNeeded(GameRecord game, GameEvent entry, long now)
+    {
+        var isOpenToEverybody = (EventEligibilityType)entry.Eligibility.Type == EventEligibilityType.None;
+        return isOpenToEverybody || game.SignUps.ContainsKey(NameOf(entry.Eligibility.Id, Shown(entry, now)));
+    }
 
     /// <summary>Group in the list: 0 for open events that will end, 1 for future ones, 2 for those that are always open, 3 for past ones.</summary>
     int SortGroupOf(GameEvent entry, long now)

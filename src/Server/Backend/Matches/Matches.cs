@@ -53,7 +53,8 @@ public sealed class Matches(
         game.Met = [.. start.BotIds];
         if (match.IsEntered)
             return true;
-        if (events.Find(start.EventId)?.Fee is { } fee && !TakeFee(game, match, new Goods(fee.Currency, (int)fee.Amount)))
+        var fee = events.Find(start.EventId)?.Fee;
+        if (fee is not null && !TryTakeFee(game, match, new Goods(fee.Currency, (int)fee.Amount)))
             return false;
         match.IsEntered = true;
         // The client may have named the match long before, while in the lobby.
@@ -61,7 +62,7 @@ public sealed class Matches(
         return true;
     }
 
-    static bool TakeFee(GameRecord game, PlayedMatch match, Goods fee)
+    static bool TryTakeFee(GameRecord game, PlayedMatch match, Goods fee)
     {
         if (game.Coins(fee.Id) < fee.Quantity)
             return false;

@@ -69,7 +69,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     {
         var botsAndCaller = bots.All.Append(call.Account).Select(account => new Standing(account.Id, ScoreOf(account, board, call.Now)));
         var bestStored = Standings.Range(call.Store, board.Name, board.Season.Number, leftOut: call.Account.Id, skip: 0, count: 1);
-        var best = botsAndCaller.Concat(bestStored).Aggregate((best, other) => other.IsBefore(best) ? other : best);
+        var best = Sorted(botsAndCaller.Concat(bestStored)).First();
         return best.Score == 0 ? null : Find(call, best.Player);
     }
 
@@ -101,6 +101,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
             .Select(entry => Describe(call, entry.Standing, (int)entry.Place));
     }
 
+    /// <summary>Sorts entries by rank. Among equal scores, the id decides.</summary>
     static IEnumerable<Standing> Sorted(IEnumerable<Standing> standings) =>
         standings.OrderByDescending(standing => standing.Score).ThenBy(standing => standing.Player, StringComparer.Ordinal);
 

@@ -130,8 +130,13 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
     }
 
     /// <summary>Whether the player can be given the goal: they have the hero that it needs, and no other goal must replace it.</summary>
-    bool Suits(GameRecord game, string goal) =>
-        (rules.Pool[goal].NeedsHero is not { } hero || HeroRules.IsUnlocked(game, hero)) && InsteadOf(game, goal) is null;
+    bool Suits(GameRecord game, string goal)
+    {
+        var neededHero = rules.Pool[goal].NeedsHero;
+        if (neededHero is not null && !HeroRules.IsUnlocked(game, neededHero))
+            return false;
+        return InsteadOf(game, goal) is null;
+    }
 
     /// <summary>The goal that replaces a goal about upgrades while no upgrade is open to the player; null if it needn't be replaced.</summary>
     string? InsteadOf(GameRecord game, string goal)

@@ -71,8 +71,12 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
     /// Reports what the player got in a turn instead of an item that they already had; null if there is nothing to report. Each replacement is reported
     /// once, and isn't given again.
     /// </summary>
-    public static Goods? TakeReplacement(GameRecord game, SpinnerType type, string item) =>
-        game.Wheels.TryGetValue((int)type, out var state) && state.Traded.Remove(item, out var instead) ? instead : null;
+    public static Goods? TakeReplacement(GameRecord game, SpinnerType type, string item)
+    {
+        if (!game.Wheels.TryGetValue((int)type, out var state))
+            return null;
+        return state.Traded.Remove(item, out var instead) ? instead : null;
+    }
 
     /// <summary>The player's free turns of today or, when those are used up, the turns for video ads.</summary>
     public SpinStatus Turns(GameRecord game, long now)

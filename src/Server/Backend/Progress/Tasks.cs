@@ -28,7 +28,8 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
         if (RulesOf(game, id) is not { } task)
             return null;
         var current = RefreshRound(game, task, now);
-        if (progress > current.Progress && current.Progress < task.Target && TryEarnStep(game, task, current, now))
+        var isNextStepReported = progress > current.Progress && current.Progress < task.Target;
+        if (isNextStepReported && TryEarnStep(game, task, current, now))
             current.Progress++;
         return Describe(task, current, now, id);
     }
@@ -106,8 +107,17 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
     }
 
     /// <summary>Finds a task by its id, by its other id, or by its id with the number of the present round, such as "PIGGY-3".</summary>
-    TaskRules? RulesOf(GameRecord game, string id) =>
-        rules.FirstOrDefault(task => task.Id == id || task.AlsoAs == id || IdOf(task, game.Tasks.GetValueOrDefault(task.Id)?.Round ?? 1) == id);
+    TaskRules? RulesOf(GameRecord game, string id)
+    {
+        return rules.FirstOrDefault(task => task.Id == id || task.AlsoAs == id || PresentIdOf(task) == id);
+
+        string PresentIdOf(TaskRules task)
+        {
+            // Tasks begin with round 1 when they are first asked for.
+            var round = game.Tasks.GetValueOrDefault(task.Id)?.Round ?? 1;
+            return IdOf(task, round);
+        }
+    }
 
     /// <summary>
     /// Brings the player's progress in a task up to date, stores it and returns it. Begins a new round if there is none yet, or if a daily task is from another

@@ -89,7 +89,10 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
     {
         var open = call.Store.Query("SELECT data, expires FROM requests WHERE type = $1 AND signature = $2 AND sender = $3 AND receiver = $4 AND expires > $5",
             row => (Link: row.GetString(0), Expires: row.GetInt64(1)), (int)RequestType.Match, signature, call.Account.Id, receiver, call.Now);
-        if (open is not [var (link, expires)] || Json.ReadObject(link) is not { } parts)
+        if (open.Count == 0)
+            return false;
+        var (link, expires) = open[0];
+        if (Json.ReadObject(link) is not { } parts)
             return false;
         var texts = parts.Select(part => KeyValuePair.Create(part.Key, part.Value as string ?? Json.Write(part.Value)));
         post.Send(call, receiver, kind: "mreq", tag: signature, link: texts, expires);
