@@ -37,6 +37,7 @@ static class HomeGreetings
     /// <summary>Seconds without news, offers and friend requests after the player has closed an automatic popup or left a match early.</summary>
     const float kQuietTime = 30;
 
+    /// <summary>The automatic popup that was opened last. Null until it has appeared.</summary>
     static PopUp? sOpened;
     static double sQuietUntil;
     static bool sHasLeftMatch;
@@ -151,19 +152,27 @@ static class HomeGreetings
         return true;
     }
 
+    /// <summary>Shows the first news that is due. If there is none, shows the first offer that is due, unless offers have to wait.</summary>
     static async Task ShowNews(HomeScreen home)
     {
-        foreach (var find in sNews.Concat(sOffers))
+        foreach (var find in sNews)
         {
-            bool isSale = sOffers.Contains(find);
-            if (isSale && !MaySell()) return;
             // Waits before it checks whether something is due: the player may open that first, for example the daily gift.
             if (!await AwaitPlayer(home)) return;
-            if (await find(home) is not { } open) continue;
+            if (await find(home) is not { } openNews) continue;
             // Counts as shown even if the player opens something else first.
             HasShownEnough = true;
-            if (isSale) OfferPopupManager.OnSaleShown();
-            await OpenAndWait(open, home);
+            await OpenAndWait(openNews, home);
+            return;
+        }
+        foreach (var find in sOffers)
+        {
+            if (!MaySell()) return;
+            if (!await AwaitPlayer(home)) return;
+            if (await find(home) is not { } openOffer) continue;
+            HasShownEnough = true;
+            OfferPopupManager.OnSaleShown();
+            await OpenAndWait(openOffer, home);
             return;
         }
 
@@ -184,10 +193,12 @@ static class HomeGreetings
         while (home.IsAlive() && checksInFront < kChecksInFront)
         {
             await Clock.Delay(kCheckInterval);
-            checksInFront = IsInFront(home) ? checksInFront + 1 : 0;
+            bool isHomeInFront = IsInFront(home);
+            checksInFront = isHomeInFront ? checksInFront + 1 : 0;
             if (sOpened == null && UIManager.Instance.GetTopScreen() is { } front && front != home) sOpened = front;
+            bool hasPopupClosed = isHomeInFront && sOpened != null;
             // If another reward is due, it follows at once, before the player opens something.
-            if (checksInFront > 0 && sOpened != null && HasEarned) break;
+            if (hasPopupClosed && HasEarned) break;
         }
         sTimesCovered = home.TimesCovered;
         home.OnComeBack();

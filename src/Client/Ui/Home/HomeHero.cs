@@ -84,10 +84,8 @@ public sealed class HomeHero : Component
         var config = hero.Configuration;
         m_heroName.Text = config.HeroName.ToUpperInvariant();
         if (m_heroType != null) m_heroType.Sprite = IconManager.Instance.GetHeroTypeIcon((int)config.HeroClass);
-        ShowRarity(HeroLook.Key(hero.Rarity));
-        string shownRarity = HeroLook.Key(HeroLook.ShownRarity(config));
-        mRarityBadge?.Tint(IconManager.Instance.GetRairtyHeaderColor(shownRarity));
-        if (mRarity != null) mRarity.Text = HeroLook.RarityLabel(config);
+        ColourStage(catalogueRarity: HeroLook.Key(hero.Rarity));
+        ShowRarityBadge(config);
         for (var i = 0; i < mStars.Count; i++)
         {
             string star = i < config.Stars ? "star" : "star_empty";
@@ -96,10 +94,17 @@ public sealed class HomeHero : Component
     }
 
     // The drum and the panel behind the name have the colour of the rarity in the catalogue, not of the one that the badge shows.
-    void ShowRarity(string rarity)
+    void ColourStage(string catalogueRarity)
     {
-        m_heroNamePanel?.ShowRarity(rarity);
-        if (mDrum != null) mDrum.Sprite = Content.Get<Sprite>("podium_" + rarity);
+        m_heroNamePanel?.ShowRarity(catalogueRarity);
+        if (mDrum != null) mDrum.Sprite = Content.Get<Sprite>("podium_" + catalogueRarity);
+    }
+
+    void ShowRarityBadge(IHeroConfig config)
+    {
+        string shownRarity = HeroLook.Key(HeroLook.ShownRarity(config));
+        mRarityBadge?.Tint(IconManager.Instance.GetRairtyHeaderColor(shownRarity));
+        if (mRarity != null) mRarity.Text = HeroLook.RarityLabel(config);
     }
 
     void ShowEffect(string baseId)

@@ -13,9 +13,6 @@ public sealed class NotificationInfoScript : Component
     [Field] Node m_notification = null!;
     [Field] Label m_count = null!;
 
-    // Only repeats the check that OnEnabled has just made.
-    protected override void OnFirstFrame() => CheckForNotification(m_type);
-
     protected override void OnEnabled()
     {
         GameActionManager.Notification.NotificationUpdate += CheckForNotification;
@@ -50,9 +47,7 @@ public sealed class NotificationInfoScript : Component
     /// <summary>Shows the banner after the automatic popups of the home screen. If there were any, the banner waits for a later return.</summary>
     static IEnumerator ShowUpgradeNotification()
     {
-        // Despite its name, IsInGameNotificationActive is true while no other banner is shown.
-        yield return Wait.Until(() => UIManager.Instance.GetTopScreen() is HomeScreen { IsGreeting: false } && !UpgradeNotificationPopup.IsGuided
-            && QZPopUpManager.Instance?.IsInGameNotificationActive() == true);
+        yield return Wait.Until(CanShowBanner);
         var profile = GameManager.GetInstance().ProfileManager;
         // Each update of the badge starts this routine, so the banner may have been shown already.
         bool wasShown = profile.HeroUpgradeCount == 0;
@@ -60,6 +55,15 @@ public sealed class NotificationInfoScript : Component
         if (UpgradeNotice.ReadyHeroes() is not { Count: > 0 } heroes) yield break;
         profile.HeroUpgradeCount = 0;
         QZPopUpManager.Instance?.ShowUpgradeNotification(UpgradeNotice.Pick(heroes));
+    }
+
+    /// <summary>Whether the player is at the home screen, with no automatic popup, tutorial or other banner in the way.</summary>
+    static bool CanShowBanner()
+    {
+        if (UIManager.Instance.GetTopScreen() is not HomeScreen { IsGreeting: false }) return false;
+        if (UpgradeNotificationPopup.IsGuided) return false;
+        // Despite its name, IsInGameNotificationActive is true while no other banner is shown.
+        return QZPopUpManager.Instance?.IsInGameNotificationActive() == true;
     }
 
     // Waits until the GameManager has taken over the heroes from the same record.

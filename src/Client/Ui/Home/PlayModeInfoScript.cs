@@ -103,26 +103,28 @@ public sealed class PlayModeInfoScript : Component
     {
         // The press was probably meant for a screen that has just closed.
         if (UIManager.Instance.GetTopScreen() is HomeScreen { IsSecondPress: true }) return;
-        // A random mode is drawn only after the press. Until then, the team match stands for it: neither the team match nor any mode that can be
-        // drawn is ever locked or has rules to read first.
+        // A random mode is drawn only after the press. No mode that can be drawn is ever locked or has rules to read first. That is also true for the
+        // team match, which stands for the random mode here.
         var mode = TeamMatch.ModeOr(eventEntryDetail);
         if (MatchFamilies.Of(mode)?.LockReason(mode) is { } why)
         {
             ToastMessageHandler.Instance?.ShowToastmessage(why);
             return;
         }
-        m_play.Press(AudioClipHandler.ClickDefault, () => CheckAndBegin(mode), kPressedScale);
+        string? rulesToRead = MatchTraits.Of(mode).IsTaughtBefore ? QZ_UtilityClass.GetGameIdForMode(mode) : null;
+        m_play.Press(AudioClipHandler.ClickDefault, () => CheckAndBegin(rulesToRead), kPressedScale);
     }
 
-    /// <summary>Starts a match if the player can join one. For some modes, the rules are shown first.</summary>
-    void CheckAndBegin(GameMode mode)
+    /// <summary>Starts a match if the player can join one.</summary>
+    /// <param name="rulesToRead">Id of the rules that a new player reads first; null if there are none.</param>
+    void CheckAndBegin(string? rulesToRead)
     {
         if (!RoomEntry.CheckConnectionOrShowAlert()) return;
         if (eventEntryDetail == null) SetRandomGameMode();
         // If the player can't join, each of these checks shows why.
         if (!RoomEntry.CheckSignUpOrOpenPage(eventEntryDetail) || !RoomEntry.CheckFeeOrShowMessage(eventEntryDetail)) return;
         QZPopUpManager.Instance?.HideInAppNotification();
-        if (MatchTraits.Of(mode).IsTaughtBefore) GameModeFTUEScreen.ShowOnceThen(QZ_UtilityClass.GetGameIdForMode(mode), OnRulesRead);
+        if (rulesToRead != null) GameModeFTUEScreen.ShowOnceThen(rulesToRead, OnRulesRead);
         else Begin();
     }
 
@@ -221,16 +223,21 @@ public sealed class PlayModeInfoScript : Component
         mShownEvents = KnownEvents;
         var running = events.FindAll(detail => detail is { IsEventRunning: true, eventCustomData: not null });
         // The player's choice has priority, even if the server's response comes later.
-        eventEntryDetail = running.Find(detail => detail.eventEntry?.Id == mPicked)
-            ?? running.Find(detail => detail.IsFree && IsPreselected(detail))
-            ?? running.Find(detail => detail.eventCustomData!.OptionMode);
-        // Players who may still get the crate tutorial keep the preselected mode. It isn't saved as their last choice.
-        if (eventEntryDetail is { } preselected && !IsPicked && !Game.CanCrateFTUEPlay(checkCrate: false))
-        {
-            if (Settings.ShowRandomMode) eventEntryDetail = null;
-            else Game.ProfileManager.EventMode = preselected.eventEntry!.Id;
-        }
+        eventEntryDetail = running.Find(detail => detail.eventEntry?.Id == mPicked);
+        if (eventEntryDetail == null) Preselect(running);
         SetModeInfo();
+    }
+
+    /// <summary>Selects a mode for a player who hasn't chosen one, or a random mode if the settings ask for that.</summary>
+    void Preselect(List<GameEventEntryDetail> running)
+    {
+        eventEntryDetail = running.Find(detail => detail.IsFree && IsPreselected(detail))
+            ?? running.Find(detail => detail.eventCustomData!.OptionMode);
+        if (eventEntryDetail is not { } preselected) return;
+        // Players who may still get the crate tutorial always keep the preselected mode. It isn't saved as their last choice.
+        if (Game.CanCrateFTUEPlay(checkCrate: false)) return;
+        if (Settings.ShowRandomMode) eventEntryDetail = null;
+        else Game.ProfileManager.EventMode = preselected.eventEntry!.Id;
     }
 
     /// <summary>Whether the mode may be selected automatically. That depends on the settings, the player's matches so far and the last choice.</summary>

@@ -61,8 +61,14 @@ public sealed class EventButton : Component
 
     public void OnPlayButtonTapped()
     {
-        if (currentEvent is { IsEventActive: true }) Enter(currentEvent);
-        else if (RoomEntry.CheckSignUpOrOpenPage(currentEvent)) ToastMessageHandler.Instance?.ShowToastmessage(WhyClosed(currentEvent));
+        if (currentEvent is { IsEventActive: true })
+        {
+            Enter(currentEvent);
+            return;
+        }
+        // Players can sign up before the event begins. The message is for those who needn't, or have done so.
+        bool hasOpenedPage = !RoomEntry.CheckSignUpOrOpenPage(currentEvent);
+        if (!hasOpenedPage) ToastMessageHandler.Instance?.ShowToastmessage(WhyClosed(currentEvent));
     }
 
     /// <summary>Message for the player that the event is coming soon or, if it has ended since it was shown, that it is over.</summary>

@@ -57,13 +57,21 @@ public sealed class EventScreenPopup : PopUp
 
     void OnTutorialButtonTapped() => tutorialButton.Press(AudioClipHandler.ClickDefault, () => eventTutorialView.Init(_currentEvent!));
 
-    void OnPlayButtonTapped() => playButton.Press(AudioClipHandler.ClickDefault, () =>
+    void OnPlayButtonTapped() => playButton.Press(AudioClipHandler.ClickDefault, () => SignUpOrPlay(_currentEvent!));
+
+    void SignUpOrPlay(GameEventEntryDetail current)
     {
         // Closes first, so that the event's page replaces the home screen and not only this popup.
-        if (_currentEvent is { MustRegister: true }) OnCloseTap();
-        // If the player must sign up first, both methods open the event's page and return false.
-        // If the event isn't open and needs no sign-up, the button only closes the popup.
-        bool isDone = _currentEvent is { IsEventActive: true } current ? EventButton.Enter(current) : RoomEntry.CheckSignUpOrOpenPage(_currentEvent);
-        if (isDone) OnCloseTap();
-    });
+        if (current.MustRegister) OnCloseTap();
+        if (current.IsEventActive)
+        {
+            // If the player can't join yet, Enter shows why, or opens the event's page.
+            bool isEntering = EventButton.Enter(current);
+            if (isEntering) OnCloseTap();
+            return;
+        }
+        // An event that isn't open yet only lets players sign up. For those who needn't, the button just closes the popup.
+        bool needsNoSignUp = RoomEntry.CheckSignUpOrOpenPage(current);
+        if (needsNoSignUp) OnCloseTap();
+    }
 }

@@ -19,11 +19,11 @@ public sealed class PartyPopup : PopUp
     {
         m_headerTxt.Text = ScriptLocalization.Get("SQUAD UP").ToUpperInvariant();
         m_closeBtn.Init(text: "", AudioClipHandler.ClickDefault, Close);
-        m_createPartyBtn.Init(ScriptLocalization.Get("CREATE PARTY"), OnCreatePartyBtnTapped);
-        m_joinPartyBtn.Init(ScriptLocalization.Get("JOIN VIA CODE"), OnJoinPartyBtnTapped);
+        m_createPartyBtn.Init(ScriptLocalization.Get("CREATE PARTY"), AudioClipHandler.ClickPositive, OnCreatePartyBtnTapped);
+        m_joinPartyBtn.Init(ScriptLocalization.Get("JOIN VIA CODE"), AudioClipHandler.ClickPositive, OnJoinPartyBtnTapped);
         string names = LastParty.Names;
         mAgain.Node.Active = names.Length > 0;
-        mAgain.Init(ScriptLocalization.Format("PARTY_AGAIN", names), OnAgainTapped);
+        mAgain.Init(ScriptLocalization.Format("PARTY_AGAIN", names), AudioClipHandler.ClickPositive, OnAgainTapped);
         GameManager.GetInstance().MultiTouchEnable(false);
     }
 
@@ -32,8 +32,9 @@ public sealed class PartyPopup : PopUp
         PushFinished();
         InitializeScreen();
         if (RoomCode.OfLink(data) is not { } room) return;
+        // A link to a room has the same effect as typing its code and tapping the button.
         m_roomCodeEntryField.Text = room;
-        OnJoinPartyBtnTapped();
+        m_joinPartyBtn.Press(AudioClipHandler.ClickPositive, OnJoinPartyBtnTapped);
     }
 
     public override void OnPop() => PopFinished();
@@ -47,15 +48,15 @@ public sealed class PartyPopup : PopUp
     public void SetErrorMessage(string message) => RoomCode.ShowError(m_errorMessage, message.ToUpperInvariant(), m_roomCodeEntryField);
 
     /// <summary>Joins the room with the typed code. The popup stays open until that succeeds, so that the player can correct the code.</summary>
-    public void OnJoinPartyBtnTapped() => m_joinPartyBtn.Press(AudioClipHandler.ClickPositive, () =>
+    public void OnJoinPartyBtnTapped()
     {
         if (QZ_UtilityClass.CheckForInternetSpeed()) RoomCode.Join(m_roomCodeEntryField.Text, SetErrorMessage);
-    });
+    }
 
-    public void OnCreatePartyBtnTapped() => m_createPartyBtn.Press(AudioClipHandler.ClickPositive, () => RequestRoom(LastParty.OpenNewRoom));
+    public void OnCreatePartyBtnTapped() => RequestRoom(LastParty.OpenNewRoom);
 
     /// <summary>Goes back to the friends of the last party.</summary>
-    void OnAgainTapped() => mAgain.Press(AudioClipHandler.ClickPositive, () => RequestRoom(LastParty.RejoinFriends));
+    void OnAgainTapped() => RequestRoom(LastParty.RejoinFriends);
 
     static void RequestRoom(Action sendRequest)
     {
