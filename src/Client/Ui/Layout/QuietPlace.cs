@@ -15,7 +15,11 @@ public sealed class QuietPlace : Component
     const float kCheckInterval = 0.25f, kMoveTime = 0.2f, kResizeDelay = 0.1f;
 
     (string Scene, PopUp? Screen) mLastFront;
-    List<Thing> mThings = [];
+    /// <summary>Everything that the last search has found.</summary>
+    List<Thing> mFound = [];
+
+    /// <summary>What the banner has to avoid: all that was found, or only a part of it. <see cref="PriceOf"/> adds up the prices.</summary>
+    List<Thing> mObstacles = [];
 
     static GameManager Game => GameManager.GetInstance();
     static (string Scene, PopUp? Screen) Front => (Scenes.Active, UIManager.Instance.GetTopScreen());
@@ -71,18 +75,17 @@ public sealed class QuietPlace : Component
     void LookAround()
     {
         mLastFront = Front;
-        mThings = FindThings();
+        mFound = FindThings();
+        mObstacles = mFound;
     }
 
     void StepAside()
     {
-        var before = mThings;
-        var now = FindThings();
+        var foundBefore = mFound;
+        mFound = FindThings();
         // Moving graphics don't count, since they won't stay behind the banner for long.
-        mThings = now.FindAll(thing => thing.Graphic is null || before.Exists(thing.HasStayedSince));
+        mObstacles = mFound.FindAll(thing => thing.Graphic is null || foundBefore.Exists(thing.HasStayedSince));
         Move();
-        // The next call compares with all of them.
-        mThings = now;
     }
 
     void Move()
@@ -117,7 +120,7 @@ public sealed class QuietPlace : Component
         float distanceDown = Screen.Size.Y - box.Y - box.Height;
         float distanceAside = Math.Abs(box.Center.X - Screen.Size.X / 2);
         float price = distanceDown + kAsidePrice * distanceAside;
-        foreach (var thing in mThings)
+        foreach (var thing in mObstacles)
         {
             if (price >= limit) break;
             price += thing.Price * thing.Box.AreaWith(box) / thing.Area;

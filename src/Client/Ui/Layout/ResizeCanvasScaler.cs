@@ -14,7 +14,10 @@ public sealed class ResizeCanvasScaler : Component
 
     public void ResizeCanvas()
     {
-        if (canvasScaler != null && screensToScale.Exists(size => size.X / size.Y == Screen.Aspect)) canvasScaler.Mode = ScaleMode.Expand;
+        if (canvasScaler == null) return;
+        // Compares exactly on purpose: a screen with a merely similar shape keeps the canvas's own mode.
+        bool isListed = screensToScale.Exists(size => size.X / size.Y == Screen.Aspect);
+        if (isListed) canvasScaler.Mode = ScaleMode.Expand;
     }
 
     public static float GetScale(int width, int height, Canvas canvas)

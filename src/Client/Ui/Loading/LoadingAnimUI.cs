@@ -122,8 +122,9 @@ public sealed class LoadingAnimUI : PopUp
 
     /// <summary>Shows three texts in turn, without end.</summary>
     void ShowLoadingTexts() => Tween.Row(
-        // The old text fades in again before the first one replaces it.
-        Fade(1), ShowText("LOADING ASSETS..."), Fade(0),
+        // Fades in the last text of the previous round once more. The first text then replaces it at once.
+        Fade(1),
+        ShowText("LOADING ASSETS..."), Fade(0),
         ShowText("GEARING UP HEROES FOR BATTLE..."), Fade(1), Fade(0),
         ShowText("QUORRELS ARRIVING..."), Fade(1), Fade(0)).Loop(times: -1);
 

@@ -210,7 +210,8 @@ public sealed class SceneLoadingScreen : PopUp
     /// <summary>Tips for what is loading. Those about shooting are only included if it may be a shooter match.</summary>
     string[] TipsForMap()
     {
-        bool mayBeShooter = SubjectOfTexts() is kHeroJokes or kShooterJokes;
+        bool isMapUnknown = _currentGameMap == GameMap.NONE;
+        bool mayBeShooter = isMapUnknown || SubjectOfTexts() == kShooterJokes;
         if (IsWatching || !mayBeShooter) return ftueTips;
         if (Game.IsTryHeroTutorial) return tryLobbyTips;
         if (Game.IsPWTutorial) return ftueTips;
