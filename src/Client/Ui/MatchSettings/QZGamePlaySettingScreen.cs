@@ -26,14 +26,17 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
     [Field] Button m_doneButton = null!;
 
     GameMode mCurrentGameMode;
+    /// <summary>True if the host has changed an option since the room last sent its settings. Only then is the DONE button active.</summary>
+    bool mHasChanges;
+
+    /// <summary>False once the host has tapped DONE, which saves the changes and closes the screen.</summary>
     bool mShouldRevertBackToDefault;
 
     static HostChoices Choices => HostChoices.Current;
     static StreamerModeManager Streamer => StreamerModeManager.Instance;
     static bool IsHost => Game.GameData.IsHost();
 
-    // The DONE button becomes active with the first change. A tap on it clears the flag.
-    bool HasUnsavedChanges => IsHost && m_doneButton.Interactable && mShouldRevertBackToDefault;
+    bool HasUnsavedChanges => IsHost && mHasChanges && mShouldRevertBackToDefault;
 
     static QZSettingType ModeList => Choices.Mode switch
     {
@@ -163,7 +166,11 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
         SetDoneButtonState(enabled: false);
     }
 
-    void SetDoneButtonState(bool enabled) => m_doneButton.Interactable = enabled;
+    void SetDoneButtonState(bool enabled)
+    {
+        mHasChanges = enabled;
+        m_doneButton.Interactable = enabled;
+    }
 
     /// <summary>Called when the host has changed an option, which DONE then saves, or has returned to the defaults, which are sent at once.</summary>
     void OnSettingValueChangedByHost(bool isDefault, GameSettingOption option, float value) => SetDoneButtonState(!isDefault);
@@ -203,9 +210,13 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
             Hide();
             return;
         }
-        QZPopUpManager.Instance?.ShowDefaultAlertDialog(SAVE_SETTING_CONFRIM, onCloseBtnClicked: Hide,
-            onClickOfPosBtn: Hide, posBtnText: CANCEL, onClickOfNegBtn: OnDoneButtonTapped, negBtnText: CONFIRM);
+        // CANCEL is the positive button here. The alert highlights CONFIRM nevertheless.
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(SAVE_SETTING_CONFRIM, onCloseBtnClicked: HideWithoutSaving,
+            onClickOfPosBtn: HideWithoutSaving, posBtnText: CANCEL, onClickOfNegBtn: OnDoneButtonTapped, negBtnText: CONFIRM);
     }
+
+    /// <summary>Closes the screen with unsaved changes. <see cref="OnHidden"/> then returns the room to the default settings.</summary>
+    void HideWithoutSaving() => Hide();
 
     protected override void OnHidden() => CheckForConfigRevert();
 

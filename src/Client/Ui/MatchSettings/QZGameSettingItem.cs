@@ -46,6 +46,10 @@ public sealed class QZGameSettingItem
 
     public bool AppliesTo(GameMode mode) => AplicableModes.Contains((int)mode);
 
-    static string Translate(string term, string english) =>
-        term.Length > 0 && ScriptLocalization.GetTranslation(term) is (var text, found: true) ? text : english;
+    static string Translate(string term, string english)
+    {
+        if (term.Length == 0) return english;
+        var (text, isFound) = ScriptLocalization.GetTranslation(term);
+        return isFound ? text : english;
+    }
 }

@@ -34,14 +34,20 @@ public static class EventCards
     /// <summary>Whether the player can pay the entry fee. With <paramref name="offersMore"/>, a player who can't is offered the missing currency.</summary>
     public static bool CanPay(GameEventEntryDetail detail, bool offersMore)
     {
-        bool canPay = true;
-        // The callback runs at once.
-        if (detail.eventCustomData?.eventFee is { } fee) GoldRequestHandler.Instance.CheckFundsForPurchase(fee, isEnough => canPay = isEnough, offersMore);
-        return canPay;
+        if (detail.eventCustomData?.eventFee is not { } fee) return true;
+        bool hasEnough = false;
+        // The callback runs before the method returns.
+        GoldRequestHandler.Instance.CheckFundsForPurchase(fee, isEnough => hasEnough = isEnough, offersMore);
+        return hasEnough;
     }
 
-    // YES is the negative button here. The alert highlights it nevertheless, since it isn't a refusal. Without an action, NO wouldn't be shown.
-    public static void Ask(string question, Action onYes, Action? onNo = null) =>
-        QZPopUpManager.Instance?.ShowDefaultAlertDialog(question, onCloseBtnClicked: onNo, onClickOfPosBtn: onNo ?? DefaultAlertInfo.JustClose,
-            posBtnText: NO, onClickOfNegBtn: onYes, negBtnText: YES);
+    /// <summary>Asks a question with the buttons YES, which is highlighted, and NO. Closing the alert counts as NO.</summary>
+    public static void Ask(string question, Action onYes, Action? onNo = null)
+    {
+        // Without an action, the alert would hide the button.
+        var noAction = onNo ?? DefaultAlertInfo.JustClose;
+        // NO is the positive button here. The alert highlights YES nevertheless.
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(question, onCloseBtnClicked: onNo,
+            onClickOfPosBtn: noAction, posBtnText: NO, onClickOfNegBtn: onYes, negBtnText: YES);
+    }
 }

@@ -20,6 +20,9 @@ public sealed class QZRangeUpdateBtn : Component
     float mCurrentRangeValue;
     bool mShouldDisableBg;
 
+    /// <summary>True if the option is shown as a switch, without the buttons to decrease and increase the value.</summary>
+    bool mIsSwitch;
+
     protected override void OnCreated()
     {
         mDecrementBtn.Tapped += OnDecrementValueBtnClicked;
@@ -31,20 +34,17 @@ public sealed class QZRangeUpdateBtn : Component
     {
         mDetail = detail;
         mShouldDisableBg = disableBg;
+        mIsSwitch = optionType == GameSettingOption.eTaskBarUpdates && mTaskHolder != null;
         DisableorEnableControlButtons(canEdit);
         SetRangeValueText(currentValue);
-        bool isSwitch = optionType == GameSettingOption.eTaskBarUpdates && mTaskHolder != null;
-        mTaskHolder?.Active = isSwitch;
-        Bg.Active = !isSwitch;
-        mRangeValueTxt.Node.Active = !isSwitch;
-        // DisableorEnableControlButtons may have shown the buttons, since the switch wasn't active yet.
-        if (isSwitch) mButtonHolder.Active = false;
+        mTaskHolder?.Active = mIsSwitch;
+        Bg.Active = !mIsSwitch;
+        mRangeValueTxt.Node.Active = !mIsSwitch;
     }
 
     public void DisableorEnableControlButtons(bool canEdit)
     {
-        bool isSwitch = mTaskHolder is { Active: true };
-        if (!isSwitch) mButtonHolder.Active = canEdit;
+        mButtonHolder.Active = canEdit && !mIsSwitch;
         mTaskBtn?.Interactable = canEdit;
         m_disabledBg?.Active = mShouldDisableBg && !canEdit;
     }

@@ -108,11 +108,11 @@ public sealed class QZRestrictedDropDown : Component
     {
         if (!isActive) return;
         int rows = Math.Min(numRowsToDisplay, mOptionsList.Count);
-        // If the selected option is left out, the list needs one row less. A list that shows a single row keeps its height.
-        bool isRowLeftOut = !showSelectedItem && numRowsToDisplay != 1;
-        int visibleRows = isRowLeftOut ? rows - 1 : rows;
-        // The widget's bottom padding is added for each row, not just once.
-        float rowsHeight = (rowHeight + dropdownLayoutGroup.Padding.Bottom) * visibleRows;
+        // Without the selected option, the list is one row shorter. A list that shows a single row keeps its height.
+        bool isShortened = !showSelectedItem && numRowsToDisplay != 1;
+        int visibleRows = isShortened ? rows - 1 : rows;
+        // The bottom padding of the open widget is added for each row, not just once.
+        float rowsHeight = (rowHeight + bottomPaddingActive) * visibleRows;
         // Spacing reduces the height. The lists in use have none.
         float spacing = optionsLayoutGroup.Spacing.Y * (rows - 1);
         var area = dropDownOptionsScrollRect.Rect;
