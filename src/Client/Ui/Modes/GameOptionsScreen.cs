@@ -57,9 +57,13 @@ public sealed class GameOptionsScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        // A player who has lost the connection to a match returns to it when the network is back. CheckAndRejoinGame makes the first attempt.
-        bool isRejoining = Device.Network == Network.None && !Game.IsSFSRoomEnded() && Game.CheckAndRejoinGame();
-        if (isRejoining) Schedule(RetryRejoin, kRetryDelay);
+        bool hasLostMatch = Device.Network == Network.None && Game.CheckIfRejoinAvailable();
+        if (hasLostMatch)
+        {
+            // The player returns to the match when the network is back.
+            Game.CheckAndRejoinGame();
+            Schedule(RetryRejoin, kRetryDelay);
+        }
         else if (data.TryGet("data", out object? input) && input is ScreenInputData { DeepLinkData.View: { } view }) Follow(view);
     }
 
@@ -154,7 +158,6 @@ public sealed class GameOptionsScreen : PopUp
     /// <summary>Tries to rejoin the room every few seconds until the network is back or the room has ended.</summary>
     void RetryRejoin()
     {
-        Unschedule(RetryRejoin);
         if (Game.MustWaitToRejoin) Schedule(RetryRejoin, kRetryDelay);
         // Does nothing if the room has ended.
         else Game.CheckAndRejoinGame();

@@ -110,17 +110,21 @@ public sealed class ModeSelection : PopUp
     {
         for (var i = 0; i < eventEntryDetailList.Count; i++)
         {
-            if (eventEntryDetailList[i] is not { eventEntry: { } entry, eventCustomData: { } custom } detail) continue;
+            var detail = eventEntryDetailList[i];
+            // IsListed leaves out events for which either of these is missing.
+            var entry = detail.eventEntry!;
+            var custom = detail.eventCustomData!;
             var node = modePrefab.Make(modeParent);
             node.Name = entry.Id;
             // Events that can't be played yet show no fee, trophies or time.
             node.Get<ModeStakes>()!.Show(detail.IsEventActive ? detail : null);
             // The card of a new mode can have a cover, which a tap removes for good. For default modes it counts as removed.
             if (custom.DefaultMode) GameManager.SetModeUnlocked(entry.Id);
-            string? lockReason = MatchFamilies.Of((GameMode)custom.Mode)?.LockReason((GameMode)custom.Mode);
+            var mode = (GameMode)custom.Mode;
+            string? lockReason = MatchFamilies.Of(mode)?.LockReason(mode);
             var card = node.Get<ModeButton>()!;
             card.Init(
-                index: m_modeList.Count,
+                index: i,
                 eventId: entry.Id,
                 map: custom.Map,
                 modeName: ScriptLocalization.Get(entry.Title),

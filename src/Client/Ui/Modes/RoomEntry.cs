@@ -38,8 +38,9 @@ static class RoomEntry
     public static bool CheckSignUpOrOpenPage(GameEventEntryDetail? entry)
     {
         // The player may have signed up since the entry was shown.
-        if (GameEventManager.GetInstance()?.GetEventDetails(entry?.eventEntry?.Id) is not { MustRegister: true, eventEntry.Id: var id }) return true;
-        EventSeasonDetailScreen.Open(id, ScreenId.HomeScreenId);
+        var current = GameEventManager.GetInstance()?.GetEventDetails(entry?.eventEntry?.Id);
+        if (current is not { MustRegister: true }) return true;
+        EventSeasonDetailScreen.Open(current.eventEntry!.Id, ScreenId.HomeScreenId);
         return false;
     }
 

@@ -4,20 +4,25 @@ namespace Client;
 /// <param name="mMustShow">True if the key works only while the button is visible and enabled.</param>
 public sealed record BackKeyStackItem(Button? mButton, Node mParent, bool mMustShow = false, Action? mGoBack = null)
 {
+    /// <summary>Order of the buttons that are always there. Any screen lies above them.</summary>
+    const int kBelowAllScreens = int.MinValue;
+
     public bool IsShown => mParent.IsAlive() && mParent.IsActive;
 
-    /// <summary>
-    /// Sorting order of the item's screen. Outside of screens, items with <see cref="mMustShow"/> are buttons that are always there, so they lie below all
-    /// screens. Other items there, such as the emote wheel, have no order: the key is theirs only while nothing has been opened after them.
-    /// </summary>
+    /// <summary>Sorting order of the item's screen. Null for an item that lies neither above nor below others.</summary>
     public int? Order
     {
         get
         {
             if (mParent.GetAbove<PopUp>() is { } screen) return screen.Node.Get<Canvas>()?.Order;
-            return mMustShow ? int.MinValue : null;
+            if (IsPermanentButton) return kBelowAllScreens;
+            // For example the emote wheel. The key is the item's only while nothing has been opened after it.
+            return null;
         }
     }
+
+    /// <summary>Only for items outside of screens: true for a button that is always there, such as the one for the settings in a match.</summary>
+    bool IsPermanentButton => mMustShow;
 
     public bool CanTap => !IsLeaving && (!mMustShow || mButton is { Interactable: true, Node.IsActive: true });
 

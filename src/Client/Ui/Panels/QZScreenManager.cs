@@ -132,13 +132,14 @@ public sealed class QZScreenManager : Component
     static void ReportRefusal(ErrorCode why)
     {
         var message = CoreEvent.ErrorCodeLocalizedMsg(why);
-        if (IsInMenus && !IsCodeScreenOpen())
+        if (IsInMenus)
         {
-            QZPopUpManager.Instance?.ShowNotice(message);
+            // Screens for room codes show the reason themselves.
+            if (!IsCodeScreenOpen()) QZPopUpManager.Instance?.ShowNotice(message);
             return;
         }
         bool isRejoinRefused = UIManager.Instance.IsOpen(ScreenId.RejoinAlertScreenId);
-        bool isNextMatchRefused = !IsInMenus && why is ErrorCode.NOT_ENOUGH_GOLD or ErrorCode.EVENT_CLOSED;
+        bool isNextMatchRefused = why is ErrorCode.NOT_ENOUGH_GOLD or ErrorCode.EVENT_CLOSED;
         if (isRejoinRefused || isNextMatchRefused) QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(message);
     }
 
