@@ -74,7 +74,7 @@ public sealed record MatchTraits
     public bool ShowsMissions { get; init; }
 
     /// <summary>True if the rewards show gold and experience together instead of one after the other.</summary>
-    public bool PaysAtOnce { get; init; }
+    public bool CombinesGoldAndExperience { get; init; }
 
     /// <summary>True if the winners of an event match in this mode can share their win.</summary>
     public bool SharesWins { get; init; }

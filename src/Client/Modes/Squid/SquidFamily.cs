@@ -15,7 +15,7 @@ public sealed class SquidFamily : MatchFamily
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
     {
         [GameMode.SQUID_ROYALE] = new() { HasSides = false, ScreensMuteMap = false, TakesSpectatorsAlong = false, SharesWins = true },
-        [GameMode.SQUID_ISLAND] = new() { AreRolesOpen = true, PaysAtOnce = true, SharesWins = true },
+        [GameMode.SQUID_ISLAND] = new() { AreRolesOpen = true, CombinesGoldAndExperience = true, SharesWins = true },
     };
 
     // Only the island has objects that players can use.

@@ -50,7 +50,7 @@ public sealed class ClassicReplay : Component
     /// <summary>
     /// True if a spectator is taken along to the next match. For spectators without friends in a public room, events and some modes don't allow that.
     /// </summary>
-    static bool TakesSpectatorsAlong => !LeadsToEvent && (MatchTraits.Current.TakesSpectatorsAlong || !LastParty.IsWithoutFriends);
+    static bool TakesSpectatorsAlong => !LastParty.IsWithoutFriends || (!Game.IsGameEvent() && MatchTraits.Current.TakesSpectatorsAlong);
 
     protected override void OnCreated() => mReplayBtn.Tapped += OnReplayBtnTapped;
 
@@ -92,13 +92,20 @@ public sealed class ClassicReplay : Component
     /// <summary>
     /// Shows a countdown if the offer expires, or once the player has pressed REPLAY. Until then, a private room shows the fee of its event.
     /// </summary>
-    void ShowReplayTimerInfo(string message)
+    /// <param name="countdown">Text of the countdown, with {0} in place of the seconds left.</param>
+    void ShowReplayTimerInfo(string countdown)
     {
         Stop(mReplayTimerCo);
-        bool showsFee = !mHasPressedReplay && !Game.IsPublic();
-        ShowReplayMessage(showsFee ? Fee() : "");
         bool doesOfferExpire = Game.IsPublic() && !LeadsToEvent;
-        if (mHasPressedReplay || doesOfferExpire) mReplayTimerCo = Run(UpdateReplayTimer(message));
+        if (mHasPressedReplay || doesOfferExpire)
+        {
+            // Stays empty if the room has no countdown.
+            ShowReplayMessage("");
+            mReplayTimerCo = Run(UpdateReplayTimer(countdown));
+            return;
+        }
+        string fee = Game.IsPublic() ? "" : Fee();
+        ShowReplayMessage(fee);
     }
 
     /// <summary>Text with the fee that an event charges for each match; empty if there is none.</summary>
@@ -109,13 +116,13 @@ public sealed class ClassicReplay : Component
         return ScriptLocalization.Format("REPLAY_FEE", price, QZ_UtilityClass.GetRewardDescription(fee.Type, price));
     }
 
-    IEnumerator UpdateReplayTimer(string message)
+    IEnumerator UpdateReplayTimer(string countdown)
     {
         // The countdown itself doesn't end the offer. When it is over, a public room evicts players who haven't asked for another match, and the
         // disconnection ends the offer.
         while (Room?.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) is { } left)
         {
-            ShowReplayMessage(string.Format(CultureInfo.InvariantCulture, message, (int)MathF.Ceiling(left)));
+            ShowReplayMessage(string.Format(CultureInfo.InvariantCulture, countdown, (int)MathF.Ceiling(left)));
             yield return Wait.AppSeconds(0.2f);
         }
     }

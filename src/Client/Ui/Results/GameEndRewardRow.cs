@@ -21,6 +21,9 @@ public sealed class GameEndRewardRow : Component
 
     public bool IsPrinted => mRows.Count > 0;
 
+    /// <summary>True once the player has pressed SKIP: <see cref="ChangeTweenDuration"/> has then set the durations to 0.</summary>
+    bool IsSkipped => m_cellDuration <= 0;
+
     protected override void OnCreated()
     {
         mStartY = Rect.Position.Y;
@@ -68,7 +71,7 @@ public sealed class GameEndRewardRow : Component
     {
         QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
         Node.TurnTo(kTearAngle, kTearTime);
-        float slideTime = m_cellDuration > 0 ? kTearTime : 0;
+        float slideTime = IsSkipped ? 0 : kTearTime;
         yield return Rect.SlideTo(x: null, mStartY + kTearDistance, slideTime).With(Ease.InBack);
         Clear();
     }

@@ -51,9 +51,10 @@ public class GameEndRewardsView : Component
     public IEnumerator ShowGameEndRewardView(GameEndDisplayStats stats, bool didMyPlayerWin)
     {
         UnseenRewards.MarkRewardsShown();
-        bool paysAtOnce = MatchTraits.Current.PaysAtOnce;
-        if (paysAtOnce) yield return SetRewardedByRowDetails(stats, didMyPlayerWin);
-        IEnumerable<(string Item, string Header, string Total)> receipts = paysAtOnce ? [Gems] : Stages.Append(Gems);
+        // Gold and experience have a receipt together, or one each. Gems always have their own.
+        bool isCombined = MatchTraits.Current.CombinesGoldAndExperience;
+        if (isCombined) yield return SetRewardedByRowDetails(stats, didMyPlayerWin);
+        IEnumerable<(string Item, string Header, string Total)> receipts = isCombined ? [Gems] : Stages.Append(Gems);
         foreach (var (item, header, total) in receipts)
         {
             int earned = stats.GetAllEarned(item);

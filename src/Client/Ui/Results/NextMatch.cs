@@ -31,12 +31,15 @@ sealed class NextMatch
     /// <summary>A match in another public room of the same mode. Null for spectators, and for events that have a page of their own or charge a fee.</summary>
     static NextMatch? PublicMatch()
     {
-        if (Game.IsGameEvent() || Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return null;
+        // True only in classic rooms. Their events have a page of their own.
+        bool hasEventPage = Game.IsGameEvent();
+        if (hasEventPage || Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return null;
         var mode = Game.Mode;
         var map = Game.Map;
-        // Events in classic rooms were ruled out above, so only an actor-component room can have one here.
-        var entry = Game.IsACS() ? RoomEntry.Event : null;
-        if (entry is { eventCustomData.eventFee: not null }) return null;
+        // The event of an actor-component room; null if the room isn't for an event.
+        var entry = RoomEntry.Event;
+        bool chargesFee = entry is { eventCustomData.eventFee: not null };
+        if (chargesFee) return null;
         return new(room => room.PlayNext(mode, map, entry));
     }
 }

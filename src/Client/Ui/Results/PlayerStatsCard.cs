@@ -33,8 +33,6 @@ public class PlayerStatsCard : PoolableGridCellView
     [Field] Image? m_squadInsignia;
 
     IPlayer? mCurrentPlayer;
-    /// <summary>The player to whom a friend request was last sent from this card. Nothing reads this later.</summary>
-    VLUser? user;
 
     static VLRequestManager Requests => VLRequestManager.Instance;
 
@@ -208,7 +206,7 @@ public class PlayerStatsCard : PoolableGridCellView
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
         m_actionBtn.Interactable = false;
-        user = new VLUser { playerId = player.Id, displayName = player.PlayerAvatar?.DisplayName ?? "" };
+        var user = new VLUser { playerId = player.Id, displayName = player.PlayerAvatar?.DisplayName ?? "" };
         Friendship.SendRequest(user, EventLocation.Game_Stat_Screen, state => ShowAnswer(player, state));
     }
 
