@@ -19,12 +19,15 @@ public sealed class Sign
     [Term] public string Words = "";
 }
 
-/// <summary>Reads a template again, as some checks of the game do.</summary>
+/// <summary>
+/// Reads a template again, as some checks of the game do. <see cref="ContentCheck"/> finds and runs this class by itself. If the template isn't valid XML, this
+/// check throws, and the error must still be reported only once.
+/// </summary>
 public sealed class RereadingCheck : IChecksContent
 {
     public IEnumerable<string> FindProblems()
     {
-        if (Content.Text("objects/Bad") is { } xml) XDocument.Parse(xml);
+        if (Content.Text("objects/Bad") is { } xml) _ = XDocument.Parse(xml);
         return [];
     }
 }

@@ -21,12 +21,21 @@ public sealed class TimeTests : IDisposable
         Clock.Rate = 30;
         App.Advance(1 / 30f); // starts the component
         mOwner.Does = mCalls.Add;
-        mOwner.Run(Steps(null, Wait.FrameEnd));
+        mOwner.Run(Routine());
         mOwner.Schedule(() => mCalls.Add("scheduled"), after: 0);
         App.Post(() => mCalls.Add("posted"));
         App.Advance(1 / 30f);
         // A frame may contain two physics steps.
-        Assert.Equal(["0", "step", "frame", "1", "scheduled", "posted", "late", "2"], mCalls.Distinct());
+        Assert.Equal(["routine begins", "step", "frame", "routine goes on", "scheduled", "posted", "late", "routine ends"], mCalls.Distinct());
+
+        IEnumerator Routine()
+        {
+            mCalls.Add("routine begins");
+            yield return null;
+            mCalls.Add("routine goes on");
+            yield return Wait.FrameEnd;
+            mCalls.Add("routine ends");
+        }
     }
 
     [Fact]
@@ -188,10 +197,11 @@ public sealed class TimeTests : IDisposable
     [Fact]
     public void A_listener_added_while_the_game_quits_is_called_too()
     {
-        var runner = SynchronizationContext.Current;
+        // Quit restores the context in which the game was started. That was in the constructor, which has another one than the test.
+        var contextOfTest = SynchronizationContext.Current;
         new Node("last").Add<Latecomer>().Heard = mCalls;
-        App.Quit(); // restores the context from before the start
-        SynchronizationContext.SetSynchronizationContext(runner);
+        App.Quit();
+        SynchronizationContext.SetSynchronizationContext(contextOfTest);
         Assert.Equal(["ended"], mCalls);
     }
 
@@ -222,15 +232,10 @@ public sealed class TimeTests : IDisposable
         return long.Parse(figures[kPageFaults], CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Waits for one thing after the other, where null is the next frame, and records how many waits are over.</summary>
-    IEnumerator Steps(params object?[] waits)
+    /// <summary>A routine that waits for one thing after the other, where null is the next frame.</summary>
+    static IEnumerator Steps(params object?[] waits)
     {
-        for (var i = 0; i < waits.Length; i++)
-        {
-            mCalls.Add($"{i}");
-            yield return waits[i];
-        }
-        mCalls.Add($"{waits.Length}");
+        foreach (object? wait in waits) yield return wait;
     }
 
     sealed class FullDisk : StringWriter

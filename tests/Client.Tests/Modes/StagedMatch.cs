@@ -190,6 +190,7 @@ public abstract class StagedMatch : IDisposable
     protected static List<string> FindFaults()
     {
         List<Quorrels.Finding> findings = [];
+        // Look adds to the findings while it is enumerated. With each item it asks for another frame.
         foreach (object? _ in Quorrels.FrameLook.Look(seconds: 0, findings)) App.Advance(kFrame);
         return findings.ConvertAll(finding => finding.ToJson().ToJsonString());
     }

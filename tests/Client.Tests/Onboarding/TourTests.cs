@@ -8,6 +8,9 @@ namespace Client.Tests;
 /// <summary>The guided tours through the menus.</summary>
 public sealed class TourTests : IDisposable
 {
+    /// <summary>The first ten letters of each tour's text, as <see cref="ShowTour"/> returns them.</summary>
+    const string kMissionsTour = "Small jobs", kModesTour = "Tired of s", kPartyTour = "Friends ma";
+
     readonly TestGame mGame = TestGame.BeforeTest();
 
     public TourTests()
@@ -35,7 +38,7 @@ public sealed class TourTests : IDisposable
         var missions = Control("home.missions");
         var mode = Control("home.mode");
         Assert.Equal("", ShowTour(matches: 3));
-        Assert.Equal("Small jobs", ShowTour(matches: 4));
+        Assert.Equal(kMissionsTour, ShowTour(matches: 4));
 
         // This canvas raises the control above the dark overlay.
         Assert.NotNull(missions.Node.Get<Canvas>());
@@ -49,7 +52,7 @@ public sealed class TourTests : IDisposable
         Assert.Equal("", ShowTour(matches: 5));
 
         // A tour that the player dismisses counts as seen, also after a restart.
-        Assert.Equal("Tired of s", ShowTour(matches: 9));
+        Assert.Equal(kModesTour, ShowTour(matches: 9));
         Panel.Node.Find("Mask")!.Get<Button>()!.Tap();
         Assert.Equal("", ShowTour(matches: 9));
         TutorialManager.Instance!.Node.Destroy();
@@ -60,9 +63,9 @@ public sealed class TourTests : IDisposable
 
         // The tour about parties goes on in another screen. If that screen doesn't open, the tour begins anew.
         var party = Control("home.party");
-        Assert.Equal("Friends ma", ShowTour(matches: 9));
+        Assert.Equal(kPartyTour, ShowTour(matches: 9));
         TapFrameOn(party.Node);
-        Assert.Equal("Friends ma", ShowTour(matches: 9));
+        Assert.Equal(kPartyTour, ShowTour(matches: 9));
         TapFrameOn(party.Node);
         var code = Control("party.code", "party").Node;
         TutorialManager.Instance!.OnScreenShown("party");
@@ -75,7 +78,7 @@ public sealed class TourTests : IDisposable
     public void A_tour_of_several_screens_is_not_shown_again_after_the_player_has_dismissed_it()
     {
         Control("home.party");
-        Assert.Equal("Friends ma", ShowTour(matches: 9));
+        Assert.Equal(kPartyTour, ShowTour(matches: 9));
         Panel.Node.Find("Mask")!.Get<Button>()!.Tap();
         Assert.Equal("", ShowTour(matches: 9));
     }
@@ -203,7 +206,7 @@ public sealed class TourTests : IDisposable
 
     static void TapFrameOn(Node node) => node.GetBelow<TutorialHighlightItem>()!.Node.Get<Button>()!.Tap();
 
-    /// <summary>Shows the tour that is due at home after this many matches, and returns the first letters of its text; empty if no tour is due.</summary>
+    /// <summary>Shows the tour that is due at home after this many matches, and returns the first ten letters of its text; empty if no tour is due.</summary>
     static string ShowTour(int matches)
     {
         AnalyticsParameterTracking.SetTotalMatchesWon(matches); // no others were played

@@ -18,16 +18,25 @@ public sealed class PhraseTests : StagedHunt
         // This is ROCCO.
         Room.FindPlayer("Ann")!.Hero = new() { heroAvatarId = "IGS-1-1" };
         InputQueue.Post(new(InputKind.KeyDown, Text: "Enter"));
-        // The handle opens the drawer with the phrases.
-        foreach (string nameOrText in (string[])["Handle", "WHO?", "I saw (A) near (B).", "OptionROCCO"])
-        {
-            App.Advance(1);
-            var named = Elements.Find(nameOrText);
-            var node = named ?? Elements.Visible().FindLast(node => node.Get<Label>()?.Text == nameOrText)!;
-            Hand.Tap(Elements.MiddleOf(node));
-        }
+        TapNode("Handle"); // opens the drawer with the phrases
+        TapLabel("WHO?");
+        TapLabel("I saw (A) near (B).");
+        TapNode("OptionROCCO");
         App.Advance(1);
         Assert.NotNull(Elements.Find("OptionZUZU"));
         Assert.Null(Elements.Find("OptionROCCO"));
+
+        static void TapNode(string name)
+        {
+            App.Advance(1);
+            Hand.Tap(Elements.MiddleOf(Elements.Find(name)!));
+        }
+
+        static void TapLabel(string text)
+        {
+            App.Advance(1);
+            var label = Elements.Visible().FindLast(node => node.Get<Label>()?.Text == text)!;
+            Hand.Tap(Elements.MiddleOf(label));
+        }
     }
 }

@@ -123,21 +123,31 @@ public sealed class RequestTests : IDisposable
     public void The_banner_of_an_invitation_shows_the_current_mode_of_the_room()
     {
         TestGame.Boot();
-        InAppNotificationDetail asked = new(InAppNotificationType.eMatchRequest, "Bob wants to play with you!", SenderId: "Bob", Signature: kSignature);
-        List<string> modes = [];
-        foreach (var mode in new[] { GameMode.HIDE_N_SEEK, GameMode.MURDER_MYSTERY })
+        InAppNotificationDetail invitation = new(InAppNotificationType.eMatchRequest, "Bob wants to play with you!", SenderId: "Bob", Signature: kSignature);
+        SetModeOfRoom(GameMode.HIDE_N_SEEK);
+        TestGame.CallInFrame(() => QZPopUpManager.Instance!.ShowInAppNotificationPopUp(invitation));
+        App.Advance(0.1f);
+        string modeAtFirst = ShownMode();
+
+        // The banner stays open while the room changes its mode.
+        SetModeOfRoom(GameMode.MURDER_MYSTERY);
+        App.Advance(0.1f);
+        string modeAfterChange = ShownMode();
+
+        VLRequestManager.Instance.RemoveRequest(VLRequestType.MATCH, kSignature);
+        Assert.Equal(("HIDE & SEEK", "DEVIL HUNT"), (modeAtFirst, modeAfterChange));
+
+        static void SetModeOfRoom(GameMode mode)
         {
+            string room = """{"data":{"mode":""" + (int)mode + "}}";
             VLRequestManager.Instance.Bucket(VLRequestType.MATCH)[kSignature] = new()
             {
-                data = new() { type = VLRequestType.MATCH, signature = kSignature, senderId = "Bob", dataAsJson = $$$"""{"data":{"mode":{{{(int)mode}}}}}""" },
+                data = new() { type = VLRequestType.MATCH, signature = kSignature, senderId = "Bob", dataAsJson = room },
             };
-            // The banner stays open while the room changes its mode.
-            if (modes.Count == 0) TestGame.CallInFrame(() => QZPopUpManager.Instance!.ShowInAppNotificationPopUp(asked));
-            App.Advance(0.1f);
-            modes.Add(Quorrels.Elements.Find("ChatNotification")!.Find("Message")!.Get<Label>()!.Text.Split('\n')[0]);
         }
-        VLRequestManager.Instance.RemoveRequest(VLRequestType.MATCH, kSignature);
-        Assert.Equal("HIDE & SEEK, DEVIL HUNT", string.Join(", ", modes));
+
+        // The first line of the banner names the mode.
+        static string ShownMode() => Quorrels.Elements.Find("ChatNotification")!.Find("Message")!.Get<Label>()!.Text.Split('\n')[0];
     }
 
     [Theory]

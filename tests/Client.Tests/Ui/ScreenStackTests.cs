@@ -254,9 +254,15 @@ public sealed class ScreenStackTests : IDisposable
         {
             Open(name);
             App.Advance(0.3f);
-            mScreens.GetTopScreen()!.Node.Find("Next")!.Get<Button>()!.Tapped += () => taps.Add(name);
-            code ??= mScreens.GetTopScreen()!.Node.Find("Code")?.Get<InputField>();
-            code?.Focus();
+            // This is the screen that has just opened, although the alert is drawn in front of it.
+            var opened = mScreens.GetTopScreen()!.Node;
+            opened.Find("Next")!.Get<Button>()!.Tapped += () => taps.Add(name);
+            if (name == "Written")
+            {
+                // The player is still writing when the loading screen opens.
+                code = opened.Find("Code")!.Get<InputField>()!;
+                code.Focus();
+            }
         }
         InputQueue.Post(new(InputKind.KeyDown, Text: "Escape"));
         App.Advance(0.1f);

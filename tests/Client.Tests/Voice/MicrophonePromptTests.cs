@@ -20,17 +20,22 @@ public sealed class MicrophonePromptTests : IDisposable
         TestGame.Boot();
         VLPermissionUtility.Keeper = new MicrophonePermission();
         List<bool> answers = [];
-        foreach (string button in (string[])["ALLOW", "GO"])
+        // The player has never agreed, so the prompt asks for the permission itself.
+        AllowWithoutPermission(expectedButton: "ALLOW");
+        // Now the game knows that the player has agreed before, so the prompt offers to go to the settings.
+        AllowWithoutPermission(expectedButton: "GO");
+        Assert.Equal([true, true], answers);
+
+        void AllowWithoutPermission(string expectedButton)
         {
-            // The permission is lost. If the player has agreed before, the game still knows that, and offers to go to the settings.
+            // Deletes the permission, but not the player's consent, which is in the LocalStorage.
             Prefs.DeleteAll();
             MicrophonePrompt.CheckAndShowMicRequestPopup(answers.Add);
             TestGame.Until(() => UIManager.Instance.IsOpen(ScreenId.VoiceChatPermissionDialogId));
             Button allow = UIManager.Instance.GetScreen(ScreenId.VoiceChatPermissionDialogId)!.Node.Find("Positive")!.Get<Button>()!;
-            Assert.Equal(button, allow.Text);
+            Assert.Equal(expectedButton, allow.Text);
             allow.Tap();
             TestGame.Until(() => !UIManager.Instance.IsOpen(ScreenId.VoiceChatPermissionDialogId));
         }
-        Assert.Equal([true, true], answers);
     }
 }
