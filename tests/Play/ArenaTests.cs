@@ -63,7 +63,7 @@ public sealed class ArenaTests
         await game.Wait("Home_Screen", 40);
         await game.Do("match ZOMD");
         // A bot needs a room. Without one the command fails at once instead of after a long wait.
-        var refused = await Assert.ThrowsAsync<InvalidOperationException>(() => game.Do("bot on"));
+        var refused = await Assert.ThrowsAsync<CommandRefusedException>(() => game.Do("bot on"));
         Assert.Contains("without a room", refused.Message, StringComparison.Ordinal);
         await game.Wait("zombie_scene");
         Assert.Contains("loading_zombie", (await game.Do("tree PumbleWarLoadingScreen")).ToJsonString());
@@ -82,23 +82,24 @@ public sealed class ArenaTests
     static async Task<int> CountToysOnMinimap(PlayedGame game)
     {
         var nodes = (await game.Do("tree MapWindow"))["nodes"]!.AsArray();
-        float[] window = BoxOf(nodes[0]!);
+        var window = BoxOf(nodes[0]!);
         return nodes.Count(node => (string?)node!["shows"] == "minimap_enemy" && IsIn(window, BoxOf(node)));
     }
 
-    /// <summary>Left and lower edge, width and height of the node.</summary>
-    static float[] BoxOf(JsonNode node) => [.. node["box"]!.AsArray().Select(side => (float)side!)];
+    static Box BoxOf(JsonNode node)
+    {
+        float[] numbers = [.. node["box"]!.AsArray().GetValues<float>()];
+        return new Box(Left: numbers[0], Bottom: numbers[1], Width: numbers[2], Height: numbers[3]);
+    }
 
     /// <summary>Whether the middle of the box lies in the window, or at most one unit outside, since drive mode rounds positions.</summary>
-    static bool IsIn(float[] window, float[] box)
+    static bool IsIn(Box window, Box box)
     {
-        return IsInAlong(axis: 0) && IsInAlong(axis: 1);
-
-        bool IsInAlong(int axis)
-        {
-            float size = window[axis + 2];
-            float middle = box[axis] + box[axis + 2] / 2 - window[axis];
-            return middle >= -1 && middle <= size + 1;
-        }
+        // Position of the middle, from the window's lower left corner.
+        float x = box.Left + box.Width / 2 - window.Left;
+        float y = box.Bottom + box.Height / 2 - window.Bottom;
+        return x >= -1 && x <= window.Width + 1 && y >= -1 && y <= window.Height + 1;
     }
+
+    readonly record struct Box(float Left, float Bottom, float Width, float Height);
 }

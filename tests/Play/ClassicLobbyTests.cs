@@ -20,7 +20,7 @@ public sealed class ClassicLobbyTests
         await game.Do("run 0.6");
         await game.Tap("EmoteWheel/Wheel/Emote1");
         await game.Do("run 0.5");
-        await Assert.ThrowsAsync<InvalidOperationException>(() => game.Tap("Emote"));
+        await Assert.ThrowsAsync<CommandRefusedException>(() => game.Tap("Emote"));
         await game.Do("run 2.5");
         await game.Tap("Emote");
     }

@@ -84,7 +84,7 @@ public sealed class ClassicMatchTests
         await game.Wait("Home_Screen", 120);
         await game.Do("match SQUID_ISLAND");
         string[] offered;
-        string texts;
+        bool canVote;
         do
         {
             await game.Do("bot on");
@@ -95,10 +95,10 @@ public sealed class ClassicMatchTests
             var shown = (await game.Do("texts"))["texts"]!.AsArray();
             offered = [.. shown.Where(text => ((string)text!["path"]!).EndsWith("SquadGameCard/Name", StringComparison.Ordinal))
                 .Select(text => (string)text!["text"]!)];
-            texts = shown.ToJsonString();
+            // If the other squad was faster, the player only sees the games from which that squad may choose, and the cards have no button for a vote.
+            canVote = shown.ToJsonString().Contains("SquadGameCard/Vote/", StringComparison.Ordinal);
         }
-        // If the other squad was faster, the player only sees the games from which that squad may choose.
-        while (!texts.Contains("SquadGameCard/Vote/", StringComparison.Ordinal));
+        while (!canVote);
         // The cards lie side by side round the middle of the screen.
         const double screenMiddle = 960, cardDistance = 352, voteSignY = 260;
         double middleCard = (offered.Length - 1) / 2.0;

@@ -22,7 +22,8 @@ public sealed class DevilHuntTests
         await friend.Wait("Home_Screen", 60);
         await friend.Do("run 1.5");
         await LobbyTests.JoinByCode(friend, room, "Scene_ClassicLobby");
-        await host.WaitForState(state => state["players"]!.AsArray().Count == 1); // the friend has joined
+        // The state lists only the other players, so the one is the friend.
+        await host.WaitForState(state => state["players"]!.AsArray().Count == 1);
         await host.RefuseMicrophone();
         await host.Tap("Start");
         await host.Wait("QZ_GameScene", 60);

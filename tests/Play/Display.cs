@@ -16,6 +16,7 @@ sealed class Display : IDisposable
             RedirectStandardError = true,
         };
         mProcess = Process.Start(start)!;
+        // Discards the error output. If nobody read it, Xvfb would stop once the pipe is full.
         mProcess.BeginErrorReadLine();
         Name = ":" + (mProcess.StandardOutput.ReadLine() ?? throw new InvalidOperationException("Xvfb did not start"));
     }

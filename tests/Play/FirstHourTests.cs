@@ -10,7 +10,7 @@ public sealed class FirstHourTests
     {
         await using var game = await StartWithoutTutorial();
         var player = new Newcomer(game);
-        await player.Play(matches: 1);
+        await player.Play(totalMatches: 1);
         Assert.Equal(1, player.FirstSeen["HeroProgressPurchasePopup"]); // after the first match
         Assert.Equal(2, player.Matches); // the tour has led into the second match
         Assert.Equal(5, player.Clicks); // steps that cost something can't be done with a key
@@ -20,7 +20,7 @@ public sealed class FirstHourTests
     public async Task A_second_click_on_another_button_leaves_the_guided_tour()
     {
         await using var game = await StartWithoutTutorial();
-        await new Newcomer(game).Play(matches: 1, untilTaught: true);
+        await new Newcomer(game).Play(totalMatches: 1, untilTaught: true);
         await game.Do("run 2");
         var otherButton = (await game.Do("tree Devil"))["nodes"]![0]!["box"]!;
         string tap = $"tap {PlayedGame.MiddleOf(otherButton)}";
@@ -57,14 +57,14 @@ public sealed class FirstHourTests
     {
         await using var game = await StartWithoutTutorial();
         var player = new Newcomer(game);
-        await player.Play(matches: 5);
+        await player.Play(totalMatches: 5);
         await game.KillAndStartAgain();
         await game.Wait("Home_Screen", 120);
-        await player.Play(matches: 10);
-        // The daily gift doesn't open on a return home that shows a reward, so it may have to wait for the next start.
+        await player.Play(totalMatches: 10);
+        // The daily gift doesn't open on a return home that shows a reward, so it may have to wait for the next start. No further match is played for it.
         await game.KillAndStartAgain();
         await game.Wait("Home_Screen", 120);
-        await player.Play(matches: 10);
+        await player.Play(totalMatches: 10);
         Assert.InRange(player.FirstSeen["CharactorRevealScreen"], 1, 5);
         // If the pass has led to the missions before, their tour is left out.
         (string Button, int Due)[] tours = [("Missions", 4), ("Mode", 6), ("Party", 9), ("Code", 9)];

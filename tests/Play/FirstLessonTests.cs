@@ -46,7 +46,7 @@ public sealed class FirstLessonTests
         await new Pupil(game).Learn();
         await game.Wait("Scene_Lobby", 90);
         var newcomer = new Newcomer(game);
-        await newcomer.Play(matches: 1);
+        await newcomer.Play(totalMatches: 1);
         Assert.Equal(1, newcomer.FirstSeen["Home_Screen"]); // after the first match
     }
 

@@ -32,8 +32,13 @@ sealed class Gunner(PlayedGame game)
     }
 
     /// <summary>Reads a position, which drive mode gives as two numbers with a space between them.</summary>
-    public static Vector2 Point(JsonNode? text) =>
-        new([.. ((string)text!).Split(' ').Select(number => float.Parse(number, CultureInfo.InvariantCulture))]);
+    public static Vector2 Point(JsonNode? text)
+    {
+        string[] numbers = ((string)text!).Split(' ');
+        float x = float.Parse(numbers[0], CultureInfo.InvariantCulture);
+        float y = float.Parse(numbers[1], CultureInfo.InvariantCulture);
+        return new Vector2(x, y);
+    }
 
     async Task Act(JsonNode me, JsonArray others)
     {

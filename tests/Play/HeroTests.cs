@@ -27,7 +27,7 @@ public sealed class HeroTests
         await game.Wait("StarInfoScreen");
         await game.Do("run 1");
         // An experienced player isn't shown the hints of the guided tour.
-        await Assert.ThrowsAsync<InvalidOperationException>(() => game.Tap("DamageHint"));
+        await Assert.ThrowsAsync<CommandRefusedException>(() => game.Tap("DamageHint"));
         await game.Tap("Upgrades");
         await game.Wait("HeroProgressionScreen");
         await game.Do("run 2");

@@ -19,7 +19,7 @@ public sealed class HomeTests
         await game.Do("run 3");
         var (left, bottom, right, top) = (await new Collector(game).Boxes("ModeCard/Play"))[0];
         string tapPlay = FormattableString.Invariant($"tap {(left + right) / 2} {(bottom + top) / 2}");
-        await game.StatesInFramesOf("tap Menu/Shop", between, tapPlay);
+        await game.DoTogether("tap Menu/Shop", between, tapPlay);
         await game.Do("run 3");
         var state = await game.State();
         Assert.Equal(["StarShopScreen", "Home_Screen"], state["screens"]!.AsArray().GetValues<string>());
@@ -172,9 +172,16 @@ public sealed class HomeTests
         await game.Do("run 2");
         await Go(game, "key Enter", "EventSeasonDetailScreen");
         await Go(game, "tap Back", "Home_Screen");
-        // If Enter comes again too soon, PLAY loses its highlight ring for a moment. The ring must not come back once there is a fee.
-        foreach (string step in (string[])["tap Settings", "run 0.5", "key Enter", "key Escape", "run 0.3", "key Enter", "tap ModeCard/Mode", "run 0.35"])
-            await game.Do(step);
+        // If Enter is pressed twice within 1.1 seconds, the second press doesn't start a match, and PLAY loses its highlight ring for that time.
+        await game.Do("tap Settings");
+        await game.Do("run 0.5");
+        await game.Do("key Enter");
+        await game.Do("key Escape");
+        await game.Do("run 0.3");
+        await game.Do("key Enter");
+        // Meanwhile, the player chooses an event with a fee. The ring must not come back then.
+        await game.Do("tap ModeCard/Mode");
+        await game.Do("run 0.35");
         await Go(game, "tap Posters/TDMRB", "Home_Screen");
         await game.Do("run 2");
         await game.Do("key Enter");

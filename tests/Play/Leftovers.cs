@@ -13,11 +13,6 @@ sealed class Leftovers
 
     readonly HashSet<object> mBelongings = new(ReferenceEqualityComparer.Instance);
     readonly string[] mNames;
-    readonly HashSet<object> mSeen = new(ReferenceEqualityComparer.Instance);
-    readonly HashSet<Type> mTypes = [];
-    readonly Queue<(object Thing, Step Way)> mNext = new();
-    readonly Dictionary<Type, FieldInfo[]> mFields = [];
-    readonly List<string> mFound = [];
 
     /// <param name="owned">The objects that belonged to the player. Whatever only they refer to is searched for, too.</param>
     /// <param name="names">Texts that occur only in the player's data, such as ids and the name.</param>
@@ -25,18 +20,12 @@ sealed class Leftovers
     {
         mNames = names;
         mBelongings.UnionWith(owned);
-        // Fills mSeen with everything that the game can reach without going through the player's objects.
-        Find();
-        var shared = mSeen.ToHashSet(ReferenceEqualityComparer.Instance);
-        // Adds to mSeen what only the player's objects refer to.
-        foreach (object thing in owned) LookInto(thing, new(Before: null, ""));
-        while (mNext.TryDequeue(out var next)) LookInto(next.Thing, next.Way);
-        mBelongings.UnionWith(mSeen.Where(IsOnlyOfPlayer));
-        mSeen.Clear();
-        mTypes.Clear();
-        // FieldsOf also finds static fields, but only of types that it doesn't know yet.
-        mFields.Clear();
-        mFound.Clear();
+        var search = new Search(mBelongings, mNames);
+        // A search doesn't look into the player's objects, so it first sees only what the game can reach without them.
+        search.FollowStatics();
+        var shared = search.Seen.ToHashSet(ReferenceEqualityComparer.Instance);
+        search.FollowFieldsOf(owned);
+        mBelongings.UnionWith(search.Seen.Where(IsOnlyOfPlayer));
 
         bool IsOnlyOfPlayer(object thing) => !shared.Contains(thing) && thing is not Array && sGame.Contains(thing.GetType().Assembly);
     }
@@ -44,52 +33,9 @@ sealed class Leftovers
     /// <summary>Returns the path to each leftover, beginning with a static field.</summary>
     internal IReadOnlyList<string> Find()
     {
-        foreach (var type in sGame.SelectMany(library => library.GetTypes())) LookAtStatics(type);
-        while (mNext.TryDequeue(out var next)) LookInto(next.Thing, next.Way);
-        return mFound;
-    }
-
-    void LookAtStatics(Type type)
-    {
-        if (type.ContainsGenericParameters || !mTypes.Add(type)) return;
-        foreach (var field in type.GetFields(kAll | BindingFlags.Static))
-            if (!field.IsLiteral && CanHold(field.FieldType)) Note(field.GetValue(null), new(Before: null, $"{type.Name}.{field.Name}"));
-    }
-
-    void LookInto(object thing, Step way)
-    {
-        if (thing is Array array)
-        {
-            int index = 0;
-            foreach (var part in array)
-            {
-                Note(part, new(way, $"[{index}]"));
-                index++;
-            }
-            return;
-        }
-        foreach (var field in FieldsOf(thing.GetType())) Note(field.GetValue(thing), new(way, field.Name));
-    }
-
-    void Note(object? thing, Step way)
-    {
-        // Destroyed nodes and components don't count, though a schedule may still refer to them.
-        if (thing is null || IsDestroyed(thing) || !CanHold(thing.GetType())) return;
-        if (thing is string text)
-        {
-            bool isOfPlayer = Array.Exists(mNames, name => text.Contains(name, StringComparison.Ordinal));
-            if (isOfPlayer) mFound.Add($"{way}: {text[..Math.Min(80, text.Length)]}");
-            return;
-        }
-        // A value is boxed anew each time, so it can't be recognised.
-        bool isNew = thing.GetType().IsValueType || mSeen.Add(thing);
-        if (!isNew) return;
-        if (mBelongings.Contains(thing))
-        {
-            mFound.Add($"{way}: {thing.GetType().Name}");
-            return;
-        }
-        mNext.Enqueue((thing, way));
+        var search = new Search(mBelongings, mNames);
+        search.FollowStatics();
+        return search.Found;
     }
 
     static bool IsDestroyed(object thing) => thing switch
@@ -98,21 +44,6 @@ sealed class Leftovers
         Component part => !part.IsAlive(),
         _ => false,
     };
-
-    FieldInfo[] FieldsOf(Type type)
-    {
-        if (mFields.TryGetValue(type, out var known)) return known;
-        var fields = new List<FieldInfo>();
-        for (var owner = type; owner is not null; owner = owner.BaseType)
-        {
-            // A generic type has static fields for each type argument, so they are only found here.
-            if (sGame.Contains(owner.Assembly)) LookAtStatics(owner);
-            fields.AddRange(owner.GetFields(kAll | BindingFlags.Instance).Where(field => CanHold(field.FieldType)));
-        }
-        FieldInfo[] all = [.. fields];
-        mFields[type] = all;
-        return all;
-    }
 
     /// <summary>Whether a value of this type can refer to a player's data. Only types of the game and some of .NET can.</summary>
     static bool CanHold(Type type)
@@ -124,6 +55,103 @@ sealed class Leftovers
         return IsIn("System") && !IsIn("System.Reflection") && !IsIn("System.Net");
 
         bool IsIn(string library) => type.Namespace?.StartsWith(library, StringComparison.Ordinal) == true;
+    }
+
+    /// <summary>One search through the game's objects. It notes the player's objects, but doesn't look into them.</summary>
+    /// <param name="belongings">The player's objects.</param>
+    /// <param name="names">Texts that occur only in the player's data.</param>
+    sealed class Search(HashSet<object> belongings, string[] names)
+    {
+        readonly HashSet<Type> mTypes = [];
+        readonly Queue<(object Thing, Step Way)> mNext = new();
+        readonly Dictionary<Type, FieldInfo[]> mFields = [];
+
+        /// <summary>All objects that the search has come to, the player's among them.</summary>
+        internal HashSet<object> Seen { get; } = new(ReferenceEqualityComparer.Instance);
+
+        /// <summary>The paths to the player's objects and texts.</summary>
+        internal List<string> Found { get; } = [];
+
+        /// <summary>Looks at everything that can be reached from the game's static fields.</summary>
+        internal void FollowStatics()
+        {
+            foreach (var type in sGame.SelectMany(library => library.GetTypes())) LookAtStatics(type);
+            LookIntoNext();
+        }
+
+        /// <summary>Looks at everything that can be reached from the fields of these objects.</summary>
+        internal void FollowFieldsOf(IEnumerable<object> things)
+        {
+            foreach (object thing in things) LookInto(thing, new(Before: null, ""));
+            LookIntoNext();
+        }
+
+        void LookIntoNext()
+        {
+            while (mNext.TryDequeue(out var next)) LookInto(next.Thing, next.Way);
+        }
+
+        void LookAtStatics(Type type)
+        {
+            if (type.ContainsGenericParameters || !mTypes.Add(type)) return;
+            foreach (var field in type.GetFields(kAll | BindingFlags.Static))
+                if (!field.IsLiteral && CanHold(field.FieldType)) Note(field.GetValue(null), new(Before: null, $"{type.Name}.{field.Name}"));
+        }
+
+        /// <summary>Looks at the static fields of generic types. They exist for each type argument, so they are only found through an object.</summary>
+        void LookAtStaticsOfGenerics(Type type)
+        {
+            for (var owner = type; owner is not null; owner = owner.BaseType)
+                if (owner.IsGenericType && sGame.Contains(owner.Assembly)) LookAtStatics(owner);
+        }
+
+        void LookInto(object thing, Step way)
+        {
+            if (thing is Array array)
+            {
+                int index = 0;
+                foreach (var part in array)
+                {
+                    Note(part, new(way, $"[{index}]"));
+                    index++;
+                }
+                return;
+            }
+            LookAtStaticsOfGenerics(thing.GetType());
+            foreach (var field in FieldsOf(thing.GetType())) Note(field.GetValue(thing), new(way, field.Name));
+        }
+
+        void Note(object? thing, Step way)
+        {
+            // Destroyed nodes and components don't count, though a schedule may still refer to them.
+            if (thing is null || IsDestroyed(thing) || !CanHold(thing.GetType())) return;
+            if (thing is string text)
+            {
+                bool isOfPlayer = Array.Exists(names, name => text.Contains(name, StringComparison.Ordinal));
+                if (isOfPlayer) Found.Add($"{way}: {text[..Math.Min(80, text.Length)]}");
+                return;
+            }
+            // A value is boxed anew each time, so it can't be recognised.
+            bool isNew = thing.GetType().IsValueType || Seen.Add(thing);
+            if (!isNew) return;
+            if (belongings.Contains(thing))
+            {
+                Found.Add($"{way}: {thing.GetType().Name}");
+                return;
+            }
+            mNext.Enqueue((thing, way));
+        }
+
+        FieldInfo[] FieldsOf(Type type)
+        {
+            if (mFields.TryGetValue(type, out var known)) return known;
+            var fields = new List<FieldInfo>();
+            for (var owner = type; owner is not null; owner = owner.BaseType)
+                fields.AddRange(owner.GetFields(kAll | BindingFlags.Instance).Where(field => CanHold(field.FieldType)));
+            FieldInfo[] all = [.. fields];
+            mFields[type] = all;
+            return all;
+        }
     }
 
     sealed record Step(Step? Before, string Name)

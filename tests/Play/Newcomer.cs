@@ -33,8 +33,11 @@ sealed class Newcomer(PlayedGame game)
     readonly List<string> mSeen = [];
     int mSeenBeforeMatch, mQuietLooks;
 
-    /// <summary>Path of the hand that the player followed last; empty after a second attempt, so that the next one counts as the first.</summary>
+    /// <summary>Path of the hand that the player followed last.</summary>
     string mLastHand = "";
+
+    /// <summary>Number of times in a row that the player has followed this hand.</summary>
+    int mAttempts;
 
     bool mHasStrayed;
 
@@ -46,9 +49,10 @@ sealed class Newcomer(PlayedGame game)
     /// <summary>The buttons that the guided tours have shown, and the number of matches before each.</summary>
     public List<(string Button, int Matches)> Tours { get; } = [];
 
-    /// <summary>Plays until the number of matches is reached and the home screen shows nothing new. Matches of earlier calls count, too.</summary>
+    /// <summary>Plays until the number of matches is reached and the home screen shows nothing new.</summary>
+    /// <param name="totalMatches">Number of matches, including those of earlier calls.</param>
     /// <param name="untilTaught">True to stop as soon as the hand points at something on the home screen.</param>
-    public async Task Play(int matches, bool untilTaught = false)
+    public async Task Play(int totalMatches, bool untilTaught = false)
     {
         var lastShown = (Scene: "", Front: "");
         double changedAt = 0;
@@ -77,7 +81,7 @@ sealed class Newcomer(PlayedGame game)
                 continue;
             }
             if (shown.Scene == "Scene_Lobby" || shown.Front.Contains("Loading")) continue;
-            bool hasMoreToDo = await GoOn(shown.Front, matches, untilTaught);
+            bool hasMoreToDo = await GoOn(shown.Front, totalMatches, untilTaught);
             if (!hasMoreToDo) return;
         }
     }
@@ -92,7 +96,7 @@ sealed class Newcomer(PlayedGame game)
     }
 
     /// <summary>Does what the screens offer next. Returns false once there is nothing more to do.</summary>
-    async Task<bool> GoOn(string front, int matches, bool untilTaught)
+    async Task<bool> GoOn(string front, int totalMatches, bool untilTaught)
     {
         var nodes = (await game.Do("tree"))["nodes"]!.AsArray().Select(node => new ShownNode((string)node!["path"]!, node["box"])).ToList();
         if (nodes.Find(node => node.Path.EndsWith(kTour, StringComparison.Ordinal)) is { Box: { } tourBox } tour)
@@ -131,22 +135,23 @@ sealed class Newcomer(PlayedGame game)
         // The home screen may still have something to show.
         mQuietLooks++;
         if (mQuietLooks < kQuietLooks) return true;
-        if (Matches >= matches) return false;
+        if (Matches >= totalMatches) return false;
         await Try("tap Play");
         return true;
 
-        // Tries the space key first. If the hand still points at the same button afterwards, clicks the button.
+        // Tries the space key first. As long as the hand points at the same button, clicks and the space key take turns.
         async Task FollowHand(string hand)
         {
-            bool isSecondAttempt = mLastHand == hand;
-            mLastHand = isSecondAttempt ? "" : hand;
+            mAttempts = hand == mLastHand ? mAttempts + 1 : 1;
+            mLastHand = hand;
+            bool shouldClick = mAttempts % 2 == 0;
             bool shouldStray = !mHasStrayed && front == kHome && hand.Contains("/Heroes/");
             if (shouldStray)
             {
                 // Once, the player opens the screen in another way than the hand shows. The tutorial must go on all the same.
                 mHasStrayed = await Try("open StarScreen");
             }
-            else if (isSecondAttempt)
+            else if (shouldClick)
             {
                 string button = hand[..^kHand.Length];
                 bool isTapped = await TapMiddle(nodes.Find(node => node.Path == button)!.Box!);
@@ -176,8 +181,7 @@ sealed class Newcomer(PlayedGame game)
             await game.Do(command);
             return true;
         }
-        // The message of a refusal begins with the command.
-        catch (InvalidOperationException refused) when (refused.Message.StartsWith(command, StringComparison.Ordinal))
+        catch (CommandRefusedException)
         {
             return false;
         }

@@ -139,6 +139,9 @@ public sealed class PlayedGame : IAsyncDisposable
         return states;
     }
 
+    /// <summary>Sends several commands at once, so that the game runs each right after the one before, even on a busy machine.</summary>
+    public Task DoTogether(params string[] commands) => StatesInFramesOf(commands);
+
     async Task<JsonObject> Answer(string command)
     {
         var line = await ReadLine();
@@ -148,7 +151,7 @@ public sealed class PlayedGame : IAsyncDisposable
         var answer = JsonNode.Parse(line)!.AsObject();
         if ((bool)answer["ok"]!) return answer;
         mRefusal = $"{command}: {answer["error"]}";
-        throw new InvalidOperationException($"{mRefusal}\n{Log}");
+        throw new CommandRefusedException($"{mRefusal}\n{Log}");
     }
 
     async Task<string?> ReadLine()
@@ -185,18 +188,14 @@ public sealed class PlayedGame : IAsyncDisposable
     /// <summary>Taps the element. If the game runs in real time, a busy machine may show the element late, so a refused tap is repeated.</summary>
     public async Task<JsonObject> Tap(string element)
     {
-        string command = $"tap {element}";
         for (int tries = 1; ; tries++)
         {
-            try { return await Do(command); }
-            catch (InvalidOperationException error) when (mIsTimeReal && tries < kMostTaps && IsRefusal(error))
+            try { return await Do($"tap {element}"); }
+            catch (CommandRefusedException) when (mIsTimeReal && tries < kMostTaps)
             {
                 await Do("run 0.25");
             }
         }
-
-        // The same exception is thrown if the game has ended, with another message.
-        bool IsRefusal(InvalidOperationException error) => error.Message.StartsWith(command, StringComparison.Ordinal);
     }
 
     public Task<JsonObject> State() => Do("state");

@@ -135,6 +135,7 @@ static class Player
         game.GameOfferManager!.RefreshOffers().Forget();
         game.CrateManager!.SyncCrateSlots();
         game.GetSpinner(force: true);
+        // A call that has been sent keeps its delay, so this only affects later ones.
         NetworkTrouble.DelayMilliseconds = 0;
     }
 

@@ -51,7 +51,7 @@ public sealed class PopupTests
         await game.Do("key Escape");
         await game.Wait("Home_Screen");
         // The wheel of emotes has closed.
-        await Assert.ThrowsAsync<InvalidOperationException>(() => game.Do("tree Wheel/Hub"));
+        await Assert.ThrowsAsync<CommandRefusedException>(() => game.Do("tree Wheel/Hub"));
         await game.Do("popup chat <b>Zuzu 😀" + new string('a', 10_000));
         await Until(game, "ZUZU", isShown: true);
         await game.Do("run 1");
@@ -103,7 +103,7 @@ public sealed class PopupTests
         Assert.False(await IsThere());
         await game.Do("popup friend Zuzu wants to be your friend!");
         await game.Do("run 0.2");
-        await Assert.ThrowsAsync<InvalidOperationException>(() => game.Tap("FriendNotification/Banner/Answer/Decline"));
+        await Assert.ThrowsAsync<CommandRefusedException>(() => game.Tap("FriendNotification/Banner/Answer/Decline"));
         await game.Do("run 1");
         Assert.True(await IsThere());
 

@@ -134,7 +134,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
             await game.Do(kPause);
         }
         if (await Front() != screen) return;
-        List<string> news = [.. Snapshot.NewsIn(await AtRest(screen), mWhenOpened), .. NewlyNoted()];
+        List<string> news = [.. Snapshot.NewsIn(await AtRest(screen), mWhenOpened), .. TakeRecordChanges()];
         News.Add(($"{place} > back", news.Count > 0 ? news : ["as before"]));
         if (!await Sees(button)) return;
         int countBefore = News.Count;
@@ -150,7 +150,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         {
             var before = await Look(screen);
             try { await game.Do(command); }
-            catch (InvalidOperationException refused) when (refused.Message.StartsWith(command, StringComparison.Ordinal)) { return false; }
+            catch (CommandRefusedException) { return false; }
             await game.Do(kPause);
             News.Add(($"{place} > {command}", [.. Snapshot.NewsIn(await AtRest(screen), before)]));
         }
@@ -163,7 +163,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         await game.Do("key Escape");
         await game.Do(kPause);
         bool isOpen = (await game.State())["screens"]!.AsArray().GetValues<string>().Contains(screen);
-        if (!isOpen) News.Add(($"{name} > Escape", ["closes", .. NewlyNoted()]));
+        if (!isOpen) News.Add(($"{name} > Escape", ["closes", .. TakeRecordChanges()]));
     }
 
     /// <summary>Presses the buttons that another one has revealed, such as the items behind a tab.</summary>
@@ -224,7 +224,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         var lines = await Look(screen);
         string before = await Front();
         try { await game.Do(command); }
-        catch (InvalidOperationException refused) when (refused.Message.StartsWith($"{command}:", StringComparison.Ordinal)) { return false; }
+        catch (CommandRefusedException) { return false; }
         await game.Do(kPause);
         string front = await Front();
         bool hasOpened = front != before;
@@ -234,18 +234,20 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
             var words = await Look(front);
             if (words.Count <= kMostWords) news.AddRange(words);
         }
-        news.AddRange(NewlyNoted());
+        news.AddRange(TakeRecordChanges());
         if (news.Count > 0) News.Add((place, news));
         return hasOpened;
     }
 
-    /// <summary>What the server has changed in the player's record since the last call, or since a screen was opened for its buttons.</summary>
-    public List<string> NewlyNoted()
+    /// <summary>
+    /// Returns what the server has changed in the player's record since the last call, or since a screen was opened for its buttons. The next call returns only
+    /// later changes.
+    /// </summary>
+    public List<string> TakeRecordChanges()
     {
-        var noted = Noted();
         var before = mLastRecord;
-        mLastRecord = noted;
-        return [.. Snapshot.NewsIn(noted, before).Select(fact => $"server {fact}")];
+        mLastRecord = Noted();
+        return [.. Snapshot.NewsIn(mLastRecord, before).Select(fact => $"server {fact}")];
     }
 
     /// <summary>Opens the screen anew from home. Returns what it shows.</summary>
@@ -313,23 +315,45 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
 
         void Note(string place, JsonNode? fact)
         {
-            if (fact is JsonObject parts) foreach (var (name, part) in parts) Note($"{place}.{name}", part);
-            else if (fact is JsonArray list) facts.AddRange(list.Select(part => $"{place}: {sRandomPart.Replace(part?.ToJsonString() ?? "", "")}"));
-            else if (!sRandom.IsMatch(place)) facts.Add($"{place}: {fact}");
+            switch (fact)
+            {
+                case JsonObject parts:
+                    foreach (var (name, part) in parts) Note($"{place}.{name}", part);
+                    break;
+                case JsonArray list:
+                    foreach (var item in list) facts.Add($"{place}: {WithoutRandomParts(item)}");
+                    break;
+                default:
+                    if (!sRandom.IsMatch(place)) facts.Add($"{place}: {fact}");
+                    break;
+            }
+        }
+
+        static string WithoutRandomParts(JsonNode? item)
+        {
+            string text = item?.ToJsonString() ?? "";
+            return sRandomPart.Replace(text, "");
         }
     }
 
-    /// <summary>Lines that differ for each player or computer, clocks, and nodes that only turn or fade.</summary>
-    [GeneratedRegex(@"^(PlayerId|KeyText|Invitation|Caret|Left|TimeLeft|Time|Timer|Seconds|Progress|Burnt|Sent)\b|/tmp/|^[^:]+:( (angle|alpha) [-\d.]+,?)+$")]
+    /// <summary>Lines that differ each time, and values of the player's record that do.</summary>
+    [GeneratedRegex(
+        @"^(PlayerId|KeyText|Invitation|Caret|Left|TimeLeft|Time|Timer|Seconds|Progress|Burnt|Sent)\b" + // differ for each player or computer, or are clocks
+        "|/tmp/" + // paths of temporary files
+        @"|^[^:]+:( (angle|alpha) [-\d.]+,?)+$")] // nodes that only turn or fade
     private static partial Regex sRandom { get; }
 
     /// <summary>Parts of a line that depend on the exact frame, since an answer may come a frame later.</summary>
-    [GeneratedRegex(@"(,|:) (angle|alpha) [-\d.]+|\d+s\b|( : )?\d+ms\b")]
+    [GeneratedRegex(
+        @"(,|:) (angle|alpha) [-\d.]+" + // how far a node has turned or faded
+        @"|\d+s\b" + // seconds
+        @"|( : )?\d+ms\b")] // milliseconds
     private static partial Regex sMoving { get; }
 
     [GeneratedRegex(@"\d+")]
     private static partial Regex sNumber { get; }
 
+    /// <summary>Fields that differ each time, in the JSON of a list's item.</summary>
     [GeneratedRegex("""
         "(Id|Order|Expires|RoomMatchId|Token|Answer)":("[^"]*"|\d+),?
         """)]

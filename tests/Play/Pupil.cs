@@ -17,6 +17,9 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
     /// <summary>Least share of the way that the joystick is moved. In the dead zone around its centre, it throws nothing.</summary>
     const float kWeakestThrow = 0.3f;
 
+    /// <summary>Share of the way that the joystick is moved for a throw in the wrong direction.</summary>
+    const float kWrongThrow = 0.7f;
+
     const float kGoalRadius = 4, kTurnTime = 0.15f;
 
     /// <summary>Number of looks at a step, a fifth of a second apart, after which the player counts as stuck.</summary>
@@ -102,17 +105,22 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
         switch (step)
         {
             case "HEALTH_COLLECT" or "TAP_ON_POWERUP_BUTTON": await Try("key E"); break;
+            case "HOLD_DRAG_GRENADE_BUTTON" when isClumsy && wayToToy != Vector2.Zero:
+                // After a miss, the tutorial must hand over another grenade.
+                await Hold("move", Vector2.Zero);
+                await Throw(-Vector2.UnitX * kWrongThrow);
+                break;
             case "HOLD_DRAG_GRENADE_BUTTON" or "RELEASE_TO_THROW_GRENADE" or "GOOD_JOB"
                 or "R_HOLD_DRAG_GRENADE_BUTTON" or "R_RELEASE_TO_THROW_GRENADE" when wayToToy != Vector2.Zero:
-                // After a miss, the tutorial must hand over another grenade.
-                bool throwsWrongWay = isClumsy && step == "HOLD_DRAG_GRENADE_BUTTON";
-                var target = throwsWrongWay ? -Vector2.UnitX * kShootingRange : wayToToy;
-                bool isTooFar = target.Length() > kThrowRange;
-                await Hold("move", isTooFar ? target : Vector2.Zero);
-                if (isTooFar) break;
+                if (wayToToy.Length() > kThrowRange)
+                {
+                    await Hold("move", wayToToy);
+                    break;
+                }
+                await Hold("move", Vector2.Zero);
                 // The further the joystick is moved, the further the grenade flies.
-                float strength = MathF.Max(kWeakestThrow, target.Length() / kLongestThrow);
-                await Throw(Vector2.Normalize(target) * strength);
+                float strength = MathF.Max(kWeakestThrow, wayToToy.Length() / kLongestThrow);
+                await Throw(Vector2.Normalize(wayToToy) * strength);
                 break;
             case "TAP_TO_SWITCH_SUPER_WEAPON": await Try("key Q"); break;
         }

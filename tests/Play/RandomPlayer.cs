@@ -90,7 +90,7 @@ sealed class RandomPlayer(PlayedGame game, int seed, bool hasTrouble)
         mLastCommands.Enqueue(command);
         if (mLastCommands.Count > 20) mLastCommands.Dequeue();
         try { await game.Do(command); }
-        catch (InvalidOperationException refused) when (refused.Message.StartsWith(command + ":", StringComparison.Ordinal)) { }
+        catch (CommandRefusedException) { }
     }
 
     static bool IsWaiting(JsonObject state) => ((string?)state["screens"]!.AsArray().FirstOrDefault() ?? "").Contains("Loading", StringComparison.Ordinal);

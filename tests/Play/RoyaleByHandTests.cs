@@ -114,11 +114,11 @@ public sealed class RoyaleByHandTests
         await bobPicksUpAirDrop;
 
         // A player who is eliminated can't take the power-up, so the hint has to go.
-        start = await bob.Where();
-        var freeSpawnPoints = bob.Map.Powerups.Take(kGroundPowerUps).Index().Where(place => place.Index != spawnPoint.Index);
-        spawnPoint = freeSpawnPoints.MinBy(place => Vector2.Distance(place.Item.At, start));
-        await bob.WalkTo(bob.Map.Walk.Nearest(spawnPoint.Item.At - new Vector2(3, 0), within: 10, reachableFrom: start)!.Value);
-        await royale.Stage(match => match.Gifts.Offer(spawnPoint.Index + 1, Powerup.AMMO));
+        var bobsStart = await bob.Where();
+        var otherSpawnPoints = bob.Map.Powerups.Take(kGroundPowerUps).Index().Where(place => place.Index != spawnPoint.Index);
+        var bobsSpawnPoint = otherSpawnPoints.MinBy(place => Vector2.Distance(place.Item.At, bobsStart));
+        await bob.WalkTo(bob.Map.Walk.Nearest(bobsSpawnPoint.Item.At - new Vector2(3, 0), within: 10, reachableFrom: bobsStart)!.Value);
+        await royale.Stage(match => match.Gifts.Offer(bobsSpawnPoint.Index + 1, Powerup.AMMO));
         await Until(bob, async () => await Reads(bob, kAmmoTip));
         await royale.Stage(bob, (match, him) =>
         {

@@ -19,7 +19,7 @@ public sealed class ScreenTests
             var snapshot = new Snapshot("shown.json");
             var samples = new ShownBySamples(game, snapshot);
             foreach (string screen in Screens) await samples.Compare(screen);
-            snapshot.HasNotChanged();
+            snapshot.AssertUnchangedOrRecord();
         }
         data.Delete(recursive: true);
     }
@@ -34,7 +34,7 @@ public sealed class ScreenTests
         // Three games share the screens, so that it takes less time. "~" comes after all letters.
         var news = await Task.WhenAll(PressAll("", "H"), PressAll("H", "P"), PressAll("P", "~"));
         foreach (var (place, lines) in news.SelectMany(part => part)) snapshot.Compare(place, lines);
-        snapshot.HasNotChanged();
+        snapshot.AssertUnchangedOrRecord();
     }
 
     /// <summary>Presses the buttons of all screens whose names lie between the two texts, and returns what each press has changed.</summary>

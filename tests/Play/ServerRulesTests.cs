@@ -22,7 +22,7 @@ public sealed class ServerRulesTests
         var start = await game.WaitForState(state => (string?)state["room"]?["status"] == "IN_PROGRESS" && state["screens"]!.AsArray().Count == 0);
 
         // Sent together, because the player would otherwise walk on until a busy machine has delivered the command to stop.
-        await game.StatesInFramesOf("stick move 1 0", "run 2", "stick move 0 0");
+        await game.DoTogether("stick move 1 0", "run 2", "stick move 0 0");
         await game.Do("run 0.5");
         var there = await game.WaitForState(state => ((string?)state["match"]?["offers"])?.Contains("EMERGENCY_MEETING") == true);
 

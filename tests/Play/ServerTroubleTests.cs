@@ -160,7 +160,7 @@ public sealed class ServerTroubleTests : IDisposable
             await game.Do($"tap {button}");
             return true;
         }
-        catch (InvalidOperationException error) when (error.Message.StartsWith("tap", StringComparison.Ordinal))
+        catch (CommandRefusedException)
         {
             return false;
         }

@@ -82,6 +82,11 @@ sealed class ShownBySamples(PlayedGame game, Snapshot snapshot)
         }
     }
 
-    async Task<List<string>> Look(string screen) =>
-        [.. (await game.Do($"told {screen}"))["told"]!.AsArray().GetValues<string>().Where(line => !sRandom.Any(line.StartsWith))];
+    /// <summary>What the screen shows now, without the lines that differ each time.</summary>
+    async Task<List<string>> Look(string screen)
+    {
+        var answer = await game.Do($"told {screen}");
+        var lines = answer["told"]!.AsArray().GetValues<string>();
+        return [.. lines.Where(line => !sRandom.Any(line.StartsWith))];
+    }
 }

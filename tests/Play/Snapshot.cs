@@ -36,7 +36,7 @@ sealed class Snapshot(string file)
 
     /// <summary>Fails if anything differs from the recorded file. With QUORRELS_RECORD=1 it writes the file anew instead.</summary>
     /// <param name="test">Name of the test, for the command that records the file anew.</param>
-    public void HasNotChanged([CallerMemberName] string test = "")
+    public void AssertUnchangedOrRecord([CallerMemberName] string test = "")
     {
         if (Environment.GetEnvironmentVariable("QUORRELS_RECORD") is "1")
         {

@@ -1,6 +1,5 @@
 using System.Runtime.CompilerServices;
 using System.Text.Json.Nodes;
-using System.Text.RegularExpressions;
 using Protocol.Rooms;
 using Server.Rooms;
 using Server.Rooms.Shooter;
@@ -39,8 +38,11 @@ sealed class StagedRoyale : IAsyncDisposable
     /// </summary>
     static string KeepQuiet(string text)
     {
-        string rules = Regex.Replace(text, "(\"(?:bleedsOut|wait)\": )[0-9]+", "${1}600");
-        var royale = JsonNode.Parse(rules)!;
+        const int tenMinutes = 600;
+        var royale = JsonNode.Parse(text)!;
+        foreach (string storm in (string[])["storm", "squadStorm"])
+            foreach (var wave in royale[storm]!["waves"]!.AsArray()) wave!["wait"] = tenMinutes;
+        royale["down"]!["bleedsOut"] = tenMinutes;
         royale["places"]!["weights"] = new JsonObject { [Powerup.GRENADE] = 1 };
         royale["fromKnockOut"]!["drops"] = 0;
         foreach (var (_, box) in royale["loot"]!["boxes"]!.AsObject()) box!["drops"] = 0;

@@ -13,7 +13,7 @@ public sealed class StartTests
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);
         await game.Wait("Scene_MainMenu");
-        var error = await Assert.ThrowsAsync<InvalidOperationException>(() => game.Tap("Nowhere"));
+        var error = await Assert.ThrowsAsync<CommandRefusedException>(() => game.Tap("Nowhere"));
         Assert.Contains("there is no visible Nowhere", error.Message);
         var shot = Path.GetTempFileName();
         await game.Do($"shot {shot}");

@@ -84,7 +84,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
         }
         string command = step[0] == ':' ? step[1..] : $"tap {step}";
         try { await game.Do(command); }
-        catch (InvalidOperationException refused) when (refused.Message.StartsWith($"{command}:", StringComparison.Ordinal)) { return ["is not possible"]; }
+        catch (CommandRefusedException) { return ["is not possible"]; }
         await game.Do(kPause);
         // Waits until the curtain is open, and for whatever opens by itself at home.
         if (await observer.Front() == kHome) await game.Do("run 1.5");
@@ -105,19 +105,19 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
         List<string> news = [$"on {front}", .. Snapshot.NewsIn(lines, mSeen.GetValueOrDefault(front, []))];
         var sounds = (await game.Do("heard"))["heard"]!.AsArray().GetValues<string>();
         news.AddRange(sounds.Select(sound => $"hears {sound}").Where(line => !sByItself.IsMatch(line)));
-        news.AddRange(NewlyNoted());
+        news.AddRange(TakeRecordChanges());
         var misplacedRings = (await game.State())["astray"]?.AsArray().GetValues<string>() ?? [];
         news.AddRange(misplacedRings.Select(ring => $"Enter presses something else than {ring}"));
         mSeen[front] = lines;
         return news;
     }
 
-    /// <summary>What is new in the player's record; nothing once there is another player on this computer.</summary>
-    IEnumerable<string> NewlyNoted()
+    /// <summary>Returns what has changed in the player's record since the last call; nothing once there is another player on this computer.</summary>
+    IEnumerable<string> TakeRecordChanges()
     {
         bool hasOtherPlayer = StoredRecord.Query(data, "id from accounts where id not like 'bot%'").Count > 1;
         if (hasOtherPlayer) return [];
-        return observer.NewlyNoted().Where(fact => !fact.StartsWith(kPocketMoneyTime, StringComparison.Ordinal));
+        return observer.TakeRecordChanges().Where(fact => !fact.StartsWith(kPocketMoneyTime, StringComparison.Ordinal));
     }
 
     /// <summary>Lines that change by themselves or differ each time, such as the quality of the connection and the ids of new players.</summary>

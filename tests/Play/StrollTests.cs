@@ -20,7 +20,7 @@ public sealed class StrollTests
         var paragraphs = File.ReadAllText(sWays).Trim().Split("\n\n").Skip(1);
         var shown = await Task.WhenAll(paragraphs.Select(Go));
         foreach (var (place, lines) in shown.SelectMany(part => part)) snapshot.Compare(place, lines);
-        snapshot.HasNotChanged();
+        snapshot.AssertUnchangedOrRecord();
     }
 
     /// <summary>Starts a separate game, follows the routes of one paragraph in it, and returns what it has shown.</summary>

@@ -133,8 +133,10 @@ sealed class Survivor(PlayedGame game, MapLayout map)
             if ((bool)self["down"]!) return NearestMate(isDown: false);
             if (OutOfTheStorm(state, me) is { } shelter) return shelter;
             if (NearestMate(isDown: true) is { } fallen) return fallen;
-            if (foe is null) return await ChooseLoot(me) ?? Middle(state);
-            return isInReach ? me + Sideways(Place(foe) - me, turn) : Place(foe);
+            if (foe is not null) return isInReach ? me + Sideways(Place(foe) - me, turn) : Place(foe);
+            if (await FindLoot(me) is not { } loot) return Middle(state);
+            CountAttempt(loot, me);
+            return loot;
         }
 
         Vector2? NearestMate(bool isDown) => mates.Find(mate => (bool)mate!["down"]! == isDown) is { } mate ? Place(mate) : null;
@@ -159,10 +161,8 @@ sealed class Survivor(PlayedGame game, MapLayout map)
         return isInside ? null : Place(storm);
     }
 
-    /// <summary>
-    /// Chooses the nearest loot, without items that the player has tried to get for too long; null if there is none. Each call counts as another attempt.
-    /// </summary>
-    async Task<Vector2?> ChooseLoot(Vector2 me)
+    /// <summary>Finds the nearest loot, without items that the player has tried to get for too long; null if there is none.</summary>
+    async Task<Vector2?> FindLoot(Vector2 me)
     {
         // A box is solid, so the player stops below it to open it.
         var boxes = (await Find("Boxes", "/Solid")).Select(box => box - Vector2.UnitY);
@@ -171,14 +171,18 @@ sealed class Survivor(PlayedGame game, MapLayout map)
         var inRange = boxes.Concat(gifts).Where(item => Vector2.Distance(item, me) < kLootRange);
         foreach (var item in inRange.OrderBy(item => Vector2.Distance(item, me)))
         {
-            int spent = mTurnsSpent.GetValueOrDefault(item);
-            if (spent >= kTurnsPerItem) continue;
-            // If the player already stands at the item and still hasn't got it, they give up sooner.
-            bool isThere = Vector2.Distance(item, me) < 1;
-            mTurnsSpent[item] = spent + (isThere ? kTurnsPerItem / 5 : 1);
-            return item;
+            bool hasGivenUp = mTurnsSpent.GetValueOrDefault(item) >= kTurnsPerItem;
+            if (!hasGivenUp) return item;
         }
         return null;
+    }
+
+    /// <summary>Counts a turn in which the player tries to get the item.</summary>
+    void CountAttempt(Vector2 item, Vector2 me)
+    {
+        // If the player already stands at the item and still hasn't got it, they give up sooner.
+        bool isThere = Vector2.Distance(item, me) < 1;
+        mTurnsSpent[item] = mTurnsSpent.GetValueOrDefault(item) + (isThere ? kTurnsPerItem / 5 : 1);
     }
 
     Task<JsonObject> Pass(float seconds) => game.Do(FormattableString.Invariant($"run {seconds}"));

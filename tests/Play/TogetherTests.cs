@@ -31,7 +31,7 @@ public sealed class TogetherTests
 
     [LongFact]
     public Task Friends_in_a_classic_lobby_stay_together_whatever_separates_them() =>
-        Play(ClassicLobby, [Begins, SeesRewardsAtHome, .. sSeparations, ServerStartsAnew, IsKickedAtResults]);
+        Play(ClassicLobby, [Begins, FriendGoesHome, .. sSeparations, ServerStartsAnew, IsKickedAtResults]);
 
     [LongFact]
     public Task Friends_at_a_pool_party_stay_together_whatever_separates_them() =>
@@ -266,10 +266,8 @@ public sealed class TogetherTests
         await MeetAgain(evening);
     }
 
-    /// <summary>
-    /// The friend goes home from the results, and then rejoins the party. After a match in a private classic room, a new level is shown only at home.
-    /// </summary>
-    static async Task SeesRewardsAtHome(PartyEvening evening)
+    /// <summary>The friend goes home from the results, and then rejoins the party.</summary>
+    static async Task FriendGoesHome(PartyEvening evening)
     {
         await PartyEvening.SeeResults(evening.Friend);
         await PartyEvening.GoHome(evening.Friend);

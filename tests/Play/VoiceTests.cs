@@ -57,14 +57,12 @@ public sealed class VoiceTests
         }
         await friend.Do($"mic {folder / "friend.wav"}");
 
-        // Its method Until repeats a check until it holds.
-        var player = new Collector(friend);
-        await player.Until(IsHostHeard, "the host's microphone in the friend's game");
-        await player.Until(IsFriendHeard, "the friend in the host's loudspeaker");
+        await Until(IsHostHeard, "the host's microphone in the friend's game");
+        await Until(IsFriendHeard, "the friend in the host's loudspeaker");
         await host.Tap("Controls/Buttons/Mic/Face");
         await friend.WaitForState(state => !IsMicOn(state, kOther));
         // What was said before may still be on its way.
-        await player.Until(async () => !await IsHostHeard(), "silence after the host has turned the microphone off");
+        await Until(async () => !await IsHostHeard(), "silence after the host has turned the microphone off");
         await host.Tap("Controls/Buttons/Mic/Face");
         await friend.WaitForState(state => IsMicOn(state, kOther));
         await friend.Tap("Controls/Buttons/Speaker/Face");
@@ -93,6 +91,9 @@ public sealed class VoiceTests
         await LobbyTests.JoinByCode(friend, room, "Scene_ClassicLobby");
         await friend.WaitForState(state => Host(state) is not null);
         Assert.False((bool)(await friend.State())["voice"]!["mic"]!, "a microphone that was turned off stays off in the next room");
+
+        // Repeats the check until it holds. The friend's game runs on in between.
+        Task Until(Func<Task<bool>> check, string what) => new Collector(friend).Until(check, what);
 
         async Task<bool> IsHostHeard()
         {

@@ -11,7 +11,7 @@ public sealed class WalkTests
         var snapshot = new Snapshot("walked.json");
         var walks = await Task.WhenAll(Walk("newcomer", MakeNewcomer), Walk("regular", MakeRegular), Walk("veteran", MakeVeteran));
         foreach (var (place, lines) in walks.SelectMany(walk => walk)) snapshot.Compare(place, lines);
-        snapshot.HasNotChanged();
+        snapshot.AssertUnchangedOrRecord();
     }
 
     static async Task<List<(string Place, List<string> Lines)>> Walk(string who, Action<JsonNode> change)

@@ -93,8 +93,8 @@ sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
         // Once a sample screen has been opened, the game remembers how nodes look when they are created, and reports only what differs from that. The main
         // menu is loaded again, so that its nodes are remembered as well.
         foreach (string command in (string[])["open AgePopup", "scene Scene_MainMenu", "home"]) await game.Do(command);
-        // Discards what the server has noted before the walk.
-        mObserver.NewlyNoted();
+        // Discards what the server has changed before the walk.
+        mObserver.TakeRecordChanges();
         foreach (string way in sWays)
         {
             mSteps.Clear();
@@ -134,7 +134,7 @@ sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
         List<string> news = isPressed ? [] : ["can't be pressed"];
         if (front != from) news.Add($"opens {front}");
         news.AddRange(mSeen.TryGetValue(front, out var before) ? Snapshot.NewsIn(lines, before) : lines);
-        news.AddRange(mObserver.NewlyNoted());
+        news.AddRange(mObserver.TakeRecordChanges());
         mSeen[front] = lines;
         mSteps.Add(name ?? step.TrimStart(':'));
         Note($"{who}: {string.Join(" > ", mSteps)}", news);
