@@ -3,6 +3,7 @@ using VelMora.Utilities;
 
 namespace Client.Tests;
 
+// These tests need no game. In a collection of their own, they run beside the tests that play one.
 [Collection(nameof(HelperTests))]
 public sealed class HelperTests
 {

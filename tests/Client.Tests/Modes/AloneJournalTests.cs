@@ -27,7 +27,7 @@ public sealed class AloneJournalTests : StagedMatch
         Game.IsTryHeroTutorial = true;
         Game.IsZombieMode = true;
         Enter("zombie_scene", "zombies");
-        PassTime(6);
+        RecordAfter(6);
         Hold("D");
         Step("shoots to the right", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), seconds: 0.3f);
         Step("is hit", () => Scene.mainPlayer!.InputController.PlayerHealth.Current /= 2);
@@ -48,7 +48,7 @@ public sealed class AloneJournalTests : StagedMatch
         void PlayAgain()
         {
             Reopen("zombie_scene", () => PWTutorialGameManager.Instance is { mainPlayer: not null });
-            PassTime(6);
+            RecordAfter(6);
         }
 
         static void KnockOutToy()
@@ -82,7 +82,7 @@ public sealed class AloneJournalTests : StagedMatch
         Game.IsTryHeroTutorial = true;
         Game.IsZombieMode = true;
         Enter("zombie_scene", "zombie_arms", hero: "IGS-1-5");
-        PassTime(6);
+        RecordAfter(6);
         var health = Scene.mainPlayer!.InputController.PlayerHealth;
         health.Immune = true;
 
@@ -95,12 +95,12 @@ public sealed class AloneJournalTests : StagedMatch
         }
 
         // After a while, the grenade and the super weapon are ready, but healing isn't.
-        PassTime(20);
+        RecordAfter(20);
         Press(kHeal, kGrenade, kSuperWeapon);
         Step("shoots with the super weapon", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), seconds: 0.3f);
 
         // Later, healing is ready, too.
-        PassTime(15);
+        RecordAfter(15);
         Step("is hit", () => health.Current = health.Maximum / 2, seconds: 0.2f);
         Press(kHeal);
         Close();
@@ -114,8 +114,8 @@ public sealed class AloneJournalTests : StagedMatch
         Game.IsZombieMode = false;
         Enter("zombie_scene", "trial");
         // In two steps, so that the journal also shows the scene in between.
-        PassTime(5);
-        PassTime(8);
+        RecordAfter(5);
+        RecordAfter(8);
         var me = Scene.mainPlayer!;
         for (int time = 0; time < 2; time++)
         {
@@ -123,7 +123,7 @@ public sealed class AloneJournalTests : StagedMatch
             Press(kUsePowerUp);
         }
         Step("falls", () => me.InputController.PlayerHealth.Current = 0, seconds: 2);
-        PassTime(4);
+        RecordAfter(4);
         Step("ten toys fall", () =>
         {
             var standing = Scenes.FindAll<Toy>().Where(toy => toy.Health.Current > 0).Take(PWTutorialGameManager.MAX_ZOMBIES_KILL);

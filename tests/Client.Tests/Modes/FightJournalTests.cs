@@ -24,7 +24,7 @@ public sealed class FightJournalTests : StagedFight
         TryKeys();
         Step("shoots until it is empty", () => InputQueue.Post(new(InputKind.PointerDown, sRight)), seconds: 3);
         InputQueue.Post(new(InputKind.PointerUp, sRight));
-        PassTime(5);
+        RecordAfter(5);
         LoseConnection();
         UsePowerUps();
         UseSuper();
@@ -39,23 +39,23 @@ public sealed class FightJournalTests : StagedFight
         foreach (string again in (string[])["", " again"])
         {
             Step($"knocks out Ben{again}", () => KnockOut("Ben", "Mop"));
-            PassTime(2);
+            RecordAfter(2);
             Step("Ben is back", () => Respawn("Ben"), seconds: 2);
             Step("Ben can be hit", () => EndInvincibility("Ben"));
         }
         Step("a minute is left", () => SetClock(60));
         Step("helps Ann to knock out Cat", () => KnockOut("Cat", "Ann", helper: "Mop"));
-        PassTime(2);
+        RecordAfter(2);
         Step("Cat is back", () => Respawn("Cat"), seconds: 2);
         foreach (var effect in new[] { PumbleWarPlayerKillEffectStatus.NORMALKILL, PumbleWarPlayerKillEffectStatus.DOMINATIONBY })
         {
             Step("is out", () => KnockOut("Mop", "Cat", effect: effect));
-            PassTime(2);
+            RecordAfter(2);
             Step("is back", () => Respawn("Mop"), seconds: 2);
             Step("can be hit", () => EndInvincibility("Mop"));
             Step("shoots again", () => Hand.Tap(sRight), seconds: 0.3f);
             Press("R");
-            PassTime(3);
+            RecordAfter(3);
         }
         EndWith(winner: kRed);
         Step("reads who was how good", ShowResults, seconds: 3);
@@ -69,7 +69,7 @@ public sealed class FightJournalTests : StagedFight
                 Change(Types.GAME, Ids.GAME, Types.WINNER, new WinnerComp { WinnerSquadId = winner });
                 UIManager.Instance.QueuePush(ScreenId.TDMVictoryScreenId);
             });
-            PassTime(2, 2);
+            RecordAfter(2, 2);
         }
         Close();
     }
@@ -109,25 +109,25 @@ public sealed class FightJournalTests : StagedFight
             Press("F");
             Step("Ann helps", () => BeginRevival("Mop"));
             Step("gets up", () => GetUp("Mop"), seconds: 2);
-            PassTime(5);
+            RecordAfter(5);
         }
         foreach (string[] fallen in (string[][])[["Ann", "Mop"], ["Mop", "Ann"]])
         {
             foreach (string who in fallen) Step($"{who} falls", () => GoDown(who));
             Step("both get up", () => fallen.ToList().ForEach(GetUp), seconds: 2);
-            PassTime(5);
+            RecordAfter(5);
         }
         Step("the storm takes Dan", () => KnockOut("Dan", by: "", respawns: false, effect: PumbleWarPlayerKillEffectStatus.STORMKILL));
-        PassTime(3);
+        RecordAfter(3);
         Step("knocks out Ben", () => KnockOut("Ben", "Mop", respawns: false));
-        PassTime(3);
+        RecordAfter(3);
         Step("Ann is out", () => KnockOut("Ann", "Cat", respawns: false));
-        PassTime(3);
+        RecordAfter(3);
         Step("is out", () => KnockOut("Mop", "Cat", respawns: false));
-        PassTime(3, 3);
+        RecordAfter(3, 3);
         Tap("Next", "Next", "Prev", "Next");
         Step("Cat is out", () => KnockOut("Cat", "Eve", respawns: false));
-        PassTime(3);
+        RecordAfter(3);
         EndWith(winner: kGreen);
         Close();
     }
@@ -146,7 +146,7 @@ public sealed class FightJournalTests : StagedFight
 
         OfferReplay();
         // The offer ends.
-        PassTime(6);
+        RecordAfter(6);
 
         OfferReplay();
         Tap("Offer/Replay", "Offer/Replay");
@@ -169,13 +169,13 @@ public sealed class FightJournalTests : StagedFight
 
     void TryKeys()
     {
-        PassTime(1);
+        RecordAfter(1);
         Step("a second is gone", () => SetClock(400));
         Hold("W", "A", "S", "D");
         Step("shoots to the right", () => Hand.Tap(sRight), seconds: 0.3f);
         // The key stays down, so the next press of it doesn't reload.
         Step("reloads", () => InputQueue.Post(new(InputKind.KeyDown, Text: "R")), seconds: 0.4f);
-        PassTime(0.4f, 0.4f, 3);
+        RecordAfter(0.4f, 0.4f, 3);
         Press("Q", "1", "2", "3", "Space", "Tab", "Tab", "T", "T");
     }
 
@@ -186,12 +186,12 @@ public sealed class FightJournalTests : StagedFight
         Step("Ben comes close", () => StandAt("Ben", me.X + 3, me.Y), seconds: 2);
         // The crosshair shows the hit for a moment only.
         Step("shoots at him", () => Hand.Tap(sRight, rest: 0), seconds: 0.05f);
-        PassTime(0.08f, 0.08f, 0.3f);
+        RecordAfter(0.08f, 0.08f, 0.3f);
         Step("Ben is hit", () => Hit("Ben", by: "Mop", health: 600), seconds: 0.2f);
         Step("Ben is hit by Ann", () => Hit("Ben", by: "Ann", health: 500), seconds: 0.2f);
         Step("is hit", () => Hit("Mop", by: "Ben", health: 400), seconds: 0.5f);
         Step("Ann is hit", () => Hit("Ann", by: "Cat", health: 300), seconds: 0.2f);
-        PassTime(2);
+        RecordAfter(2);
     }
 
     void Hide()
@@ -295,7 +295,7 @@ public sealed class FightJournalTests : StagedFight
                 Hold(key);
                 Press(key);
             }
-            PassTime(6);
+            RecordAfter(6);
         }
     }
 
@@ -348,7 +348,7 @@ public sealed class FightJournalTests : StagedFight
                 PingMessage = new() { PlayerId = new(name), Id = call, Message = PingChatManager.GetInstance().GetItemById(call)!.Description },
             }));
         }
-        PassTime(3);
+        RecordAfter(3);
         // A timer without data is removed.
         Step("Ann has called long enough", () => ApplyChanges(Changed(Types.PLAYER, "Ann", (Types.TIMER, Ids.IN_GAME_PING_MESSAGE_TIMER, null))), seconds: 8);
     }

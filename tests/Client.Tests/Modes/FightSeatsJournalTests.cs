@@ -31,7 +31,7 @@ public sealed class FightSeatsJournalTests : StagedFight
                 KnockOut("Ben", by: "Mop");
                 Change(Types.PLAYER, "Mop", Types.PW_PLAYER_KILL_EFFECT, new PumbleWarPlayerKillEffect { opponentPlayerId = "Ben", killEffectStatus = effect });
             });
-            PassTime(1, 3);
+            RecordAfter(1, 3);
             Step("Ben is back", () => Respawn("Ben"), seconds: 2);
         }
         Step("is out", () => KnockOut("Mop", by: "Ben", effect: PumbleWarPlayerKillEffectStatus.REVENGEBY));
@@ -42,11 +42,11 @@ public sealed class FightSeatsJournalTests : StagedFight
         foreach (int milliseconds in (int[])[50, 300, 600])
             Step($"the room answers after {milliseconds} ms", () => PublishEvent(new LatencyMearsuredEvent { Latency = milliseconds }), seconds: 1.5f);
         Step("Cat goes home", () => Leave("Cat"));
-        PassTime(2);
+        RecordAfter(2);
         // The match ends while the player waits to respawn.
         Step("is out again", () => KnockOut("Mop", by: "Ben"), seconds: 1);
         EndWith(winner: kRed);
-        PassTime(8);
+        RecordAfter(8);
         Close();
     }
 
@@ -57,12 +57,12 @@ public sealed class FightSeatsJournalTests : StagedFight
         MeetTheOthers();
         LookAtMaps();
         Step("knocks out Ann", () => KnockOut("Ann", by: "Mop", respawns: false));
-        PassTime(2, 4);
+        RecordAfter(2, 4);
         Step("knocks out Ben", () => KnockOut("Ben", by: "Mop", respawns: false));
-        PassTime(2);
+        RecordAfter(2);
         EndWith(winner: Ids.SQUADB);
         Tap("BattleRoyaleVictoryScreen/Next");
-        PassTime(3);
+        RecordAfter(3);
         Close();
     }
 
@@ -72,11 +72,11 @@ public sealed class FightSeatsJournalTests : StagedFight
         Enter(GeneralSettings.QVBRId, "seat_out", Seat.Alone);
         Step("Ann is out", () => KnockOut("Ann", by: "Ben", respawns: false));
         Step("is out", () => KnockOut("Mop", by: "", respawns: false, effect: PumbleWarPlayerKillEffectStatus.STORMKILL));
-        PassTime(3, 3);
+        RecordAfter(3, 3);
         Tap("Emote");
         Assert.False(QZEmojiHandler.instance!.Rect.Box.Overlaps(Scenes.FindNode("Exit")!.Rect!.Box));
         Tap("Exit");
-        PassTime(2);
+        RecordAfter(2);
         Close();
     }
 
@@ -91,9 +91,9 @@ public sealed class FightSeatsJournalTests : StagedFight
         Tap("Follow", "Next", "Next", "Prev", "Follow", "Follow");
         Step("Ann is hit", () => Hit("Ann", by: "Ben", health: 300), seconds: 0.2f);
         Step("Ann is out", () => KnockOut("Ann", by: "Ben", respawns: mode == GeneralSettings.QVTDMId));
-        PassTime(2, 2);
+        RecordAfter(2, 2);
         Step("Ben is out", () => KnockOut("Ben", by: "Dan", respawns: mode == GeneralSettings.QVTDMId));
-        PassTime(2);
+        RecordAfter(2);
         EndWith(winner: Ids.SQUADB);
         Step("the others are offered another match", () =>
         {
@@ -101,7 +101,7 @@ public sealed class FightSeatsJournalTests : StagedFight
             Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.IN_PROGRESS });
             Change(Types.GAME, Ids.GAME, Types.TIMER, new Timer { TimeLeft = 20_000, TimeFull = 20_000 }, Ids.PLAYER_REPLAY_TIMER);
         });
-        PassTime(9);
+        RecordAfter(9);
         Step("the lobby opens", () => Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.LOBBY }));
         Close();
         TestGame.Until(() => Scenes.Active == "Scene_Lobby");
@@ -134,7 +134,7 @@ public sealed class FightSeatsJournalTests : StagedFight
             KnockOut("Dan", by: "Eve", respawns: false);
             Change(Types.GAME, Ids.GAME, Types.OPENED_LOOT_BOXES, new OpenedLootBoxes { ids = ["1"] });
         });
-        PassTime(2);
+        RecordAfter(2);
         Step("Ann gets up", () => GetUp("Ann"), seconds: 2);
         // While the client tries to rejoin, the last seconds of the match pass.
         SetClock(5);
@@ -142,7 +142,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         Game.SaveSFSRoomCode();
         Game.SaveRoomWaits(seconds: 60);
         Step("his line is cut again", () => PublishEvent(new DisconnectedEvent { Reason = DisconnectionReason.CONNECTION_FAILED }));
-        PassTime(4, 17);
+        RecordAfter(4, 17);
         Close();
     }
 
@@ -182,7 +182,7 @@ public sealed class FightSeatsJournalTests : StagedFight
             Game.OnMatchEndResponse(pay);
             TDMGameEndStatsScreen.Open(GAME_END.WIN, []);
         });
-        PassTime(1.5f, 1.5f, 1.5f, 1.5f, 4);
+        RecordAfter(1.5f, 1.5f, 1.5f, 1.5f, 4);
         Close();
 
         // The time -1 means that the player hasn't begun to open the crate.
@@ -205,7 +205,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         TapOn("Help!");
         foreach (string name in (string[])["Mop", "Ann", "Ben"])
             Step($"{name} calls", () => PublishEvent(new NewChatEvent { PlayerChat = new() { PlayerId = new(name), Message = "Help!" } }));
-        PassTime(3);
+        RecordAfter(3);
         Press("T");
         Tap("Emote1");
         foreach (string name in (string[])["Mop", "Ann", "Ben"])
@@ -215,7 +215,7 @@ public sealed class FightSeatsJournalTests : StagedFight
                 AnimationData = new() { Type = AnimationType.EMOTE, PlayerId = new(name), ReactionEmojiId = 2 },
             }));
         }
-        PassTime(3);
+        RecordAfter(3);
     }
 
     /// <summary>Lets the player and an enemy burn, be shocked, poisoned and whirled about, until each effect ends.</summary>

@@ -20,7 +20,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         StandAt("EMERGENCY_MEETING");
         Press(kUse);
         Tap("Ring");
-        PassTime(2);
+        RecordAfter(2);
         // The open bell can't be rung during a sabotage. In the room's data, a sabotage is "done" as long as it lasts.
         Protocol.Rooms.Classic.Task sabotage = new() { Id = "S3", Enabled = true };
         Room.Sabotages = [sabotage];
@@ -83,7 +83,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         Tap("PetDoes");
         // The player reads that the pet is already at it.
         Press(kUse);
-        PassTime(20);
+        RecordAfter(20);
         Step("it is done", () => Finish(first));
         StandAt(second);
         Press(kUse);
@@ -112,22 +112,22 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
             Room.FindPlayer("Ann")!.IsPetPowerActive = time == 1;
             // A seeker looks for Ann inside. A hider finds the place taken and, the second time, comes out of it.
             Press(kUse);
-            PassTime(3);
+            RecordAfter(3);
             Animate("Ann", AnimationType.HIDDEN_OUT);
-            PassTime(3);
+            RecordAfter(3);
             // Now a seeker finds nobody, and a hider hides here.
             Press(kUse);
             Animate("Ben", AnimationType.SEARCHING);
             // While Ben is looking inside, a hider can't come out. A seeker has to wait before the next search.
             Press(kUse);
-            PassTime(5);
+            RecordAfter(5);
         }
         if (mine == PlayerRole.PUMBLE)
         {
             Me.Position = new(place.Inside.X, place.Inside.Y, ventId: null, $"{place.iHiddenId}", Direction.LEFT, (int)PlayerState.Idle);
             Reconnect();
         }
-        PassTime(20);
+        RecordAfter(20);
         Close();
 
         void Animate(string name, AnimationType type) => Step($"{name}: {type}", () => PublishEvent(new AnimationDataEvent
@@ -222,7 +222,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
             Maps.MapMaze maze = MapThings.Layout!.Mazes[1];
             for (int place = 0; place < runners.Length; place++) Place(runners[place], maze.Starts[place]);
             SetMazeStatus(MazeStatus.IN_MAZE, 30.5f, runners);
-            PassTime((float)Game.MazeRules.Gates);
+            RecordAfter((float)Game.MazeRules.Gates);
             return maze;
         }
 

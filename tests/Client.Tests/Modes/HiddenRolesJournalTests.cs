@@ -29,10 +29,10 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             PublishEvent(new TaskbarUpdatedEvent());
         });
         if (canSabotage) Press(kSabotageMap, "Escape");
-        PassTime(1, 1);
+        RecordAfter(1, 1);
         // A seeker is still counting and can't walk yet.
         if (mode == GameMode.HIDE_N_SEEK) Hold("W");
-        PassTime(3);
+        RecordAfter(3);
         Hold("W", "A", "S", "D");
         Tap("Fold", "Fold");
         LookBehindBush();
@@ -66,7 +66,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Step("stands where there is something to do", () => PutMeAt(PlaceOf(task)));
         PressAndClose(kUse);
         Hold("D", "A");
-        PassTime(1);
+        RecordAfter(1);
         PressAndClose(kUse, kMap, kChat, kSabotageMap, "Escape");
         if (mode == GameMode.HIDE_N_SEEK)
         {
@@ -94,7 +94,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Press(kPetPower, kReport);
         Step("Ben catches me", () => Catch("Ben", "Mop"));
         // The name of the attacker appears last.
-        PassTime(0.6f, 4.4f);
+        RecordAfter(0.6f, 4.4f);
         Hold("W");
         Close();
     }
@@ -194,10 +194,10 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             Step("Cat speaks", () => PublishEvent(new NewChatEvent { PlayerChat = new() { PlayerId = new("Cat"), Message = "Boo" } }));
             Room.MeetingCalledBy = "Ann";
             Step("Ann rings", () => PublishEvent(new PlayerEmergencyCalledEvent { ById = "Ann", EmergencyAnimationTimeout = 2000 }), seconds: 1.5f);
-            PassTime(1.5f);
+            RecordAfter(1.5f);
             Step("Ann finds Cat",
                 () => PublishEvent(new PlayerReportedBodyEvent { ReporterId = "Ann", BodyId = "Cat", BodyReportedAnimationTimeout = 2000 }), seconds: 1.5f);
-            PassTime(1.5f);
+            RecordAfter(1.5f);
             // The chat keeps both events, so that they can be read later.
             var texts = Scenes.FindAll<OppoChatMsgScript>(includeInactive: true)
                 .SelectMany(message => message.Node.GetAllBelow<Label>(includeInactive: true))
@@ -212,7 +212,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             Room.Winner = mode == GameMode.HIDE_N_SEEK ? PlayerRole.DEVIL : mine;
             PublishEvent(new GameStatusUpdatedEvent());
         }, seconds: 3);
-        PassTime(3);
+        RecordAfter(3);
         Close();
     }
 
@@ -340,7 +340,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Turn(GameStatus.MEETING_VOTING_RESULTS);
         Room.Ejected = "Ben";
         Turn(GameStatus.MEETING_EJECTION);
-        PassTime(4);
+        RecordAfter(4);
         Turn(GameStatus.IN_PROGRESS);
         Hold("W");
         Turn(GameStatus.MEETING_DISCUSSION);
@@ -353,7 +353,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Me.IsDead = true;
         Room.MeetingCalledBy = "Mop";
         Turn(GameStatus.MEETING_EJECTION);
-        PassTime(4);
+        RecordAfter(4);
         Turn(GameStatus.IN_PROGRESS);
         Turn(GameStatus.MEETING_DISCUSSION);
         Step("Cat speaks", () => PublishEvent(new NewChatEvent { PlayerChat = new() { PlayerId = new("Cat"), Message = "Boo" } }));
@@ -380,7 +380,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         // The player in the first gap isn't offered for the second.
         Assert.Null(Quorrels.Elements.Find("OptionROCCO"));
         Tap("OptionZUZU");
-        PassTime(1);
+        RecordAfter(1);
         Press("Escape");
         // Otherwise the figures of the heroes would have to be loaded for the next meeting.
         foreach (Player player in Room.Players) player.Hero = null;

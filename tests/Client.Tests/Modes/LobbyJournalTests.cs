@@ -65,13 +65,13 @@ public sealed class LobbyJournalTests : StagedMatch
         Step("his line was cut", () => PublishEvent(new FullStateRefreshEvent()));
         Tap(myRole == "watcher" ? "Join" : "StartButton");
         Turn(GameStatus.LOBBY, GameStatus.STARTING_MATCH, seconds: 5.5f);
-        PassTime(1);
+        RecordAfter(1);
         Step("Dan leaves", () => Leave("Dan"));
         Turn(GameStatus.LOBBY, next: null, seconds: 0);
         Step("Dan is back", () => Come("Dan"));
         Turn(GameStatus.LOBBY, GameStatus.STARTING_MATCH, seconds: 2.5f);
         Turn(GameStatus.STARTING_MATCH, GameStatus.MATCH_INIT, seconds: 4.5f);
-        PassTime(1, 1, 1);
+        RecordAfter(1, 1, 1);
         Close();
         Room.GameStatus = GameStatus.MATCH_INIT;
         PublishEvent(new GameStatusUpdatedEvent());
@@ -114,7 +114,7 @@ public sealed class LobbyJournalTests : StagedMatch
         // Enter does the same as TourNext.
         Press("Enter", "Enter");
         Use("tblt1/Look");
-        PassTime(2);
+        RecordAfter(2);
         Use("wdrb1/Look");
         // The wardrobe is still open: a message about pets had covered it and was closed instead.
         Press("Escape");
@@ -188,11 +188,11 @@ public sealed class LobbyJournalTests : StagedMatch
         if (myRole == "host") StartWithTooMany();
         Tap(myRole == "watcher" ? "Join" : "StartButton");
         TurnSquads("is near", Statuses.LOBBY, Statuses.STARTING, milliseconds: 5_500);
-        PassTime(1);
+        RecordAfter(1);
         TurnSquads("is far again", Statuses.LOBBY, next: "", milliseconds: 0);
         TurnSquads("is near again", Statuses.LOBBY, Statuses.STARTING, milliseconds: 2_500);
         TurnSquads("begins", Statuses.STARTING, Statuses.IN_PROGRESS, milliseconds: 4_500);
-        PassTime(1, 1, 1);
+        RecordAfter(1, 1, 1);
         Close();
     }
 

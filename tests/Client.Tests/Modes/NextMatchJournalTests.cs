@@ -52,9 +52,9 @@ public sealed class NextMatchJournalTests : StagedHunt
         me.InGameStatus = PlayerInGameStatus.SPECTATING;
         Enter(GameMode.MURDER_MYSTERY, "again_watched", me);
         ReadResults();
-        PassTime(10);
+        RecordAfter(10);
         Step("the lobby opens", OpenLobby);
-        PassTime(2);
+        RecordAfter(2);
         Close();
         TestGame.Until(() => Scenes.Active == kLobby);
     }

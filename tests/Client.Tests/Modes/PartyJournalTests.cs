@@ -61,7 +61,7 @@ public sealed class PartyJournalTests : StagedMatch
         });
         Step("Ann is out", () => Change(Types.PLAYER, "Ann", Types.ELIMINATED, new EliminatedComp { Eliminated = true }));
         Step("is out", () => Change(Types.PLAYER, "Mop", Types.ELIMINATED, new EliminatedComp { Eliminated = true }));
-        PassTime(4);
+        RecordAfter(4);
         // An eliminated player may walk among the others, but must not cover them. In Coin Frenzy, the game itself places all figures.
         if (journal != "coins") Assert.Equal(0, PartyRoom.MyFigure!.Node.Find("Avatar")!.Get<Skeleton>()!.SortOrder);
         PlayRound(game, stages[4..]);
@@ -130,7 +130,7 @@ public sealed class PartyJournalTests : StagedMatch
         Turn(Statuses.DPG_GAME_END);
         Rank("sO", "sG");
         Step("it is over", () => Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.GAME_END }), seconds: 3);
-        PassTime(4, 4);
+        RecordAfter(4, 4);
         UIManager.Instance.CloseScreen(ScreenId.DPGSquadStatsScreenId, playAnimation: false);
         Rank("sG", "sO");
         Step("had the frogs won", () => UIManager.Instance.QueuePush(ScreenId.GameEndScreenId), seconds: 3);
@@ -285,7 +285,7 @@ public sealed class PartyJournalTests : StagedMatch
                 btps = mBombPoints,
             };
             Step(isMine ? "has the bomb" : "has thrown it", () => Change(Types.PLAYER, "Mop", Types.PASSTHEBOMB, bomb), seconds: 0.6f);
-            PassTime(0.9f);
+            RecordAfter(0.9f);
             Press("Space");
         }
     }

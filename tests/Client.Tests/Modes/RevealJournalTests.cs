@@ -21,7 +21,7 @@ public sealed class RevealJournalTests : StagedHunt
             Room.FindPlayer("Cat")!.PlayerRole = roleOfCat;
             Room.GameStatus = GameStatus.MATCH_INIT;
             Step($"{myRole}: learns who he is", () => UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId), seconds: 1);
-            PassTime(2, 3, 3);
+            RecordAfter(2, 3, 3);
             Room.GameStatus = GameStatus.IN_PROGRESS;
             Step("the match begins", () => UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)!.CloseUI(Room.GameStatus), seconds: 2);
             foreach (var winner in new[] { PlayerRole.PUMBLE, PlayerRole.DEVIL })
@@ -30,7 +30,7 @@ public sealed class RevealJournalTests : StagedHunt
                 Room.GameStatus = GameStatus.GAME_END;
                 Room.Winner = winner;
                 Step($"{myRole}: {winner} has won", () => UIManager.Instance.QueuePush(ScreenId.GameEndScreenId), seconds: 1);
-                PassTime(2, 1.5f);
+                RecordAfter(2, 1.5f);
                 Step("he has seen it", () => UIManager.Instance.CloseScreen(ScreenId.GameEndScreenId, playAnimation: false));
                 // Players who are at the results are missing from Room.Players.
                 foreach (Player player in Room.PlayersInclGameEnd!) player.InGameStatus = PlayerInGameStatus.IN_GAME;

@@ -32,10 +32,10 @@ public sealed class SquidJournalTests : StagedSquid
     void Play()
     {
         Step("the clock runs", () => Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 12.5f), (TimerType.TURN_TIMER, 8.5f)));
-        PassTime(1, 1);
+        RecordAfter(1, 1);
         Hold("W", "A", "S", "D");
         Press("Space", "Up", "E", "Down");
-        PassTime(1);
+        RecordAfter(1);
         if (Room.CurrentSquidGame == SquidGameType.TUG_OF_WAR)
         {
             foreach (float rope in (float[])[2, -2]) Step($"the rope is at {rope}", () => Room.SquidGameData!.tugOfWarRopeAt = rope);
@@ -62,7 +62,7 @@ public sealed class SquidJournalTests : StagedSquid
             ann.PlayerCustomData = new() { IsEliminatedCurrentGame = true };
             PublishEvent(new PlayerCustomDataUpdatedEvent { Id = "Ann" });
         });
-        PassTime(2);
+        RecordAfter(2);
         if (Room.GameStatus == GameStatus.IN_ISLAND) Vote();
         else
         {
@@ -84,7 +84,7 @@ public sealed class SquidJournalTests : StagedSquid
                         : new PlayerCustomDataUpdatedEvent { Id = name });
                 }, seconds: 2);
             }
-            PassTime(2);
+            RecordAfter(2);
             if (Room.CurrentSquidGame == SquidGameType.MARBLES) HearOfOthers();
             // The local player has fallen, too, and still tries to move.
             Hold("D", "S");
@@ -121,20 +121,20 @@ public sealed class SquidJournalTests : StagedSquid
         int maxSteps = isRope ? 4 : 16;
         for (int steps = 0; steps < maxSteps && !SquidRound.IsThrough(me); steps++)
         {
-            PassTime(2.5f);
+            RecordAfter(2.5f);
             // Moves the rope towards the player's team. The other rounds ignore this.
             Room.SquidGameData!.tugOfWarRopeAt += 0.8f;
         }
-        PassTime(3);
+        RecordAfter(3);
         Room.Winners = ["Mop", "Ann"];
         Turn(GameStatus.IN_PROGRESS_CUTSCENE);
-        PassTime(3);
+        RecordAfter(3);
         Turn(GameStatus.IN_PROGRESS_RESULT);
-        PassTime(4);
+        RecordAfter(4);
         Room.Winner = PlayerRole.PUMBLE;
         foreach (Player player in Room.Players) player.InGameStatus = PlayerInGameStatus.IN_GAME_END;
         Turn(GameStatus.GAME_END);
-        PassTime(3, 3);
+        RecordAfter(3, 3);
         Close();
     }
 
@@ -194,7 +194,7 @@ public sealed class SquidJournalTests : StagedSquid
             });
         }
         Press("Down");
-        PassTime(2);
+        RecordAfter(2);
     }
 
     /// <summary>Plays three rounds of marbles. Ann wins the first, the player the others.</summary>
@@ -227,13 +227,13 @@ public sealed class SquidJournalTests : StagedSquid
             pair.WonBy = "Mop";
             PublishEvent(new TeamUpdatedEvent { TeamId = pair.Id, CurrentTurnData = pair.Rounds[^1].Turns[^1] });
         }, seconds: 2);
-        PassTime(1);
+        RecordAfter(1);
         Step("Ben throws", () =>
         {
             turnOfBen.TurnState = TurnState.THROWN;
             PublishEvent(new TeamUpdatedEvent { TeamId = Room.Teams[1].Id, CurrentTurnData = turnOfBen });
         }, seconds: 0.3f);
-        PassTime(1.7f);
+        RecordAfter(1.7f);
 
         void Change(TurnData turn, TurnState state) => Step($"round {pair.CurrentRound + 1}, {turn.ByPlayerId}: {state}", () =>
         {
@@ -247,7 +247,7 @@ public sealed class SquidJournalTests : StagedSquid
             // The first press begins the aiming, and the second chooses the angle and starts the power bar.
             Press("Space", "Space");
             if (number == 2) return;
-            PassTime(number == 0 ? 0.4f : 1.7f);
+            RecordAfter(number == 0 ? 0.4f : 1.7f);
             Press("Space");
         }
     }
@@ -276,7 +276,7 @@ public sealed class SquidJournalTests : StagedSquid
         island.VoteBy = PlayerRole.PUMBLE;
         island.GamesForVote = [.. games.Select(game => new SquidIslandGameData { Game = game })];
         Turn(GameStatus.MEETING_VOTING);
-        PassTime(4);
+        RecordAfter(4);
         // Chooses the second game but doesn't confirm it, and then votes for the first.
         Press("2");
         Tap("No");
@@ -286,7 +286,7 @@ public sealed class SquidJournalTests : StagedSquid
         Room.CurrentSquidGame = SquidGameType.HONEYCOMB;
         island.GamesForVote[0].Votes = ["Mop", "Ann"];
         Turn(GameStatus.MEETING_VOTING_RESULTS);
-        PassTime(4);
+        RecordAfter(4);
         Turn(GameStatus.IN_ISLAND);
         island.PlayedGames = [new() { Game = SquidGameType.HONEYCOMB, WonBy = PlayerRole.PUMBLE }];
         island.VoteBy = PlayerRole.DEVIL;
@@ -298,7 +298,7 @@ public sealed class SquidJournalTests : StagedSquid
         Room.CurrentSquidGame = SquidGameType.GLASS_BRIDGE;
         island.GamesForVote[1].Votes = ["Cat"];
         Turn(GameStatus.MEETING_VOTING_RESULTS);
-        PassTime(4);
+        RecordAfter(4);
     }
 
     [Fact]
@@ -324,7 +324,7 @@ public sealed class SquidJournalTests : StagedSquid
             if (command == RoomSendCommands.EMERGENCY_MEETING) App.Post(() => PublishEvent(new PlayerEmergencyCalledEvent { ById = "Mop" }));
         };
         SquidAutopilot.Switch(on: true);
-        for (int steps = 0; steps < 12 && !UIManager.Instance.IsOpen(ScreenId.BuzzerPressedPopupId); steps++) PassTime(4);
+        for (int steps = 0; steps < 12 && !UIManager.Instance.IsOpen(ScreenId.BuzzerPressedPopupId); steps++) RecordAfter(4);
         Close();
 
         void Collect(int location)

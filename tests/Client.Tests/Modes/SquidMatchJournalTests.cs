@@ -40,7 +40,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
         Room.CurrentSquidGame = round;
         Room.GameStatus = round == SquidGameType.NONE ? GameStatus.IN_ISLAND_INT : GameStatus.MATCH_INIT;
         Step($"{round} is near", () => UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId), seconds: 1);
-        PassTime(1, 2);
+        RecordAfter(1, 2);
         Step("it begins", () => UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)!.CloseUI(GameStatus.IN_PROGRESS), seconds: 2);
     }
 
@@ -62,12 +62,12 @@ public sealed class SquidMatchJournalTests : StagedSquid
             Room.CurrentSquidGame = round;
             island.PlayedGames.Add(new() { Game = round, WonBy = winner });
             Turn(GameStatus.IN_PROGRESS_RESULT);
-            PassTime(3, 1, 2);
+            RecordAfter(3, 1, 2);
             Turn(GameStatus.IN_ISLAND);
         }
         Room.Winner = PlayerRole.PUMBLE;
         Turn(GameStatus.GAME_END);
-        PassTime(2, 4);
+        RecordAfter(2, 4);
         Close();
     }
 
@@ -89,11 +89,11 @@ public sealed class SquidMatchJournalTests : StagedSquid
         Enter(mode, map, GameStatus.MATCH_INIT, round, journal);
         Turn(GameStatus.READY_TO_GO);
         Step("it is near", () => Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 3.5f)));
-        PassTime(1, 1, 0.5f);
+        RecordAfter(1, 1, 0.5f);
         Turn(GameStatus.IN_PROGRESS);
         Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 40.5f), (TimerType.TURN_TIMER, 8.5f));
         MakeMistakes(round);
-        PassTime(2, 2);
+        RecordAfter(2, 2);
         Step("Ann leaves", () =>
         {
             Room.FindPlayer("Ann")!.LeftReason = LeaveGameReason.DISCONNECTION;
@@ -109,7 +109,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
         Room.NextStatus = GameStatus.MATCH_INIT;
         Turn(GameStatus.IN_PROGRESS_CUTSCENE);
         Turn(GameStatus.IN_PROGRESS_RESULT);
-        PassTime(2, 3);
+        RecordAfter(2, 3);
         Close();
     }
 
@@ -129,7 +129,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
         }
         if (round == SquidGameType.TUG_OF_WAR)
         {
-            PassTime(5);
+            RecordAfter(5);
             TapWrong();
             return;
         }
@@ -151,7 +151,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
         {
             TestGame.Until(() => Wrong() is not null);
             Step("taps a button with a cross", () => Hand.Tap(Quorrels.Elements.MiddleOf(Wrong()!)));
-            PassTime(1, 2);
+            RecordAfter(1, 2);
         }
 
         static Node? Wrong() => Quorrels.Elements.Visible().Find(node => node.Get<Image>()?.Sprite?.Name == "tap_wrong");
@@ -185,7 +185,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
         StandAt("EMERGENCY_MEETING");
         Press("E");
         Tap("Press");
-        PassTime(2);
+        RecordAfter(2);
         Close();
 
         void StandAt(string what)

@@ -180,9 +180,9 @@ public abstract class StagedFight : StagedMatch
     {
         var revealScreen = MatchFamilies.Current!.RevealScreen!;
         Step("sees who plays with whom", () => UIManager.Instance.QueuePush(revealScreen));
-        PassTime(2, 2); // two steps of two seconds
+        RecordAfter(2, 2);
         Step("all are ready", () => ((IRevealScreen)UIManager.Instance.GetScreen(revealScreen)!).ResumeTimeLine());
-        PassTime(4);
+        RecordAfter(4);
     }
 
     /// <param name="winner">Id of the squad; empty for a draw.</param>
@@ -199,7 +199,7 @@ public abstract class StagedFight : StagedMatch
         if (Room.GetSquadPlayersById(winner).FirstOrDefault() is { } best) Change(Types.PLAYER, best.Id, Types.PLAYER_ISMVP, new PlayerMVP { isMVP = true });
         var cheers = new Status { CurrentStatus = Statuses.PW_SCORE_UPDATE };
         Step("the winners are cheered", () => Change(Types.GAME, Ids.GAME, Types.STATUS, cheers, Ids.PUMBLE_WAR_STATUS), seconds: 2);
-        PassTime(4);
+        RecordAfter(4);
     }
 
     protected static void ShowResults()

@@ -86,7 +86,7 @@ public abstract class StagedHunt : StagedMatch
             string result = isKicked ? $"{name} has to go" : $"{name} may stay";
             string kickedId = isKicked ? name : "";
             Step(result, () => PublishEvent(new VoteKickEndedEvent { KickedPlayerId = kickedId }));
-            PassTime(5);
+            RecordAfter(5);
         }
     }
 

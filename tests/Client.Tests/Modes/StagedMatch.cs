@@ -106,10 +106,10 @@ public abstract class StagedMatch : IDisposable
         Assert.False(Quorrels.PlayerFigures.IsMeOutOfView, $"After \"{what}\" the camera doesn't show the local player");
     }
 
-    /// <summary>Lets these times pass, each as a step of its own.</summary>
-    protected void PassTime(params float[] times)
+    /// <summary>Lets some seconds pass and records what has changed, once for each number.</summary>
+    protected void RecordAfter(params float[] seconds)
     {
-        foreach (float seconds in times) Step($"{seconds} s later", () => { }, seconds);
+        foreach (float pause in seconds) Step($"{pause} s later", () => { }, pause);
     }
 
     protected void Press(params string[] keys)
