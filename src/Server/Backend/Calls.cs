@@ -63,9 +63,8 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
     async Task<T> InTurn<T>(ServerCallContext context, Func<StoreTransaction, T> work) where T : class, IMessage<T>
     {
         var bill = bills.Of(context.GetHttpContext());
-        Task<T> answer = null!;
         // The store only queues the work here, and charges it to the current bill of this thread.
-        bill.RunAndCharge(() => answer = store.RunAsync(Answer, keep: IsSuccess, kind: context.Method));
+        Task<T> answer = bill.RunAndCharge(() => store.RunAsync(Answer, keep: IsSuccess, kind: context.Method));
         var reply = await answer;
         bill.AddMessage(reply.CalculateSize());
         return reply;

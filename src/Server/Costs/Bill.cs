@@ -112,6 +112,14 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
         return took;
     }
 
+    /// <summary>Runs a function for the player, charges them as for an action, and returns the function's result.</summary>
+    public T RunAndCharge<T>(Func<T> function)
+    {
+        T result = default!;
+        RunAndCharge(() => { result = function(); });
+        return result;
+    }
+
     /// <summary>Charges the player for a message of this size, sent or received.</summary>
     public void AddMessage(int bytes) => Book((kBytesPerMessage + bytes) / kBytesPerSecond);
 

@@ -20,9 +20,7 @@ public sealed class EventLog(string dataFolder)
         await _writeLock.WaitAsync();
         try
         {
-            var isWritten = false;
-            payer.RunAndCharge(() => isWritten = Write(player, type, events, now));
-            return isWritten;
+            return payer.RunAndCharge(() => Write(player, type, events, now));
         }
         finally
         {
