@@ -20,7 +20,7 @@ sealed class Journal
     }
 
     /// <summary>Runs a step of the test, and records what it has changed.</summary>
-    public void See(string step, Action action)
+    public void Step(string step, Action action)
     {
         action();
         Note(step);
@@ -66,11 +66,17 @@ sealed class Journal
     Dictionary<string, string> Look()
     {
         Dictionary<string, string> seen = [];
-        // If a place occurs more than once, the second one gets the number 2, and so on.
         foreach (var (place, value) in mLook())
         {
+            // If a place occurs more than once, the second one gets the number 2, and so on.
             string name = place;
-            for (int number = 2; !seen.TryAdd(name, value); number++) name = $"{place} ({number})";
+            int number = 1;
+            while (seen.ContainsKey(name))
+            {
+                number++;
+                name = $"{place} ({number})";
+            }
+            seen.Add(name, value);
         }
         return seen;
     }

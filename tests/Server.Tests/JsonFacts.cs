@@ -10,6 +10,9 @@ namespace Server.Tests;
 /// <param name="omitted">Properties to leave out, because they repeat others or differ in each run.</param>
 sealed partial class JsonFacts(long began, IReadOnlyCollection<string> names, IReadOnlyCollection<string> omitted)
 {
+    /// <summary>Written in place of a long ID without a name, since it is random.</summary>
+    const string kRandomId = "?";
+
     /// <summary>Paths of lists whose items are identified by their position. The properties that would identify them elsewhere aren't written.</summary>
     public IReadOnlyCollection<string> Rows { get; init; } = [];
 
@@ -42,7 +45,8 @@ sealed partial class JsonFacts(long began, IReadOnlyCollection<string> names, IR
         {
             if (parts[property] is not { } id) continue;
             string name = Written(id);
-            if (!name.Contains('?')) return name;
+            bool isRandom = name.Contains(kRandomId, StringComparison.Ordinal);
+            if (!isRandom) return name;
         }
         return null;
     }
@@ -56,7 +60,7 @@ sealed partial class JsonFacts(long began, IReadOnlyCollection<string> names, IR
             from part in thing
             where !leftOut.Contains(part.Key) && !omitted.Contains(part.Key)
             let text = Written(part.Value)
-            where text is not ("" or "?" or "0" or "-1" or "false" or "[]")
+            where text is not ("" or kRandomId or "0" or "-1" or "false" or "[]")
             select $"{part.Key} {text}";
         return string.Join(", ", parts);
     }
@@ -72,11 +76,11 @@ sealed partial class JsonFacts(long began, IReadOnlyCollection<string> names, IR
 
     long MinutesUntil(long time) => (time - began) / 60;
 
-    /// <summary>Replaces IDs by names. Long IDs without a name are replaced by question marks.</summary>
+    /// <summary>Replaces IDs by names. Long IDs without a name are replaced by <see cref="kRandomId"/>.</summary>
     string Plain(string text) => Ids().Replace(text, id =>
     {
         if (Known.TryGetValue(id.Value, out string? name)) return name;
-        return id.Length >= Secrets.kPlayerIdLength ? "?" : id.Value;
+        return id.Length >= Secrets.kPlayerIdLength ? kRandomId : id.Value;
     });
 
     /// <summary>Returns 3 for {"intValue": 3}, the parsed document for a string that contains one, and any other node as it is.</summary>

@@ -35,7 +35,7 @@ public sealed class MiniGameJournalTests : IDisposable
             int touches = 0, moves = 0;
             Hand.Released = Hand.Dragged = null;
             App.RestartRandom();
-            See("begins", () => host.StartMiniTask(kind, place), kOpeningTime);
+            Step("begins", () => host.StartMiniTask(kind, place), kOpeningTime);
             if (MiniGameSlips.All.TryGetValue(game, out var makeMistake))
             {
                 // The second time shows whether the game has recovered from the first mistake.
@@ -47,9 +47,9 @@ public sealed class MiniGameJournalTests : IDisposable
                     journal.RecordStep($"{game} goes on");
                 }
             }
-            See("waits for him", () => { }, kHesitationTime);
-            See("gives it up", () => Hand.Tap(host.Node.Find("CloseGameButton")!), kClosingTime);
-            See("begins anew", () => host.StartMiniTask(kind, place), kOpeningTime);
+            Step("waits for him", () => { }, kHesitationTime);
+            Step("gives it up", () => Hand.Tap(host.Node.Find("CloseGameButton")!), kClosingTime);
+            Step("begins anew", () => host.StartMiniTask(kind, place), kOpeningTime);
             Hand.Dragged = () =>
             {
                 moves++;
@@ -65,7 +65,7 @@ public sealed class MiniGameJournalTests : IDisposable
             App.Advance(kVictoryTime);
             Assert.Equal(QZMiniTasks.eNone, host.mCurrentActiveMiniTask);
 
-            void See(string what, Action happens, float seconds)
+            void Step(string what, Action happens, float seconds)
             {
                 happens();
                 App.Advance(seconds);

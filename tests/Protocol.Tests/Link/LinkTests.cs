@@ -40,18 +40,30 @@ public class LinkTests
     /// Bad messages, with the reason that the client receives. A message consists of its kind, its number, its name and an object. The object consists of the
     /// number of its entries and, for each, the key, the type and the value. Names and keys begin with their length.
     /// </summary>
-    public static TheoryData<byte[], string> BadFrames => new()
+    public static TheoryData<byte[], string> BadFrames
     {
-        { Sized(-1), "Message of -1 bytes" },
-        { Sized(LinkLimits.FromClient + 1), "Message of 32769 bytes" },
-        { Sized(1, 99), "Unknown kind of message 99" },
-        // The object states two million entries, but has none.
-        { Sized(6, (byte)FrameKind.Command, 0, 0, 0xFF, 0xFF, 0x7F), "Message ends early" },
-        { Sized(3 + 3 * 20, [(byte)FrameKind.Command, 0, 0, .. Repeated(20, 1, 0, (byte)WireType.Object)]), "Object nested too deeply" },
-        { Sized(10, (byte)FrameKind.Command, 0, 0, 2, 1, (byte)'a', (byte)WireType.Null, 1, (byte)'a', (byte)WireType.Null), "A key comes twice" },
-        // Keys are compared in another way if there are many.
-        { Sized(4 + 3 * 30, [(byte)FrameKind.Command, 0, 0, 30, .. Repeated(30, 1, (byte)'a', (byte)WireType.Null)]), "A key comes twice" },
-    };
+        get
+        {
+            // A command with the number 0 and an empty name. Its object must follow.
+            byte[] command = [(byte)FrameKind.Command, 0, 0];
+            byte[] twoMillion = [0xFF, 0xFF, 0x7F];
+            // An object with one entry, whose key is empty and whose value is the object that follows.
+            byte[] outerObject = [1, 0, (byte)WireType.Object];
+            byte[] entryA = [1, (byte)'a', (byte)WireType.Null];
+            return new()
+            {
+                { WithSize(-1), "Message of -1 bytes" },
+                { WithSize(LinkLimits.FromClient + 1), "Message of 32769 bytes" },
+                { WithTrueSize(99), "Unknown kind of message 99" },
+                // The object states two million entries, but has none.
+                { WithTrueSize([.. command, .. twoMillion]), "Message ends early" },
+                { WithTrueSize([.. command, .. Repeated(20, outerObject)]), "Object nested too deeply" },
+                { WithTrueSize([.. command, 2, .. entryA, .. entryA]), "A key comes twice" },
+                // Keys are compared in another way if there are many.
+                { WithTrueSize([.. command, 30, .. Repeated(30, entryA)]), "A key comes twice" },
+            };
+        }
+    }
 
     [Theory]
     [MemberData(nameof(BadFrames))]
@@ -130,10 +142,12 @@ public class LinkTests
         Assert.True(perSecond > 50_000, $"{perSecond:0} messages a second");
     }
 
-    static IEnumerable<byte> Repeated(int times, params byte[] bytes) => Enumerable.Repeat(bytes, times).SelectMany(each => each);
+    static IEnumerable<byte> Repeated(int times, byte[] bytes) => Enumerable.Repeat(bytes, times).SelectMany(each => each);
+
+    static byte[] WithTrueSize(params byte[] content) => WithSize(content.Length, content);
 
     /// <summary>Returns a message that states this size, even if its content is longer or shorter.</summary>
-    static byte[] Sized(int size, params byte[] content)
+    static byte[] WithSize(int size, params byte[] content)
     {
         var bytes = new byte[Frame.SizeBytes + content.Length];
         BinaryPrimitives.WriteInt32LittleEndian(bytes, size);

@@ -6,11 +6,16 @@ namespace Protocol.Tests.Rooms;
 
 /// <summary>Tests the state of actor-component rooms, and the messages that change it.</summary>
 /// <remarks>
-/// In these messages, "n" lists what is new, "u" what is updated and "r" what is removed. Each actor or component has a type "t" and an ID "i", and can have a
-/// number "x" for position messages. "c" lists the components of a new actor, and "d" is the data of a component.
+/// In these messages, each actor or component has a type "t" and an ID "i", and can have a number "x" for position messages. "d" is the data of a component.
 /// </remarks>
 public class StateTests
 {
+    /// <summary>Keys of the lists of actors in a message, and of the lists of components in an updated actor.</summary>
+    const string kNew = "n", kUpdated = "u", kRemoved = "r";
+
+    /// <summary>Key of the list of components in a new actor.</summary>
+    const string kComponents = "c";
+
     [Fact]
     public void The_mode_and_the_map_of_a_Pool_Party_room_are_recognised()
     {
@@ -70,18 +75,19 @@ public class StateTests
         events.ActorCompAdded += (_, e) => raised.Add("c+" + e.CompAdded.Type);
         events.ActorCompRemoved += (_, e) => raised.Add("c-" + e.CompRemoved.Type);
         events.ActorCompUpdated += (_, e) => raised.Add("c~" + e.CompUpdated.Type + ((PlayerHealth)e.OldCompData!).health);
-        KeyValues Health(int h) => new KeyValues().PutUtf("t", "hl").PutObject("d", new KeyValues().PutInt("h", h));
+        KeyValues newB = Named("p", "B").PutObjects(kComponents, Health(100));
+        KeyValues updatedB = Named("p", "B").PutObjects(kUpdated, Health(50));
+        KeyValues updatedA = Named("p", "A").PutObjects(kNew, Health(9)).PutObjects(kRemoved, Named("tr", "ri"));
+        KeyValues unknownPlayer = Named("p", "nobody").PutObjects(kUpdated, Health(1));
         KeyValues difference = new KeyValues()
-            .PutObjects("u",
-                new KeyValues().PutUtf("t", "p").PutUtf("i", "B").PutObjects("u", Health(50)),
-                new KeyValues().PutUtf("t", "p").PutUtf("i", "A").PutObjects("n", Health(9))
-                    .PutObjects("r", new KeyValues().PutUtf("t", "tr").PutUtf("i", "ri")),
-                new KeyValues().PutUtf("t", "p").PutUtf("i", "nobody").PutObjects("u", Health(1)))
-            .PutObjects("r", new KeyValues().PutUtf("t", "s").PutUtf("i", "sB"), new KeyValues().PutUtf("t", "s").PutUtf("i", "never there"))
-            .PutObjects("n", new KeyValues().PutUtf("t", "p").PutUtf("i", "B").PutObjects("c", Health(100)));
+            .PutObjects(kUpdated, updatedB, updatedA, unknownPlayer)
+            .PutObjects(kRemoved, Named("s", "sB"), Named("s", "never there"))
+            .PutObjects(kNew, newB);
 
         StateHelper.UpdateStateWithDiff(state, StateHelper.DiffStateFromSFS(difference), events);
         Assert.Equal(["+B50", "-sB", "c+hl", "c-tr", "c~hl100"], raised);
+
+        static KeyValues Health(int health) => new KeyValues().PutUtf("t", "hl").PutObject("d", new KeyValues().PutInt("h", health));
     }
 
     [Fact]
@@ -113,13 +119,15 @@ public class StateTests
     /// <summary>Creates a state with the blue squad and player A. In position messages, the player is actor 0 and their position is component 0.</summary>
     static State Room()
     {
-        KeyValues full = new KeyValues().PutObjects("n",
-            new KeyValues().PutUtf("t", "p").PutUtf("i", "A").PutByte("x", 0).PutObjects("c",
-                new KeyValues().PutUtf("t", "p").PutByte("x", 0).PutObject("d", new Position().ToSFS()),
-                new KeyValues().PutUtf("t", "tr").PutUtf("i", "ri").PutObject("d", new Timer().ToSFS())),
-            new KeyValues().PutUtf("t", "s").PutUtf("i", "sB"));
+        KeyValues position = new KeyValues().PutUtf("t", "p").PutByte("x", 0).PutObject("d", new Position().ToSFS());
+        KeyValues timer = Named("tr", "ri").PutObject("d", new Timer().ToSFS());
+        KeyValues player = Named("p", "A").PutByte("x", 0).PutObjects(kComponents, position, timer);
+        KeyValues full = new KeyValues().PutObjects(kNew, player, Named("s", "sB"));
         var state = new State();
         StateHelper.UpdateStateWithDiff(state, StateHelper.DiffStateFromSFS(full), null);
         return state;
     }
+
+    /// <summary>Begins an actor or a component in a message.</summary>
+    static KeyValues Named(string type, string id) => new KeyValues().PutUtf("t", type).PutUtf("i", id);
 }

@@ -90,25 +90,32 @@ public sealed class AccountTests
 
         foreach (var device in (string[])["host-2", "guest", "stranger", ""])
             Assert.Equal(ErrorCode.InvalidPlayer, (await Open(device, host.Id)).Status.Code);
-        Assert.NotEqual(host.Id, (await server.NewPlayerAsync("stranger")).Id);
+        Assert.NotEqual(host.Id, await AccountOf("stranger"));
 
-        // The host's game has a new device ID. It may remember no account, the host's, another player's, or one that is missing in a restored backup.
+        // The host's game has a new device ID, and remembers no account.
         server.HostDevice = "host-2";
-        Assert.Equal(host.Id, (await server.NewPlayerAsync("host-2")).Id);
-        foreach (var (device, remembered) in new[] { ("host-3", host.Id), ("host-4", "somebody else"), ("host-4", guest.Id) })
+        Assert.Equal(host.Id, await AccountOf("host-2"));
+        // The game has a new device ID again, but remembers an account.
+        foreach (var (device, remembered) in new[]
+        {
+            ("host-3", host.Id),
+            ("host-4", "somebody else"), // an account that is missing in a restored backup
+            ("host-4", guest.Id), // By now the server knows this device, but as the host's.
+        })
         {
             server.HostDevice = device;
             Assert.Equal(host.Id, (await Open(device, remembered)).Profile?.PlayerId);
         }
 
-        // The host links a key to the account, then signs out and gets a new account. The next device opens the new one.
+        // The host signs in to the same account again, since a session ends when another one begins.
         host = await server.NewPlayerAsync("host-4");
+        // The host links a key to the account, then signs out and gets a new account. The next device opens the new one.
         var key = new ProfileRegistrationRequest { Type = ProfileType.GooglePlay, ProfileId = "key", Proof = "secret", PlayerId = host.Id };
         Assert.Equal(ErrorCode.Success, (await host.Account.RegisterProfileAsync(key, host.Headers)).Status.Code);
         var fresh = await host.Account.RegisterProfileAsync(new ProfileRegistrationRequest { Type = ProfileType.Device, ProfileId = "host-4" }, host.Headers);
         Assert.True(fresh.Created);
         server.HostDevice = "host-5";
-        Assert.Equal(fresh.Profile.PlayerId, (await server.NewPlayerAsync("host-5")).Id);
+        Assert.Equal(fresh.Profile.PlayerId, await AccountOf("host-5"));
 
         // The host returns to the old account with its key, also on a second computer.
         foreach (var device in (string[])["host-5", "laptop"])
@@ -123,6 +130,9 @@ public sealed class AccountTests
         SetRegistered(host, 60);
         server.HostDevice = "host-7";
         Assert.Equal(host.Id, (await Open("host-7", host.Id)).Profile?.PlayerId);
+
+        // Signs in as a game that remembers no account. Returns the account that the server gives it.
+        async Task<string> AccountOf(string device) => (await server.NewPlayerAsync(device)).Id;
     }
 
     [Fact]

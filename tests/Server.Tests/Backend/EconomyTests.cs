@@ -486,6 +486,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var levels = new List<int>();
         for (int day = 0; day < 30; day++)
         {
+            // The player gets the day's missions by fetching them, and only matches after that count for them.
             await client.FetchMissionsAsync(fetch, _player.Headers);
             for (int match = 0; match < 10; match++) await PlayAsync(won: match % 2 == 0, kills: 5);
             string actions = $$"""{"{{Deeds.kCrates}}": 4, "{{Deeds.kUpgrades}}": 1, "{{Deeds.kSpins}}": 1, "{{Deeds.kFreeOffers}}": 1}""";
@@ -596,10 +597,11 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     public async Task A_video_ad_watched_before_midnight_does_not_use_up_the_free_turn_of_the_new_day()
     {
         var client = new SpinnerReward.SpinnerRewardClient(_player.Channel);
+        // Uses up today's free turn, so that the next one costs a video ad.
         await client.ClaimSpinnerRewardAsync(new SpinnerRewardClaimRequest(), _player.Headers);
-        var seen = await client.GetSpinnerRewardsAsync(new SpinnerRewardGetRequest(), _player.Headers);
+        var turnForAd = await client.GetSpinnerRewardsAsync(new SpinnerRewardGetRequest(), _player.Headers);
         _server.Local.Clock.Advance(TimeSpan.FromDays(1));
-        var turned = await client.ClaimSpinnerRewardAsync(new SpinnerRewardClaimRequest { ClaimRewards = { seen.FinalRewards } }, _player.Headers);
+        var turned = await client.ClaimSpinnerRewardAsync(new SpinnerRewardClaimRequest { ClaimRewards = { turnForAd.FinalRewards } }, _player.Headers);
         var spins = Assert.Single(turned.SpinStatusInfo);
         Assert.Equal((ErrorCode.Success, SpinStatusType.Freespin, 0), (turned.Status.Code, spins.Type, spins.Used));
     }
@@ -622,12 +624,9 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
             {
                 var id = pet.GetProperty("id").GetString()!;
                 var share = pet.GetProperty("dis").GetDouble();
-                var newPod = file.GetProperty("pods").EnumerateArray().First(other => other.GetProperty("ex").TryGetProperty(species[id], out _));
-                var rate = newPod.GetProperty("ex").GetProperty(species[id]).GetProperty(rarities[id]);
                 hatched.Add(id);
                 shares += share;
-                double podsForOnePet = rate.GetProperty("o").GetDouble() / rate.GetProperty("i").GetDouble();
-                podsBack += share / 100 * podsForOnePet;
+                podsBack += share / 100 * PodsForOne(id);
             }
             Assert.Equal(100, shares);
             // Only common pods cost gold. The others cost gems, and may bring several common ones back.
@@ -635,6 +634,15 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
             if (costsGold) Assert.True(podsBack < 1, $"{pod.GetProperty("nm")} gives back {podsBack}");
         }
         Assert.Equal(species.Keys.Order(), hatched.Order());
+
+        // The "ex" of a pod lists the pets that can be traded for it, by species and rarity. "i" pets bring "o" pods.
+        double PodsForOne(string pet)
+        {
+            var trades = file.GetProperty("pods").EnumerateArray().Select(pod => pod.GetProperty("ex"));
+            var tradesOfSpecies = trades.First(trade => trade.TryGetProperty(species[pet], out _)).GetProperty(species[pet]);
+            var rate = tradesOfSpecies.GetProperty(rarities[pet]);
+            return rate.GetProperty("o").GetDouble() / rate.GetProperty("i").GetDouble();
+        }
     }
 
     [Fact]

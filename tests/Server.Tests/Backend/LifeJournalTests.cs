@@ -9,21 +9,29 @@ namespace Server.Tests;
 public sealed class LifeJournalTests : IDisposable
 {
     readonly StagedLife mLife = new();
+    readonly JsonFacts mFacts;
     readonly Journal mJournal;
 
     public LifeJournalTests()
     {
-        var writing = new JsonFacts(mLife.Began, names: ["Id", "Item"], omitted: ["Matches", "Purchases"]) { Rows = ["Slots"] };
-        mJournal = new Journal("life", () => writing.Look(place: "", JsonSerializer.SerializeToNode(mLife.Record)).Prepend(("answer", $"{mLife.Answer}")));
+        mFacts = new JsonFacts(mLife.Began, names: ["Id", "Item"], omitted: ["Matches", "Purchases"]) { Rows = ["Slots"] };
+        mJournal = new Journal("life", DescribeAccount);
     }
 
     public void Dispose() => mLife.Dispose();
 
+    /// <summary>Returns the server's last answer and everything in the player's record.</summary>
+    IEnumerable<(string Place, string Value)> DescribeAccount()
+    {
+        var record = JsonSerializer.SerializeToNode(mLife.Record);
+        return mFacts.Look(place: "", record).Prepend(("answer", $"{mLife.Answer}"));
+    }
+
     [Fact]
     public void Everything_that_a_player_does_in_a_few_weeks_changes_the_account_as_recorded()
     {
-        See("wins his very first match", (_, game) => mLife.Play(game, MatchResult.Win));
-        See("has played for long", (_, game) =>
+        Step("wins his very first match", (_, game) => mLife.Play(game, MatchResult.Win));
+        Step("has played for long", (_, game) =>
         {
             game.Statistics[PlayerStatistics.MATCHES] = 100;
             game.Wallet["gold"] = 90_000;
@@ -32,16 +40,16 @@ public sealed class LifeJournalTests : IDisposable
         });
         for (int time = 1; time <= 2; time++)
         {
-            See("wins", (_, game) => mLife.Play(game, MatchResult.Win, kills: 3));
-            See("draws", (_, game) => mLife.Play(game, MatchResult.Draw, kills: 1));
-            See("loses", (_, game) => mLife.Play(game, MatchResult.Loss));
-            See("leaves", (_, game) => mLife.Play(game, MatchResult.Loss, kills: 2, quit: true));
+            Step("wins", (_, game) => mLife.Play(game, MatchResult.Win, kills: 3));
+            Step("draws", (_, game) => mLife.Play(game, MatchResult.Draw, kills: 1));
+            Step("loses", (_, game) => mLife.Play(game, MatchResult.Loss));
+            Step("leaves", (_, game) => mLife.Play(game, MatchResult.Loss, kills: 2, quit: true));
         }
-        See("wins in the playground", (_, game) => mLife.Play(game, MatchResult.Win, mode: GameMode.SQUID_ROYALE));
-        See("is second in a royale", (_, game) => mLife.Play(game, MatchResult.Loss, kills: 2, mode: GameMode.BATTLE_ROYALE, place: 2));
-        See("wins an event", (_, game) => mLife.Play(game, MatchResult.Win, eventId: "TDMRB"));
-        See("wins it again", (_, game) => mLife.Play(game, MatchResult.Win, eventId: "TDMRB"));
-        See("had hardly begun it when all others left", (_, game) => mLife.Play(game, MatchResult.Win, eventId: "TDMRB", seconds: 1));
+        Step("wins in the playground", (_, game) => mLife.Play(game, MatchResult.Win, mode: GameMode.SQUID_ROYALE));
+        Step("is second in a royale", (_, game) => mLife.Play(game, MatchResult.Loss, kills: 2, mode: GameMode.BATTLE_ROYALE, place: 2));
+        Step("wins an event", (_, game) => mLife.Play(game, MatchResult.Win, eventId: "TDMRB"));
+        Step("wins it again", (_, game) => mLife.Play(game, MatchResult.Win, eventId: "TDMRB"));
+        Step("had hardly begun it when all others left", (_, game) => mLife.Play(game, MatchResult.Win, eventId: "TDMRB", seconds: 1));
         OpenCrates();
         Spend();
         Turn(SpinnerType.Dailyspin, times: 3);
@@ -49,22 +57,22 @@ public sealed class LifeJournalTests : IDisposable
         for (int day = 1; day <= 3; day++) LiveThroughDay();
         // Only the first reading brings the reward in a letter.
         foreach (string action in (string[])["read", "read", "delete"])
-            See($"would {action} all his letters", (_, game) =>
+            Step($"would {action} all his letters", (_, game) =>
             {
                 foreach (var letter in The<Inbox>().Open(game, Now)) The<Inbox>().Act(game, letter.Id, action, Now);
             });
         Wait("a week later", 7);
-        See("wins", (_, game) => mLife.Play(game, MatchResult.Win, kills: 3));
+        Step("wins", (_, game) => mLife.Play(game, MatchResult.Win, kills: 3));
         Wait("a month later", 30);
         HaveTooMuch();
         MeetPeople();
         LookAhead();
-        See("opens a crate after many without a new hero", (_, game) =>
+        Step("opens a crate after many without a new hero", (_, game) =>
         {
             game.CrateLuck.SinceNewHero = 99;
             mLife.Give(game, "crate_epic");
         });
-        See("is far up in the league and through with the calendar", (_, game) =>
+        Step("is far up in the league and through with the calendar", (_, game) =>
         {
             game.Statistics[PlayerStatistics.TROPHIES] = 5_000;
             game.Calendar.Claimed = The<CalendarRules>().Days.Count;
@@ -78,10 +86,10 @@ public sealed class LifeJournalTests : IDisposable
     void HaveTooMuch()
     {
         foreach (string item in (string[])["IGH-004", "IGF-001", "IGS-3", "trp", "xp"])
-            for (int time = 1; time <= 2; time++) Get($"gets {item}", (game, grant) => The<Grants>().Give(game, [new Goods(item, 1)], Now, grant));
-        Get("gets more cards than a hero can use", (game, grant) => The<Grants>().Give(game, [new Goods("IGT-3", 90_000)], Now, grant));
-        See("has gems", (_, game) => game.Wallet["gem"] = 2_000);
-        Get("turns the wheel of outfits again and again", (game, grant) =>
+            for (int time = 1; time <= 2; time++) StepWithRewards($"gets {item}", (game, grant) => The<Grants>().Give(game, [new Goods(item, 1)], Now, grant));
+        StepWithRewards("gets more cards than a hero can use", (game, grant) => The<Grants>().Give(game, [new Goods("IGT-3", 90_000)], Now, grant));
+        Step("has gems", (_, game) => game.Wallet["gem"] = 2_000);
+        StepWithRewards("turns the wheel of outfits again and again", (game, grant) =>
         {
             for (int turn = 1; turn <= 40; turn++)
             {
@@ -91,18 +99,18 @@ public sealed class LifeJournalTests : IDisposable
                 grant.Add(won);
             }
         });
-        See("the pass brings a hat that he has", (_, game) =>
+        Step("the pass brings a hat that he has", (_, game) =>
             game.Held.Add(new HeldReward { Id = "hat", For = HeldFor.Pass, Goods = [new Goods("IGH-004", 1)] }));
-        Get("would take it", (game, grant) => mLife.Answer = The<HeldRewards>().Claim(game, "hat", Now, grant));
+        StepWithRewards("would take it", (game, grant) => mLife.Answer = The<HeldRewards>().Claim(game, "hat", Now, grant));
         // The second trade must be refused.
         for (int time = 1; time <= 2; time++)
-            Get("takes what there is instead", (game, grant) => mLife.Answer = The<HeldRewards>().Trade(game, "IGH-004", Now, grant));
-        See("walks with a pet", (_, game) =>
+            StepWithRewards("takes what there is instead", (game, grant) => mLife.Answer = The<HeldRewards>().Trade(game, "IGH-004", Now, grant));
+        Step("walks with a pet", (_, game) =>
         {
             mLife.Give(game, "IGP-002", 7);
             game.Equipped["pet"] = "IGP-002";
         });
-        See("sells it with all its kind", (call, game) =>
+        Step("sells it with all its kind", (call, game) =>
             The<ItemDesk>().Sell(call, game, new SellItemRequest { ItemId = "IGP-002", Quantity = game.Coins("IGP-002") }));
     }
 
@@ -110,40 +118,42 @@ public sealed class LifeJournalTests : IDisposable
     void MeetPeople()
     {
         const string room = "QUABCD";
-        List<RequestData> open = [];
-        See("has met some", (_, game) => game.Met.AddRange(["bot00000000000000021", "bot00000000000000034"]));
+        List<RequestData> requests = [];
+        Step("has met some", (_, game) => game.Met.AddRange(["bot00000000000000021", "bot00000000000000034"]));
         // Bots send friend requests from time to time. A second look shortly after must not bring another one.
         foreach (int days in (int[])[0, 0, 1, 3])
         {
             mLife.Wait(days);
-            NoteRequests($"{days} days later");
+            requests = RecordRequests($"{days} days later");
         }
-        RespondRequest yes = new() { Type = RequestType.Friend, Signature = open[0].Signature, Action = "accept" };
-        See("says yes to one", (call, _) => mLife.Answer = Requests.Answer(call, yes));
-        string friend = open[0].SenderId;
-        NoteRequests("looks again");
-        foreach (string person in (string[])[friend, "bot00000000000000012"])
-            See("is asked into a room", (call, _) => Requests.Invite(call.Store, person, StagedLife.kMe, room, "{}", Now));
-        NoteRequests("looks again", RequestType.Match);
+        RequestData first = requests[0];
+        RespondRequest yes = new() { Type = RequestType.Friend, Signature = first.Signature, Action = "accept" };
+        Step("says yes to one", (call, _) => mLife.Answer = Requests.Answer(call, yes));
+        RecordRequests("looks again");
+        foreach (string person in (string[])[first.SenderId, "bot00000000000000012"])
+            Step("is asked into a room", (call, _) => Requests.Invite(call.Store, person, StagedLife.kMe, room, "{}", Now));
+        RecordRequests("looks again", RequestType.Match);
         mLife.Wait(1);
-        NoteRequests("comes too late", RequestType.Match);
+        RecordRequests("comes too late", RequestType.Match);
 
-        // Records whose requests wait for the player's answer, and keeps these requests in `open`.
-        void NoteRequests(string when, RequestType type = RequestType.Friend)
+        // Records whose requests wait for the player's answer, and returns these requests.
+        List<RequestData> RecordRequests(string when, RequestType type = RequestType.Friend)
         {
-            See(when, (call, game) =>
+            List<RequestData> open = [];
+            Step(when, (call, game) =>
             {
                 if (type == RequestType.Friend) The<Requests>().SendFriendRequestFromBot(call, game);
                 open = [.. Requests.Pending(call, type)];
             });
             mJournal.Note("who asks him", open.Select(request => request.SenderId));
+            return open;
         }
     }
 
     /// <summary>Records the open calendar days and missions of two days, after a wrong date has locked the calendar for months.</summary>
     void LookAhead()
     {
-        See("has had a wrong date", (_, game) => game.Calendar.NextOpens = Now + 9_000_000);
+        Step("has had a wrong date", (_, game) => game.Calendar.NextOpens = Now + 9_000_000);
         for (int day = 1; day <= 2; day++)
         {
             List<string> open = [];
@@ -169,10 +179,10 @@ public sealed class LifeJournalTests : IDisposable
     }
 
     /// <summary>Runs a step, and records what it has changed and which rewards the player is shown for it.</summary>
-    void Get(string step, Action<GameRecord, Grant> deed)
+    void StepWithRewards(string step, Action<GameRecord, Grant> deed)
     {
         var grant = new Grant();
-        See(step, (_, game) => deed(game, grant));
+        Step(step, (_, game) => deed(game, grant));
         IEnumerable<string> rewards = grant.Shown.Select(reward => $"{reward.Quantity} {reward.ItemId}");
         IEnumerable<string> replacements = grant.Duplicates.Select(owned => $"{owned.Value.Quantity} {owned.Value.Id} for {owned.Key}");
         mJournal.Note("is told", rewards.Concat(replacements));
@@ -180,44 +190,44 @@ public sealed class LifeJournalTests : IDisposable
 
     void OpenCrates()
     {
-        See("starts the clocks of two crates", (_, game) =>
+        Step("starts the clocks of two crates", (_, game) =>
         {
             for (int slot = 0; slot < 2; slot++) The<Crates>().StartUnlock(game, slot, game.Slots[slot].Crate, Now);
         });
-        See("hurries the first along for gems", mLife.Buy("IGB-SP", "gem", slot: 0));
-        See("finds a key", (_, game) => game.Wallet["IGB-BCUK"] = 9);
-        See("opens the second by keys", mLife.Buy("IGB-BCUK", "custom", slot: 1));
-        for (int slot = 0; slot < 2; slot++) See("takes what is in it", Claim(slot));
-        See("wins where there is room again", (_, game) => mLife.Play(game, MatchResult.Win));
+        Step("hurries the first along for gems", mLife.Buy("IGB-SP", "gem", slot: 0));
+        Step("finds a key", (_, game) => game.Wallet["IGB-BCUK"] = 9);
+        Step("opens the second by keys", mLife.Buy("IGB-BCUK", "custom", slot: 1));
+        for (int slot = 0; slot < 2; slot++) Step("takes what is in it", Claim(slot));
+        Step("wins where there is room again", (_, game) => mLife.Play(game, MatchResult.Win));
     }
 
     void Spend()
     {
-        foreach (string item in (string[])["IGS-1-MIN-1", "IGS-1-MIN-2", "IGS-1-MIN-3", "IGPD-001", "IGH-003"]) See($"buys {item}", mLife.Buy(item, "gold"));
-        See("finds tokens", (_, game) => game.Wallet["IGT-1"] = 500);
-        foreach (string item in (string[])["IGS-1-2", "IGS-1-3"]) See($"buys {item}", mLife.Buy(item, "gold"));
+        foreach (string item in (string[])["IGS-1-MIN-1", "IGS-1-MIN-2", "IGS-1-MIN-3", "IGPD-001", "IGH-003"]) Step($"buys {item}", mLife.Buy(item, "gold"));
+        Step("finds tokens", (_, game) => game.Wallet["IGT-1"] = 500);
+        foreach (string item in (string[])["IGS-1-2", "IGS-1-3"]) Step($"buys {item}", mLife.Buy(item, "gold"));
         foreach (string item in (string[])["crate_common", "OFF-10-GEM-CRATE", "IGB-RS", "OFF-GOLD-RUSH", "OFF-GOLD-RUSH", "BPP-1", "BP-PR", "BPTS-1"])
-            See($"buys {item} for gems", mLife.Buy(item, "gem"));
-        for (int pod = 1; pod <= 2; pod++)
-            See("hatches a pod", (call, game) => The<ItemDesk>().Claim(call, game, new ClaimItemRequest { ItemId = "IGPD-001", Type = ClaimType.Progression }));
-        See("has pets to spare", (_, game) => game.Wallet["IGP-002"] = 7);
-        See("sells them", (call, game) => The<ItemDesk>().Sell(call, game, new SellItemRequest { ItemId = "IGP-002", Quantity = 7 }));
-        foreach (string booster in (string[])["BP-X", "IGB-DIS", "TRP-IM"]) See($"gets {booster}", (_, game) => mLife.Give(game, booster));
-        See("gets points of the pass", (_, game) => mLife.Give(game, Grants.kPassPoints, 100));
-        See("loses under a guard", (_, game) => mLife.Play(game, MatchResult.Loss));
-        See("takes what the pass has brought", (_, game) =>
+            Step($"buys {item} for gems", mLife.Buy(item, "gem"));
+        var pod = new ClaimItemRequest { ItemId = "IGPD-001", Type = ClaimType.Progression };
+        for (int time = 1; time <= 2; time++) Step("hatches a pod", (call, game) => The<ItemDesk>().Claim(call, game, pod));
+        Step("has pets to spare", (_, game) => game.Wallet["IGP-002"] = 7);
+        Step("sells them", (call, game) => The<ItemDesk>().Sell(call, game, new SellItemRequest { ItemId = "IGP-002", Quantity = 7 }));
+        foreach (string booster in (string[])["BP-X", "IGB-DIS", "TRP-IM"]) Step($"gets {booster}", (_, game) => mLife.Give(game, booster));
+        Step("gets points of the pass", (_, game) => mLife.Give(game, Grants.kPassPoints, 100));
+        Step("loses under a guard", (_, game) => mLife.Play(game, MatchResult.Loss));
+        Step("takes what the pass has brought", (_, game) =>
         {
             foreach (string held in game.Held.Where(held => held.For == HeldFor.Pass).Select(held => held.Id).ToList())
                 The<HeldRewards>().Claim(game, held, Now, new Grant());
         });
-        See("puts on a hat of his own", (_, game) => game.Equipped["hat"] = "IGH-003");
+        Step("puts on a hat of his own", (_, game) => game.Equipped["hat"] = "IGH-003");
         foreach (string hat in (string[])["IGH-005", "IGH-007"])
-            See($"borrows {hat}", (_, game) =>
+            Step($"borrows {hat}", (_, game) =>
             {
                 The<Rentals>().Begin(game, hat, Now);
                 Rentals.PutOn(game, "hat", hat);
             });
-        See("buys IGH-007", mLife.Buy("IGH-007", "gold"));
+        Step("buys IGH-007", mLife.Buy("IGH-007", "gold"));
         Wait("four days later", 4);
     }
 
@@ -225,31 +235,31 @@ public sealed class LifeJournalTests : IDisposable
     void LiveThroughDay()
     {
         Wait("the next day", 1);
-        See("opens the calendar", (_, game) =>
+        Step("opens the calendar", (_, game) =>
         {
             var day = The<LoginCalendar>().Days(game, Now).First(present => present.IsAvailable);
             mLife.Answer = The<LoginCalendar>().Claim(game, day.Token, Now, new Grant());
         });
-        See("takes what a clip brings", (_, game) =>
+        Step("takes what a clip brings", (_, game) =>
         {
             foreach (string held in game.Held.Where(held => held.For is HeldFor.Calendar or HeldFor.MatchEnd).Select(held => held.Id).ToList())
                 The<HeldRewards>().Claim(game, held, Now, new Grant());
         });
-        See("takes his daily gift", mLife.Buy("OFF-DAILY-GIFT", "custom"));
-        See("watches clips as long as they pay", (_, game) =>
+        Step("takes his daily gift", mLife.Buy("OFF-DAILY-GIFT", "custom"));
+        Step("watches clips as long as they pay", (_, game) =>
         {
             foreach (string kind in (string[])["free_coin", "free_ad_crate"])
                 while (The<HeldRewards>().HoldForAd(game, kind, Now) is { } ad) The<HeldRewards>().Claim(game, ad.EscrowId, Now, new Grant());
         });
-        See("takes what tasks pay", (_, game) =>
+        Step("takes what tasks pay", (_, game) =>
         {
             IEnumerable<string> rewards = The<Tasks>().All(game, Api.TaskType.Alltasks, Now).Select(task => task.Reward.EscrowId);
             // The second claim must pay nothing.
             foreach (string reward in rewards.Where(Tasks.IsReward).ToList())
                 for (int time = 1; time <= 2; time++) The<Tasks>().Claim(game, reward, Now, new Grant());
         });
-        See("looks at his missions", (_, game) => The<Missions>().BringUpToDate(game, ["daily-free", "daily-golden"], Now));
-        See("takes their pay", (_, game) =>
+        Step("looks at his missions", (_, game) => The<Missions>().BringUpToDate(game, ["daily-free", "daily-golden"], Now));
+        Step("takes their pay", (_, game) =>
         {
             foreach (var mission in game.Missions.ToList())
             {
@@ -263,7 +273,7 @@ public sealed class LifeJournalTests : IDisposable
     void Turn(SpinnerType wheel, int times)
     {
         for (int turn = 1; turn <= times; turn++)
-            See($"turns the wheel ({wheel})", (_, game) => mLife.Answer = The<Spinner>().Turn(game, wheel, asked: "", Now, new Grant()));
+            Step($"turns the wheel ({wheel})", (_, game) => mLife.Answer = The<Spinner>().Turn(game, wheel, asked: "", Now, new Grant()));
     }
 
     Action<PlayerCall, GameRecord> Claim(int slot) => (call, game) => The<ItemDesk>().Claim(call, game, new ClaimItemRequest
@@ -280,10 +290,11 @@ public sealed class LifeJournalTests : IDisposable
     void Wait(string step, int days)
     {
         mLife.Wait(days);
-        See(step, (_, _) => { });
+        Step(step, (_, _) => { });
     }
 
-    void See(string step, Action<PlayerCall, GameRecord> deed)
+    /// <summary>Runs a step, and records what it has changed.</summary>
+    void Step(string step, Action<PlayerCall, GameRecord> deed)
     {
         mLife.Do(deed);
         mJournal.Note(step);

@@ -114,19 +114,25 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     [Fact]
     public async Task Tokens_of_a_fully_upgraded_hero_become_gold_and_repeated_boosters_last_longer()
     {
+        const string kDiscount = "IGB-DIS", kDoublePoints = "BP-X";
         Put("$.Game.Owned[#]", "IGS-1-10");
-        Put("$.Game.Held", Waiting(("IGT-1", 5), ("IGB-DIS", 1), ("IGB-DIS", 2), ("BP-X", 1)));
+        // The quantity of a booster is the number of days for which it lasts.
+        Put("$.Game.Held", Waiting(("IGT-1", 5), (kDiscount, 1), (kDiscount, 2), (kDoublePoints, 1)));
         var gold = await _player.CoinsAsync("gold");
-        var ends = _server.Local.Clock.UtcSeconds + (1 + 2) * Seasons.kDay; // one booster for a day, and another for two
+        var discountEnds = _server.Local.Clock.UtcSeconds + (1 + 2) * Seasons.kDay;
         await Held.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowIds = { "0", "1", "2", "3" } }, _player.Headers);
         Assert.Equal((gold + 5 * kGoldForToken, 0), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("IGT-1")));
-        Assert.InRange(Assert.Single((await _player.RecordAsync()).Inventory.Mods, mod => mod.ItemId == "IGB-DIS").ExpiryTime, ends, ends + 60);
+        var boosters = (await _player.RecordAsync()).Inventory.Mods;
+        var discount = Assert.Single(boosters, booster => booster.ItemId == kDiscount);
+        Assert.InRange(discount.ExpiryTime, discountEnds, discountEnds + 60);
 
-        // A crate costs 6 gems, and one booster takes a fifth off. 200 points for the pass cost 50 gems, and the other booster doubles them.
+        // A crate costs 6 gems, and the discount takes a fifth off.
         Put("$.Game.Wallet.gem", 55);
         await _player.BuyAsync("crate_common", "gem");
         Assert.Equal(50, await _player.CoinsAsync("gem"));
-        Assert.Equal(400, Assert.Single((await _player.BuyAsync("BPP-1", "gem")).Rewards).Quantity);
+        // The other 50 gems buy 200 points for the pass, which are doubled.
+        var points = Assert.Single((await _player.BuyAsync("BPP-1", "gem")).Rewards);
+        Assert.Equal(400, points.Quantity);
     }
 
     [Fact]

@@ -76,8 +76,8 @@ public sealed class PagesJournalTests : IDisposable
             With(() => Play(MatchResult.Win), "record", "waiting", "missions", "crates");
             With(() => Play(MatchResult.Loss, eventId: "TDMRB"), "record", "waiting", "missions", "crates");
             With(OpenCrate, "record", "crates", "missions");
-            With(() => See("takes the present of the day", The<CalendarService>().CalendarRewardClaim(new() { Token = today }, mPip)), "record", "calendar");
-            With(() => See("takes it again", The<CalendarService>().CalendarRewardClaim(new() { Token = today }, mPip)), "record", "calendar");
+            With(() => Step("takes the present of the day", The<CalendarService>().CalendarRewardClaim(new() { Token = today }, mPip)), "record", "calendar");
+            With(() => Step("takes it again", The<CalendarService>().CalendarRewardClaim(new() { Token = today }, mPip)), "record", "calendar");
             With(Spin, "record", "daily wheel", "wheel of outfits");
             With(TakeWhatWaits, "record", "waiting", "missions", "letters");
             Wait("the next day", 1);
@@ -103,17 +103,18 @@ public sealed class PagesJournalTests : IDisposable
         foreach (string name in (string[])["Pip the Great", "Pippin"])
         {
             profile.DisplayName = name;
-            See($"would be called {name}", The<PlayerService>().UpdatePlayer(new() { Profile = profile }, mPip));
+            Step($"would be called {name}", The<PlayerService>().UpdatePlayer(new() { Profile = profile }, mPip));
         }
         foreach (string name in (string[])["zor-Moss", "zor-Pip", "zor-new", "no name"])
-            See($"asks whether {name} is free",
+            Step($"asks whether {name} is free",
                 The<PlayerService>().ValidateUsername(new() { Username = name, PlayerId = mPip.Id }, mPip));
         foreach (string code in (string[])["quack", "moo", ""])
-            See($"names '{code}' as whom he plays for", The<PlayerService>().UpdatePlayerForGame(new() { PlayerForGame = new() { CreatorCode = code } }, mPip));
+            Step($"names '{code}' as whom he plays for",
+                The<PlayerService>().UpdatePlayerForGame(new() { PlayerForGame = new() { CreatorCode = code } }, mPip));
         foreach (string code in (string[])["SNORE", "MOO"])
-            See($"follows the link of {code}", The<PlayerService>().ConsumeReferalCode(new() { ReferralCode = code, ReferralType = "creator" }, mPip));
+            Step($"follows the link of {code}", The<PlayerService>().ConsumeReferalCode(new() { ReferralCode = code, ReferralType = "creator" }, mPip));
         foreach (var (slot, item) in new[] { ("hat", "IGH-001"), ("color", "7"), ("hat", "IGH-005"), ("emote_1", "IGE-002"), ("hat", "IGH-000") })
-            See($"would wear {item}", The<PlayerService>().UpdatePlayerForGame(
+            Step($"would wear {item}", The<PlayerService>().UpdatePlayerForGame(
                 new() { PlayerForGame = new() { Inventory = new() { Equipped = { new EquippedItem { Slot = slot, ItemId = item } } } } }, mPip));
     }
 
@@ -139,7 +140,7 @@ public sealed class PagesJournalTests : IDisposable
             Statistics = new Dictionary<string, int> { [MatchStats.KILLS] = 3, [MatchStats.DEATHS] = 1 },
         }).Wait();
         for (int time = 1; time <= 2; time++)
-            See($"{result} {eventId}", The<MatchService>().EndMatch(new() { MatchId = id }, mPip));
+            Step($"{result} {eventId}", The<MatchService>().EndMatch(new() { MatchId = id }, mPip));
     }
 
     /// <summary>Wins so often that there is no slot left for the last crate.</summary>
@@ -152,37 +153,38 @@ public sealed class PagesJournalTests : IDisposable
     {
         string crate = The<PlayerService>().GetPlayerCrate(new(), mPip).Result.Crates[0].ItemId;
         Dictionary<string, Value> firstSlot = new() { ["slotIndex"] = new Value { IntValue = 0 } };
-        See("would open a crate at once", The<PlayerService>().ClaimItem(new() { ItemId = crate, Type = ClaimType.Battlecase, Context = { firstSlot } }, mPip));
-        See("starts its clock", The<PlayerService>().UnlockItem(new() { ItemId = crate, Context = { firstSlot } }, mPip));
+        Step("would open a crate at once",
+            The<PlayerService>().ClaimItem(new() { ItemId = crate, Type = ClaimType.Battlecase, Context = { firstSlot } }, mPip));
+        Step("starts its clock", The<PlayerService>().UnlockItem(new() { ItemId = crate, Context = { firstSlot } }, mPip));
         Watch("cspd#0"); // makes the crate in the first slot open sooner
         mBackend.Wait(TimeSpan.FromHours(1));
-        See("opens it", The<PlayerService>().ClaimItem(new() { ItemId = crate, Type = ClaimType.Battlecase, Context = { firstSlot } }, mPip));
+        Step("opens it", The<PlayerService>().ClaimItem(new() { ItemId = crate, Type = ClaimType.Battlecase, Context = { firstSlot } }, mPip));
     }
 
     void Watch(string place)
     {
         RegisterWatchAdReply ad = The<EscrowService>().RegisterWatchAd(new() { PlacementId = place }, mPip).Result;
-        See($"would watch a clip for {place}", Task.FromResult(ad));
-        if (ad.Escrow is { } reward) See("has watched it", The<EscrowService>().ClaimEscrow(new() { EscrowId = reward.EscrowId }, mPip));
+        Step($"would watch a clip for {place}", Task.FromResult(ad));
+        if (ad.Escrow is { } reward) Step("has watched it", The<EscrowService>().ClaimEscrow(new() { EscrowId = reward.EscrowId }, mPip));
     }
 
     void Spin()
     {
         for (int turn = 1; turn <= 5; turn++)
-            See("turns the wheel", The<SpinnerService>().ClaimSpinnerReward(new() { Type = SpinnerType.Dailyspin }, mPip));
-        See("turns that of outfits", The<SpinnerService>().ClaimSpinnerReward(new() { Type = SpinnerType.Store }, mPip));
+            Step("turns the wheel", The<SpinnerService>().ClaimSpinnerReward(new() { Type = SpinnerType.Dailyspin }, mPip));
+        Step("turns that of outfits", The<SpinnerService>().ClaimSpinnerReward(new() { Type = SpinnerType.Store }, mPip));
     }
 
     void TakeWhatWaits()
     {
         foreach (EscrowEntry waiting in The<EscrowService>().GetEscrows(new(), mPip).Result.Escrows)
-            See($"takes what waits ({waiting.Type})", The<EscrowService>().ClaimEscrow(new() { EscrowId = waiting.EscrowId }, mPip));
+            Step($"takes what waits ({waiting.Type})", The<EscrowService>().ClaimEscrow(new() { EscrowId = waiting.EscrowId }, mPip));
         FetchMissionsReply missions = The<MissionService>().FetchMissions(new() { MissionTypes = { The<MissionRules>().Types.Keys } }, mPip).Result;
         IEnumerable<string> completed = missions.Missions.Where(mission => mission.IsCompleted).Select(mission => mission.MissionId);
-        See("takes what missions pay", The<MissionService>().ClaimMissionRewards(new() { MissionIds = { completed } }, mPip));
+        Step("takes what missions pay", The<MissionService>().ClaimMissionRewards(new() { MissionIds = { completed } }, mPip));
         foreach (PlayerMessage letter in The<MessageService>().GetMessages(new(), mPip).Result.Messages)
             foreach (string action in (string[])["read", "delete"])
-                See($"would {action} {letter.Id}", The<MessageService>().PerformAction(new() { MessageId = letter.Id, Action = action }, mPip));
+                Step($"would {action} {letter.Id}", The<MessageService>().PerformAction(new() { MessageId = letter.Id, Action = action }, mPip));
     }
 
     void Shop()
@@ -194,16 +196,16 @@ public sealed class PagesJournalTests : IDisposable
             ("OFF-10-GEM-CRATE", "gem"), ("OFF-DAILY-GIFT", "custom"), ("OFF-DAILY-GIFT", "custom"), ("BP-PR", "gem"), ("BPTS-1", "gem"),
         ];
         foreach (var (item, currency) in purchases)
-            See($"buys {item}", The<PurchaseService>().MakePurchase(
+            Step($"buys {item}", The<PurchaseService>().MakePurchase(
                 new() { ItemId = item, Quantity = 1, Currency = currency, CostId = StagedLife.kCostId }, mPip));
         foreach (string place in (string[])["free_coin", "free_ad_crate", "home", "free_skin#IGH-005"]) Watch(place);
         foreach (string item in (string[])["IAG-2", "IAG-3"])
         {
             string product = The<Storefront>().ProductOf(item)!;
             PayReply paid = The<PretendStoreService>().Pay(new() { OrderId = item, ProductId = product, ItemId = item }, mPip).Result;
-            See($"pays for {item}", Task.FromResult(paid));
+            Step($"pays for {item}", Task.FromResult(paid));
             for (int time = 1; time <= 2; time++)
-                See("gets it", The<PurchaseService>().MakePurchase(new()
+                Step("gets it", The<PurchaseService>().MakePurchase(new()
                 {
                     ItemId = item,
                     ProductId = product,
@@ -218,50 +220,50 @@ public sealed class PagesJournalTests : IDisposable
     {
         const int kTurns = 12;
         for (int turn = 1; turn <= kTurns; turn++)
-            See("turns the wheel of outfits", The<SpinnerService>().ClaimSpinnerReward(new() { Type = SpinnerType.Store }, mPip));
+            Step("turns the wheel of outfits", The<SpinnerService>().ClaimSpinnerReward(new() { Type = SpinnerType.Store }, mPip));
         // The last turn has this number, since the player couldn't pay for the turns in Spin.
-        See("asks again for the last turn", The<SpinnerService>().ClaimSpinnerReward(
+        Step("asks again for the last turn", The<SpinnerService>().ClaimSpinnerReward(
             new() { Type = SpinnerType.Store, ClaimRewards = { new Reward { AppliedTo = $"turn-{kTurns}" } } }, mPip));
         for (int time = 1; time <= 2; time++)
-            See("trades IGSK-3-2", The<SpinnerService>().ConvertReward(new() { Type = SpinnerType.Store, ItemId = "IGSK-3-2" }, mPip));
+            Step("trades IGSK-3-2", The<SpinnerService>().ConvertReward(new() { Type = SpinnerType.Store, ItemId = "IGSK-3-2" }, mPip));
         The<AccountStore>().Run(store =>
         {
             store.Find(mPip.Id)!.Game!.Owned.Add("IGSK-1-2");
             return true;
         });
         foreach (EscrowEntry waiting in The<EscrowService>().GetEscrows(new() { EscrowTypes = { (int)HeldFor.Pass } }, mPip).Result.Escrows)
-            See("would take what the pass has brought", The<EscrowService>().ClaimEscrow(new() { EscrowId = waiting.EscrowId }, mPip));
+            Step("would take what the pass has brought", The<EscrowService>().ClaimEscrow(new() { EscrowId = waiting.EscrowId }, mPip));
         for (int time = 1; time <= 2; time++)
-            See("takes what there is instead", The<PlayerService>().ConvertRewardV2(new() { ItemId = "IGSK-1-2", Type = ConvertRewardType.PumblePass }, mPip));
+            Step("takes what there is instead", The<PlayerService>().ConvertRewardV2(new() { ItemId = "IGSK-1-2", Type = ConvertRewardType.PumblePass }, mPip));
     }
 
     void Meet()
     {
         for (int page = 1; page <= 3; page++)
         {
-            See($"turns to page {page} of his friends", The<FriendService>().GetFriendsList(new() { Count = 2, Page = page }, mPip));
-            See("and of all who are called something like Pip", The<PlayerService>().SearchPlayers(
+            Step($"turns to page {page} of his friends", The<FriendService>().GetFriendsList(new() { Count = 2, Page = page }, mPip));
+            Step("and of all who are called something like Pip", The<PlayerService>().SearchPlayers(
                 new() { SearchTerm = "pip", RecordsPerPage = 3, PageNumber = page }, mPip));
         }
-        See("looks for Moss", The<PlayerService>().SearchPlayers(new() { SearchTerm = "mos", RecordsPerPage = 5, PageNumber = 1 }, mPip));
+        Step("looks for Moss", The<PlayerService>().SearchPlayers(new() { SearchTerm = "mos", RecordsPerPage = 5, PageNumber = 1 }, mPip));
         for (int time = 1; time <= 2; time++)
         {
             string code = The<PlayerService>().GenerateReferalCode(new(), mPip).Result.ReferralCode;
-            See("Moss follows his link", The<PlayerService>().ConsumeReferalCode(new() { ReferralCode = code }, mMoss));
-            See("Moss thanks him", Push(mMoss, mPip, "ref_acc"));
-            See("pokes Moss", Push(mPip, mMoss, "poke"));
-            See("asks Moss into his room", The<RequestService>().Send(new()
+            Step("Moss follows his link", The<PlayerService>().ConsumeReferalCode(new() { ReferralCode = code }, mMoss));
+            Step("Moss thanks him", Push(mMoss, mPip, "ref_acc"));
+            Step("pokes Moss", Push(mPip, mMoss, "poke"));
+            Step("asks Moss into his room", The<RequestService>().Send(new()
             {
                 Data = new() { Type = RequestType.Match, ReceiverId = mMoss.Id, Signature = SignatureOf(kRoom), DataAsJson = $$"""{"room":"{{kRoom}}"}""" },
                 ExpireAt = long.MaxValue,
             }, mPip));
-            See("calls him", Push(mPip, mMoss, "mreq", SignatureOf(kRoom)));
-            See("looks at Moss", The<PlayerService>().DescribePlayers(new() { PlayerIds = { mMoss.Id } }, mPip));
-            See("parts with Moss", The<FriendService>().RemoveFriend(new() { FriendId = mMoss.Id }, mPip));
-            See("pokes him all the same", Push(mPip, mMoss, "poke"));
-            See("asks to be his friend", The<RequestService>().Send(
+            Step("calls him", Push(mPip, mMoss, "mreq", SignatureOf(kRoom)));
+            Step("looks at Moss", The<PlayerService>().DescribePlayers(new() { PlayerIds = { mMoss.Id } }, mPip));
+            Step("parts with Moss", The<FriendService>().RemoveFriend(new() { FriendId = mMoss.Id }, mPip));
+            Step("pokes him all the same", Push(mPip, mMoss, "poke"));
+            Step("asks to be his friend", The<RequestService>().Send(
                 new() { Data = new() { Type = RequestType.Friend, ReceiverId = mMoss.Id, Signature = SignatureOf("FRIEND") } }, mPip));
-            See("Moss says yes", The<RequestService>().Respond(
+            Step("Moss says yes", The<RequestService>().Respond(
                 new() { Type = RequestType.Friend, Signature = SignatureOf("FRIEND"), Action = "accept" }, mMoss));
             // The journal shows times in minutes. After this pause, the times of the second round differ.
             mBackend.Wait(TimeSpan.FromMinutes(5));
@@ -273,27 +275,27 @@ public sealed class PagesJournalTests : IDisposable
     {
         foreach (string text in (string[])["""{"a":1}""", """{"a":2}"""])
         {
-            See("keeps something of his game's own", The<PlayerService>().UpdateClientManagedPlayer(new() { ClientDataAsJson = text }, mPip));
-            See("reads it", The<PlayerService>().GetClientManagedPlayer(new(), mPip));
+            Step("keeps something of his game's own", The<PlayerService>().UpdateClientManagedPlayer(new() { ClientDataAsJson = text }, mPip));
+            Step("reads it", The<PlayerService>().GetClientManagedPlayer(new(), mPip));
         }
-        See("reports Moss", The<PlayerService>().ReportPlayer(
+        Step("reports Moss", The<PlayerService>().ReportPlayer(
             new() { UserId = mMoss.Id, Reasons = { ReportReason.Spam, ReportReason.BadName }, Message = "too\nloud\u202e" }, mPip));
         var reports = The<AccountStore>().Run(store => store.Query("SELECT account, reported, reasons, message FROM reports",
             row => (By: row.GetString(0), Reported: row.GetString(1), Reasons: row.GetString(2), Message: row.GetString(3))));
         foreach (var (by, reported, reasons, message) in reports)
             mJournal.Add([$"{mFacts.Known[by]} says of {mFacts.Known[reported]}: {reasons}, {message}"]);
         foreach (TournamentEntry season in The<TournamentService>().FetchAvailable(new(), mPip).Result.Tournaments)
-            See($"reads the steps of {season.Id}",
+            Step($"reads the steps of {season.Id}",
                 The<TournamentService>().FetchTournamentConfig(new() { TournamentId = season.Id, ConfigId = "levels" }, mPip));
     }
 
     void SignUp()
     {
         foreach (string list in The<EventRules>().PreRegistration.Select(list => list.Id))
-            See($"signs up ({list})", The<SignUpService>().PreRegister(new() { PreRegistrationId = list }, mPip));
+            Step($"signs up ({list})", The<SignUpService>().PreRegister(new() { PreRegistrationId = list }, mPip));
         var eventsWithSignUp = The<EventRules>().Events.Where(entry => (EventEligibilityType)entry.Eligibility.Type != EventEligibilityType.None);
         foreach (string id in eventsWithSignUp.Select(entry => entry.Id))
-            See($"looks at {id}", The<EventService>().FetchEventDetails(new() { EventId = id }, mPip));
+            Step($"looks at {id}", The<EventService>().FetchEventDetails(new() { EventId = id }, mPip));
     }
 
     void Leave()
@@ -301,8 +303,8 @@ public sealed class PagesJournalTests : IDisposable
         The<NoticeBoard>().Current = new() { Maintenance = new() { Until = The<ServerClock>().Now.AddDays(1) }, Update = new("9.0.0") { Forced = false } };
         mJournal.Note("the server will be worked on");
         Wait("that is done", days: 2);
-        for (int time = 1; time <= 2; time++) See("would leave for good", The<PlayerService>().CreatePlayerDelete(new(), mPip));
-        See("how long that takes", The<PlayerService>().GetPlayerDelete(new(), mPip));
+        for (int time = 1; time <= 2; time++) Step("would leave for good", The<PlayerService>().CreatePlayerDelete(new(), mPip));
+        Step("how long that takes", The<PlayerService>().GetPlayerDelete(new(), mPip));
     }
 
     Task<SendPushReply> Push(StagedPlayer from, StagedPlayer to, string kind, string tag = "") => The<MessageService>().SendPush(
@@ -319,7 +321,7 @@ public sealed class PagesJournalTests : IDisposable
     }
 
     /// <summary>Records what an action has changed on the pages, its answer, and the notifications that it sent. Then a second passes.</summary>
-    void See<T>(string step, Task<T> deed) where T : IMessage
+    void Step<T>(string step, Task<T> deed) where T : IMessage
     {
         ErrorCode answer = Protocol.Replies.StatusOf(deed.Result)!.Code;
         mJournal.Note(step);

@@ -9,7 +9,7 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
 {
     const string kGemPack = "IAG-1", kGemPackProduct = "quorrels.gems.80";
     const string kLargestPack = "IAG-6", kLargestPackProduct = "quorrels.gems.6500";
-    const int kGemPackCents = 99;
+    const int kGemPackCents = 99, kGemPackGems = 80;
 
     readonly RunningServer _server = shared.Server;
     TestPlayer _player = null!;
@@ -38,9 +38,11 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
             Assert.Equal(ErrorCode.PurchaseMakePurchaseInvalidReceipt, (await ClaimAsync(_player, kLargestPack, product, token)).Status.Code);
         Assert.Equal(ErrorCode.PurchaseMakePurchaseInvalidReceipt, (await ClaimAsync(_player, kGemPack, kGemPackProduct, "made up")).Status.Code);
         Assert.Equal(ErrorCode.Success, (await ClaimAsync(_player, kGemPack, kGemPackProduct, token)).Status.Code);
-        var second = await ClaimAsync(_player, kGemPack, kGemPackProduct, token);
-        Assert.Equal((ErrorCode.PurchaseMakePurchaseAlreadyConsumed, 80), (second.Status.Code, Assert.Single(second.Rewards).Quantity));
-        Assert.Equal(gems + 80, await _player.CoinsAsync("gem"));
+        // A repeated claim pays nothing, but its reply says again what the payment has brought.
+        var repeated = await ClaimAsync(_player, kGemPack, kGemPackProduct, token);
+        Assert.Equal(ErrorCode.PurchaseMakePurchaseAlreadyConsumed, repeated.Status.Code);
+        Assert.Equal(kGemPackGems, Assert.Single(repeated.Rewards).Quantity);
+        Assert.Equal(gems + kGemPackGems, await _player.CoinsAsync("gem"));
         Assert.Empty((await LookAsync()).Unclaimed);
     }
 
@@ -142,13 +144,21 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
         int gems = await _player.CoinsAsync("gem");
         AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Pass.Points", $"{(level - 1) * kPointsForLevel}");
         AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Pass.Level", $"{level}");
+        var (expectedCode, expectedLevel, expectedTier, expectedGems) = isSold
+            ? (ErrorCode.Success, kLastLevel, "golden", gems - kPrice)
+            : (ErrorCode.PurchaseMakePurchaseRewardNotAvailable, level, "free", gems);
+
         Assert.Equal(isSold, (await OffersAsync()).Any(offer => offer.OfferId == kBundle));
-        Assert.Equal(isSold ? ErrorCode.Success : ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync(kBundle, "gem")).Status.Code);
+        Assert.Equal(expectedCode, (await _player.BuyAsync(kBundle, "gem")).Status.Code);
+        // Nobody can buy it a second time.
         Assert.NotEqual(ErrorCode.Success, (await _player.BuyAsync(kBundle, "gem")).Status.Code);
-        var pass = (await new Tournament.TournamentClient(_player.Channel).FetchAvailableAsync(
-            new FetchAvailableRequest { TournamentTypes = { TournamentType.Battlepass } }, _player.Headers)).Tournaments.Last();
-        Assert.Equal(isSold ? (kLastLevel, "golden") : (level, "free"), (pass.Properties["bplvl"].IntValue, pass.Properties["bptp"].StringValue));
-        Assert.Equal(isSold ? gems - kPrice : gems, await _player.CoinsAsync("gem"));
+
+        var request = new FetchAvailableRequest { TournamentTypes = { TournamentType.Battlepass } };
+        var reply = await new Tournament.TournamentClient(_player.Channel).FetchAvailableAsync(request, _player.Headers);
+        var pass = reply.Tournaments.Last().Properties;
+        Assert.Equal(expectedLevel, pass["bplvl"].IntValue);
+        Assert.Equal(expectedTier, pass["bptp"].StringValue);
+        Assert.Equal(expectedGems, await _player.CoinsAsync("gem"));
     }
 
     [Fact]

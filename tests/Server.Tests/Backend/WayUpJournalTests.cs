@@ -40,19 +40,24 @@ public sealed class WayUpJournalTests : IDisposable
             };
             // In modes with places, only the first one wins.
             IEnumerable<string> pays = places.Length > 0
-                ? places.Select(place => $"place {place}: {PayFor(place, place == 1 ? MatchResult.Win : MatchResult.Loss)}")
-                : Enum.GetValues<MatchResult>().Select(result => $"{result}: {PayFor(place: 0, result)}");
+                ? places.Select(place => $"place {place}: {PayFor(mode, place == 1 ? MatchResult.Win : MatchResult.Loss, place)}")
+                : Enum.GetValues<MatchResult>().Select(result => $"{result}: {PayFor(mode, result, place: 0)}");
             journal.Note($"{mode}: without a deed, and with some or many", pays);
-
-            string PayFor(int place, MatchResult outcome)
-            {
-                return string.Join(" | ", new[] { 0, 2, kManyDeeds }.Select(PayForDeeds));
-
-                string PayForDeeds(int deeds) => Pay(regular, game => mLife.Play(game, outcome, kills: deeds, mode: mode, place: place, seconds: 400,
-                    tasks: deeds, isMvp: deeds == kManyDeeds));
-            }
         }
         journal.Close();
+
+        // Plays three matches that differ only in the player's deeds, and describes what each has paid.
+        string PayFor(GameMode mode, MatchResult outcome, int place)
+        {
+            List<string> pays = [];
+            foreach (int deeds in (int[])[0, 2, kManyDeeds])
+            {
+                bool isMvp = deeds == kManyDeeds;
+                pays.Add(Pay(regular, game =>
+                    mLife.Play(game, outcome, kills: deeds, mode: mode, place: place, seconds: 400, tasks: deeds, isMvp: isMvp)));
+            }
+            return string.Join(" | ", pays);
+        }
     }
 
     /// <summary>Plays a match with a copy of the player's record, and describes what it has paid.</summary>
@@ -133,16 +138,12 @@ public sealed class WayUpJournalTests : IDisposable
         var content = new GameContent(GameFolders.Content);
         Catalogue catalogue = mLife.The<Catalogue>();
         var journal = new Journal("prices", look: () => []);
-        // The counts look like "5x300" if five items cost 300 each.
         journal.Note("things, by kind and rarity",
-            from entry in content.Config("jsons/gameelements").GetProperty("gameelements").EnumerateArray()
-            let item = catalogue.Find(entry.GetProperty("id").GetString()!)!
-            where item.Prices.Count > 0 && mLife.The<Storefront>().Shows(item.Id)
+            from item in ItemsForSale()
             from price in item.Prices
-            group (int)price.Amount by $"{item.Kind} {item.Rarity}, {price.Currency}" into alike
-            orderby alike.Key
-            let counts = alike.Order().CountBy(amount => amount).Select(count => $"{count.Value}x{count.Key}")
-            select $"{alike.Key}: {string.Join(' ', counts)}");
+            group (int)price.Amount by $"{item.Kind} {item.Rarity}, {price.Currency}" into amounts
+            orderby amounts.Key
+            select $"{amounts.Key}: {CountEqual(amounts)}");
         journal.Note("heroes, from level to level", catalogue.Heroes.Select(hero => $"{hero.Id}: {string.Join(", ", CostsOf(hero))}"));
         journal.Note("crates",
             from crate in mLife.The<Crates>().Rules.Contents
@@ -151,6 +152,16 @@ public sealed class WayUpJournalTests : IDisposable
             select $"{crate.Key}: {minutes:0.#} minutes, {DescribeContents(contents)}");
         journal.Note("offers in a month", OffersOfMonth());
         journal.Close();
+
+        IEnumerable<Item> ItemsForSale() =>
+            from entry in content.Config("jsons/gameelements").GetProperty("gameelements").EnumerateArray()
+            let item = catalogue.Find(entry.GetProperty("id").GetString()!)!
+            where item.Prices.Count > 0 && mLife.The<Storefront>().Shows(item.Id)
+            select item;
+
+        // Returns "5x300 2x500" if five items cost 300 each, and two cost 500.
+        static string CountEqual(IEnumerable<int> amounts) =>
+            string.Join(' ', amounts.Order().CountBy(amount => amount).Select(count => $"{count.Value}x{count.Key}"));
 
         // For each currency, lists what each level costs together with its upgrades.
         static IEnumerable<string> CostsOf(Hero hero) =>

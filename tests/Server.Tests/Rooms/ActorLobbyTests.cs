@@ -268,24 +268,28 @@ public class ActorLobbyTests
         await cat.Until(() => cat.Evicted == LeaveGameReason.EVICT_KICKED, "out");
         dan.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf(RequestKeys.EVENT_ID, "QVTDM"));
         await bob.Until(() => bob.RoomStatus == Statuses.IN_PROGRESS, "in the match");
-        // If a step fails that is scheduled with MoveOnAfter, the room ends.
-        if (end == RoomEnds.Fault)
-            await rooms.Server.VisitRoomsAsync(room => room.Later.MoveOnAfter(seconds: 0, () => throw new InvalidOperationException("a broken rule")));
-        if (end == RoomEnds.AllLeave)
-        {
-            dan.LeaveRoom();
-            bob.LeaveRoom();
-        }
-        if (end != RoomEnds.NewServer) await rooms.UntilEmpty();
 
-        // The restarted server. Only the case NewServer uses it.
-        await using var next = new TestRooms(speed: 10, prepare: world => ((TestAccounts)world.Accounts).Learn(rooms.Accounts));
-        if (end == RoomEnds.NewServer)
+        // The restarted server; null if the first one goes on.
+        await using TestRooms? restarted = end == RoomEnds.NewServer ? RestartServer(rooms) : null;
+        switch (end)
         {
-            dan = await next.SignInAsync("Dan");
-            bob = await next.SignInAsync("Bob");
-            cat = await next.SignInAsync("Cat");
+            case RoomEnds.AllLeave:
+                dan.LeaveRoom();
+                bob.LeaveRoom();
+                await rooms.UntilEmpty();
+                break;
+            case RoomEnds.Fault:
+                // If a step fails that is scheduled with MoveOnAfter, the room ends.
+                await rooms.Server.VisitRoomsAsync(room => room.Later.MoveOnAfter(seconds: 0, () => throw new InvalidOperationException("a broken rule")));
+                await rooms.UntilEmpty();
+                break;
+            case RoomEnds.NewServer:
+                dan = await restarted!.SignInAsync("Dan");
+                bob = await restarted.SignInAsync("Bob");
+                cat = await restarted.SignInAsync("Cat");
+                break;
         }
+
         cat.MeetAgain(code, nextEventId);
         await cat.Until(() => cat.JoinError == ErrorCode.KICKED_FROM_GAME, "still out");
         bob.MeetAgain(code, nextEventId);
@@ -293,6 +297,9 @@ public class ActorLobbyTests
         dan.MeetAgain(code, nextEventId);
         await dan.Until(() => dan.IsLedBy(dan), "the host again");
     }
+
+    /// <summary>Starts another server, which knows only what the earlier one has saved about parties.</summary>
+    static TestRooms RestartServer(TestRooms earlier) => new(speed: 10, prepare: world => ((TestAccounts)world.Accounts).Learn(earlier.Accounts));
 
     /// <summary>The friends use the codes of two rooms that have closed, and the server has been restarted since.</summary>
     [Fact]
@@ -311,9 +318,10 @@ public class ActorLobbyTests
         string second = await HostAnother(dan);
         await Join(dan, second, cat);
         await Kick(dan, cat);
+        // Cat may be out before the server has saved the party, from which the next server learns of the kick.
         await rooms.Seconds(1);
 
-        await using var next = new TestRooms(speed: 10, prepare: world => ((TestAccounts)world.Accounts).Learn(rooms.Accounts));
+        await using TestRooms next = RestartServer(rooms);
         (dan, bob, cat, eve) = await SignIn(next);
         string third = await HostAnother(dan);
         // After so many seconds, the server forgets a party without an open room, and no longer waits for an absent leader.
@@ -780,8 +788,8 @@ public class ActorLobbyTests
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         await Host(ann, "QVTDM");
         ScriptedPlayer bob = await rooms.SignInAsync("Bob");
-        // Bob can send messages as soon as he sees the room, even before he is told that he has entered it.
-        bob.Tapped = (_, _) => Assert.True(bob.IsInRoom);
+        // Bob can send messages only while IsInRoom is true. That must be so before the first message from the room, which already shows it to him.
+        bob.BeforeMessage = (_, _) => Assert.True(bob.IsInRoom);
         bob.Join(ann.Settings.code);
         await bob.Until(() => bob.Me is not null, "in");
         bob.Send(AcsContract.CHAT_SENDER, new KeyValues().PutUtf("msg", new string('x', 500)));

@@ -227,16 +227,16 @@ public sealed class BadLineTests
                 resendDelay *= 2;
             }
             double pauseEnd = pauseBegin + kPause;
-            if (at > pauseEnd) pauseBegin += kPauseEvery;
-            else if (at > pauseBegin)
-            {
-                // The message has to wait for earlier ones if a packet was lost, or if the pause has held them up until its end.
-                bool isQueued = lastArrival > at + kRoundTrip;
-                bool isPacketMissing = isQueued && lastArrival < pauseEnd;
-                // The pause begins only when the lost packet has arrived.
-                if (isPacketMissing) pauseBegin = at;
-                else if (!isQueued) arrival = pauseEnd;
-            }
+            bool isPauseOver = at > pauseEnd;
+            bool isInPause = at > pauseBegin && !isPauseOver;
+            // Earlier messages are still on their way, because a packet was lost or because the pause holds them up until its end.
+            bool isQueued = lastArrival > at + kRoundTrip;
+            bool waitsForLostPacket = isQueued && lastArrival < pauseEnd;
+            if (isPauseOver) pauseBegin += kPauseEvery;
+            // The pause is put off until the lost packet has arrived.
+            else if (isInPause && waitsForLostPacket) pauseBegin = at;
+            // The pause holds the message up. A queued message arrives after the earlier ones anyway.
+            else if (isInPause && !isQueued) arrival = pauseEnd;
             lastArrival = Math.Max(lastArrival, arrival);
             yield return (lastArrival, what);
         }

@@ -203,7 +203,8 @@ public class BotHabitsTests(ITestOutputHelper output)
         double roamed = 0;
         SquidGameType wishedGame = SquidGameType.NONE;
         HashSet<string> work = [];
-        int[] passedBySquad = [];
+        // Number of players in each squad who have passed the round; null if there is no result to record.
+        int[]? passedBySquad = null;
         staged.Until(() =>
         {
             if (match.IsRoaming)
@@ -212,15 +213,12 @@ public class BotHabitsTests(ITestOutputHelper output)
                 work.Add(string.Join(' ', match.Squads[0].Tasks.Select(task => task.Id)));
             }
             if (staged.Room.Status == GameStatus.IN_PROGRESS) habits.More("seconds of all games", RoomLoop.Step.TotalSeconds);
-            // Who has passed is noted before the result and forgotten with it, so that each round is looked at only once.
             if (staged.Room.Status == GameStatus.IN_PROGRESS_CUTSCENE)
                 passedBySquad = [.. match.Squads.Select(squad => squad.Members.Count(who => who.HasPassed))];
-            if (staged.Room.Status == GameStatus.IN_PROGRESS_RESULT && passedBySquad.Length == 2 && passedBySquad[0] != passedBySquad[1])
+            if (staged.Room.Status == GameStatus.IN_PROGRESS_RESULT && passedBySquad is not null)
             {
-                IslandSquad better = passedBySquad[0] > passedBySquad[1] ? match.Squads[0] : match.Squads[1];
-                bool hasCrown = match.Played[^1].WonBy == better.Role;
-                habits.Look("crowns for whom more got through, in a hundred", hasCrown ? 100 : 0);
-                passedBySquad = [];
+                RecordCrown(passedBySquad[0], passedBySquad[1]);
+                passedBySquad = null;
             }
             if (staged.Room.Status == GameStatus.MEETING_VOTING && wishedGame == SquidGameType.NONE) wishedGame = VoteForNewGame();
             if (staged.Room.Status == GameStatus.MATCH_INIT && wishedGame != SquidGameType.NONE)
@@ -237,6 +235,15 @@ public class BotHabitsTests(ITestOutputHelper output)
         habits["tasks done"] = match.Present.Sum(match.TasksDoneBy);
         habits["winners with most crowns"] = match.Winner == match.Squads.MaxBy(CountCrowns) ? 1 : 0;
         return habits;
+
+        // Records whether the crown went to the squad from which more players have passed.
+        void RecordCrown(int passedInFirst, int passedInSecond)
+        {
+            if (passedInFirst == passedInSecond) return;
+            IslandSquad better = passedInFirst > passedInSecond ? match.Squads[0] : match.Squads[1];
+            bool hasCrown = match.Played[^1].WonBy == better.Role;
+            habits.Look("crowns for whom more got through, in a hundred", hasCrown ? 100 : 0);
+        }
 
         int CountCrowns(IslandSquad squad) => match.Played.Count(round => round.WonBy == squad.Role);
 

@@ -92,17 +92,7 @@ public class BotMomentsTests(ITestOutputHelper output)
             hunter.Timers.Clear();
             // Lets the others leave their starting places.
             Run(seconds: 15, eachStep: () => { });
-            // The prey is the first player who is seen walking. The match goes on by a step for each player who is looked at.
-            Suspect prey = match.Pumbles.First();
-            staged.Until(() =>
-            {
-                foreach (Suspect pumble in match.Pumbles)
-                {
-                    prey = pumble;
-                    if (HeadingInNextStep(prey) is not null) return true;
-                }
-                return false;
-            });
+            Suspect prey = FindWalkingPumble();
             // The hunter chases the prey from behind.
             Run(seconds: 2.5, eachStep: () =>
             {
@@ -120,6 +110,18 @@ public class BotMomentsTests(ITestOutputHelper output)
             float nearest = kAhead;
             Run(seconds: 3, eachStep: () => nearest = Math.Min(nearest, Vector2.Distance(prey.Place, hunter.Place)));
             return nearest;
+
+            // Returns the first pumble that is seen walking. Lets a step pass for each one that is looked at.
+            Suspect FindWalkingPumble()
+            {
+                Suspect? walking = null;
+                staged.Until(() =>
+                {
+                    walking = match.Pumbles.FirstOrDefault(pumble => HeadingInNextStep(pumble) is not null);
+                    return walking is not null;
+                });
+                return walking!;
+            }
 
             // Lets a step pass. Returns the direction in which the player has walked; null if they stood still or were put somewhere else.
             Vector2? HeadingInNextStep(Suspect who)
@@ -204,25 +206,21 @@ public class BotMomentsTests(ITestOutputHelper output)
     }
 
     /// <summary>
-    /// Lets the match begin while these characters stand still. The server doesn't control seats that belong to players at the beginning, even after they
-    /// have been marked as bots again.
+    /// Lets the match begin, and makes these characters stand still for all of it. The server controls only characters that are bots when the match begins,
+    /// so they are players until then.
     /// </summary>
     static void LetStandStill<T>(Staged<T> staged, IEnumerable<Suspect> who, Func<bool> hasBegun) where T : DeductionMatch
     {
         // While there are only bots, the match doesn't wait for a scene to load.
         staged.Step();
-        List<Suspect> still = [.. who];
-        Become(isBot: false);
+        List<ClassicSeat> seats = [.. who.Select(suspect => suspect.Seat)];
+        foreach (ClassicSeat seat in seats) seat.BecomePerson();
         staged.Until(hasBegun);
-        Become(isBot: true);
-
-        void Become(bool isBot)
+        // Players would be evicted for standing still, and the bots would go easy on them as newcomers.
+        foreach (ClassicSeat seat in seats)
         {
-            foreach (ClassicSeat seat in still.Select(suspect => suspect.Seat))
-            {
-                seat.IsBot = isBot;
-                seat.Visitor = isBot ? null : new Visitor(new Protocol.Link(Stream.Null, Protocol.LinkLimits.FromClient));
-            }
+            seat.IsBot = true;
+            seat.Visitor = null;
         }
     }
 }

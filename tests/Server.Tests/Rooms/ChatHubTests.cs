@@ -40,6 +40,7 @@ public class ChatHubTests
             KeyValues request = new KeyValues().PutInt("mtype", kFriendRequest).PutDouble("type", 1).PutUtf("sig", "FRIEND_" + i).PutLong("expiry", 1);
             dan.SendTo(TestAccounts.IdOf("Ann"), request);
         }
+        // When Dan has joined a channel, the server has handled all his requests. So Bob's message reaches Ann after the last of them.
         dan.Join("QZ");
         await dan.Until("joined QZ");
         bob.SendTo(TestAccounts.IdOf("Ann"), new KeyValues().PutLong("ts", 10));
@@ -280,14 +281,20 @@ public class ChatHubTests
         await new Api.Friend.FriendClient(players[1].Channel).BlockFriendAsync(new() { FriendId = players[0].Id }, players[1].Headers);
         await users[1].Until($"C-ST {players[0].Id} 0 ");
         await users[0].Until($"C-ST {players[1].Id} 0 ");
+
+        // Neither their own channel nor private messages connect the two any more.
         users[0].Say(channel, "Still there?", key: 3);
         users[0].SendTo(players[1].Id, new KeyValues());
         users[1].SendTo(players[0].Id, new KeyValues());
+
+        // In a public channel, players don't see what somebody writes whom they have blocked.
         users[0].Join("global");
         users[1].Join("global");
         await users[1].Until("joined global");
         users[0].Say("global", "Hello?", key: 4);
         await users[0].Until($"global 1 Hello? {players[0].Id}");
+
+        // When this message arrives, all the others would have arrived, too.
         users[1].Say("global", "Quiet here", key: 5);
         await users[1].Until($"global 2 Quiet here {players[1].Id}");
         Assert.DoesNotContain(users[1].Heard, heard => heard.Contains("Still", StringComparison.Ordinal) || heard.Contains("Hello", StringComparison.Ordinal));

@@ -35,33 +35,35 @@ public sealed partial class ChatJournalTests
         // The second time, the channels already contain messages.
         for (int time = 1; time <= 2; time++)
         {
-            foreach (string name in mPlayers.Keys) await See($"{name} comes", () => ComeAsync(name));
-            await See("Pip and Moss become friends", BefriendAsync);
-            await See("Moss waits in a room", () => Send("Moss", ChatCommands.STATUS, new KeyValues().PutInt("sts", 2).PutUtf("txt", "this way")));
+            foreach (string name in mPlayers.Keys) await Step($"{name} comes", () => ComeAsync(name));
+            await Step("Pip and Moss become friends", BefriendAsync);
+            await Step("Moss waits in a room", () => Send("Moss", ChatCommands.STATUS, new KeyValues().PutInt("sts", 2).PutUtf("txt", "this way")));
             foreach (string from in (string[])["Pip", "Fern"])
-                await See($"{from} sends Moss each kind of message", () => TellEachKind(from, "Moss"));
-            foreach (string name in mPlayers.Keys) await See($"{name} reads what all say", () => Read(name, ChatCommands.GLOBAL));
-            foreach (string text in (string[])["Hello!", "", "What a shit day"]) await See($"Fern says '{text}'", () => Say("Fern", ChatCommands.GLOBAL, text));
-            await See("Moss reads no longer", () => Send("Moss", ChatCommands.LEAVE, new KeyValues().PutTexts("chs", [ChatCommands.GLOBAL])));
-            await See("Pip answers", () => Say("Pip", ChatCommands.GLOBAL, "Hello Fern"));
-            await See("Moss reads again", () => Read("Moss", ChatCommands.GLOBAL));
-            foreach (string name in mPlayers.Keys) await See($"{name} opens the friends' own page", () => Read(name, mFriendsChannel));
-            foreach (string name in mPlayers.Keys) await See($"{name} says something there", () => Say(name, mFriendsChannel, $"{name} was here"));
-            await See("Pip turns to something else", () => Send("Pip", ChatCommands.LEAVE, new KeyValues().PutTexts("chs", [mFriendsChannel])));
-            await See("Pip blocks Fern", () => FriendsOf("Pip").BlockFriendAsync(new() { FriendId = IdOf("Fern") }, mPlayers["Pip"].Headers).ResponseAsync);
-            await See("Fern wonders", () => Say("Fern", ChatCommands.GLOBAL, "Anybody?"));
-            await See("Fern tells Pip", () => Tell("Fern", "Pip", kFriendRequest));
-            await See("Pip forgives Fern", () => FriendsOf("Pip").UnblockFriendAsync(new() { FriendId = IdOf("Fern") }, mPlayers["Pip"].Headers).ResponseAsync);
-            await See("Fern tries again", () => Say("Fern", ChatCommands.GLOBAL, "Pip?"));
-            await See("Moss goes", () => Go("Moss"));
-            await See("Pip comes anew", () => ComeAsync("Pip"));
-            await See("Moss is back", () => ComeAsync("Moss"));
-            await See("Pip parts with Moss",
+                await Step($"{from} sends Moss each kind of message", () => TellEachKind(from, "Moss"));
+            foreach (string name in mPlayers.Keys) await Step($"{name} reads what all say", () => Read(name, ChatCommands.GLOBAL));
+            foreach (string text in (string[])["Hello!", "", "What a shit day"])
+                await Step($"Fern says '{text}'", () => Say("Fern", ChatCommands.GLOBAL, text));
+            await Step("Moss reads no longer", () => Send("Moss", ChatCommands.LEAVE, new KeyValues().PutTexts("chs", [ChatCommands.GLOBAL])));
+            await Step("Pip answers", () => Say("Pip", ChatCommands.GLOBAL, "Hello Fern"));
+            await Step("Moss reads again", () => Read("Moss", ChatCommands.GLOBAL));
+            foreach (string name in mPlayers.Keys) await Step($"{name} opens the friends' own page", () => Read(name, mFriendsChannel));
+            foreach (string name in mPlayers.Keys) await Step($"{name} says something there", () => Say(name, mFriendsChannel, $"{name} was here"));
+            await Step("Pip turns to something else", () => Send("Pip", ChatCommands.LEAVE, new KeyValues().PutTexts("chs", [mFriendsChannel])));
+            await Step("Pip blocks Fern", () => FriendsOf("Pip").BlockFriendAsync(new() { FriendId = IdOf("Fern") }, mPlayers["Pip"].Headers).ResponseAsync);
+            await Step("Fern wonders", () => Say("Fern", ChatCommands.GLOBAL, "Anybody?"));
+            await Step("Fern tells Pip", () => Tell("Fern", "Pip", kFriendRequest));
+            await Step("Pip forgives Fern",
+                () => FriendsOf("Pip").UnblockFriendAsync(new() { FriendId = IdOf("Fern") }, mPlayers["Pip"].Headers).ResponseAsync);
+            await Step("Fern tries again", () => Say("Fern", ChatCommands.GLOBAL, "Pip?"));
+            await Step("Moss goes", () => Go("Moss"));
+            await Step("Pip comes anew", () => ComeAsync("Pip"));
+            await Step("Moss is back", () => ComeAsync("Moss"));
+            await Step("Pip parts with Moss",
                 () => FriendsOf("Pip").RemoveFriendAsync(new() { FriendId = IdOf("Moss") }, mPlayers["Pip"].Headers).ResponseAsync);
-            await See("Moss plays", () => Send("Moss", ChatCommands.STATUS, new KeyValues().PutInt("sts", 5)));
-            await See("Fern finds a place of his own", () => Read("Fern", kFernsChannel));
-            await See("Fern can't stop talking", Chatter);
-            foreach (string name in mPlayers.Keys) await See($"{name} goes", () => Go(name));
+            await Step("Moss plays", () => Send("Moss", ChatCommands.STATUS, new KeyValues().PutInt("sts", 5)));
+            await Step("Fern finds a place of his own", () => Read("Fern", kFernsChannel));
+            await Step("Fern can't stop talking", Chatter);
+            foreach (string name in mPlayers.Keys) await Step($"{name} goes", () => Go(name));
         }
         mJournal.Close();
     }
@@ -72,7 +74,7 @@ public sealed partial class ChatJournalTests
     Friend.FriendClient FriendsOf(string name) => new(mPlayers[name].Channel);
 
     /// <summary>Runs a step of the test, and records what the users receive from it.</summary>
-    async Task See(string step, Func<Task> deed)
+    async Task Step(string step, Func<Task> deed)
     {
         await deed();
         Pass(1);

@@ -36,6 +36,7 @@ sealed class ChatUser(TestTime time)
     public void Say(string channel, string text, long key) => Client.SendToZone(ChatCommands.PUBLISH, new KeyValues().PutUtf("ch", channel)
         .PutObject("msg", new KeyValues().PutUtf("msg", text).PutUtf("sid", "somebody else").PutLong(ChatCommands.MESSAGE_KEY, key)));
 
+    /// <summary>Signs in, and tries again if the connection is lost before the server has answered.</summary>
     static Task<ChatUser> SignInAsync(TestTime time, int port, string thumbprint, string token, int status, string text) => Persistence.UntilLinked(async () =>
     {
         var user = new ChatUser(time);
@@ -52,7 +53,7 @@ sealed class ChatUser(TestTime time)
         user.Client.Connect(new RealtimeSettings("127.0.0.1", port, c => c.Thumbprint == thumbprint));
         await user.Until(() => user.Heard.Contains(kSignedIn) || lostBecause is not null, kSignedIn);
         bool isIn = user.Heard.Contains(kSignedIn);
-        return (user, isIn ? null : lostBecause);
+        return (user, LostBecause: isIn ? null : lostBecause);
     });
 
     /// <summary>Describes a received command in short texts that tests look for: one for each message of a channel, and one for any other command.</summary>

@@ -73,7 +73,7 @@ public class ClassicRoomTests
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         var rules = new KeyValues();
-        ann.Tapped = (command, data) =>
+        ann.BeforeMessage = (command, data) =>
         {
             if (command == RoomHandleCommands.RULES) rules = data;
         };

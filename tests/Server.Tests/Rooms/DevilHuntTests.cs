@@ -181,14 +181,8 @@ public class DevilHuntTests
         await finder.Until(() => finder.Heard.Count(c => c == RoomHandleCommands.PLAYER_VOTED) == 3, "seeing who has voted");
 
         // The others don't wait for the vote of a player who has minimised the game.
-        float secondsLeft = 0;
         devil.Send(RoomSendCommands.ACTIVE_STATUS, new KeyValues(capacity: 1).PutBool(RequestKeys.ACTIVE_STATUS, false));
-        await finder.Until(() =>
-        {
-            if (finder.Classic!.GameStatus != GameStatus.MEETING_VOTING) return true;
-            secondsLeft = finder.Classic.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? secondsLeft;
-            return false;
-        }, "told the votes");
+        float secondsLeft = await UntilStatusEnds(finder, GameStatus.MEETING_VOTING, "told the votes");
         Assert.True(secondsLeft > 10, $"{secondsLeft} seconds were left");
         await finder.Until(() => finder.Classic!.GameStatus == GameStatus.IN_PROGRESS, "back in the house");
         Assert.DoesNotContain(finder.Classic!.LeftPlayers!, p => p.DeadAt is not null);
@@ -265,18 +259,12 @@ public class DevilHuntTests
         Assert.True(OutcomeOf(leaver).Quit);
 
         // The room becomes a lobby again as soon as all connected players want another match. Disconnected players lose their seats then.
-        float secondsLeft = 0;
         reconnected.Send(RoomSendCommands.REPLAY, new KeyValues());
         await devil.Until(() => Of(devil, reconnected).WantsToReplay, "told who wants another match");
         reconnected.Cut();
         await devil.Until(() => Of(devil, reconnected).AboutToBeDisconnected, "told that he is away");
         foreach (ScriptedPlayer p in new[] { devil, idler }) p.Send(RoomSendCommands.REPLAY, new KeyValues());
-        await devil.Until(() =>
-        {
-            if (devil.Classic!.GameStatus != GameStatus.GAME_END) return true;
-            secondsLeft = devil.Classic.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? secondsLeft;
-            return false;
-        }, "back in the lobby");
+        float secondsLeft = await UntilStatusEnds(devil, GameStatus.GAME_END, "back in the lobby");
         Assert.True(secondsLeft > 3, $"{secondsLeft} seconds were left");
         Assert.DoesNotContain(devil.Classic!.Players, p => p.Id == TestAccounts.IdOf(reconnected.Name));
 
@@ -361,6 +349,7 @@ public class DevilHuntTests
         Position before = Me(ann).Position!;
         var tooFar = new Position(before.GetPosX() + 20, before.GetPosY(), ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Walk);
         ann.Send(RoomSendCommands.UPDATE_POSITION, tooFar.ToSFS());
+        // The server may answer with the same position as before, but each position that arrives is a new object.
         await ann.Until(() => !ReferenceEquals(before, Me(ann).Position), "answered");
         // The server may have moved her as far as she can have walked by now.
         Assert.InRange(Me(ann).Position!.GetPosX() - before.GetPosX(), 0, 10);
@@ -374,18 +363,32 @@ public class DevilHuntTests
             await using var rooms = new TestRooms(speed: 40, seed);
             ScriptedPlayer ann = await rooms.SignInAsync("Ann");
             var leaks = new List<string>();
-            ann.Tapped = (command, data) => leaks.AddRange(Revealed(ann, command, data));
+            ann.BeforeMessage = (command, data) => leaks.AddRange(Revealed(ann, command, data));
             ann.QuickPlay(GameMode.MURDER_MYSTERY);
             await ann.Until(() => ann.Classic?.GameStatus == GameStatus.MATCH_INIT, "loading");
             if (Me(ann).IsDevil) continue;
             ann.Send(RoomSendCommands.GAME_INIT, new KeyValues());
             await ann.Until(() => ann.Classic!.GameStatus == GameStatus.GAME_END, "at the end", seconds: 120);
             // At the end, everybody knows both devils.
-            Assert.Equal(2, ann.Classic!.Players.Concat(ann.Classic.PlayersInclGameEnd!).Distinct().Count(p => p.IsDevil));
+            Assert.Equal(2, ann.Classic!.PlayersInclGameEnd!.Count(p => p.IsDevil));
             Assert.Empty(leaks);
             // If the match has ended before anybody was killed, another one is played.
             if (ann.Heard.Contains(RoomHandleCommands.PLAYER_KILLED)) return;
         }
+    }
+
+    /// <summary>Waits until the room no longer has this status. Returns how many seconds it could still have lasted.</summary>
+    static async Task<float> UntilStatusEnds(ScriptedPlayer player, GameStatus status, string what)
+    {
+        float secondsLeft = 0;
+        await player.Until(() =>
+        {
+            if (player.Classic!.GameStatus != status) return true;
+            // The time is noted at each look, since the next status has a countdown of its own.
+            secondsLeft = player.Classic.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? secondsLeft;
+            return false;
+        }, what);
+        return secondsLeft;
     }
 
     /// <summary>Lists what a message reveals that the reader mustn't know yet.</summary>

@@ -13,10 +13,11 @@ public sealed class EndsJournalTests
 {
     const int kPeople = 8;
 
-    /// <summary>
-    /// Seconds of play before some players leave. If they leave before the match has begun, the test waits this long for results after its end.
-    /// </summary>
+    /// <summary>Seconds of play before some players leave.</summary>
     const double kSecondsOfPlay = 12;
+
+    /// <summary>Seconds after the end of a match in which results may arrive, if their number isn't known.</summary>
+    const double kSecondsForResults = 12;
 
     /// <summary>Seconds after which a match must be over.</summary>
     const double kMaxSeconds = 1500;
@@ -68,7 +69,7 @@ public sealed class EndsJournalTests
         if (!ending.IsEarly)
         {
             StepUntil(table.IsOn, "began");
-            PlayOn();
+            StepFor(kSecondsOfPlay);
         }
         // In modes without sides, every second player counts as the first side.
         bool hasSides = table.People.DistinctBy(one => one.Side).Count() > 1;
@@ -80,9 +81,9 @@ public sealed class EndsJournalTests
         }
         if (ending.IsEarly)
         {
-            // Players who leave before the match begins may get no result, so the number of results isn't known.
             StepUntil(table.IsOver, "ended");
-            PlayOn();
+            // Players who leave before the match begins may get no result, so the number of results isn't known.
+            StepFor(kSecondsForResults);
         }
         else StepUntil(() => table.Accounts.Ended.Count >= table.People.Count, "ended");
         if (table.Accounts.Ended.IsEmpty) return ["nobody has played, pays or is paid"];
@@ -98,9 +99,9 @@ public sealed class EndsJournalTests
             }
         }
 
-        void PlayOn()
+        void StepFor(double duration)
         {
-            double end = seconds + kSecondsOfPlay;
+            double end = seconds + duration;
             while (seconds < end) Step();
         }
 

@@ -28,13 +28,39 @@ public sealed class EveningJournalTests
         ann.HostGame(eventId);
         Pass(1);
         bob.Join(Code());
-        for (int match = 1; match <= 2; match++)
+
+        await PlayMatchAsync(match: 1);
+        foreach (ScriptedPlayer friend in friends) WantAnother(friend);
+        Pass(1);
+        journal.Note("it is over, and both want another one");
+        // Bob returns to the lobby without the money for another match.
+        rooms.Accounts.Broke.Add(TestAccounts.IdOf("Bob"));
+        Until(() => !IsPlaying());
+        journal.Note("the room is a lobby again");
+        rooms.Accounts.Broke.Clear();
+
+        // This time the host stays at the results.
+        ScriptedPlayer hostAtResults = await PlayMatchAsync(match: 2);
+        WantAnother(friends.Single(friend => friend != hostAtResults));
+        Pass(1);
+        journal.Note("it is over, and only his friend wants another one");
+        Until(() => !IsPlaying());
+        journal.Note("the room is a lobby again");
+        // A host who was evicted because they stayed at the results must rejoin.
+        if (hostAtResults.Evicted != LeaveGameReason.NONE) hostAtResults.Join(Code(), again: true);
+        else WantAnother(hostAtResults);
+        Pass(60);
+        journal.Note("a minute after the other one has followed");
+        journal.Close();
+
+        // Plays from the lobby to the results of a match, and returns the host who has begun it.
+        async Task<ScriptedPlayer> PlayMatchAsync(int match)
         {
             Pass(60);
             journal.Note("they have waited for a minute");
             PickHero(ann, $"IGS-{2 * match}");
             PickHero(bob, $"IGS-{2 * match + 1}");
-            ScriptedPlayer host = friends.First(friend => friend.IsLedBy(friend));
+            ScriptedPlayer host = friends.First(IsHost);
             ScriptedPlayer stranger = await rooms.SignInAsync($"Dan{match}");
             stranger.Join(Code());
             cat.Join(Code());
@@ -53,26 +79,11 @@ public sealed class EveningJournalTests
             Until(() => rooms.Accounts.Ended.Count(ended => !ended.Quit) >= 2 * match);
             Pass(1);
             LetPetsRest();
-            foreach (ScriptedPlayer friend in friends)
-            {
-                bool staysAtResults = match == 2 && friend == host;
-                if (!staysAtResults) WantAnother(friend);
-            }
-            Pass(1);
-            journal.Note(match == 1 ? "it is over, and both want another one" : "it is over, and only his friend wants another one");
-            // Bob returns to the lobby without the money for another match.
-            if (match == 1) rooms.Accounts.Broke.Add(TestAccounts.IdOf("Bob"));
-            Until(() => !IsPlaying());
-            journal.Note("the room is a lobby again");
-            rooms.Accounts.Broke.Clear();
-            if (match == 1) continue;
-            // A host who was evicted because they stayed at the results must rejoin.
-            if (host.Evicted != LeaveGameReason.NONE) host.Join(Code(), again: true);
-            else WantAnother(host);
-            Pass(60);
-            journal.Note("a minute after the other one has followed");
+            return host;
         }
-        journal.Close();
+
+        // Whether the player's own client says that they lead the room.
+        static bool IsHost(ScriptedPlayer friend) => friend.IsLedBy(friend);
 
         void Pass(int seconds)
         {
@@ -137,7 +148,7 @@ public sealed class EveningJournalTests
             yield return ("the room", room.IsPlaying ? "plays" : waiting);
             yield return ("matches", $"{rooms.Accounts.Started.Count} begun, {rooms.Accounts.Ended.Count(ended => !ended.Quit)} played to the end");
             yield return ("players", $"{room.Seated.Count()}, {room.Seated.Count(seat => seat.IsBot)} of them bots");
-            yield return ("host", friends.FirstOrDefault(friend => friend.IsLedBy(friend))?.Name ?? "nobody");
+            yield return ("host", friends.FirstOrDefault(IsHost)?.Name ?? "nobody");
             foreach (ScriptedPlayer friend in friends) yield return (friend.Name, Describe(friend, room));
         }
 

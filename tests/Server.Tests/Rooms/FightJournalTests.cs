@@ -33,29 +33,29 @@ public sealed partial class FightJournalTests
         Fighter ann = mWatched[0], mate = mWatched[1], cat = mWatched[2];
         for (int time = 1; time <= 2; time++)
         {
-            See("her mate hits the foe", () => Hurt(cat, by: mate, 100));
+            Step("her mate hits the foe", () => Hurt(cat, by: mate, 100));
             Pass(7);
-            See("hits him again", () => Hurt(cat, by: mate, 100));
-            See("the foe puts on a shield", () => Use(cat, Powerup.SHIELD));
-            See("Ann knocks him out", () => Hurt(cat, by: ann, 5000));
-            See("he is back", () => mStaged.Until(() => !cat.IsDead));
-            See("he knocks her out alone", () => Hurt(ann, by: cat, 5000));
-            See("she is back", () => mStaged.Until(() => !ann.IsDead));
+            Step("hits him again", () => Hurt(cat, by: mate, 100));
+            Step("the foe puts on a shield", () => Use(cat, Powerup.SHIELD));
+            Step("Ann knocks him out", () => Hurt(cat, by: ann, 5000));
+            Step("he is back", () => mStaged.Until(() => !cat.IsDead));
+            Step("he knocks her out alone", () => Hurt(ann, by: cat, 5000));
+            Step("she is back", () => mStaged.Until(() => !ann.IsDead));
             Pass(3);
         }
-        See("her super weapon is charged", () => Match.Combat.Charge(ann, 999));
-        foreach (int slot in (int[])[1, 0, 1]) See($"takes weapon {slot}", () => Match.Combat.TakeWeapon(ann, slot));
+        Step("her super weapon is charged", () => Match.Combat.Charge(ann, 999));
+        foreach (int slot in (int[])[1, 0, 1]) Step($"takes weapon {slot}", () => Match.Combat.TakeWeapon(ann, slot));
         // "ty" is the slot of the weapon, here that of the super weapon.
-        See("shoots", () => Match.Combat.Fire(ann, ann.Occupant, new WeaponAnimation().ToSFS().PutInt("ty", 1)));
-        See("takes the first one again", () => Match.Combat.TakeWeapon(ann, slot: 0));
-        See("is hit and hides in a bush", () =>
+        Step("shoots", () => Match.Combat.Fire(ann, ann.Occupant, new WeaponAnimation().ToSFS().PutInt("ty", 1)));
+        Step("takes the first one again", () => Match.Combat.TakeWeapon(ann, slot: 0));
+        Step("is hit and hides in a bush", () =>
         {
             Hurt(ann, by: cat, 300);
             StagedFight.Put(ann, Match.Map.Bushes[0].Area.Middle);
             Match.Combat.SetHidden(ann, isHidden: true);
         });
         Pass(3);
-        See("throws a grenade", () =>
+        Step("throws a grenade", () =>
         {
             Use(ann, Powerup.GRENADE);
             UseHeld(ann, Powerup.GRENADE, cat);
@@ -65,8 +65,8 @@ public sealed partial class FightJournalTests
         string paceInShoes = Pace(ann, after: 0);
         mJournal.Note("runs barefoot, and then in quick shoes", [paceBarefoot, paceInShoes]);
         // Rare power-ups appear after 75 seconds.
-        See("golden gifts have grown", () => mStaged.Until(() => Match.SecondsFought > 76, within: 100));
-        See("the time is up", () => mStaged.Until(() => Match.HasEnded, within: 200));
+        Step("golden gifts have grown", () => mStaged.Until(() => Match.SecondsFought > 76, within: 100));
+        Step("the time is up", () => mStaged.Until(() => Match.HasEnded, within: 200));
         Finish();
     }
 
@@ -83,7 +83,7 @@ public sealed partial class FightJournalTests
             mOther = null;
             List<string> facts = [.. Look().Select(fact => $"{fact.Place} {fact.Value}".TrimEnd())];
             HashSet<string> seen = [];
-            mStaged.Until(() =>
+            mStaged.RepeatUntil(() => Match.HasEnded, within: 600, () =>
             {
                 StormComp? storm = mStaged.Room.Game.FindOne<StormComp>(Types.STORM);
                 bool hasClosedIn = storm is { StartingRadius: < 1 };
@@ -94,8 +94,7 @@ public sealed partial class FightJournalTests
                 if (storm is not null) Tell(FormattableString.Invariant($"a circle of {storm.StartingRadius:0} hurts {storm.Damage} a second"));
                 foreach (Actor gift in Match.State.All(Types.SPAWNER).Where(gift => gift.FindOne<AirDrop>(Types.AIR_DROP) is not null))
                     Tell($"{gift.Id} falls from the sky");
-                return Match.HasEnded;
-            }, within: 600);
+            });
             Tell("it is over");
             journal.Note(eventId, facts);
 
@@ -113,24 +112,24 @@ public sealed partial class FightJournalTests
         Begin("royale", "QVBR");
         Fighter ann = mWatched[0], cat = mWatched[1], dan = mWatched[2];
         // The first air drop comes after 60 seconds.
-        See("a minute later something falls from the sky", () => mStaged.Until(() => Match.SecondsFought > 61, within: 100));
-        See("Cat finds another life", () => Use(cat, Powerup.EXTRA_LIFE));
-        See("Cat puts on a shield", () => Use(cat, Powerup.SHIELD));
-        See("Ann knocks her out", () => Hurt(cat, by: ann, 5000));
-        See("she is back", () => mStaged.Until(() => !cat.IsDead));
+        Step("a minute later something falls from the sky", () => mStaged.Until(() => Match.SecondsFought > 61, within: 100));
+        Step("Cat finds another life", () => Use(cat, Powerup.EXTRA_LIFE));
+        Step("Cat puts on a shield", () => Use(cat, Powerup.SHIELD));
+        Step("Ann knocks her out", () => Hurt(cat, by: ann, 5000));
+        Step("she is back", () => mStaged.Until(() => !cat.IsDead));
         Pass(3);
         int best = Match.Map.Lootboxes.Index().MaxBy(box => box.Item.Tier).Index;
-        See("Cat opens a golden chest", () =>
+        Step("Cat opens a golden chest", () =>
         {
             StagedFight.Put(cat, Match.Map.Lootboxes[best].At);
             // Chests are numbered from 1.
             Match.ReceiveAction(cat.Occupant, cat.Occupant, ActionCommandTypes.OPEN_LOOT_BOX, new KeyValues().PutUtf("id", $"{best + 1}"));
         });
-        See("Dan is out", () => Hurt(dan, by: ann, 5000));
+        Step("Dan is out", () => Hurt(dan, by: ann, 5000));
         Pass(10);
-        See("Cat is out", () => Hurt(cat, by: ann, 5000));
+        Step("Cat is out", () => Hurt(cat, by: ann, 5000));
         Pass(10);
-        See("all others fall", () =>
+        Step("all others fall", () =>
         {
             foreach (Fighter other in Match.Fighters.Except(mWatched).ToList()) Hurt(other, by: ann, 5000);
         });
@@ -144,8 +143,8 @@ public sealed partial class FightJournalTests
         Fighter ann = mWatched[0], mate = mWatched[1], foe = mWatched[2];
         for (int time = 1; time <= 2; time++)
         {
-            See("Ann is down", () => Hurt(ann, by: foe, 5000));
-            See("her mate bends down to her", () =>
+            Step("Ann is down", () => Hurt(ann, by: foe, 5000));
+            Step("her mate bends down to her", () =>
             {
                 StagedFight.Put(mate, ann.Position);
                 Match.ReceiveAction(mate.Occupant, mate.Occupant, ActionCommandTypes.REVIVE_PLAYER, new KeyValues().PutUtf("dp", ann.Id));
@@ -154,10 +153,10 @@ public sealed partial class FightJournalTests
             Pass(3);
             Pass(4);
         }
-        See("the foe is down", () => Hurt(foe, by: ann, 5000));
+        Step("the foe is down", () => Hurt(foe, by: ann, 5000));
         Pass(20);
-        See("nobody has come", () => mStaged.Until(() => foe.IsOut));
-        See("all others fall", () =>
+        Step("nobody has come", () => mStaged.Until(() => foe.IsOut));
+        Step("all others fall", () =>
         {
             // The first blow may only knock a fighter down.
             foreach (Fighter other in Match.Fighters.Where(f => f.SquadId != ann.SquadId).ToList())
@@ -180,14 +179,14 @@ public sealed partial class FightJournalTests
                 .First(hero => rules.Weapons.Contains(hero.SuperWeapon.Id));
             // One bullet of the super weapon has been fired, and may leave the effect where it lands.
             ann.SuperLandings = 1;
-            See($"her weapon leaves a {kind} under her foe", () =>
+            Step($"her weapon leaves a {kind} under her foe", () =>
             {
                 Match.Areas.Begin(ann, kind, new KeyValues().PutInt("x", Thousandths.From(here.X)).PutInt("y", Thousandths.From(here.Y)));
                 mStaged.Run(rules.Tick / 2);
             });
-            See("he gets out of it", () => StandAt(aside, rules.Tick));
-            See("he gets into it again", () => StandAt(here, rules.Tick));
-            See("it is gone", () => mStaged.Run(rules.Life));
+            Step("he gets out of it", () => StandAt(aside, rules.Tick));
+            Step("he gets into it again", () => StandAt(here, rules.Tick));
+            Step("it is gone", () => mStaged.Run(rules.Life));
         }
         mJournal.Close();
 
@@ -207,11 +206,11 @@ public sealed partial class FightJournalTests
         ann.Occupant.Account = ann.Occupant.Account with { Owned = new HashSet<string> { "IGS-1-2", "IGS-3-4", "IGS-5-1" } };
         foreach (string[] choices in (string[][])[["IGS-3-4", "IGS-5-1"], [], ["IGS-1-2"]])
         {
-            See("Ann is out", () => Hurt(ann, by: foe, 9999));
-            if (choices.Length > 0) See("looks at her heroes", () => Match.ReceiveAction(ann.Occupant, ann.Occupant, ActionCommandTypes.BROWSE_HEROES, new()));
-            foreach (string choice in choices) See($"wants to be {choice}", () => Choose(choice));
-            See("she is back", () => mStaged.Until(() => !ann.IsDead && Match.Now > ann.InvincibleUntil));
-            See("wants to be another again", () => Choose("IGS-5-1"));
+            Step("Ann is out", () => Hurt(ann, by: foe, 9999));
+            if (choices.Length > 0) Step("looks at her heroes", () => Match.ReceiveAction(ann.Occupant, ann.Occupant, ActionCommandTypes.BROWSE_HEROES, new()));
+            foreach (string choice in choices) Step($"wants to be {choice}", () => Choose(choice));
+            Step("she is back", () => mStaged.Until(() => !ann.IsDead && Match.Now > ann.InvincibleUntil));
+            Step("wants to be another again", () => Choose("IGS-5-1"));
         }
         mJournal.Close();
 
@@ -233,19 +232,19 @@ public sealed partial class FightJournalTests
         mJournal = new Journal(journal, LookAtAll);
         foreach (string gift in Match.Rules.PowerUps.Keys)
         {
-            See($"she begins a fight with {sGifts[gift]}", BeginFight);
+            Step($"she begins a fight with {sGifts[gift]}", BeginFight);
             for (int time = 1; time <= 2; time++)
             {
-                See("half dead she uses it", () =>
+                Step("half dead she uses it", () =>
                 {
                     Hurt(ann, by: foe, ann.Health / 2);
                     Use(ann, gift);
                     UseHeld(ann, gift, foe);
                 });
-                See("a moment later", () => mStaged.Run(1.5));
-                if (time == 1) See("much later", () => mStaged.Run(kEffectSeconds));
+                Step("a moment later", () => mStaged.Run(1.5));
+                if (time == 1) Step("much later", () => mStaged.Run(kEffectSeconds));
             }
-            See("she is out, and back", () =>
+            Step("she is out, and back", () =>
             {
                 Match.AddLife(ann, 1);
                 Hurt(ann, by: foe, 9999);
@@ -311,7 +310,7 @@ public sealed partial class FightJournalTests
         // As the journal sees nothing before the first step, that step records the whole state.
         bool hasBegun = false;
         mJournal = new Journal(journal, () => hasBegun ? Look() : []);
-        See("it begins", () => hasBegun = true);
+        Step("it begins", () => hasBegun = true);
     }
 
     /// <summary>Measures how fast the room lets a fighter run.</summary>
@@ -322,30 +321,31 @@ public sealed partial class FightJournalTests
         DateTimeOffset began = Match.Now;
         Vector2 middle = Match.Map.Bounds.Middle;
         double pace = 0;
-        mStaged.Until(() =>
+        mStaged.RepeatUntil(() => SecondsRun() >= after + kRunSeconds, within: 60, () =>
         {
-            double passed = (Match.Now - began).TotalSeconds;
             // The fighter turns round each second.
-            float targetY = (int)passed % 2 == 0 ? 12 : -12;
+            float targetY = (int)SecondsRun() % 2 == 0 ? 12 : -12;
             Vector2 before = runner.Position, target = middle + new Vector2(0, targetY);
             StagedFight.Put(runner, Match.Follow(runner.Occupant, runner.Occupant, before, target));
-            if (passed > after) pace += Vector2.Distance(before, runner.Position) / kRunSeconds;
-            return passed >= after + kRunSeconds;
+            bool isMeasured = SecondsRun() > after;
+            if (isMeasured) pace += Vector2.Distance(before, runner.Position) / kRunSeconds;
         });
         return FormattableString.Invariant($"{pace:0.#} a second");
+
+        double SecondsRun() => (Match.Now - began).TotalSeconds;
     }
 
     void Finish()
     {
-        See("the winners are celebrated", () => mStaged.Run(5));
+        Step("the winners are celebrated", () => mStaged.Run(5));
         Match.CleanUp();
         mJournal.Note("all is cleared away but", Look().Select(left => left.Place).Where(place => !place.EndsWith("is paid", StringComparison.Ordinal)));
         mJournal.Close();
     }
 
-    void See(string step, Action deed) => mJournal.See(step, deed);
+    void Step(string step, Action deed) => mJournal.Step(step, deed);
 
-    void Pass(double seconds) => See($"{seconds} seconds later", () => mStaged.Run(seconds));
+    void Pass(double seconds) => Step($"{seconds} seconds later", () => mStaged.Run(seconds));
 
     void Hurt(Fighter victim, Fighter by, int damage) => Match.Combat.Hurt(victim, damage, by, PlayerHealth.Type.Bullet);
 
@@ -370,7 +370,9 @@ public sealed partial class FightJournalTests
             foreach (Comp comp in actor.Comps.Values.SelectMany(ofType => ofType.Values))
             {
                 string id = comp.Id == actor.Id.Text ? "" : " " + comp.Id;
-                yield return ($"{actor.Id} {sTypes[comp.Type]}{id}", TimeLeft().Replace(comp.Data!.ToSFS().ToString(), "{"));
+                string data = comp.Data!.ToSFS().ToString();
+                string dataWithoutTime = TimeLeftEntry().Replace(data, "");
+                yield return ($"{actor.Id} {sTypes[comp.Type]}{id}", dataWithoutTime);
             }
         }
         // Earlier shots are listed again each time. Otherwise the journal would record that they are gone.
@@ -392,7 +394,7 @@ public sealed partial class FightJournalTests
     internal static Dictionary<string, string> NamesIn(Type constants) => constants.GetFields(BindingFlags.Public | BindingFlags.Static)
         .DistinctBy(field => field.GetValue(null)).ToDictionary(field => (string)field.GetValue(null)!, field => field.Name);
 
-    /// <summary>Matches the remaining time of a timer, which isn't recorded.</summary>
-    [GeneratedRegex(@"\{l: \d+, ")]
-    private static partial Regex TimeLeft();
+    /// <summary>Matches the remaining time of a timer, which isn't recorded. It is the first entry of the timer's data.</summary>
+    [GeneratedRegex(@"(?<=\{)l: \d+, ")]
+    private static partial Regex TimeLeftEntry();
 }

@@ -27,15 +27,15 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
         {
             MapVent vent = match.Map.Vents[3];
             PutAt("Dev", vent.At);
-            See("Dev slips into a pipe", () => Move("Dev", Inside(vent)));
+            Step("Dev slips into a pipe", () => Move("Dev", Inside(vent)));
             Pass(5);
             // Each entry of To begins with the id of another vent.
             int nextId = vent.To[0][0];
             MapVent next = match.Map.Vents.First(other => other.Id == nextId);
-            See("he crawls on to the next lid", () => Move("Dev", Inside(next)));
+            Step("he crawls on to the next lid", () => Move("Dev", Inside(next)));
             Pass(1);
-            See("he is out again", () => Move("Dev", Outside(next)));
-            See("Ann looks at the map of the house", () =>
+            Step("he is out again", () => Move("Dev", Outside(next)));
+            Step("Ann looks at the map of the house", () =>
             {
                 PutAt("Ann", Before(match.Tasks.Things.First(thing => thing.Kind == "ADMIN")));
                 Run(1);
@@ -43,54 +43,54 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
             Work("Ann");
             // A player can start only one vote in a match, so Ben starts the second.
             SpareGuy(victim == "Cat" ? ["Ann", "Ben"] : ["Ben", "Ann"]);
-            See("Dev puts out the lights", () =>
+            Step("Dev puts out the lights", () =>
             {
                 mStaged.Until(() => match.Sabotages.MayBegin);
                 Send("Dev", RoomSendCommands.START_TASK, lights);
             });
-            See("Ann rings the bell in the dark", Ring);
-            See("Ben mends them", () =>
+            Step("Ann rings the bell in the dark", Ring);
+            Step("Ben mends them", () =>
             {
                 PutAt("Ben", Before(match.Tasks.PlacesOf(repair).First()));
                 Send("Ben", RoomSendCommands.START_TASK, repair);
                 Run(12);
                 Send("Ben", RoomSendCommands.COMPLETE_TASK, repair);
             });
-            See($"Dev kills {victim} before Don's eyes", () =>
+            Step($"Dev kills {victim} before Don's eyes", () =>
             {
                 mStaged.Until(() => match.CanKill(The("Dev"), The(victim)));
                 foreach (string name in (string[])["Dev", victim, "Don"]) PutAt(name, match.Map.Rooms.First(room => room.Name == "KITCHEN").Icons);
                 Send("Dev", RoomSendCommands.KILL, The(victim).Id);
             });
             Pass(4);
-            See("the living and the dead talk", mClients.Talk);
-            See("Don reports it", () => Send("Don", RoomSendCommands.REPORT, The(victim).Id));
-            See("they talk at the table", () =>
+            Step("the living and the dead talk", mClients.Talk);
+            Step("Don reports it", () => Send("Don", RoomSendCommands.REPORT, The(victim).Id));
+            Step("they talk at the table", () =>
             {
                 mStaged.Until(() => mStaged.Room.Status == GameStatus.MEETING_DISCUSSION);
                 mClients.Talk();
             });
-            See("all vote", () =>
+            Step("all vote", () =>
             {
                 mStaged.Until(() => mStaged.Room.Status == GameStatus.MEETING_VOTING);
                 foreach (Suspect voter in match.Living.ToList()) Send(voter.Name, RoomSendCommands.VOTE, vote);
             });
-            See("the votes are told", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.MEETING_EJECTION));
-            See("they are back in the house", () => mStaged.Until(() => match.IsOpen));
+            Step("the votes are told", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.MEETING_EJECTION));
+            Step("they are back in the house", () => mStaged.Until(() => match.IsOpen));
             RecordSpeeds("Ann", "Dev", victim);
         }
-        See("Ann rings the bell", Ring);
-        See("nobody votes", () => mStaged.Until(() => match.IsOpen));
-        See("Dot sends them into the maze", () =>
+        Step("Ann rings the bell", Ring);
+        Step("nobody votes", () => mStaged.Until(() => match.IsOpen));
+        Step("Dot sends them into the maze", () =>
         {
             mStaged.Until(() => match.Maze.MayBegin);
             Send("Dot", RoomSendCommands.START_MAZE);
             mStaged.Until(() => match.Maze.HasStarted);
         });
         // Fay stays in the maze, and is ejected.
-        foreach (Suspect racer in match.Living.Where(racer => racer.Name != "Fay").ToList()) See($"{racer.Name} is through", () => Finish(racer));
-        See("the maze is over", () => mStaged.Until(() => !match.Maze.IsRunning));
-        See("Dot kills Guy, and they are too few", () =>
+        foreach (Suspect racer in match.Living.Where(racer => racer.Name != "Fay").ToList()) Step($"{racer.Name} is through", () => Finish(racer));
+        Step("the maze is over", () => mStaged.Until(() => !match.Maze.IsRunning));
+        Step("Dot kills Guy, and they are too few", () =>
         {
             mStaged.Until(() => match.CanKill(The("Dot"), The("Guy")));
             PutAt("Dot", The("Guy").Place);
@@ -108,9 +108,9 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
     /// <summary>Lets two players vote to kick Guy, and all others vote against it.</summary>
     void SpareGuy(string[] accusers)
     {
-        See($"{accusers[0]} and {accusers[1]} want Guy to go", () => Vote(accusers, The("Guy").Id));
+        Step($"{accusers[0]} and {accusers[1]} want Guy to go", () => Vote(accusers, The("Guy").Id));
         string[] others = [.. mStaged.Match.Living.Select(other => other.Name).Except([.. accusers, "Guy"])];
-        See("the others don't", () => Vote(others, Player.SKIP));
+        Step("the others don't", () => Vote(others, Player.SKIP));
 
         void Vote(IEnumerable<string> names, string whom)
         {
@@ -135,7 +135,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
             TaskRoomData[] spots = [.. match.Sabotages.SpotsOf(kind)];
             foreach (var (mender, spot) in new[] { "Ann", "Ben" }.Zip(spots))
             {
-                See($"{mender} goes there", () =>
+                Step($"{mender} goes there", () =>
                 {
                     PutAt(mender, Before(spot));
                     // Some sabotages end when two players hold two spots at the same time. The others are repaired like a task.
@@ -148,10 +148,10 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
             foreach (string mender in (string[])["Ann", "Ben"]) match.Change(The(mender), custom => custom.TouchDownLocation = "");
         }
         Break(kinds[0]);
-        See("nobody comes", () => mStaged.Until(() => match.HasEnded));
+        Step("nobody comes", () => mStaged.Until(() => match.HasEnded));
         mJournal.Close();
 
-        void Break(string kind) => See($"Dev breaks {kind}", () =>
+        void Break(string kind) => Step($"Dev breaks {kind}", () =>
         {
             mStaged.Until(() => match.Sabotages.MayBegin);
             Send("Dev", RoomSendCommands.START_TASK, kind);
@@ -166,35 +166,35 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
         var match = (HideMatch)Begin(journal, GameMode.HIDE_N_SEEK, map, () => mStaged.Match.IsRunning);
         HidingPlace place = match.Places.All[0];
         RecordSpeeds("Ann", "Dev");
-        See("the seekers have counted", () => mStaged.Until(() => !match.Devils.Any(match.Rests)));
+        Step("the seekers have counted", () => mStaged.Until(() => !match.Devils.Any(match.Rests)));
         for (int round = 1; round <= 2; round++)
         {
             Work("Ann");
-            See("Ben hides far from Dev", () =>
+            Step("Ben hides far from Dev", () =>
             {
                 PutAt("Dev", match.StartOf(The("Dev")));
                 PutAt("Ben", place.Exit);
                 Move("Ben", AnimationType.HIDDEN_IN);
             });
-            if (round == 1) See("he has to get out", () => mStaged.Until(() => place.Occupant is null));
-            else See("he gets out by himself", () => Move("Ben", AnimationType.HIDDEN_OUT));
-            See("he may hide again", () => mStaged.Until(() => match.Places.MayHide(The("Ben"))));
+            if (round == 1) Step("he has to get out", () => mStaged.Until(() => place.Occupant is null));
+            else Step("he gets out by himself", () => Move("Ben", AnimationType.HIDDEN_OUT));
+            Step("he may hide again", () => mStaged.Until(() => match.Places.MayHide(The("Ben"))));
             string found = round == 1 ? "Cat" : "Don";
-            See($"{found} hides", () =>
+            Step($"{found} hides", () =>
             {
                 PutAt(found, place.Exit);
                 Move(found, AnimationType.HIDDEN_IN);
             });
-            See("Dev looks in", () =>
+            Step("Dev looks in", () =>
             {
                 PutAt("Dev", place.Exit);
                 Move("Dev", AnimationType.SEARCHING);
             });
-            See("and catches whom he finds", () => Send("Dev", RoomSendCommands.KILL, The(found).Id));
+            Step("and catches whom he finds", () => Send("Dev", RoomSendCommands.KILL, The(found).Id));
             Pass(8);
             RecordSpeeds("Ann", "Dev", found);
         }
-        See("the time is up", () => mStaged.Until(() => match.HasEnded));
+        Step("the time is up", () => mStaged.Until(() => match.HasEnded));
         mJournal.Close();
 
         void Move(string name, AnimationType type) => match.Receive(The(name).Seat, RoomSendCommands.RELAY_ANIMATION,
@@ -211,7 +211,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
             Work("Ann");
             foreach (string robber in (string[])["Ben", "Cat", "Don"])
             {
-                See($"Dev locks {robber} up", () =>
+                Step($"Dev locks {robber} up", () =>
                 {
                     mStaged.Until(() => IsReady("Dev") && IsReady(robber));
                     foreach (string name in (string[])["Dev", robber]) PutAt(name, yard);
@@ -221,20 +221,20 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
             }
             PutAt("Dev", match.StartOf(The("Dev")));
             RecordSpeeds("Ann", "Ben", "Dev");
-            See("Ann lets Ben out", () =>
+            Step("Ann lets Ben out", () =>
             {
                 mStaged.Until(() => IsReady("Ben"));
                 PutAt("Ann", The("Ben").Place);
                 Send("Ann", RoomSendCommands.RELEASE, The("Ben").Id);
             });
-            See("Cat steps onto the trapdoor and off again", () =>
+            Step("Cat steps onto the trapdoor and off again", () =>
             {
                 mStaged.Until(() => match.Maze.Status == MazeStatus.AVAILABLE);
                 PutAt("Cat", match.Map.MazeDoor!.Box.Middle);
                 Send("Cat", RoomSendCommands.START_MAZE);
                 Send("Cat", RoomSendCommands.LEAVE_MAZE);
             });
-            See("both step onto it", () =>
+            Step("both step onto it", () =>
             {
                 foreach (string racer in (string[])["Cat", "Don"])
                 {
@@ -242,17 +242,17 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
                     Send(racer, RoomSendCommands.START_MAZE);
                 }
             });
-            See("they race", () => mStaged.Until(() => match.Maze.HasStarted));
-            See("Cat is the first", () => Finish(The("Cat")));
-            See("the race is over", () => mStaged.Until(() => !match.Maze.IsRunning));
-            See("Ann lets Don out, too", () =>
+            Step("they race", () => mStaged.Until(() => match.Maze.HasStarted));
+            Step("Cat is the first", () => Finish(The("Cat")));
+            Step("the race is over", () => mStaged.Until(() => !match.Maze.IsRunning));
+            Step("Ann lets Don out, too", () =>
             {
                 mStaged.Until(() => IsReady("Don"));
                 PutAt("Ann", The("Don").Place);
                 Send("Ann", RoomSendCommands.RELEASE, The("Don").Id);
             });
         }
-        See("the prison is locked down", () => mStaged.Until(() => match.HasEnded));
+        Step("the prison is locked down", () => mStaged.Until(() => match.HasEnded));
         mJournal.Close();
 
         // False for a moment after the player has captured somebody, or was captured or freed.

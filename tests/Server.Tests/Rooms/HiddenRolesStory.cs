@@ -37,7 +37,7 @@ public abstract class HiddenRolesStory
             mClients.Add(who.Seat);
         }
         mJournal = new Journal(journal, Look);
-        See("it begins", () => mStaged.Until(hasBegun));
+        Step("it begins", () => mStaged.Until(hasBegun));
         return match;
     }
 
@@ -49,7 +49,7 @@ public abstract class HiddenRolesStory
     }
 
     /// <summary>Lets a player do the next step of their longest unfinished task.</summary>
-    private protected void Work(string name) => See($"{name} does a task", () =>
+    private protected void Work(string name) => Step($"{name} does a task", () =>
     {
         Suspect who = The(name);
         Chore chore = who.Chores.Where(chore => chore is { IsOpen: true, IsDone: false }).MaxBy(chore => chore.Steps)!;
@@ -125,9 +125,9 @@ public abstract class HiddenRolesStory
     /// <summary>The place in front of an object, from which players use it.</summary>
     private protected static Vector2 Before(TaskRoomData thing) => thing.Box.Middle - new Vector2(0, 0.9f);
 
-    private protected void See(string step, Action deed) => mJournal.See(step, deed);
+    private protected void Step(string step, Action deed) => mJournal.Step(step, deed);
 
-    private protected void Pass(double seconds) => See($"{seconds} seconds later", () => Run(seconds));
+    private protected void Pass(double seconds) => Step($"{seconds} seconds later", () => Run(seconds));
 
     /// <summary>Lets time pass without recording it as a step.</summary>
     private protected void Run(double seconds)

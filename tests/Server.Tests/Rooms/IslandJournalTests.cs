@@ -47,7 +47,7 @@ public sealed class IslandJournalTests
             mClients.Add(player.Seat);
         }
         mJournal = new Journal(rules, Look);
-        See("they land", () => mStaged.Until(() => Match.IsRoaming));
+        Step("they land", () => mStaged.Until(() => Match.IsRoaming));
         foreach (var (worker, gatherer, rival, game) in new[]
         {
             ("Ann", "Ben", "Eve", SquidGameType.TUG_OF_WAR),
@@ -55,22 +55,22 @@ public sealed class IslandJournalTests
             ("Cat", "Dan", "Hal", SquidGameType.GLASS_BRIDGE),
         })
         {
-            See($"{worker} is too quick with a little game, and then does it", () => Work(worker, Match.SquadOf(The(worker)).Tasks[0]));
-            See($"{rival} tries the same one", () => Work(rival, Match.SquadOf(The(worker)).Tasks[0]));
-            See($"{gatherer} picks up one of each kind, {rival} the same", () => Gather(gatherer, rival));
-            See("the buzzer is not for them yet", () => Press(worker));
-            See($"{worker} does the rest", () =>
+            Step($"{worker} is too quick with a little game, and then does it", () => Work(worker, Match.SquadOf(The(worker)).Tasks[0]));
+            Step($"{rival} tries the same one", () => Work(rival, Match.SquadOf(The(worker)).Tasks[0]));
+            Step($"{gatherer} picks up one of each kind, {rival} the same", () => Gather(gatherer, rival));
+            Step("the buzzer is not for them yet", () => Press(worker));
+            Step($"{worker} does the rest", () =>
             {
                 IslandSquad squad = Match.SquadOf(The(worker));
                 foreach (IslandTask task in squad.Tasks.Where(task => task is { IsGame: true, IsDone: false }).ToList()) Work(worker, task);
                 while (!squad.IsReady) Gather(gatherer);
             });
-            See($"{rival} runs to the buzzer, and {worker} after him", () =>
+            Step($"{rival} runs to the buzzer, and {worker} after him", () =>
             {
                 Press(rival);
                 Press(worker);
             });
-            See("all vote", () =>
+            Step("all vote", () =>
             {
                 mStaged.Until(() => mStaged.Room.Status == GameStatus.MEETING_VOTING);
                 foreach (string name in sNames)
@@ -81,14 +81,14 @@ public sealed class IslandJournalTests
             });
             // The buzzer may have decided the match.
             if (mStaged.Room.NextStatus == GameStatus.GAME_END) break;
-            See("it is decided", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.MEETING_VOTING_RESULTS));
-            See("they get ready", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.READY_TO_GO));
-            See("they play", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.IN_PROGRESS));
-            See($"the squad of {worker} is better", () => PlayGame(worker));
-            See("it gets its crown", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.IN_PROGRESS_RESULT));
-            See("that was it", () => mStaged.Until(() => mStaged.Room.Status != GameStatus.IN_PROGRESS_RESULT));
+            Step("it is decided", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.MEETING_VOTING_RESULTS));
+            Step("they get ready", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.READY_TO_GO));
+            Step("they play", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.IN_PROGRESS));
+            Step($"the squad of {worker} is better", () => PlayGame(worker));
+            Step("it gets its crown", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.IN_PROGRESS_RESULT));
+            Step("that was it", () => mStaged.Until(() => mStaged.Room.Status != GameStatus.IN_PROGRESS_RESULT));
         }
-        See("it is over", () => mStaged.Until(() => Match.HasEnded));
+        Step("it is over", () => mStaged.Until(() => Match.HasEnded));
         mJournal.Close();
     }
 
@@ -166,7 +166,7 @@ public sealed class IslandJournalTests
         mStaged.Until(() => mStaged.World.Now >= end);
     }
 
-    void See(string step, Action deed) => mJournal.See(step, deed);
+    void Step(string step, Action deed) => mJournal.Step(step, deed);
 
     IEnumerable<(string, string)> Look()
     {

@@ -79,7 +79,7 @@ public sealed class RoommateTests
         {
             if (mob.LostBecause is not null) mob = await rooms.SignInAsync("Mob");
             if (bob.LostBecause is not null) bob = await rooms.SignInAsync("Bob");
-            bob.Tapped = CountBytes;
+            bob.BeforeMessage = CountBytes;
             PassSecond();
             mob.Heard.Clear();
             bob.Heard.Clear();

@@ -39,13 +39,14 @@ sealed class ScriptedPlayer
         mClient.Connect(new RealtimeSettings("127.0.0.1", port, c => c.Thumbprint == thumbprint));
     }
 
+    /// <summary>Signs in, and tries again if the connection is lost before the server has answered.</summary>
     public static Task<ScriptedPlayer> EnterAsync(
         string name, int port, string thumbprint, string? token = null, TestTime? time = null, Action<string, Vector2>? carry = null) =>
         Persistence.UntilLinked(async () =>
         {
             var player = new ScriptedPlayer(name, port, thumbprint, token, time) { Carry = carry };
             await player.Until(() => player.IsSignedIn || player.LostBecause is not null, "signed in");
-            return (player, player.IsSignedIn ? null : player.LostBecause);
+            return (player, LostBecause: player.IsSignedIn ? null : player.LostBecause);
         });
 
     public string Name { get; }
@@ -72,7 +73,7 @@ sealed class ScriptedPlayer
     public List<string> Heard { get; } = [];
 
     /// <summary>Called with each message before this client handles it.</summary>
-    public Action<string, KeyValues>? Tapped { get; set; }
+    public Action<string, KeyValues>? BeforeMessage { get; set; }
 
     /// <summary>Chat messages, emotes and pings that were received in actor-component rooms.</summary>
     public List<KeyValues> Said { get; } = [];
@@ -277,7 +278,7 @@ sealed class ScriptedPlayer
     void Hear(string command, KeyValues data)
     {
         if (command != AcsContract.SILENT_DIFF) Heard.Add(command);
-        Tapped?.Invoke(command, data);
+        BeforeMessage?.Invoke(command, data);
         bool addsPlayers = command != RoomHandleCommands.GAME_POSITIONS_UPDATED;
         if (data.GetObject(ResponseKeys.GAME) is { } game) mClassic.DiffUpdateGame(data.GetBool(ResponseKeys.RESET_GAME), game, addsPlayers);
         switch (command)

@@ -48,6 +48,13 @@ sealed class StagedFight
         }
     }
 
+    /// <summary>Like <see cref="Until"/>, but also calls an action each time before it checks whether it has happened.</summary>
+    public void RepeatUntil(Func<bool> happens, double within, Action action) => Until(() =>
+    {
+        action();
+        return happens();
+    }, within);
+
     public void Run(double seconds)
     {
         DateTimeOffset end = Match.Now + TimeSpan.FromSeconds(seconds);
