@@ -4,10 +4,7 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>
-/// Base class for bots in the hidden-role modes. A bot follows a plan: an iterator that advances with each thought, four times a second. The values
-/// that it yields mean nothing.
-/// </summary>
+/// <summary>Base class for bots in the hidden-role modes. A bot follows a plan: an iterator that advances with each thought, four times a second.</summary>
 abstract class Bot(DeductionMatch match, Suspect me)
 {
     /// <summary>Vertical and horizontal distance within which one figure hides another, in world units.</summary>
@@ -22,7 +19,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
     /// <summary>Factor by which a standing bot keeps more distance above and below others than beside them.</summary>
     const float kTall = 1.8f;
 
-    IEnumerator<bool>? mPlan;
+    IEnumerator<WaitFor>? mPlan;
 
     /// <summary>The player for whom the bot is stepping aside, and to whom it will turn when it stands again; null if there is none.</summary>
     Suspect? mMadeRoomFor;
@@ -36,7 +33,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
     public float RacePace { get; private set; } = 1;
 
     /// <summary>The plan that follows when the last one has ended.</summary>
-    protected abstract IEnumerable<bool> NextPlan();
+    protected abstract IEnumerable<WaitFor> NextPlan();
 
     /// <summary>Lets the bot look round, and replace its plan if something more urgent has come up.</summary>
     protected abstract void Notice();
@@ -52,7 +49,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
         StepAside();
     }
 
-    IEnumerable<bool> ChoosePlan(bool isRacing)
+    IEnumerable<WaitFor> ChoosePlan(bool isRacing)
     {
         // Ghosts just wander about.
         if (!Me.IsPlaying) return Stroll();
@@ -88,7 +85,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
     }
 
     /// <summary>Replaces the current plan.</summary>
-    public void Do(IEnumerable<bool> plan) => mPlan = plan.GetEnumerator();
+    public void Do(IEnumerable<WaitFor> plan) => mPlan = plan.GetEnumerator();
 
     /// <summary>Drops the current plan. The next one starts from the bot's present position.</summary>
     public void Restart()
@@ -109,25 +106,25 @@ abstract class Bot(DeductionMatch match, Suspect me)
     /// <summary>Uses the power of the bot's pet, if it has one.</summary>
     protected void UsePetPower() => Round.Pets.Help(Me);
 
-    protected IEnumerable<bool> Wait(double seconds)
+    protected IEnumerable<WaitFor> Wait(double seconds)
     {
         DateTimeOffset until = Round.Now + TimeSpan.FromSeconds(seconds);
-        while (Round.Now < until) yield return true;
+        while (Round.Now < until) yield return WaitFor.NextThought;
     }
 
-    protected IEnumerable<bool> Walk(Vector2 to)
+    protected IEnumerable<WaitFor> Walk(Vector2 to)
     {
         if (!Legs.GoTo(to)) yield break;
-        while (Legs.IsWalking) yield return true;
+        while (Legs.IsWalking) yield return WaitFor.NextThought;
     }
 
     /// <summary>Walks to a random room, and stays there for a moment.</summary>
-    protected IEnumerable<bool> Stroll()
+    protected IEnumerable<WaitFor> Stroll()
     {
         DisplayRoomNameScript room = Round.Map.Rooms[Chance.Next(Round.Map.Rooms.Length)];
         if (Round.Map.Walk.Nearest(room.Icons, within: 4, reachableFrom: Me.Place) is { } there)
-            foreach (bool step in Walk(there)) yield return step;
-        foreach (bool step in Wait(Between([0.5, 3]))) yield return step;
+            foreach (WaitFor pause in Walk(there)) yield return pause;
+        foreach (WaitFor pause in Wait(Between([0.5, 3]))) yield return pause;
     }
 
     /// <summary>One of the nearest open tasks; null if there are none.</summary>
@@ -144,19 +141,19 @@ abstract class Bot(DeductionMatch match, Suspect me)
         }
     }
 
-    protected IEnumerable<bool> Work(Chore chore, double[] seconds)
+    protected IEnumerable<WaitFor> Work(Chore chore, double[] seconds)
     {
         TaskRoomData[] places = [.. Round.Tasks.PlacesOf(chore.Id)];
         if (places.Length == 0) yield break;
-        foreach (bool step in Walk(InFrontOf(places[0]))) yield return step;
+        foreach (WaitFor pause in Walk(InFrontOf(places[0]))) yield return pause;
         Legs.Face(places[0].Box.Middle);
-        foreach (bool step in Wait(0.3)) yield return step;
+        foreach (WaitFor pause in Wait(0.3)) yield return pause;
         if (!Round.Tasks.Begin(Me, chore)) yield break;
         bool isPetAtWork = Round.Pets.TakeOver(Me, chore);
         if (isPetAtWork) yield break;
-        foreach (bool step in Wait(Between(seconds))) yield return step;
+        foreach (WaitFor pause in Wait(Between(seconds))) yield return pause;
         Round.Tasks.Complete(Me, chore);
-        foreach (bool step in Wait(Between([0.2, 1.2]))) yield return step;
+        foreach (WaitFor pause in Wait(Between([0.2, 1.2]))) yield return pause;
     }
 
     protected Vector2 InFrontOf(TaskRoomData thing) => Round.Map.PlaceInFrontOf(thing, Me.Place);
@@ -164,24 +161,24 @@ abstract class Bot(DeductionMatch match, Suspect me)
     protected double Between(double[] range) => Chance.Between(range);
 
     /// <summary>Runs through a maze like somebody who doesn't know it, with some wrong turns.</summary>
-    IEnumerable<bool> Run(MazeRace race)
+    IEnumerable<WaitFor> Run(MazeRace race)
     {
         RacePace = (float)Between(race.Rules.BotPace);
-        while (!race.HasStarted && race.Has(Me)) yield return true;
+        while (!race.HasStarted && race.Has(Me)) yield return WaitFor.NextThought;
         int wrongTurns = Chance.Next(race.Rules.WrongTurns[0], race.Rules.WrongTurns[1] + 1);
         for (int turn = 0; turn < wrongTurns; turn++)
         {
             // A random point, up to 7 units away in each direction.
             Vector2 somewhere = Me.Place + new Vector2(Chance.NextSingle() * 14 - 7, Chance.NextSingle() * 14 - 7);
             if (Legs.Map.Walk.Nearest(somewhere, within: 3, reachableFrom: Me.Place) is not { } there) continue;
-            foreach (bool step in Walk(there)) yield return step;
-            foreach (bool step in Wait(Between([0.3, 1.2]))) yield return step;
+            foreach (WaitFor pause in Walk(there)) yield return pause;
+            foreach (WaitFor pause in Wait(Between([0.3, 1.2]))) yield return pause;
         }
         if (race.Layout is not { } maze) yield break;
-        foreach (bool step in Walk(maze.Finish.Middle)) yield return step;
+        foreach (WaitFor pause in Walk(maze.Finish.Middle)) yield return pause;
         race.Finish(Me);
         // The race may have moved the bot.
         Legs.PutAt(Me.Place);
-        while (race.Has(Me)) yield return true;
+        while (race.Has(Me)) yield return WaitFor.NextThought;
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction.Bots;
 
@@ -92,11 +93,10 @@ abstract class BotGroup<T>(DeductionMatch match) where T : Bot
         }
         mLastStep = match.Now;
 
-        IEnumerable<bool> Pause(double seconds)
+        IEnumerable<WaitFor> Pause(double seconds)
         {
             DateTimeOffset until = match.Now + TimeSpan.FromSeconds(seconds);
-            // The bot goes on with its next thought. The value has no meaning.
-            while (match.Now < until) yield return true;
+            while (match.Now < until) yield return WaitFor.NextThought;
         }
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Maps;
+using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction.Bots;
 
@@ -18,12 +19,15 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
     /// <summary>Seconds without a hunter in sight after which the bot may hide.</summary>
     const double kHideDelay = 0.6;
 
-    /// <summary>Weights for a way to a refuge: of the distance that it keeps from the hunter, of its length, and of the distance from its end.</summary>
+    /// <summary>
+    /// Weights for rating a way to a refuge: of the distance that the way keeps from the hunter, of its length, and of the distance between its end and the
+    /// hunter.
+    /// </summary>
     const float kSafetyWeight = 4, kLengthWeight = 0.5f, kEndWeight = 0.3f;
 
     /// <summary>
-    /// The hunter is less dangerous to a point that the bot reaches only later. Each unit of the way there counts as so many units more between that point
-    /// and the hunter.
+    /// Distance that is added between the hunter and a point of the way for each unit that the bot has to walk until there. The later the bot arrives, the
+    /// less dangerous the hunter is to it.
     /// </summary>
     const float kLaterBonus = 0.3f;
 
@@ -49,7 +53,7 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
     protected virtual bool IsOutOfReach => false;
 
     /// <summary>A better plan than running on while the hunter is out of sight, such as hiding; null if there is none.</summary>
-    protected virtual IEnumerable<bool>? Vanish() => null;
+    protected virtual IEnumerable<WaitFor>? Vanish() => null;
 
     protected override void Notice()
     {
@@ -71,8 +75,8 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
     /// <summary>Called when the bot has begun to flee from a hunter.</summary>
     protected virtual void OnScared(Suspect hunter) { }
 
-    /// <summary>Plan that runs from refuge to refuge until the bot has calmed down. Each yield waits for its next thought; the values mean nothing.</summary>
-    IEnumerable<bool> Flee()
+    /// <summary>Runs from refuge to refuge until the bot has calmed down.</summary>
+    IEnumerable<WaitFor> Flee()
     {
         while (SecondsUnseen < kCalmDownTime)
         {
@@ -81,14 +85,14 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
             {
                 if (SecondsUnseen > kHideDelay && Vanish() is { } trick)
                 {
-                    foreach (bool step in trick) yield return step;
+                    foreach (WaitFor pause in trick) yield return pause;
                     // A trick that has worked has already ended the flight itself.
                     IsFleeing = false;
                     yield break;
                 }
-                yield return true;
+                yield return WaitFor.NextThought;
             }
-            yield return true;
+            yield return WaitFor.NextThought;
         }
         IsFleeing = false;
     }

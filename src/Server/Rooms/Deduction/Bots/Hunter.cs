@@ -1,5 +1,6 @@
 using System.Numerics;
 using Maps;
+using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction.Bots;
 
@@ -32,12 +33,12 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
     protected virtual bool Tends(DisplayRoomNameScript room) => true;
 
     /// <summary>Something to do in passing during a patrol; null if there is nothing.</summary>
-    protected virtual IEnumerable<bool>? OnTheWay() => null;
+    protected virtual IEnumerable<WaitFor>? OnTheWay() => null;
 
     /// <summary>What to do at the point where the chased player was last seen; null if there is nothing.</summary>
-    protected virtual IEnumerable<bool>? LookRound(Vector2 last) => null;
+    protected virtual IEnumerable<WaitFor>? LookRound(Vector2 last) => null;
 
-    protected override IEnumerable<bool> NextPlan()
+    protected override IEnumerable<WaitFor> NextPlan()
     {
         Prey = null;
         return Patrol();
@@ -61,10 +62,9 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
         Do(Chase(nearest));
     }
 
-    IEnumerable<bool> Patrol()
+    IEnumerable<WaitFor> Patrol()
     {
-        // As in all plans of bots, each yield waits for the bot's next thought. The value means nothing.
-        while (Rests) yield return true;
+        while (Rests) yield return WaitFor.NextThought;
         DisplayRoomNameScript room = ChooseRoom();
         mVisited[room] = Round.Now;
         // Near the middle of the room, where map screens show its icons.
@@ -74,19 +74,19 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
         {
             // If the bot stands in a corner from which no path leads, it is put onto the nearest path.
             if (Legs.Map.Walk.Nearest(Me.Place, within: 3, reachableFrom: room.Icons) is { } free) Legs.PutAt(free);
-            yield return true;
+            yield return WaitFor.NextThought;
             yield break;
         }
         while (Legs.IsWalking)
         {
             if (OnTheWay() is { } detour)
             {
-                foreach (bool step in detour) yield return step;
+                foreach (WaitFor pause in detour) yield return pause;
                 Legs.GoTo(goal!.Value);
             }
-            yield return true;
+            yield return WaitFor.NextThought;
         }
-        foreach (bool step in Wait(Between([0.2, 0.8]))) yield return step;
+        foreach (WaitFor pause in Wait(Between([0.2, 0.8]))) yield return pause;
     }
 
     /// <summary>Chooses one of the rooms that the bot hasn't visited for longest, preferably a near one.</summary>
@@ -98,7 +98,7 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
         float DistanceTo(DisplayRoomNameScript room) => Vector2.Distance(room.Icons, Me.Place) * (0.5f + Chance.NextSingle());
     }
 
-    IEnumerable<bool> Chase(Suspect prey)
+    IEnumerable<WaitFor> Chase(Suspect prey)
     {
         Vector2 last = prey.Place;
         DateTimeOffset until = Round.Now + TimeSpan.FromSeconds(GivesUpAfter);
@@ -112,10 +112,10 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
             }
             // The bot has come to where it last saw the player.
             else if (!Legs.IsWalking) break;
-            yield return true;
+            yield return WaitFor.NextThought;
         }
         Prey = null;
         if (LookRound(last) is { } look)
-            foreach (bool step in look) yield return step;
+            foreach (WaitFor pause in look) yield return pause;
     }
 }

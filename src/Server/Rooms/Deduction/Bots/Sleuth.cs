@@ -6,7 +6,6 @@ using Server.Rooms.Deduction.Bots.Speaking;
 namespace Server.Rooms.Deduction.Bots;
 
 /// <summary>A bot that plays a pumble in the murder mystery: does tasks, reports bodies and repairs sabotages.</summary>
-/// <remarks>Its plans are iterators: each yield waits for the bot's next thought, and the yielded values mean nothing.</remarks>
 sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
 {
     /// <summary>Number of attempts, four a second, after which the bot gives up reporting a body or ringing the bell.</summary>
@@ -36,7 +35,7 @@ sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
     /// <summary>True if the bot has already found a reason to call a meeting. It then looks for no other.</summary>
     bool IsCallingMeeting => IsReporting || mIsRinging;
 
-    protected override IEnumerable<bool> NextPlan()
+    protected override IEnumerable<WaitFor> NextPlan()
     {
         mIsRinging = false;
         IsMending = false;
@@ -76,19 +75,19 @@ sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
         Do(GoAndMend(spot, after));
     }
 
-    public IEnumerable<bool> Report(Suspect dead, Vector2 body)
+    public IEnumerable<WaitFor> Report(Suspect dead, Vector2 body)
     {
         Legs.Stop();
-        foreach (bool step in Wait(Between([0.4, 1.3]))) yield return step;
+        foreach (WaitFor pause in Wait(Between([0.4, 1.3]))) yield return pause;
         Legs.GoTo(body);
         for (int tries = 0; tries < kMostReportTries; tries++)
         {
             if (Match.Meeting.Report(Me, dead)) yield break;
-            yield return true;
+            yield return WaitFor.NextThought;
         }
     }
 
-    IEnumerable<bool> Ring()
+    IEnumerable<WaitFor> Ring()
     {
         Legs.GoTo(InFrontOf(Match.Map.Bell));
         for (int tries = 0; tries < kMostRingTries; tries++)
@@ -98,30 +97,30 @@ sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
                 mRungAbout.UnionWith(Memory.Caught);
                 yield break;
             }
-            yield return true;
+            yield return WaitFor.NextThought;
         }
     }
 
-    IEnumerable<bool> GoAndMend(TaskRoomData spot, double after)
+    IEnumerable<WaitFor> GoAndMend(TaskRoomData spot, double after)
     {
         string? sabotage = Match.Sabotages.Active;
-        foreach (bool step in Wait(after)) yield return step;
-        foreach (bool step in Walk(InFrontOf(spot))) yield return step;
+        foreach (WaitFor pause in Wait(after)) yield return pause;
+        foreach (WaitFor pause in Walk(InFrontOf(spot))) yield return pause;
         Legs.Face(spot.Box.Middle);
         if (Match.Sabotages.NeedsTwo)
         {
             Bots.Hold(Me, spot.LocationId ?? "");
-            while (Match.Sabotages.Active == sabotage) yield return true;
+            while (Match.Sabotages.Active == sabotage) yield return WaitFor.NextThought;
             Bots.LetGo(Me);
             yield break;
         }
         Match.Sabotages.BeginMending(Me, spot.TaskId);
-        foreach (bool step in Wait(Between(Rules.Mend.Seconds)))
+        foreach (WaitFor pause in Wait(Between(Rules.Mend.Seconds)))
         {
             if (Match.Sabotages.Active != sabotage) yield break;
-            yield return step;
+            yield return pause;
         }
-        while (Match.Sabotages.Active == sabotage && Bots.LeavesToPlayer(spot)) yield return true;
+        while (Match.Sabotages.Active == sabotage && Bots.LeavesToPlayer(spot)) yield return WaitFor.NextThought;
         Match.Sabotages.Mend(Me, spot.TaskId);
     }
 

@@ -42,7 +42,7 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
 
     double SecondsUntilKill => Me.Timers.Left(TimerType.KILL_COOLDOWN, Match.Now);
 
-    protected override IEnumerable<bool> NextPlan()
+    protected override IEnumerable<WaitFor> NextPlan()
     {
         mIsHunting = false;
         string[] tasks = [.. Me.Chores.Select(c => c.Id)];
@@ -98,7 +98,7 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
         return mSparesPeople.Value;
     }
 
-    IEnumerable<bool> Hunt(Suspect prey)
+    IEnumerable<WaitFor> Hunt(Suspect prey)
     {
         // If another player was in sight from the beginning, the devil takes the risk, but not with a second one.
         int mostWitnesses = Match.Pumbles.Any(p => p != prey && Match.Eyes.Sees(Me, p)) ? 1 : 0;
@@ -115,17 +115,17 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
             {
                 // The devil has jumped onto the victim.
                 Legs.PutAt(WalkCheck.PlaceOf(prey.Body!));
-                foreach (bool step in GetAway(prey)) yield return step;
+                foreach (WaitFor pause in GetAway(prey)) yield return pause;
                 yield break;
             }
             Legs.GoTo(Memory[prey].Where);
-            yield return true; // goes on with the next thought
+            yield return WaitFor.NextThought;
         }
     }
 
-    IEnumerable<bool> GetAway(Suspect dead)
+    IEnumerable<WaitFor> GetAway(Suspect dead)
     {
-        foreach (bool step in Wait(Between([0.5, 1]))) yield return step;
+        foreach (WaitFor pause in Wait(Between([0.5, 1]))) yield return pause;
         if (Chance.NextDouble() < Rules.Devil.ReportsOwn)
         {
             bool isReported = Match.Meeting.Report(Me, dead);
@@ -134,25 +134,26 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
         MapVent? vent = Match.Map.Vents.MinBy(v => Vector2.DistanceSquared(v.At, Me.Place));
         if (vent is not null && Vector2.Distance(vent.At, Me.Place) < kNearVent && Chance.NextDouble() < Rules.Devil.Vents)
         {
-            foreach (bool step in Travel(vent)) yield return step;
+            foreach (WaitFor pause in Travel(vent)) yield return pause;
             yield break;
         }
-        foreach (bool step in Stroll()) yield return step;
+        foreach (WaitFor pause in Stroll()) yield return pause;
     }
 
-    IEnumerable<bool> Travel(MapVent vent)
+    IEnumerable<WaitFor> Travel(MapVent vent)
     {
-        foreach (bool step in Walk(Match.Map.Walk.Nearest(vent.At, within: 2, reachableFrom: Me.Place) ?? vent.At)) yield return step;
+        Vector2 besideVent = Match.Map.Walk.Nearest(vent.At, within: 2, reachableFrom: Me.Place) ?? vent.At;
+        foreach (WaitFor pause in Walk(besideVent)) yield return pause;
         if (IsWatched()) yield break;
         bool isInVent = Enter(vent);
         if (!isInVent) yield break;
-        foreach (bool step in Wait(Between([0.8, 2]))) yield return step;
+        foreach (WaitFor pause in Wait(Between([0.8, 2]))) yield return pause;
         for (int moves = 0; moves < kMaxVentMoves; moves++)
         {
             int[] idAndArrow = vent.To[Chance.Next(vent.To.Length)];
             MapVent next = Match.Map.Vents.First(v => v.Id == idAndArrow[0]);
             if (Enter(next)) vent = next;
-            foreach (bool step in Wait(Between([0.7, 2]))) yield return step;
+            foreach (WaitFor pause in Wait(Between([0.7, 2]))) yield return pause;
             if (!IsWatched()) break;
         }
         // The devil climbs out beside the vent.
@@ -173,13 +174,13 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
     /// <summary>Whether the devil sees a pumble, who would probably see it climb in or out, too.</summary>
     bool IsWatched() => Match.Pumbles.Any(p => Match.Eyes.Sees(Me, p));
 
-    IEnumerable<bool> Pretend(string task)
+    IEnumerable<WaitFor> Pretend(string task)
     {
         TaskRoomData[] places = [.. Match.Tasks.PlacesOf(task)];
         if (places.Length == 0) yield break;
-        foreach (bool step in Walk(InFrontOf(places[0]))) yield return step;
+        foreach (WaitFor pause in Walk(InFrontOf(places[0]))) yield return pause;
         Legs.Face(places[0].Box.Middle);
-        foreach (bool step in Wait(Between(Rules.TaskSeconds))) yield return step;
+        foreach (WaitFor pause in Wait(Between(Rules.TaskSeconds))) yield return pause;
     }
 
     protected override Stance TakeStance(Gossip gossip) => new Pretender(this, gossip, Bots);

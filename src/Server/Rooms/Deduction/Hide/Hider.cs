@@ -1,4 +1,5 @@
 using System.Numerics;
+using Server.Rooms.Classic;
 using Server.Rooms.Deduction.Bots;
 
 namespace Server.Rooms.Deduction.Hide;
@@ -22,7 +23,7 @@ sealed class Hider(HideBots crowd, Suspect me) : Fugitive(crowd.Match, me)
     protected override double Attention => mIsWorking ? Rules.NoticesAtWork : Rules.Notices;
     protected override bool IsOutOfReach => IsHidden;
 
-    protected override IEnumerable<bool> NextPlan()
+    protected override IEnumerable<WaitFor> NextPlan()
     {
         IsFleeing = mIsWorking = false;
         // At first, while the seekers count, everybody runs to hide.
@@ -36,7 +37,7 @@ sealed class Hider(HideBots crowd, Suspect me) : Fugitive(crowd.Match, me)
         return Work(chore, Rules.TaskSeconds);
     }
 
-    protected override IEnumerable<bool>? Vanish()
+    protected override IEnumerable<WaitFor>? Vanish()
     {
         if (Vector2.Distance(Danger, Me.Place) <= kSafeDistance) return null;
         return FreePlace(within: 7) is { } place ? GoAndHide(place) : null;
@@ -57,10 +58,10 @@ sealed class Hider(HideBots crowd, Suspect me) : Fugitive(crowd.Match, me)
     /// <summary>
     /// Plan that goes to a hiding place, stays inside for a while and comes out again. Each yield waits for the bot's next thought; the values mean nothing.
     /// </summary>
-    public IEnumerable<bool> GoAndHide(HidingPlace place)
+    public IEnumerable<WaitFor> GoAndHide(HidingPlace place)
     {
         Vector2 entrance = mMatch.Map.Walk.Nearest(place.Exit, within: 2, reachableFrom: Me.Place) ?? place.Exit;
-        foreach (bool step in Walk(entrance)) yield return step;
+        foreach (WaitFor pause in Walk(entrance)) yield return pause;
         if (!Places.Enter(Me, place)) yield break;
         IsFleeing = false;
         TimeSpan stay = TimeSpan.FromSeconds(Between(Rules.StaysHidden));
@@ -69,14 +70,14 @@ sealed class Hider(HideBots crowd, Suspect me) : Fugitive(crowd.Match, me)
         {
             // The stay doesn't begin as long as all seekers have to stand still, as they do while counting.
             if (mMatch.Devils.All(mMatch.Rests)) until = mMatch.Now + stay;
-            yield return true;
+            yield return WaitFor.NextThought;
         }
         // During a search, nobody can come out.
         while (IsHidden)
         {
             bool isOut = Places.Leave(Me);
             if (isOut) break;
-            yield return true;
+            yield return WaitFor.NextThought;
         }
         // Hiding and coming out have moved the bot.
         Legs.PutAt(Me.Place);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Server.Rooms.Classic;
 using Server.Rooms.Deduction.Bots;
 
 namespace Server.Rooms.Deduction.Hide;
@@ -28,14 +29,15 @@ sealed class Seeker(HideBots crowd, Suspect me) : Hunter(crowd.Match, me)
         if (!Rests && Prey is null && !Places.All.Any(place => Places.IsSearching(Me, place))) Do(Track(noise));
     }
 
-    IEnumerable<bool> Track(Vector2 noise)
+    IEnumerable<WaitFor> Track(Vector2 noise)
     {
-        foreach (bool step in Walk(mMatch.Map.Walk.Nearest(noise, within: 4, reachableFrom: Me.Place) ?? noise)) yield return step;
+        Vector2 nearNoise = mMatch.Map.Walk.Nearest(noise, within: 4, reachableFrom: Me.Place) ?? noise;
+        foreach (WaitFor pause in Walk(nearNoise)) yield return pause;
         if (LookRound(noise) is not { } look) yield break;
-        foreach (bool step in look) yield return step;
+        foreach (WaitFor pause in look) yield return pause;
     }
 
-    protected override IEnumerable<bool>? OnTheWay()
+    protected override IEnumerable<WaitFor>? OnTheWay()
     {
         if (!Places.MaySearch(Me)) return null;
         foreach (HidingPlace place in Places.All)
@@ -50,24 +52,25 @@ sealed class Seeker(HideBots crowd, Suspect me) : Hunter(crowd.Match, me)
     }
 
     /// <summary>Sometimes searches the hiding place that is nearest to a noise, or to where a hider has disappeared. Null if the bot doesn't.</summary>
-    protected override IEnumerable<bool>? LookRound(Vector2 last)
+    protected override IEnumerable<WaitFor>? LookRound(Vector2 last)
     {
         HidingPlace? near = Places.All.Where(place => Vector2.Distance(place.Exit, last) < kTrackDistance).MinBy(place => Vector2.Distance(place.Exit, last));
         return near is not null && Chance.NextDouble() < crowd.Rules.SeekerTracks ? LookInto(near) : null;
     }
 
-    /// <summary>Plan that walks to a hiding place and searches it. Each yield waits for the bot's next thought; the values mean nothing.</summary>
-    IEnumerable<bool> LookInto(HidingPlace place)
+    /// <summary>Walks to a hiding place and searches it.</summary>
+    IEnumerable<WaitFor> LookInto(HidingPlace place)
     {
         if (place.Occupant is { } newcomer && crowd.Spares(newcomer)) yield break;
-        foreach (bool step in Walk(mMatch.Map.Walk.Nearest(place.Exit, within: 2, reachableFrom: Me.Place) ?? place.Exit)) yield return step;
-        while (!Places.MaySearch(Me)) yield return true;
+        Vector2 besidePlace = mMatch.Map.Walk.Nearest(place.Exit, within: 2, reachableFrom: Me.Place) ?? place.Exit;
+        foreach (WaitFor pause in Walk(besidePlace)) yield return pause;
+        while (!Places.MaySearch(Me)) yield return WaitFor.NextThought;
         if (!Places.Search(Me, place)) yield break;
         mLastPassed[place] = mMatch.Now;
-        foreach (bool step in Wait(mMatch.Rules.Search.Look)) yield return step;
+        foreach (WaitFor pause in Wait(mMatch.Rules.Search.Look)) yield return pause;
         bool hasCaught = place.Occupant is { } found && mMatch.Catch(Me, found);
         if (hasCaught) yield break;
         // The bot stays until the search is nearly over.
-        foreach (bool step in Wait(1.5)) yield return step;
+        foreach (WaitFor pause in Wait(1.5)) yield return pause;
     }
 }

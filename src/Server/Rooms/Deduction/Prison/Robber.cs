@@ -1,6 +1,7 @@
 using System.Numerics;
 using Maps;
 using Protocol.Rooms;
+using Server.Rooms.Classic;
 using Server.Rooms.Deduction.Bots;
 
 namespace Server.Rooms.Deduction.Prison;
@@ -54,7 +55,7 @@ sealed class Robber(PrisonBots bots, Suspect me) : Fugitive(bots.Match, me)
         mCrimeId = null;
     }
 
-    protected override IEnumerable<bool> NextPlan()
+    protected override IEnumerable<WaitFor> NextPlan()
     {
         IsFleeing = mIsWorking = mIsFreeing = false;
         mCrimeId = null;
@@ -87,7 +88,7 @@ sealed class Robber(PrisonBots bots, Suspect me) : Fugitive(bots.Match, me)
 
     float DistanceFromCops(Suspect friend) => mMatch.Devils.Select(cop => Vector2.Distance(cop.Place, friend.Place)).DefaultIfEmpty().Min();
 
-    IEnumerable<bool> Free(Suspect friend)
+    IEnumerable<WaitFor> Free(Suspect friend)
     {
         mIsFreeing = true;
         Legs.GoTo(friend.Place);
@@ -99,42 +100,42 @@ sealed class Robber(PrisonBots bots, Suspect me) : Fugitive(bots.Match, me)
             if (isFreed) yield break;
             // The captured robber may walk about in the cell. From afar, the way there stays the same.
             if (Vector2.Distance(Me.Place, friend.Place) < kFollowDistance) Legs.GoTo(friend.Place);
-            yield return true;
+            yield return WaitFor.NextThought;
         }
         // The bot pauses for a moment before its next plan.
-        yield return true;
+        yield return WaitFor.NextThought;
     }
 
     /// <summary>Walks up and down in the cell, and onto the trapdoor when it is open.</summary>
-    IEnumerable<bool> SitInCell()
+    IEnumerable<WaitFor> SitInCell()
     {
         while (Myself.IsCaptured && !mMatch.Maze.Has(Me))
         {
             bool isOpen = mMatch.Maze.Status == MazeStatus.AVAILABLE;
             if (isOpen && mMatch.Map.MazeDoor is { } door)
-                foreach (bool step in WaitOnTrapdoor(door)) yield return step;
-            foreach (bool step in Wait(Between([0.5, 2]))) yield return step;
-            foreach (bool step in WalkAside()) yield return step;
-            yield return true;
+                foreach (WaitFor pause in WaitOnTrapdoor(door)) yield return pause;
+            foreach (WaitFor pause in Wait(Between([0.5, 2]))) yield return pause;
+            foreach (WaitFor pause in WalkAside()) yield return pause;
+            yield return WaitFor.NextThought;
         }
     }
 
     /// <summary>Walks onto the trapdoor after a while, and stays there until the race begins or the bot is no longer on it.</summary>
-    IEnumerable<bool> WaitOnTrapdoor(MapMazeDoor door)
+    IEnumerable<WaitFor> WaitOnTrapdoor(MapMazeDoor door)
     {
         double delay = Between([1, 5]);
         if (IsDoorWanted) delay += kTrapdoorDelay;
-        foreach (bool step in Wait(delay)) yield return step;
-        foreach (bool step in Walk(door.Box.Middle)) yield return step;
+        foreach (WaitFor pause in Wait(delay)) yield return pause;
+        foreach (WaitFor pause in Walk(door.Box.Middle)) yield return pause;
         mMatch.Maze.StepOn(Me);
-        while (Myself.IsOnDoor && !mMatch.Maze.Has(Me)) yield return true;
+        while (Myself.IsOnDoor && !mMatch.Maze.Has(Me)) yield return WaitFor.NextThought;
     }
 
     /// <summary>Walks to a random point, up to 3 units away in each direction.</summary>
-    IEnumerable<bool> WalkAside()
+    IEnumerable<WaitFor> WalkAside()
     {
         Vector2 aside = Me.Place + new Vector2(Chance.NextSingle() * 6 - 3, Chance.NextSingle() * 6 - 3);
         if (Legs.Map.Walk.Nearest(aside, within: 2, reachableFrom: Me.Place) is not { } there) yield break;
-        foreach (bool step in Walk(there)) yield return step;
+        foreach (WaitFor pause in Walk(there)) yield return pause;
     }
 }

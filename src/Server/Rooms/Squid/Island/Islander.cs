@@ -4,16 +4,13 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Squid.Island;
 
-/// <summary>
-/// A bot on the island. What it does is written as a routine, which goes on with each call of <see cref="Think"/>, four times per second.
-/// The values that the routine yields have no meaning.
-/// </summary>
+/// <summary>A bot on the island. What it does is written as a routine, which goes on with each call of <see cref="Think"/>, four times a second.</summary>
 sealed class Islander
 {
     readonly Islanders mIslanders;
     readonly Roaming mRoaming;
     readonly IslandSquad mSquad;
-    readonly IEnumerator<bool> mPlan;
+    readonly IEnumerator<WaitFor> mPlan;
 
     public Islander(Islanders all, Roaming roaming, IslandSquad squad, Contestant me)
     {
@@ -37,89 +34,89 @@ sealed class Islander
 
     public void Think() => mPlan.MoveNext();
 
-    IEnumerable<bool> Live()
+    IEnumerable<WaitFor> Live()
     {
-        foreach (bool step in Wait(Between(mIslanders.Rules.Begins))) yield return step;
+        foreach (WaitFor pause in Wait(Between(mIslanders.Rules.Begins))) yield return pause;
         while (!mSquad.IsReady)
         {
             Work = mIslanders.FreeGame(mSquad, this);
             Target = Work is null ? mIslanders.FreeThing(mSquad, this) : null;
-            foreach (bool step in DoNext()) yield return step;
+            foreach (WaitFor pause in DoNext()) yield return pause;
             Work = null;
             Target = null;
             // Somebody else may have been faster. The bot decides again, but not in the same step.
-            yield return true;
+            yield return WaitFor.NextThought;
         }
-        foreach (bool step in Walk(InFrontOf(mRoaming.Map.Bell))) yield return step;
-        foreach (bool step in Wait(Between(mIslanders.Rules.Buzzer))) yield return step;
-        while (!mIslanders.MayPress(mSquad)) yield return true;
+        foreach (WaitFor pause in Walk(InFrontOf(mRoaming.Map.Bell))) yield return pause;
+        foreach (WaitFor pause in Wait(Between(mIslanders.Rules.Buzzer))) yield return pause;
+        while (!mIslanders.MayPress(mSquad)) yield return WaitFor.NextThought;
         mRoaming.Press(Me);
     }
 
-    IEnumerable<bool> DoNext()
+    IEnumerable<WaitFor> DoNext()
     {
         if (Work is not null) return Play(Work);
         return Target is not null ? Fetch(Target) : Stroll();
     }
 
-    IEnumerable<bool> Play(IslandTask task)
+    IEnumerable<WaitFor> Play(IslandTask task)
     {
         TaskRoomData place = mRoaming.Place(task.Id);
-        foreach (bool step in Walk(InFrontOf(place)))
+        foreach (WaitFor pause in Walk(InFrontOf(place)))
         {
             if (IsTaken()) yield break;
-            yield return step;
+            yield return pause;
         }
         Legs.Face(place.Box.Middle);
         mRoaming.Start(Me, task);
-        foreach (bool step in Wait(Between(mIslanders.Rules.Task)))
+        foreach (WaitFor pause in Wait(Between(mIslanders.Rules.Task)))
         {
             if (IsTaken()) yield break;
-            yield return step;
+            yield return pause;
         }
         mRoaming.Complete(Me, task);
 
         bool IsTaken() => task.IsDone || mIslanders.IsWantedByPlayer(mSquad, task);
     }
 
-    IEnumerable<bool> Fetch(Roaming.Thing thing)
+    IEnumerable<WaitFor> Fetch(Roaming.Thing thing)
     {
-        foreach (bool step in Walk(thing.At))
+        foreach (WaitFor pause in Walk(thing.At))
         {
             if (thing.IsTaken) yield break;
-            yield return step;
+            yield return pause;
         }
         mRoaming.Collect(Me, thing.Id);
-        foreach (bool step in Wait(Between(mIslanders.Rules.Item))) yield return step;
+        foreach (WaitFor pause in Wait(Between(mIslanders.Rules.Item))) yield return pause;
     }
 
     /// <summary>Walks to a random room and waits there for a moment.</summary>
-    IEnumerable<bool> Stroll()
+    IEnumerable<WaitFor> Stroll()
     {
         DisplayRoomNameScript room = mRoaming.Map.Rooms[mIslanders.Chance.Next(mRoaming.Map.Rooms.Length)];
         // The map shows a room's icons near the middle of the room.
         if (mRoaming.Map.Walk.Nearest(room.Icons, within: 4, reachableFrom: Me.Place) is { } there)
         {
-            foreach (bool step in Walk(there))
+            foreach (WaitFor pause in Walk(there))
             {
                 if (mSquad.IsReady) yield break;
-                yield return step;
+                yield return pause;
             }
         }
-        foreach (bool step in Wait(Between([0.5, 3]))) yield return step;
+        foreach (WaitFor pause in Wait(Between([0.5, 3]))) yield return pause;
     }
 
     /// <summary>Walks to a place, or as near to it as a path leads. Ends at once if there is no path at all.</summary>
-    IEnumerable<bool> Walk(Vector2 to)
+    IEnumerable<WaitFor> Walk(Vector2 to)
     {
         if (!Legs.GoTo(to)) yield break;
-        while (Legs.IsWalking) yield return true;
+        while (Legs.IsWalking) yield return WaitFor.NextThought;
     }
 
-    IEnumerable<bool> Wait(double seconds)
+    IEnumerable<WaitFor> Wait(double seconds)
     {
         DateTimeOffset until = mIslanders.Now + TimeSpan.FromSeconds(seconds);
-        while (mIslanders.Now < until) yield return true;
+        while (mIslanders.Now < until) yield return WaitFor.NextThought;
     }
 
     Vector2 InFrontOf(TaskRoomData thing) => mRoaming.Map.PlaceInFrontOf(thing, Me.Place);
