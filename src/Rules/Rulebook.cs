@@ -23,7 +23,7 @@ public sealed class Rulebook(Func<string, string> textOf)
     public static Rulebook In(string rulesFolder) => new(name => File.ReadAllText(Path.Combine(rulesFolder, name + ".json")));
 
     /// <summary>Reads a record that belongs to a single table.</summary>
-    public T Read<T>(string? variant = null) => Parse<T>(Find(TableOf(typeof(T)), variant));
+    public T Read<T>() => Parse<T>(Find(TableOf(typeof(T))));
 
     /// <summary>Reads a record that several tables can fill.</summary>
     public T Read<T>(string table, string? variant)
@@ -69,9 +69,11 @@ public sealed class Rulebook(Func<string, string> textOf)
     /// <summary>Reads a table that a server has sent. Entries that an older server doesn't know yet are taken from this rulebook.</summary>
     public T Complete<T>(JsonElement sent)
     {
-        var entries = JsonNode.Parse(sent.GetRawText());
-        Complete(entries, JsonNode.Parse(Find(TableOf(typeof(T))).GetRawText()), typeof(T));
-        return entries.Deserialize<T>(kOptions) ?? Read<T>();
+        var completed = JsonNode.Parse(sent.GetRawText());
+        JsonElement ownTable = Find(TableOf(typeof(T)));
+        var own = JsonNode.Parse(ownTable.GetRawText());
+        AddMissing(completed, own, typeof(T));
+        return completed.Deserialize<T>(kOptions) ?? Read<T>();
     }
 
     /// <summary>Reads a record from JSON. Upper and lower case in names don't matter.</summary>
@@ -84,16 +86,24 @@ public sealed class Rulebook(Func<string, string> textOf)
 
     static IEnumerable<string> TablesOf(Type record) => record.GetCustomAttributes<TableAttribute>().Select(table => table.Name);
 
-    /// <summary>Adds the entries that a sent table lacks. Lists and most dictionaries stay as sent, since an entry may be missing on purpose.</summary>
-    static void Complete(JsonNode? sent, JsonNode? own, Type type)
+    /// <summary>
+    /// Adds the entries of our own table that a sent one lacks. Lists and most dictionaries stay as sent, since an entry may be missing on purpose.
+    /// </summary>
+    /// <param name="type">Type as which the table is read: a record or a dictionary.</param>
+    static void AddMissing(JsonNode? sent, JsonNode? own, Type type)
     {
-        if (sent is not JsonObject entries || own is not JsonObject known) return;
+        if (sent is not JsonObject sentEntries || own is not JsonObject ownEntries) return;
+        // Null for a record, whose entries each have a type of their own.
         Type? valueType = ValueTypeOf(type);
-        bool mustBeComplete = valueType is null || MustBeComplete(valueType);
-        foreach (var (name, value) in known)
+        bool needsAllEntries = valueType is null || NeedsAllKeys(valueType);
+        foreach (var (name, ownEntry) in ownEntries)
         {
-            if (entries.TryGetPropertyValue(name, out var entry)) Complete(entry, value, valueType ?? TypeOf(name, type));
-            else if (mustBeComplete) entries[name] = value?.DeepClone();
+            if (sentEntries.TryGetPropertyValue(name, out var sentEntry))
+            {
+                Type entryType = valueType ?? TypeOf(name, type);
+                AddMissing(sentEntry, ownEntry, entryType);
+            }
+            else if (needsAllEntries) sentEntries[name] = ownEntry?.DeepClone();
         }
     }
 
@@ -110,14 +120,18 @@ public sealed class Rulebook(Func<string, string> textOf)
         }
     }
 
-    /// <summary>Whether dictionaries with this type of values must be complete. The game looks up times and records without checking that they exist.</summary>
-    static bool MustBeComplete(Type valueType)
+    /// <summary>
+    /// Whether dictionaries with this type of values need all their keys. The game looks up fractional numbers (times, distances, points) and records without
+    /// checking that they exist.
+    /// </summary>
+    static bool NeedsAllKeys(Type valueType)
     {
-        bool areTimes = valueType == typeof(double) || valueType == typeof(float);
+        bool areFractional = valueType == typeof(double) || valueType == typeof(float);
         bool areRecords = valueType.IsClass && valueType.Assembly == typeof(Rulebook).Assembly;
-        return areTimes || areRecords;
+        return areFractional || areRecords;
     }
 
+    /// <summary>Type of a record's entry; <see cref="object"/> if the record has no such property.</summary>
     static Type TypeOf(string entry, Type record) =>
         record.GetProperty(entry, BindingFlags.Public | BindingFlags.Instance | BindingFlags.IgnoreCase)?.PropertyType ?? typeof(object);
 

@@ -19,7 +19,10 @@ public sealed class FaultLog : ILoggerProvider
         // The logging of the web server already leaves out everything below warnings.
         public bool IsEnabled(LogLevel logLevel) => logLevel != LogLevel.None;
 
-        public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter) =>
-            ErrorOutput.WriteLine(kind: name + ":", () => $"{name}: {formatter(state, exception)} {exception}".TrimEnd());
+        public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
+        {
+            string firstWord = name + ":";
+            ErrorOutput.WriteLine(kind: firstWord, () => $"{firstWord} {formatter(state, exception)} {exception}".TrimEnd());
+        }
     }
 }

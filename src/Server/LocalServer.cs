@@ -56,8 +56,9 @@ public sealed class LocalServer : IAsyncDisposable
     public static async Task<LocalServer> StartAsync(LocalServerOptions options, CancellationToken cancel = default)
     {
         Directory.CreateDirectory(options.DataFolder);
-        // The account store is created before the certificate, so that an empty store beside a certificate means that accounts have been lost.
-        if (!ServerCertificate.IsIn(options.DataFolder)) new AccountStore(options.DataFolder).Dispose();
+        // The accounts' file must be older than the certificate: a certificate without accounts is how the store notices that they have been lost.
+        bool isFirstStart = !ServerCertificate.IsIn(options.DataFolder);
+        if (isFirstStart) AccountStore.CreateFile(options.DataFolder);
         var certificate = ServerCertificate.LoadOrCreate(options.DataFolder);
         var clock = new ServerClock(options.Speed, options.Machine);
         if (options.HoldsClock) clock.Hold();
@@ -115,7 +116,7 @@ public sealed class LocalServer : IAsyncDisposable
     {
         var callers = new Callers();
         var bills = listen.ApplicationServices.GetRequiredService<Bills>();
-        var entrance = listen.ApplicationServices.GetRequiredService<Entrance>();
+        var handshakes = listen.ApplicationServices.GetRequiredService<HandshakeQueue>();
         listen.Protocols = HttpProtocols.Http2;
         // Connections are limited before the TLS handshake, which costs more than a call.
         listen.Use(next => async connection =>
@@ -128,9 +129,9 @@ public sealed class LocalServer : IAsyncDisposable
             }
             if (!await SendsDataAsync(connection)) return;
             // The handshake is charged to the connection, and so are its calls until their player is known.
-            var bill = bills.Welcome(connection);
-            // The next step does the TLS handshake, and then serves the connection until it closes.
-            await entrance.GreetAsync(bill, shakeHands: () => next(connection));
+            var bill = bills.OpenFor(connection);
+            // The next step does the TLS handshake, and then serves the connection until it closes. Only the handshake keeps a thread of the queue busy.
+            await handshakes.RunAsync(bill, () => next(connection));
         });
         listen.UseHttps(certificate, https => https.SslProtocols = SslProtocols.Tls12 | SslProtocols.Tls13);
     }
@@ -143,8 +144,9 @@ public sealed class LocalServer : IAsyncDisposable
         try
         {
             var received = await connection.Transport.Input.ReadAsync(timeout.Token);
+            bool hasData = !received.Buffer.IsEmpty;
             connection.Transport.Input.AdvanceTo(received.Buffer.Start);
-            return !received.Buffer.IsEmpty;
+            return hasData;
         }
         catch (Exception e) when (e is OperationCanceledException or IOException)
         {

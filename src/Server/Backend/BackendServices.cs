@@ -32,7 +32,7 @@ public static class BackendServices
         services.AddSingleton<IAccounts, RoomAccounts>();
         services.AddSingleton<Bills>();
         services.AddSingleton<AnswerLimit>();
-        services.AddSingleton<Entrance>();
+        services.AddSingleton<HandshakeQueue>();
 
         var known = services.Select(service => service.ServiceType).ToHashSet();
         // Of the classes registered above, only this one needs more than those.

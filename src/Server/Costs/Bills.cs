@@ -37,7 +37,7 @@ public sealed class Bills(ServerClock clock)
     public Bill OfNewcomer(EndPoint? caller) => new(clock, household: Of(Callers.HouseholdOf(caller)));
 
     /// <summary>Creates the bill for a new connection and attaches it. Calls whose player isn't known yet are charged to this bill.</summary>
-    public Bill Welcome(ConnectionContext connection)
+    public Bill OpenFor(ConnectionContext connection)
     {
         Bill bill = OfNewcomer(connection.RemoteEndPoint);
         connection.Items[typeof(Bill)] = bill;

@@ -20,7 +20,7 @@ public sealed class RoomServer : IAsyncDisposable
     readonly Hall mHall;
     readonly ConcurrentDictionary<Link, bool> mLinks = new();
     readonly Callers mCallers = new();
-    readonly Entrance mEntrance = new();
+    readonly HandshakeQueue mHandshakeQueue = new();
     readonly CancellationTokenSource mEnd = new();
     readonly Task mAccepting;
 
@@ -99,7 +99,7 @@ public sealed class RoomServer : IAsyncDisposable
         await mAccepting;
         await mLoop.AskAsync(() => { mHall.Close(); return true; });
         mLoop.Stop();
-        mEntrance.Dispose();
+        mHandshakeQueue.Dispose();
     }
 
     async Task AcceptAsync()
@@ -168,7 +168,7 @@ public sealed class RoomServer : IAsyncDisposable
         try
         {
             var options = new SslServerAuthenticationOptions { ServerCertificateContext = mCertificate };
-            await mEntrance.GreetAsync(bill, () => secure.AuthenticateAsServerAsync(options, stop)).ConfigureAwait(false);
+            await mHandshakeQueue.RunAsync(bill, () => secure.AuthenticateAsServerAsync(options, stop)).ConfigureAwait(false);
             return StartLink(secure, caller, bill, place);
         }
         finally

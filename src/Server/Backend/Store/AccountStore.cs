@@ -28,6 +28,9 @@ public sealed class AccountStore : IDisposable
         _thread = _queue.Serve("Accounts");
     }
 
+    /// <summary>Creates the file of the accounts, unless it exists.</summary>
+    public static void CreateFile(string dataFolder) => new AccountStore(dataFolder).Dispose();
+
     /// <inheritdoc cref="IChatBook.TiesChanged"/>
     public event TiesChangedHandler? TiesChanged;
 

@@ -6,11 +6,11 @@ namespace Server.Rooms;
 /// <summary>The actors of a room, and the changes that haven't been sent to its players yet.</summary>
 public sealed class RoomState(Action<KeyValues> send)
 {
-    enum What { ActorAdded, ActorRemoved, CompAdded, CompRemoved, CompChanged }
+    enum ChangeKind { ActorAdded, ActorRemoved, CompAdded, CompRemoved, CompChanged }
 
-    readonly record struct Happened(What What, Actor Actor, Comp? Comp = null);
+    readonly record struct PendingChange(ChangeKind Kind, Actor Actor, Comp? Comp = null);
 
-    readonly List<Happened> mChanges = [];
+    readonly List<PendingChange> mChanges = [];
     readonly Actor?[] mIndexed = new Actor?[sbyte.MaxValue + 1];
 
     public State State { get; } = new();
@@ -28,7 +28,7 @@ public sealed class RoomState(Action<KeyValues> send)
     {
         if (Find(type, id) is { } old) Remove(old);
         // Clients add the new actors of a message before they remove others, so they would remove this one again.
-        bool isRemovalUnsent = mChanges.Exists(c => c.What == What.ActorRemoved && c.Actor.Type == type && c.Actor.Id.Text == id);
+        bool isRemovalUnsent = mChanges.Exists(c => c.Kind == ChangeKind.ActorRemoved && c.Actor.Type == type && c.Actor.Id.Text == id);
         if (isRemovalUnsent) Flush();
         var actor = new Actor { Type = type, Id = new(id) };
         if (moves)
@@ -42,7 +42,7 @@ public sealed class RoomState(Action<KeyValues> send)
         }
         if (!State.Actors.TryGetValue(type, out var ofType)) State.Actors[type] = ofType = [];
         ofType[id] = actor;
-        mChanges.Add(new Happened(What.ActorAdded, actor));
+        mChanges.Add(new PendingChange(ChangeKind.ActorAdded, actor));
         return actor;
     }
 
@@ -53,7 +53,7 @@ public sealed class RoomState(Action<KeyValues> send)
         if (actor.Index is { } index) mIndexed[index] = null;
         bool isUnsent = IsNew(actor);
         mChanges.RemoveAll(c => c.Actor == actor);
-        if (!isUnsent) mChanges.Add(new Happened(What.ActorRemoved, actor));
+        if (!isUnsent) mChanges.Add(new PendingChange(ChangeKind.ActorRemoved, actor));
     }
 
     /// <summary>Gives an actor a component, or new data for the one it has.</summary>
@@ -68,7 +68,7 @@ public sealed class RoomState(Action<KeyValues> send)
             return comp;
         }
         // Clients add the new components of a message before they remove others, so they would remove this one again.
-        bool isRemovalUnsent = mChanges.Exists(c => c.What == What.CompRemoved && c.Actor == actor && c.Comp!.Type == type && c.Comp.Id == id);
+        bool isRemovalUnsent = mChanges.Exists(c => c.Kind == ChangeKind.CompRemoved && c.Actor == actor && c.Comp!.Type == type && c.Comp.Id == id);
         if (isRemovalUnsent) Flush();
         comp = new Comp { Type = type, Id = id, Data = data };
         if (!actor.Comps.TryGetValue(type, out var ofType)) actor.Comps[type] = ofType = [];
@@ -79,19 +79,19 @@ public sealed class RoomState(Action<KeyValues> send)
             comp.Index = (sbyte)actor.IndexedComps.Count;
             actor.IndexedComps[comp.Index.Value] = comp;
         }
-        mChanges.Add(new Happened(What.CompAdded, actor, comp));
+        mChanges.Add(new PendingChange(ChangeKind.CompAdded, actor, comp));
         return comp;
     }
 
     /// <summary>Notes that a component's data was changed in place, so that the next <see cref="Flush"/> sends it.</summary>
     public void Touch(Actor actor, Comp comp)
     {
-        foreach (Happened c in mChanges)
+        foreach (PendingChange c in mChanges)
         {
-            bool isSentAnyway = c.Comp == comp || (c.Actor == actor && c.What == What.ActorAdded);
+            bool isSentAnyway = c.Comp == comp || (c.Actor == actor && c.Kind == ChangeKind.ActorAdded);
             if (isSentAnyway) return;
         }
-        mChanges.Add(new Happened(What.CompChanged, actor, comp));
+        mChanges.Add(new PendingChange(ChangeKind.CompChanged, actor, comp));
     }
 
     /// <summary>
@@ -104,6 +104,7 @@ public sealed class RoomState(Action<KeyValues> send)
         Touch(actor, comp);
     }
 
+    /// <summary>Removes a component from its actor. Does nothing if the actor doesn't have it.</summary>
     public void Drop(Actor actor, string type, string? id = null)
     {
         id ??= actor.Id;
@@ -111,13 +112,13 @@ public sealed class RoomState(Action<KeyValues> send)
         actor.Comps[type].Remove(id);
         // Only a precaution: no component with a number is dropped before its actor is removed.
         if (comp.Index is { } index) actor.IndexedComps.Remove(index);
-        bool isUnsent = mChanges.Exists(c => c.What == What.CompAdded && c.Comp == comp);
+        bool isUnsent = mChanges.Exists(c => c.Kind == ChangeKind.CompAdded && c.Comp == comp);
         mChanges.RemoveAll(c => c.Comp == comp);
-        if (!isUnsent && !IsNew(actor)) mChanges.Add(new Happened(What.CompRemoved, actor, comp));
+        if (!isUnsent && !IsNew(actor)) mChanges.Add(new PendingChange(ChangeKind.CompRemoved, actor, comp));
     }
 
     /// <summary>Whether the players don't know the actor yet.</summary>
-    bool IsNew(Actor actor) => mChanges.Exists(c => c.What == What.ActorAdded && c.Actor == actor);
+    bool IsNew(Actor actor) => mChanges.Exists(c => c.Kind == ChangeKind.ActorAdded && c.Actor == actor);
 
     /// <summary>Sends all changes since the last message together.</summary>
     public void Flush()
@@ -144,11 +145,11 @@ public sealed class RoomState(Action<KeyValues> send)
         var added = new List<KeyValues>();
         var removed = new List<KeyValues>();
         var updated = new List<Actor>();
-        foreach (Happened c in mChanges)
+        foreach (PendingChange c in mChanges)
         {
-            if (c.What == What.ActorAdded) added.Add(ActorObject(c.Actor));
-            else if (c.What == What.ActorRemoved) removed.Add(new KeyValues(2).PutUtf("t", c.Actor.Type).PutUtf("i", c.Actor.Id));
-            else if (!updated.Contains(c.Actor) && !IsNew(c.Actor)) updated.Add(c.Actor);
+            if (c.Kind == ChangeKind.ActorAdded) added.Add(ActorObject(c.Actor));
+            else if (c.Kind == ChangeKind.ActorRemoved) removed.Add(new KeyValues(2).PutUtf("t", c.Actor.Type).PutUtf("i", c.Actor.Id));
+            else if (!updated.Contains(c.Actor) && !IsNew(c.Actor)) updated.Add(c.Actor); // one of its components has changed
         }
         var difference = new KeyValues(3);
         if (added.Count > 0) difference.PutObjects("n", added);
@@ -161,20 +162,20 @@ public sealed class RoomState(Action<KeyValues> send)
     KeyValues DiffActorObject(Actor actor)
     {
         var o = new KeyValues(5).PutUtf("t", actor.Type).PutUtf("i", actor.Id);
-        PutComps(o, "n", actor, What.CompAdded);
-        PutComps(o, "r", actor, What.CompRemoved);
-        PutComps(o, "u", actor, What.CompChanged);
+        PutComps(o, "n", actor, ChangeKind.CompAdded);
+        PutComps(o, "r", actor, ChangeKind.CompRemoved);
+        PutComps(o, "u", actor, ChangeKind.CompChanged);
         return o;
     }
 
-    void PutComps(KeyValues o, string key, Actor actor, What what)
+    void PutComps(KeyValues o, string key, Actor actor, ChangeKind kind)
     {
         List<KeyValues>? comps = null;
-        foreach (Happened c in mChanges)
+        foreach (PendingChange c in mChanges)
         {
-            if (c.What != what || c.Actor != actor) continue;
+            if (c.Kind != kind || c.Actor != actor) continue;
             comps ??= [];
-            comps.Add(CompObject(c.Comp!, withData: what != What.CompRemoved));
+            comps.Add(CompObject(c.Comp!, withData: kind != ChangeKind.CompRemoved));
         }
         if (comps is not null) o.PutObjects(key, comps);
     }

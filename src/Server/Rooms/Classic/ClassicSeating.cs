@@ -17,8 +17,8 @@ sealed class ClassicSeating(ClassicRoom room, IReadOnlyList<ClassicSeat> left)
         int[] colors = [.. room.World.Content.Config("jsons/zor_custColor").GetProperty("colors")
             .EnumerateArray().Select(c => c.GetProperty("id").GetInt32())];
         bool hasChosen = int.TryParse(ChosenColor(account), out int chosen) && colors.Contains(chosen);
-        int own = hasChosen ? chosen : colors[0];
-        return colors.Prepend(own).FirstOrDefault(IsFree, own);
+        int preferred = hasChosen ? chosen : colors[0];
+        return colors.Prepend(preferred).FirstOrDefault(IsFree, preferred);
 
         bool IsFree(int color) => !room.Seats.Any(s => s != seat && s.Color == color);
     }
@@ -26,9 +26,14 @@ sealed class ClassicSeating(ClassicRoom room, IReadOnlyList<ClassicSeat> left)
     /// <summary>The next number that nobody has. Numbers are used again after 255, since many players come and go.</summary>
     public byte FreeNumber()
     {
-        do mLastNumber = mLastNumber == byte.MaxValue ? (byte)1 : (byte)(mLastNumber + 1);
-        while (room.Seats.Concat(left).Any(s => s.Number == mLastNumber));
+        do
+        {
+            mLastNumber = mLastNumber == byte.MaxValue ? (byte)1 : (byte)(mLastNumber + 1);
+        }
+        while (IsTaken(mLastNumber));
         return mLastNumber;
+
+        bool IsTaken(byte number) => room.Seats.Concat(left).Any(s => s.Number == number);
     }
 
     public int FreeSpawn()

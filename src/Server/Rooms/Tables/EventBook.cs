@@ -58,11 +58,10 @@ public sealed class EventBook
         if (plan is null) return null;
         // Classic modes can be played without an event, all others only as an event.
         string eventId = plan.IsClassic ? "" : plan.EventId;
-        bool isOffered = map != GameMap.NONE && Fits(plan, map);
+        // Players can also choose maps on which no event takes place.
+        bool isOffered = map != GameMap.NONE && mMaps.Contains((mode, map));
         return plan with { EventId = eventId, Map = isOffered ? map : plan.Map };
     }
 
     static bool IsTrue(JsonElement entry, string name) => entry.TryGetProperty(name, out JsonElement value) && value.GetBoolean();
-
-    bool Fits(RoomPlan plan, GameMap map) => mPlans.Exists(p => p.Mode == plan.Mode && p.Map == map) || mMaps.Contains((plan.Mode, map));
 }
