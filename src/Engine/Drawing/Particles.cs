@@ -11,6 +11,9 @@ public class Particles : Graphic, IAnimated
     /// <summary>Width in drawing units above which the extent counts as unknown. No map is that wide.</summary>
     const float kMaxExtent = 1e6f;
 
+    /// <summary>Share of its size by which the extent grows on each side, in each frame until it is measured again.</summary>
+    const float kExtentGrowth = .2f;
+
     struct Particle
     {
         internal Vector2 Position, Velocity; // relative to the node, or with Trail in coordinates of the world or the canvas
@@ -118,18 +121,20 @@ public class Particles : Graphic, IAnimated
     {
         if (mCount == 0) return;
         var sprite = Sprite ?? Blank.Sprite;
-        var origin = Origin;
-        var toDrawing = Matrix3x2.Identity;
-        if (Trail && !Matrix3x2.Invert(Placing, out toDrawing)) return;
-        float unit = InInterface ? 1 : kUnit;
+        var worldToDrawing = Matrix3x2.Identity;
+        if (Trail)
+        {
+            bool hasSize = Matrix3x2.Invert(Placing, out worldToDrawing);
+            if (!hasSize) return; // the node is scaled to nothing
+        }
         var extent = SKRect.Empty;
         for (int i = 0; i < mCount; i++)
         {
             ref var one = ref mParticles[i];
             float lifeShare = one.Age / one.Life;
             float size = one.Size * (Sizes?.At(lifeShare) ?? 1);
-            // In drawing coordinates y points down, so heights and angles change their signs.
-            var position = Trail ? Vector2.Transform(one.Position, toDrawing) : origin + new Vector2(one.Position.X, -one.Position.Y) * unit;
+            var position = Trail ? Vector2.Transform(one.Position, worldToDrawing) : ToDrawing(one.Position);
+            // In drawing coordinates y points down, so angles change their signs.
             var (sin, cos) = MathF.SinCos(-one.Angle * MathF.PI / 180);
             var axes = new Matrix3x2(cos * size, sin * size, -sin * size, cos * size, position.X, position.Y);
             painter.Quad(sprite.Texture, sprite.Area, sprite.Box, axes, Colors == null ? one.Color : one.Color * Colors.At(lifeShare));
@@ -142,6 +147,13 @@ public class Particles : Graphic, IAnimated
 
     /// <summary>Centre of the node in drawing coordinates.</summary>
     Vector2 Origin => Node.Rect is { } rect ? rect.Size / 2 : default;
+
+    /// <summary>Converts a position relative to the node's centre, where y points up, to drawing coordinates, where y points down.</summary>
+    Vector2 ToDrawing(Vector2 fromCentre)
+    {
+        float unit = InInterface ? 1 : kUnit;
+        return Origin + new Vector2(fromCentre.X, -fromCentre.Y) * unit;
+    }
 
     // Walks the tree without making a list, since every shot and every step plays some effects.
     static void Play(Node node)
@@ -179,23 +191,31 @@ public class Particles : Graphic, IAnimated
             one.Position += one.Velocity * seconds;
             one.Angle += one.Spin * seconds;
         }
-        // The extent is only measured when the effect is drawn. Until then it grows, since the particles fly on. While a screen hides the world, it would grow
-        // without limit, so a huge extent is reset.
+        GrowExtent();
+    }
+
+    /// <summary>
+    /// Widens the extent, since the particles have flown on since <see cref="Paint"/> measured it. While a screen hides the effect, that would go on without
+    /// limit. So a huge extent is reset to empty, which means unknown: the effect is then drawn wherever it is, and measured again.
+    /// </summary>
+    void GrowExtent()
+    {
         if (mExtent.Width > kMaxExtent) mExtent = SKRect.Empty;
-        else mExtent.Inflate(mExtent.Width * .2f, mExtent.Height * .2f);
+        else mExtent.Inflate(mExtent.Width * kExtentGrowth, mExtent.Height * kExtentGrowth);
     }
 
     void Add()
     {
         if (mCount == kMaxParticles) return;
         if (mCount == mParticles.Length) Array.Resize(ref mParticles, Math.Max(mCount * 2, Math.Max(Burst, 1)));
-        var (sin, cos) = MathF.SinCos((Direction + (RandomShare() - .5f) * Spread) * MathF.PI / 180);
+        float degrees = Direction + (RandomShare() - .5f) * Spread;
+        var (sin, cos) = MathF.SinCos(degrees * MathF.PI / 180);
         var position = new Vector2((RandomShare() - .5f) * Area.X, (RandomShare() - .5f) * Area.Y);
         var velocity = new Vector2(cos, sin) * RandomIn(Speed);
         if (Trail)
         {
-            var drawnAt = Origin + new Vector2(position.X, -position.Y) * (InInterface ? 1 : kUnit);
-            position = Vector2.Transform(drawnAt, Placing);
+            // Both become those of the world or the canvas. Placing converts drawing coordinates, but Node.World those of the node, where y points up.
+            position = Vector2.Transform(ToDrawing(position), Placing);
             velocity = Vector2.TransformNormal(velocity, Node.World);
         }
         mParticles[mCount] = new()

@@ -34,7 +34,7 @@ public class Pointer
     } = "";
 
     /// <summary>True to keep the mouse inside the window while the window fills the screen. Otherwise a click could land on a second screen.</summary>
-    public static bool Stays { get; set; }
+    public static bool StaysInWindow { get; set; }
 
     /// <summary>The pointer in use: the mouse or a finger. It stays the same while it is pressed.</summary>
     public static Pointer Main { get; internal set; } = new();

@@ -44,7 +44,7 @@ static class PointerInput
         Pointer.Main = new Pointer();
         Pointer.MultiTouch = true;
         Pointer.Picture = "";
-        Pointer.Stays = false;
+        Pointer.StaysInWindow = false;
         Keys.Clear();
         PlayedBy.Clear();
         InputQueue.Clear();

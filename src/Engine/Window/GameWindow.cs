@@ -168,7 +168,7 @@ static unsafe class GameWindow
 
     static void UpdateMouseGrab()
     {
-        bool grabs = Pointer.Stays && FillsScreen();
+        bool grabs = Pointer.StaysInWindow && FillsScreen();
         if (grabs == sGrabsMouse) return;
         sGrabsMouse = grabs;
         SDL_SetWindowMouseGrab(sWindow, grabs);
@@ -258,11 +258,16 @@ static unsafe class GameWindow
     }
 
     /// <summary>Reads how the player's keyboard labels the keys that are letters on an American one.</summary>
-    static void LearnKeys() => Keys.Learn(static letter =>
+    static void LearnKeys() => Keys.Learn(LabelOf);
+
+    /// <summary>The label of the key that has this letter on an American keyboard.</summary>
+    static string LabelOf(char letter)
     {
-        var place = (SDL_Scancode)((int)SDL_Scancode.SDL_SCANCODE_A + letter - 'A');
-        return SDL_GetKeyName(SDL_GetKeyFromScancode(place, SDL_Keymod.SDL_KMOD_NONE, key_event: true)) is { Length: > 0 } name ? name : $"{letter}";
-    });
+        SDL_Scancode position = SDL_Scancode.SDL_SCANCODE_A + (letter - 'A');
+        SDL_Keycode key = SDL_GetKeyFromScancode(position, SDL_Keymod.SDL_KMOD_NONE, key_event: true);
+        string? label = SDL_GetKeyName(key);
+        return string.IsNullOrEmpty(label) ? $"{letter}" : label;
+    }
 
     static bool IsForFullScreen(in SDL_KeyboardEvent key)
     {
@@ -273,19 +278,7 @@ static unsafe class GameWindow
     /// <summary>Queues an event of a finger. The system gives each finger an arbitrary id, but the game counts them from 1, since 0 is the mouse.</summary>
     static void HandleFinger(SDL_EventType type, in SDL_TouchFingerEvent finger)
     {
-        ulong id = (ulong)finger.fingerID;
-        int place = sFingers.IndexOf(id);
-        if (place < 0)
-        {
-            // A new finger takes the first free number.
-            place = sFingers.IndexOf(0);
-            if (place < 0)
-            {
-                place = sFingers.Count;
-                sFingers.Add(0);
-            }
-            sFingers[place] = id;
-        }
+        int index = IndexOfFinger((ulong)finger.fingerID);
         int width, height;
         SDL_GetWindowSize(sWindow, &width, &height);
         var kind = type switch
@@ -295,12 +288,33 @@ static unsafe class GameWindow
             SDL_EventType.SDL_EVENT_FINGER_CANCELED => InputKind.PointerLost,
             _ => InputKind.PointerUp,
         };
-        InputQueue.Post(new(kind, OnCanvas(finger.x * width, finger.y * height), Finger: place + 1));
-        if (kind is InputKind.PointerUp or InputKind.PointerLost) sFingers[place] = 0;
+        InputQueue.Post(new(kind, OnCanvas(finger.x * width, finger.y * height), Finger: index + 1));
+        if (kind is InputKind.PointerUp or InputKind.PointerLost) sFingers[index] = 0;
+    }
+
+    /// <summary>Index of a finger in <see cref="sFingers"/>. A new finger takes the first free one.</summary>
+    static int IndexOfFinger(ulong id)
+    {
+        int known = sFingers.IndexOf(id);
+        if (known >= 0) return known;
+        int free = sFingers.IndexOf(0);
+        if (free >= 0)
+        {
+            sFingers[free] = id;
+            return free;
+        }
+        sFingers.Add(id);
+        return sFingers.Count - 1;
     }
 
     /// <summary>Converts the system's number of a mouse button to that of an <see cref="InputEvent"/>. Null for buttons that the game doesn't use.</summary>
-    static int? ButtonOf(byte button) => button switch { 1 => 0, 2 => 2, 3 => 1, _ => null }; // left, middle, right
+    static int? ButtonOf(byte button) => (SDLButton)button switch
+    {
+        SDLButton.SDL_BUTTON_LEFT => 0,
+        SDLButton.SDL_BUTTON_RIGHT => 1,
+        SDLButton.SDL_BUTTON_MIDDLE => 2,
+        _ => null,
+    };
 
     static Vector2 OnCanvas(float x, float y) => Screen.ToCanvas(new Vector2(x, y) * sDensity);
 

@@ -21,7 +21,7 @@ public sealed class Crosshair : Component
     protected override void OnDisabled()
     {
         Pointer.Picture = "";
-        Pointer.Stays = false;
+        Pointer.StaysInWindow = false;
         mLook.Active = false;
         if (Instance == this) Instance = null;
     }
@@ -30,7 +30,7 @@ public sealed class Crosshair : Component
     {
         bool isFighting = !PlayedBy.Touch && ArmsTray.Loaded is not null && !GameKeys.AreCovered;
         // Keeps the mouse in the window, so that no click lands on a second screen.
-        Pointer.Stays = isFighting;
+        Pointer.StaysInWindow = isFighting;
         bool isAiming = isFighting && !Pointer.Main.IsOverInterface;
         mLook.Active = isAiming;
         string crosshair = Clock.Now < mHitUntil ? kHit : kCross;
