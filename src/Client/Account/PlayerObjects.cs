@@ -42,9 +42,10 @@ public static class PlayerObjects
         int releasedCount = 0;
         while (releasedCount < sObjects.Count)
         {
-            var unreleased = sObjects[releasedCount..];
-            releasedCount = sObjects.Count;
-            for (int i = unreleased.Count - 1; i >= 0; i--) Safely.Call(unreleased[i].Release);
+            var newestFirst = sObjects[releasedCount..];
+            newestFirst.Reverse();
+            foreach (var playerObject in newestFirst) Safely.Call(playerObject.Release);
+            releasedCount += newestFirst.Count;
         }
         foreach (var playerObject in sObjects) playerObject.Forget();
         sObjects.Clear();

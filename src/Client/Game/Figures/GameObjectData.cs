@@ -70,10 +70,10 @@ public sealed class GameObjectData
         foreach (var (id, body) in DeadbodyDict.ToArray())
         {
             var player = game.GameData.GetPlayerById(id);
-            // A spectator isn't dead, but may have been killed before leaving and coming back.
-            bool isAlive = player is { IsDead: false, IsSpectator: false };
+            // A spectator isn't dead either, but may have been killed before leaving and coming back. Nobody else removes that body.
+            bool removesOwnBody = player is { IsDead: false, IsSpectator: false };
             bool hasPlaceOfDeath = player is { DeadAt: not null };
-            if (isAlive || hasPlaceOfDeath) continue;
+            if (removesOwnBody || hasPlaceOfDeath) continue;
             game.DestroyBody(body);
             DeadbodyDict.Remove(id);
         }

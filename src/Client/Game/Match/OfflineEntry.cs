@@ -48,9 +48,9 @@ public static class OfflineEntry
         /// <summary>Opens the arena where heroes can be tried, from the menus. Within the arena, <c>QuorrelTutorialScene</c> starts it again.</summary>
         public void QuorrelTryHeroScene()
         {
-            game.BeginOfflineScene();
             game.IsTryHeroTutorial = true;
             game.IsRumbleOnboarding = false;
+            game.BeginOfflineScene();
             UIManager.Instance.PushLoadingScreen(isScene: true, game.OfflineMap);
             QZUIManager.Instance.LoadSceneAndShowScreen(kArena, showLoadingAnim: false);
         }

@@ -26,10 +26,13 @@ public sealed class CrateData : CustomCrateOfferData, IPurchaseItem
 
     [JsonIgnore] public GameElement? ItemElement => element ??= GameElementManager.GetGameElementById(Id);
     [JsonIgnore] public string DefaultCurrencyType => ItemElement?.DefaultCurrencyType ?? GameElementCurrencyType.Gold;
+
+    /// <summary>Price without the player's discount.</summary>
     [JsonIgnore] public double CurrentPrice => ItemElement?.CurrentPrice ?? 0;
 
     /// <summary><see cref="CurrentPrice"/> minus the player's discount.</summary>
-    [JsonIgnore] public double DiscountedPrice => GetCurrentPrice(DefaultCurrencyType);
+    [JsonIgnore] public double DiscountedPrice => GetDiscountedPrice(DefaultCurrencyType);
+
     [JsonIgnore] public string Rarity => ItemElement?.Rarity ?? Client.Rarity.Free;
     [JsonIgnore] public string ItemType => ItemElement?.Type ?? "crate";
     [JsonIgnore] public string PurchaseItemType => "";
@@ -40,13 +43,17 @@ public sealed class CrateData : CustomCrateOfferData, IPurchaseItem
     [JsonIgnore] public bool IsSupportedByClient => ItemElement?.IsSupportedByClient ?? true;
 
     /// <summary>Price in a currency, minus the player's discount. The discount applies to gold and gems, but not to keys.</summary>
-    public double GetCurrentPrice(string currencyType)
+    public double GetDiscountedPrice(string currencyType)
     {
         double price = ItemElement?.GetCurrentPrice(currencyType) ?? 0;
-        return currencyType is GameElementCurrencyType.Gold or GameElementCurrencyType.Gem ? CrateDiscount.Reduce(price) : price;
+        bool hasDiscount = currencyType is GameElementCurrencyType.Gold or GameElementCurrencyType.Gem;
+        return hasDiscount ? CrateDiscount.Reduce(price) : price;
     }
 
-    /// <summary>Price in a currency, without the player's discount.</summary>
+    /// <summary>The price that a purchase charges, so the discount is subtracted.</summary>
+    double IPurchaseItem.GetCurrentPrice(string currencyType) => GetDiscountedPrice(currencyType);
+
+    /// <summary>Price in a currency, without the player's discount. The shop shows it crossed out beside the discounted one.</summary>
     public string GetCurrentPriceAsString(string currencyType, bool checkAllCurrencies = false) =>
         ItemElement?.GetCurrentPriceAsString(currencyType, checkAllCurrencies) ?? "0";
 }

@@ -13,7 +13,7 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
     static PurchaseManager Purchases => PurchaseManager.Instance;
 
     /// <summary>Number of keys that open the crate; 0 if keys can't open it.</summary>
-    public static int KeysFor(CrateData? crateData) => (int)Math.Ceiling(crateData?.GetCurrentPrice(crateData.CrateKeyId) ?? 0);
+    public static int KeysFor(CrateData? crateData) => (int)Math.Ceiling(crateData?.GetDiscountedPrice(crateData.CrateKeyId) ?? 0);
 
     public int GetOwnedCrateKeys(CrateData? crateData) => crateData is null ? 0 : GetOwnedCrateKeys(crateData.CrateKeyId);
     public int GetOwnedCrateKeys(string keyId) => Purchases.GetWalletDetails(keyId);

@@ -108,7 +108,7 @@ public sealed class OfferPopupManager
     /// <summary>Whether the pass may be offered after a match. If so, this uses up the one offer of the day, and the pass's turn at home.</summary>
     internal static bool TakePassOffer()
     {
-        if (!OnceADay.Take(kSale)) return false;
+        if (!OnceADay.TryMarkShown(kSale)) return false;
         OnceADay.MarkShown(kOffer + bpId);
         return true;
     }

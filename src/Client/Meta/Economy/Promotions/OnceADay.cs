@@ -14,7 +14,7 @@ static class OnceADay
     public static long LastDayOf(string what) => LocalStorage.Instance.GetLong(what + kSuffix, 0);
 
     /// <summary>Marks <paramref name="what"/> as shown today. Returns false if it already was.</summary>
-    public static bool Take(string what)
+    public static bool TryMarkShown(string what)
     {
         if (!IsDue(what)) return false;
         MarkShown(what);

@@ -6,15 +6,27 @@ public interface IPurchaseItem
     string Id { get; }
     string Description { get; }
     string Name { get; }
+
+    /// <summary>
+    /// How the item is sold: "c" for a consumable, "o" for an item sold once, "s" for a subscription, "l" if it costs no real money. May be empty.
+    /// </summary>
     string PurchaseItemType { get; }
     string Image { get; }
+
+    /// <summary>Number of packs, usually 1. Each contains <see cref="PackContentQuantity"/>.</summary>
     int Quantity { get; }
     string DefaultCurrencyType { get; }
     double CurrentPrice { get; }
     bool IsInAppPurchase { get; }
     double GetCurrentPrice(string currencyType);
+
+    /// <param name="checkAllCurrencies">True to look for a price in the currency even if the item is sold for real money.</param>
     string GetCurrentPriceAsString(string currencyType, bool checkAllCurrencies = false);
+
+    /// <summary>Amount that a pack contains, such as 500 gold.</summary>
     int PackContentQuantity { get; }
+
+    /// <summary>What the item is, such as a hat, a crate or gold.</summary>
     string ItemType { get; }
     string Rarity { get; }
     string ProductId { get; }

@@ -42,12 +42,12 @@ public sealed class TrophyLeagueRoadScreen : PopUp, IListSource
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var row = (TrophyRaodReward)list.GetCell(m_trophyRoadReward);
-        row.Init(levelDetailsList[^(dataIndex + 1)], GetLowestUnclaimedLevel, ResetData);
+        row.Init(levelDetailsList[^(dataIndex + 1)], GetLowestClaimableLevel, ResetData);
         return row;
     }
 
     // Returns -1 if no crate can be claimed. Despite its name, IsLeagueRewardClaimed is true while the crate can still be claimed.
-    int GetLowestUnclaimedLevel() => levelDetailsList.Find(step => Game.TrophyLeagueManager.IsLeagueRewardClaimed(step.Level))?.Level ?? -1;
+    int GetLowestClaimableLevel() => levelDetailsList.Find(step => Game.TrophyLeagueManager.IsLeagueRewardClaimed(step.Level))?.Level ?? -1;
 
     /// <summary>Shows the league, then fetches which crates can be claimed. Closes the screen if there is no league to show.</summary>
     async Task Load()

@@ -36,13 +36,13 @@ public sealed class TrophyRaodReward : BaseCellView
     TrophyLeagueLevelDetails m_details = new();
     CrateData? m_crateInfo;
     Action? callback;
-    Func<int> mGetLowestUnclaimed = () => -1;
+    Func<int> mGetLowestClaimable = () => -1;
     bool mIsClaiming;
 
     static GameManager Game => GameManager.GetInstance();
 
     // Despite its name, IsLeagueRewardClaimed is true while the crate can still be claimed.
-    bool IsUnclaimed => Game.TrophyLeagueManager.IsLeagueRewardClaimed(m_details.Level);
+    bool CanClaim => Game.TrophyLeagueManager.IsLeagueRewardClaimed(m_details.Level);
     TrophyLeagueUIData Images => TrophyLeagueUIData.GetCrateUIData((int)Game.TrophyLeagueManager.GetTrophyLeague(m_details.Level));
 
     protected override void OnCreated()
@@ -52,12 +52,12 @@ public sealed class TrophyRaodReward : BaseCellView
         Schedule(Hop, kHopInterval, kHopInterval);
     }
 
-    /// <param name="getLowestUnclaimed">Returns the lowest level whose crate can be claimed, or -1.</param>
+    /// <param name="getLowestClaimable">Returns the lowest level whose crate can be claimed, or -1.</param>
     /// <param name="callback">Called when the server has responded to a claim.</param>
-    public void Init(TrophyLeagueLevelDetails details, Func<int> getLowestUnclaimed, Action callback)
+    public void Init(TrophyLeagueLevelDetails details, Func<int> getLowestClaimable, Action callback)
     {
         m_details = details;
-        mGetLowestUnclaimed = getLowestUnclaimed;
+        mGetLowestClaimable = getLowestClaimable;
         this.callback = callback;
         var stats = ProfileStats.Mine;
         int division = stats.GetTrophyLeagueDivision();
@@ -96,12 +96,13 @@ public sealed class TrophyRaodReward : BaseCellView
     /// </summary>
     void SetupCrateState(bool isUnlocked)
     {
-        bool isUnclaimed = IsUnclaimed;
+        bool canClaim = CanClaim;
         // Enter and Space press the button that has a ring, so they claim the lowest crate first.
-        m_claimBtn.Style = mGetLowestUnclaimed() == m_details.Level ? "good-ring" : "good";
-        m_claimBtn.Node.Active = mLight.Active = isUnclaimed;
-        m_infoBtn.Node.Active = !isUnlocked && !isUnclaimed;
-        mClaimed.Active = isUnlocked && !isUnclaimed;
+        m_claimBtn.Style = mGetLowestClaimable() == m_details.Level ? "good-ring" : "good";
+        m_claimBtn.Node.Active = canClaim;
+        mLight.Active = canClaim;
+        m_infoBtn.Node.Active = !isUnlocked && !canClaim;
+        mClaimed.Active = isUnlocked && !canClaim;
         m_CrateIcon.Sprite = mClaimed.Active ? Images.OpenCrateSprite : Images.CloseCrateSprite;
     }
 
@@ -130,7 +131,7 @@ public sealed class TrophyRaodReward : BaseCellView
 
     async Task ClaimReward()
     {
-        if (mIsClaiming || !IsUnclaimed) return;
+        if (mIsClaiming || !CanClaim) return;
         mIsClaiming = true;
         int level = m_details.Level;
         QZ_SoundManager.Instance.PlayButtonClickClip();

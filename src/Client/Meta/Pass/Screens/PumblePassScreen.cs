@@ -10,6 +10,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
 {
     /// <summary>Number of levels that are visible below the first one in view.</summary>
     const int kLevelsBelowFirst = 4;
+    const int kLevelsScrolledAtStart = 5;
     const float kRowHeight = 155, kScrollTime = 0.5f, kCelebrationTime = 4.5f;
     const string kBooster = KnownItems.DoublePoints, kHero = "heroId", kTab = "tabIndex", kCallback = "callback", kFomo = "fomo";
 
@@ -47,7 +48,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     readonly Dictionary<string, int> battlePassRewardHeroList = [];
 
     /// <summary>The pass that the screen shows; null until its data is there.</summary>
-    BattlePass battlePass = null!;
+    BattlePass? battlePass;
     Action? callback;
     Routine? fxRoutine;
 
@@ -65,7 +66,10 @@ public sealed class PumblePassScreen : PopUp, IListSource
     /// <summary>The reward in the large view. The player can select another one by a tap.</summary>
     public BattlePassRewardDetails? SelectedReward { get; private set; }
 
-    int mCurrentPlayerSpLevel => battlePass.BattlePassStats.BattlePassLevel;
+    /// <summary>The pass, for all that happens only once its data is there.</summary>
+    BattlePass ShownPass => battlePass!;
+
+    int mCurrentPlayerSpLevel => ShownPass.BattlePassStats.BattlePassLevel;
 
     static GameManager Game => GameManager.GetInstance();
     static IBattlePassManager Passes => Game.BattlePassManager;
@@ -131,19 +135,26 @@ public sealed class PumblePassScreen : PopUp, IListSource
         Passes.OnBattlePassEnd -= OnBattlePassEnd;
     }
 
-    public int GetNumberOfCells(ScrollList list) => battlePass.Levels.Count;
+    public int GetNumberOfCells(ScrollList list) => ShownPass.Levels.Count;
     public float GetCellViewSize(ScrollList list, int dataIndex) => kRowHeight;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var row = (PumblePassLevelItem)list.GetCell(m_pumblePassLevelItem);
-        row.Init(this, new(battlePass, battlePass.Levels[dataIndex]));
-        int level = battlePass.Levels[dataIndex].Level;
-        // When the list scrolls up, the new row is the first visible one instead of the last.
-        int lastVisibleLevel = level < latestIndex ? level + kLevelsBelowFirst : level;
-        CheckForChasingItem(lastVisibleLevel);
-        latestIndex = level;
+        var level = ShownPass.Levels[dataIndex];
+        row.Init(this, new(ShownPass, level));
+        UpdateMilestone(filledLevel: level.Level);
         return row;
+    }
+
+    /// <summary>Updates the shown milestone. The row that the list has just filled tells how far it is scrolled.</summary>
+    void UpdateMilestone(int filledLevel)
+    {
+        // When the list scrolls up, the new row is the first visible one instead of the last.
+        bool isScrollingUp = filledLevel < latestIndex;
+        int lastVisibleLevel = isScrollingUp ? filledLevel + kLevelsBelowFirst : filledLevel;
+        CheckForChasingItem(lastVisibleLevel);
+        latestIndex = filledLevel;
     }
 
     /// <summary>Whether an earlier level has a reward for the hero.</summary>
@@ -154,7 +165,8 @@ public sealed class PumblePassScreen : PopUp, IListSource
     public IHeroConfig? HeroUnlockedBy(BattlePassRewardDetails details)
     {
         if (OfferGoods.HeroOf(details.LevelReward.ItemId) is not { } hero) return null;
-        return DoesContainsHero(hero.BaseId, details.Level) ? null : hero;
+        bool hasEarlierReward = DoesContainsHero(hero.BaseId, details.Level);
+        return hasEarlierReward ? null : hero;
     }
 
     public void OnClickShowInfo(BattlePassRewardDetails details)
@@ -168,6 +180,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     public async Task ClaimReward(BattlePassRewardDetails details, Node ticket)
     {
         var skin = OfferGoods.SkinOf(details.LevelReward.ItemId);
+        // Cards that would unlock the hero of a skin must be claimed before the skin.
         var cards = skin != null ? UnclaimedCardsOf(skin.BaseHeroId) : null;
         if (cards != null)
         {
@@ -214,8 +227,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     {
         battlePass = pass;
         m_scrollView.Source = this;
-        var rewards = pass.LevelDetails.SelectMany(level => sTiers.Select(level.GetRewardDetails)).OfType<BattlePassRewardDetails>();
-        foreach (var reward in rewards)
+        foreach (var reward in pass.LevelDetails.SelectMany(RewardsOf))
         {
             string itemId = reward.LevelReward.ItemId;
             string? heroId = OfferGoods.HeroOf(itemId)?.BaseId ?? OfferGoods.SkinOf(itemId)?.BaseHeroId;
@@ -232,26 +244,26 @@ public sealed class PumblePassScreen : PopUp, IListSource
     void Show()
     {
         battlePass = Passes.Current ?? battlePass;
-        myPassTxt.Text = ScriptLocalization.Get(battlePass.Title).ToUpperInvariant();
+        myPassTxt.Text = ScriptLocalization.Get(ShownPass.Title).ToUpperInvariant();
         m_scrollView.Reload();
         SetCurrentProgressValue();
-        m_passActiveBtn.Node.Active = !battlePass.BattlePassStats.IsGoldPassUser;
-        m_tierSkipBtn.Node.Active = !battlePass.IsAtTop;
-        m_introVideoBtn.Node.Active = battlePass.GetBattlePassLevels().PromoData.WebActivationURL.Length > 0;
-        m_claimAllBtn.Node.Active = Passes.HasBattlePassRewardsToClaim(battlePass.Id);
+        m_passActiveBtn.Node.Active = !ShownPass.BattlePassStats.IsGoldPassUser;
+        m_tierSkipBtn.Node.Active = !ShownPass.IsAtTop;
+        m_introVideoBtn.Node.Active = ShownPass.GetBattlePassLevels().PromoData.WebActivationURL.Length > 0;
+        m_claimAllBtn.Node.Active = Passes.HasBattlePassRewardsToClaim(ShownPass.Id);
         if (!m_claimAllBtn.Node.Active) BattlePassTutorialObject.Skip(BattlePassTutroialSteps.RewardTap);
         CheckForBattlePointBooster();
-        m_MissionTabView.Show(this, battlePass);
+        m_MissionTabView.Show(this, ShownPass);
     }
 
     void SetCurrentProgressValue()
     {
-        var level = battlePass.Levels[Math.Min(mCurrentPlayerSpLevel, battlePass.Levels.Count) - 1];
+        var level = ShownPass.Levels[Math.Min(mCurrentPlayerSpLevel, ShownPass.Levels.Count) - 1];
         // EndPoints is the last number of points that still belongs to the level.
         int needed = level.EndPoints - level.StartPoints + 1;
-        int reached = Math.Clamp(battlePass.BattlePassStats.BattlePassPoints - level.StartPoints, 0, needed);
-        m_progress.Active = !battlePass.IsAtTop;
-        m_completed.Active = battlePass.IsAtTop;
+        int reached = Math.Clamp(ShownPass.BattlePassStats.BattlePassPoints - level.StartPoints, 0, needed);
+        m_progress.Active = !ShownPass.IsAtTop;
+        m_completed.Active = ShownPass.IsAtTop;
         if (m_currentlevelText.Text != $"{mCurrentPlayerSpLevel}") m_currentlevelText.Node.Punch(new(0.3f, 0.3f), time: 0.4f, swings: 2);
         m_currentlevelText.Text = $"{mCurrentPlayerSpLevel}";
         m_NextlevelText.Text = $"{mCurrentPlayerSpLevel + 1}";
@@ -269,7 +281,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
 
     void SetBattlePassCounterTime()
     {
-        long left = battlePass.EndTime - VLSDKManager.ServerTimestamp;
+        long left = ShownPass.EndTime - VLSDKManager.ServerTimestamp;
         if (left < 1)
         {
             m_countDownTimer.Text = "";
@@ -286,14 +298,14 @@ public sealed class PumblePassScreen : PopUp, IListSource
     /// </summary>
     BattlePassRewardDetails? MilestoneRewardFrom(int level)
     {
-        var next = battlePass.Levels.FirstOrDefault(info => info.Milestone && info.Level >= level && info.Level > mCurrentPlayerSpLevel);
-        return battlePass.GetRewardDetails(next?.Level ?? battlePass.Levels.Count, BattlePassTierType.GOLDEN);
+        var next = ShownPass.Levels.FirstOrDefault(info => info.Milestone && info.Level >= level && info.Level > mCurrentPlayerSpLevel);
+        return ShownPass.GetRewardDetails(next?.Level ?? ShownPass.Levels.Count, BattlePassTierType.GOLDEN);
     }
 
     /// <summary>Shows the next milestone at the last visible level or later.</summary>
     void CheckForChasingItem(int lastVisibleLevel)
     {
-        var reward = battlePass.IsAtTop ? null : MilestoneRewardFrom(lastVisibleLevel);
+        var reward = ShownPass.IsAtTop ? null : MilestoneRewardFrom(lastVisibleLevel);
         m_goNextLvlBtn.Node.Active = reward != null;
         if (reward is null || reward.Level == nNextRewardLevel) return;
         nNextRewardLevel = reward.Level;
@@ -306,10 +318,19 @@ public sealed class PumblePassScreen : PopUp, IListSource
         if (Game.HeroManager?.BuildHeroConfigWithBaseId(heroId) is not { } hero) return null;
         bool isLocked = Game.HeroManager.CurrentHeroInventory?.IsHeroUnlocked(hero) == false;
         if (!isLocked) return null;
-        return battlePass.LevelDetails
-            .SelectMany(level => sTiers.Where(level.CanClaimReward).Select(level.GetRewardDetails))
-            .OfType<BattlePassRewardDetails>()
-            .FirstOrDefault(details => OfferGoods.HeroOf(details.LevelReward.ItemId)?.BaseId == heroId);
+        return ShownPass.LevelDetails.SelectMany(ClaimableRewardsOf).FirstOrDefault(IsForHero);
+
+        static IEnumerable<BattlePassRewardDetails> ClaimableRewardsOf(BattlePassLevelDetails level) =>
+            RewardsOf(level).Where(reward => level.CanClaimReward(reward.TierType));
+
+        bool IsForHero(BattlePassRewardDetails reward) => OfferGoods.HeroOf(reward.LevelReward.ItemId)?.BaseId == heroId;
+    }
+
+    /// <summary>The free and the golden reward of a level, as far as there are any.</summary>
+    static IEnumerable<BattlePassRewardDetails> RewardsOf(BattlePassLevelDetails level)
+    {
+        foreach (var tier in sTiers)
+            if (level.GetRewardDetails(tier) is { } reward) yield return reward;
     }
 
     /// <summary>The first level with a reward for the hero, or -1 if there is none in this season.</summary>
@@ -321,7 +342,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     {
         if (details is null) return;
         SelectedReward = details;
-        m_battlePassItemInfo.SetBattleRewardInfo(details, showFomo && !battlePass.BattlePassStats.IsGoldPassUser);
+        m_battlePassItemInfo.SetBattleRewardInfo(details, showFomo && !ShownPass.BattlePassStats.IsGoldPassUser);
         showFomo = false;
     }
 
@@ -329,16 +350,16 @@ public sealed class PumblePassScreen : PopUp, IListSource
     {
         yield return null;
         // Starts a few levels earlier, so that the player sees the list scroll.
-        m_scrollView.JumpTo(Math.Max(0, level - 6));
+        m_scrollView.JumpTo(Math.Max(0, level - 1 - kLevelsScrolledAtStart));
         yield return Wait.Seconds(0.05f);
         MoveScrollToLevel(level);
     }
 
     void MoveScrollToLevel(int level) => m_scrollView.JumpTo(level - 1, viewShare: 0.5f, cellShare: 0.5f, time: kScrollTime);
 
-    void PlayIntroVideo() => MilestoneScripts.Open(battlePass.GetBattlePassLevels().PromoData.WebActivationURL).Forget();
+    void PlayIntroVideo() => MilestoneScripts.Open(ShownPass.GetBattlePassLevels().PromoData.WebActivationURL).Forget();
 
-    Task ClaimAll() => Claim(() => Passes.ClaimAllUnclaimedBattlePassRewards(battlePass.Id), m_claimAllBtn.Node.WorldPosition);
+    Task ClaimAll() => Claim(() => Passes.ClaimAllUnclaimedBattlePassRewards(ShownPass.Id), m_claimAllBtn.Node.WorldPosition);
 
     /// <param name="promised">The item to claim, or null for all rewards. If gold is paid in place of the item, the player is told why.</param>
     async Task Claim(Func<Task<VLAPIResponse<List<Api.Reward>>>> claim, Vector2 from, string? promised = null)
@@ -372,15 +393,19 @@ public sealed class PumblePassScreen : PopUp, IListSource
         }
         // Gold and gems fly to the currency display. Other rewards are listed in a popup.
         bool areFlying = WalletFlight.Show(rewards, from);
-        if (!areFlying) await BattlePassRewardScript.Open(rewards);
-        // If gold came instead of the promised item, the player owns that item already.
-        else if (promised is not (null or GameElementCurrencyType.Gold or GameElementCurrencyType.Gem))
-            ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("OWNED_ALREADY"));
+        if (!areFlying)
+        {
+            await BattlePassRewardScript.Open(rewards);
+            return;
+        }
+        // If gold or gems came instead of a promised item, the player owns that item already.
+        bool wasItemPromised = promised is not (null or GameElementCurrencyType.Gold or GameElementCurrencyType.Gem);
+        if (wasItemPromised) ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("OWNED_ALREADY"));
     }
 
     async Task ShowTierSkipPopup()
     {
-        if (!await TierSkipPopup.Open(battlePass).For(this)) return;
+        if (!await TierSkipPopup.Open(ShownPass).For(this)) return;
         QZ_SoundManager.Instance.PlayAudioClip("tier_upgrade");
         await UpdateInfoAfterUpgrade();
     }

@@ -191,14 +191,19 @@ public sealed class BattleRoyaleHUD : Component
         int shownCount = isStorm ? profile.StormFTUEShowCount : profile.PowerUpFTUEShowCount;
         if (shownCount >= tip.MaxShowCount) yield break;
         tutorialTile.Text = ScriptLocalization.Get(tip.Title);
-        tutorialTile.Color = isStorm ? stormTextColor : powerUpTextColor;
         tutorialMessage.Text = ScriptLocalization.Get(tip.Message ?? "");
-        mPocketsPlace.Enabled = !isStorm;
+        StyleTutorialPanel(isStorm);
         tutorialPanel.FadeTo(1, kFadeTime);
         double end = Clock.Now + kTipTime;
         yield return Wait.Until(() => Clock.Now >= end || IsOut);
         if (isStorm) profile.StormFTUEShowCount++;
         else profile.PowerUpFTUEShowCount++;
         tutorialPanel.FadeTo(0, kFadeTime);
+    }
+
+    void StyleTutorialPanel(bool isStorm)
+    {
+        tutorialTile.Color = isStorm ? stormTextColor : powerUpTextColor;
+        mPocketsPlace.Enabled = !isStorm;
     }
 }

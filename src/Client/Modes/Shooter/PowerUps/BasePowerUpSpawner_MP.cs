@@ -14,17 +14,13 @@ public sealed class BasePowerUpSpawner_MP : SpawnerWatch
     readonly Dictionary<string, BasePickablePowerUp_MP> spawnedPowerUps = [];
     List<Node> spawnPoints = [];
     Node? playerTransform;
-
-    /// <summary>Number of spawn points that the room uses. The map may have more.</summary>
-    int numberOfSpawnPoints;
     bool isBasePowerUpsSpawned;
 
     public void Initialise()
     {
         spawnPoints = GetSpawnPoints();
-        numberOfSpawnPoints = Room.GetNumberOfSpawnPoints();
-        if (numberOfSpawnPoints == 0) return;
-        SpawnBasePowerUps(numberOfSpawnPoints);
+        if (Room.GetNumberOfSpawnPoints() == 0) return;
+        SpawnBasePowerUps();
         MyPumbleWarsManager.Instance?.InitPowerupButtonOnReconnect();
     }
 
@@ -65,23 +61,23 @@ public sealed class BasePowerUpSpawner_MP : SpawnerWatch
 
     int GetSpawnPointId(string tagId) => PWPowerUpIdentifier.IndexOfNode(spawnPoints, tagId);
 
-    void SpawnBasePowerUps(int count)
+    /// <summary>Creates the pick-ups of all spawners that the room already has. Does nothing the second time.</summary>
+    void SpawnBasePowerUps()
     {
         if (isBasePowerUpsSpawned) return;
-        // From now on, OnSpawnerAdded creates only the pick-up of the given spawner.
         isBasePowerUpsSpawned = true;
-        foreach (var spawner in Room.GetAllPowerUpSpawners().Take(count)) OnSpawnerAdded(spawner);
+        foreach (var spawner in Room.GetAllPowerUpSpawners()) SpawnPickUpOf(spawner.GetTagData(), spawner.Id);
     }
 
-    /// <summary>Creates the pick-up of a spawner, or the pick-ups of all spawners if there are none yet.</summary>
     void CheckAnSpawnRequiredBasePowerUps(TagData? tagData, string actorId)
     {
-        numberOfSpawnPoints = Room.GetNumberOfSpawnPoints();
-        if (!isBasePowerUpsSpawned)
-        {
-            SpawnBasePowerUps(numberOfSpawnPoints);
-            return;
-        }
+        if (isBasePowerUpsSpawned) SpawnPickUpOf(tagData, actorId);
+        else SpawnBasePowerUps(); // creates the pick-ups of all spawners, this one included
+    }
+
+    void SpawnPickUpOf(TagData? tagData, string actorId)
+    {
+        // Some spawners name their spawn point. The others have its number as their id.
         string name = tagData?.tagId ?? "";
         int index = name.Length > 0 ? GetSpawnPointId(name) : PWPowerUpIdentifier.IndexOfNumber(actorId);
         SpawnBasePowerUp(index, actorId);

@@ -12,24 +12,29 @@ public static class CrateAdvice
     /// <summary>Sets the step of the crate tutorial that is due. Returns an action that shows the step, or null if none is due.</summary>
     public static async Task<Action?> CheckForCrateTutorial()
     {
-        if (!Profile.IsFirstTimeTutorialShowed || CrateTutorial.Instance is not { } tutorial || Game.CrateManager is not { } crates) return null;
+        if (!Profile.IsFirstTimeTutorialShowed) return null;
+        if (CrateTutorial.Instance is not { } tutorial) return null;
+        if (Game.CrateManager is not { } crates) return null;
         // Players who left the tutorial halfway are included: their crate may be ready by now.
         if (Game.CanCrateFTUEPlay(checkCrate: false) && await FindStep(crates) is { } step)
         {
             // Remembers the step that the player had reached: the hero screens leave out hints that came before it.
             tutorial.lastSeasionTutorialIndex = (int)HeroTutorial.Step;
             HeroTutorial.Step = step;
-            return () => CheckCrateTutorial(tutorial);
+            return () => tutorial.CheckCrateTutorial(shouldReset: true);
         }
-        bool isNearEnd = HeroTutorial.Step is >= HeroMajorUpgradeSuccess and <= PlayAfterUpgrade;
-        return isNearEnd ? () => CheckCrateTutorial(tutorial) : null;
+        bool isUpgradeDone = HeroTutorial.Step is >= HeroMajorUpgradeSuccess and <= PlayAfterUpgrade;
+        return isUpgradeDone ? () => ShowLastStep(tutorial) : null;
     }
 
     /// <summary>Returns an action that reminds the player of a forgotten crate, or null. A crate from the last match isn't forgotten yet.</summary>
     public static Action? ReminderWhenDue(HomeScreen home)
     {
-        if (!Profile.IsFirstTimeTutorialShowed || Game.CrateManager is not { } crates || CrateTutorial.Instance?.CanShowCrateReminder() != true) return null;
-        if (Profile.CrateReminderCount > CrateTutorial.kLastReminder || crates.GetCrateSlotToUnlock() is null) return null;
+        if (!Profile.IsFirstTimeTutorialShowed) return null;
+        if (Game.CrateManager is not { } crates) return null;
+        bool areRemindersOn = CrateTutorial.Instance?.CanShowCrateReminder() == true;
+        if (!areRemindersOn || Profile.CrateReminderCount > CrateTutorial.kLastReminder) return null;
+        if (crates.GetCrateSlotToUnlock() is null) return null;
         bool isAnyForgotten = crates.GetCachedCrateSlots().Any(slot => slot.Data != null && !UnseenRewards.IsFromLastMatch(slot));
         return isAnyForgotten ? () => home.Crates.showReminder(reminderClosedCallback: null) : null;
     }
@@ -47,10 +52,10 @@ public static class CrateAdvice
         return crate.CanUnlock ? CrateTap : CrateGemUnlockHint;
     }
 
-    static void CheckCrateTutorial(CrateTutorial tutorial)
+    /// <summary>Skips the step that leads back from the upgrade, since the player is already at the home screen.</summary>
+    static void ShowLastStep(CrateTutorial tutorial)
     {
-        // The player is already back at the home screen, so only the last step remains.
-        if (HeroTutorial.Step >= HeroMajorUpgradeSuccess) HeroTutorial.Step = PlayAfterUpgrade;
+        HeroTutorial.Step = PlayAfterUpgrade;
         tutorial.CheckCrateTutorial(shouldReset: true);
     }
 }

@@ -15,12 +15,17 @@ public sealed class TargetTrail : Component
     readonly List<Image> mMarks = [];
     readonly List<Vector2> mCorners = [];
     Node? mFrom;
+
+    /// <summary>True while there is a trail.</summary>
     bool isTargetArrowUpdate;
+
+    /// <summary>Where the trail leads.</summary>
     Vector2 v3TargetArrow;
     double mNextPathTime;
 
     /// <summary>Where the trail leads; null while there is none.</summary>
     public Vector2? Goal => isTargetArrowUpdate ? v3TargetArrow : null;
+
     /// <summary>Vector from the player to the next corner of the trail. Means nothing while <see cref="Goal"/> is null.</summary>
     public Vector2 FirstWay
     {
@@ -83,7 +88,9 @@ public sealed class TargetTrail : Component
     void FindPath(Vector2 from, Vector2 to)
     {
         mNextPathTime = Clock.Now + kPathInterval;
-        if (mMap.Layout is { } map && map.Walk.Find(from, to, mCorners) != Maps.PathKind.None) return;
+        bool hasPath = mMap.Layout is { } map && map.Walk.Find(from, to, mCorners) != Maps.PathKind.None;
+        if (hasPath) return;
+        // Without a path, the trail leads straight to the target.
         mCorners.Clear();
         mCorners.Add(from);
         mCorners.Add(to);
