@@ -113,6 +113,7 @@ public class Particles : Graphic, IAnimated
             Add();
             mParticlesDue--;
         }
+        // Without a duration, only an effect without a rate ends by itself: it is just its burst.
         bool isOver = Time > 0 ? mElapsed >= Time : Rate <= 0;
         if (isOver) mEmits = false;
     }

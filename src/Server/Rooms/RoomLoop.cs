@@ -159,7 +159,10 @@ public sealed class RoomLoop(RoomWorld world)
         DateTimeOffset until = world.Now + sMessageTime * world.Clock.Speed;
         // On a busy machine the time may be over before the first message. At least one is handled all the same.
         bool hasHandledOne;
-        do hasHandledOne = mQueue.Run(TimeSpan.Zero);
+        do
+        {
+            hasHandledOne = mQueue.Run(TimeSpan.Zero);
+        }
         while (hasHandledOne && world.Now < until);
     }
 

@@ -49,7 +49,7 @@ public sealed class TrophyRaodReward : BaseCellView
     {
         m_claimBtn.Tapped += () => ClaimReward().Forget();
         m_infoBtn.WhenPressed(() => LeagueCratePopup.Open(m_crateInfo!, Images));
-        Schedule(Hop, kHopInterval, kHopInterval);
+        Schedule(Hop, after: kHopInterval, every: kHopInterval);
     }
 
     /// <param name="getLowestClaimable">Returns the lowest level whose crate can be claimed, or -1.</param>
