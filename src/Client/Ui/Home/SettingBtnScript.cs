@@ -7,7 +7,7 @@ public sealed class SettingBtnScript : Component
 {
     [Field] CustomButtonView m_setting = null!;
 
-    protected override void OnFirstFrame() => m_setting.Init(text: "", OnSettingBtnTapped);
+    protected override void OnFirstFrame() => m_setting.Init(text: "", AudioClipHandler.ClickDefault, OnSettingBtnTapped);
 
-    public void OnSettingBtnTapped() => m_setting.Press(AudioClipHandler.ClickDefault, () => QZPopUpManager.Instance?.ShowSettingUIPopUp());
+    public void OnSettingBtnTapped() => QZPopUpManager.Instance?.ShowSettingUIPopUp();
 }

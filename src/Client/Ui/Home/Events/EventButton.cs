@@ -25,7 +25,7 @@ public sealed class EventButton : Component
     {
         this.eventId = eventId;
         this.currentEvent = currentEvent;
-        eventButton.Init(text: "", OnEventButtonTapped);
+        eventButton.Init(text: "", AudioClipHandler.ClickDefault, OnEventButtonTapped);
         eventName.Text = ScriptLocalization.Get(name).ToUpperInvariant();
         IconManager.Instance.DownloadAndSetIconSprite(url, backGround);
         string tag = isComingSoon ? "COMING SOON" : "NEW EVENT";
@@ -42,12 +42,12 @@ public sealed class EventButton : Component
         foreach (var rule in rules) IconManager.Instance.DownloadAndSetIconSprite(rule.Image, image: null);
     }
 
-    public void OnEventButtonTapped() => eventButton.Press(AudioClipHandler.ClickDefault, () =>
+    public void OnEventButtonTapped()
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         if (CanShowEventPopup) ShowEventPopup();
         else OnPlayButtonTapped();
-    });
+    }
 
     public bool CanShowEventPopup => Profile.EventPopupShowCount < (currentEvent?.eventCustomData?.PopupDetails?.EventPopupShowCount ?? 0);
 

@@ -40,13 +40,13 @@ public sealed class EventScreenPopup : PopUp
         title.Text = ScriptLocalization.Get(current.eventEntry?.Title).ToUpperInvariant();
         description.Text = ScriptLocalization.Get(details?.PopupDetails?.Description);
         IconManager.Instance.DownloadAndSetIconSprite(details?.eventTileBgImg, backGround);
-        playButton.Init(PlayButtonTextFor(current).ToUpperInvariant(), OnPlayButtonTapped);
+        playButton.Init(PlayButtonTextFor(current).ToUpperInvariant(), AudioClipHandler.ClickDefault, OnPlayButtonTapped);
         playButton.Node.Get<Button>()!.Ring = current.IsFree;
         mStakes.Show(current.IsEventActive ? current : null);
         bool hasRules = details?.GameEventTutorial != null;
         tutorialButton.Node.Active = hasRules;
         eventTutorialView.Node.Active = false;
-        if (hasRules) tutorialButton.Init(text: "", OnTutorialButtonTapped);
+        if (hasRules) tutorialButton.Init(text: "", AudioClipHandler.ClickDefault, OnTutorialButtonTapped);
     }
 
     static string PlayButtonTextFor(GameEventEntryDetail current)
@@ -55,12 +55,11 @@ public sealed class EventScreenPopup : PopUp
         return current.IsEventActive ? PLAY : EventButton.WhyClosed(current);
     }
 
-    void OnTutorialButtonTapped() => tutorialButton.Press(AudioClipHandler.ClickDefault, () => eventTutorialView.Init(_currentEvent!));
+    void OnTutorialButtonTapped() => eventTutorialView.Init(_currentEvent!);
 
-    void OnPlayButtonTapped() => playButton.Press(AudioClipHandler.ClickDefault, () => SignUpOrPlay(_currentEvent!));
-
-    void SignUpOrPlay(GameEventEntryDetail current)
+    void OnPlayButtonTapped()
     {
+        var current = _currentEvent!;
         // Closes first, so that the event's page replaces the home screen and not only this popup.
         if (current.MustRegister) OnCloseTap();
         if (current.IsEventActive)
