@@ -73,29 +73,45 @@ public abstract class HiddenRolesStory
         mStaged.Match.Receive(The(name).Seat, command, new KeyValues(2).PutUtf(RequestKeys.PLAYER_ID, what).PutUtf(RequestKeys.TASK_ID, what));
 
     /// <summary>Records how fast the room lets players run, once it no longer makes allowance for connections that were delayed.</summary>
-    private protected void RecordSpeeds(params string[] names) => mJournal.Note("some run to and fro", Paces(names));
+    private protected void RecordSpeeds(params string[] names) => mJournal.Note("some run to and fro", MeasureSpeeds(names));
 
-    List<string> Paces(string[] names)
+    List<string> MeasureSpeeds(string[] names)
     {
         const double kSettleSeconds = 8, kMeasuredSeconds = 2, kSecondsUntilTurn = 3;
-        Dictionary<string, double> paces = names.ToDictionary(name => name, _ => 0.0);
+        Dictionary<string, double> distances = names.ToDictionary(name => name, _ => 0.0);
         var ends = names.ToDictionary(name => name, name => (Near: The(name).Place, Far: FarthestFrom(The(name))));
         DateTimeOffset began = mStaged.World.Now;
-        mStaged.Until(() =>
+        LetAllRun();
+        while (SecondsPassed() < kSettleSeconds + kMeasuredSeconds)
         {
-            double passed = (mStaged.World.Now - began).TotalSeconds;
-            foreach (Suspect who in names.Select(The))
+            mStaged.Step();
+            LetAllRun();
+        }
+        return [.. distances.Select(run => FormattableString.Invariant($"{run.Key} runs {run.Value / kMeasuredSeconds:0.#} a second"))];
+
+        double SecondsPassed() => (mStaged.World.Now - began).TotalSeconds;
+
+        void LetAllRun()
+        {
+            int turns = (int)(SecondsPassed() / kSecondsUntilTurn);
+            bool runsAway = turns % 2 == 0;
+            foreach (string name in names)
             {
-                int turns = (int)(passed / kSecondsUntilTurn);
-                bool runsAway = turns % 2 == 0;
-                Vector2 before = who.Place, to = runsAway ? ends[who.Name].Far : ends[who.Name].Near;
-                var position = new Position(to.X, to.Y, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Walk);
-                mStaged.Room.Receive(who.Seat.Visitor!, RoomSendCommands.UPDATE_POSITION, position.ToSFS());
-                if (passed > kSettleSeconds) paces[who.Name] += Vector2.Distance(before, who.Place) / kMeasuredSeconds;
+                float distance = RunTowards(The(name), runsAway ? ends[name].Far : ends[name].Near);
+                if (SecondsPassed() > kSettleSeconds) distances[name] += distance;
             }
-            return passed >= kSettleSeconds + kMeasuredSeconds;
-        });
-        return [.. paces.Select(pace => FormattableString.Invariant($"{pace.Key} runs {pace.Value:0.#} a second"))];
+        }
+    }
+
+    /// <summary>
+    /// Reports that a player has reached a distant goal. The room lets them get only as far as they can have run since the last report. Returns this distance.
+    /// </summary>
+    float RunTowards(Suspect who, Vector2 goal)
+    {
+        Vector2 before = who.Place;
+        var position = new Position(goal.X, goal.Y, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Walk);
+        mStaged.Room.Receive(who.Seat.Visitor!, RoomSendCommands.UPDATE_POSITION, position.ToSFS());
+        return Vector2.Distance(before, who.Place);
     }
 
     /// <summary>Returns the place of the most distant room that a player can walk to.</summary>

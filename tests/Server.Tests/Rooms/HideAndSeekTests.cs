@@ -208,11 +208,13 @@ public class HideAndSeekTests
         HideMatch match = staged.Match;
         staged.Until(() => match.IsRunning);
         Suspect worker = match.Pumbles.First();
-        double asHider = SecondsTakenOff();
+        double secondsByHider = DoTask();
         worker.Die(DeadReason.KILLED, match.Now);
-        Assert.InRange(SecondsTakenOff(), 1, asHider - 1);
+        double secondsByGhost = DoTask();
+        Assert.InRange(secondsByGhost, 1, secondsByHider - 1);
 
-        double SecondsTakenOff()
+        // Returns the seconds by which the task has shortened the match.
+        double DoTask()
         {
             double before = staged.Room.Timers.Left(TimerType.GAME_END_TIMER, match.Now);
             match.OnTaskDone(worker, worker.Chores[0]);

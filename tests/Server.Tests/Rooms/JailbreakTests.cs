@@ -354,12 +354,15 @@ public class JailbreakTests
             DateTimeOffset before = match.Of(cop).HeardAt;
             match.OnTaskBegun(thief, crime);
             DateTimeOffset until = match.Now + TimeSpan.FromSeconds(rules.AlarmAfter + 0.2);
-            staged.Until(() =>
+            KeepCopAtDistance();
+            while (match.Now <= until)
             {
-                Staged<CopsMatch>.Put(cop, thief.Place + new Vector2(rules.AlarmReach * distance, 0));
-                return match.Now > until;
-            });
+                staged.Step();
+                KeepCopAtDistance();
+            }
             return match.Of(cop).HeardAt > before;
+
+            void KeepCopAtDistance() => Staged<CopsMatch>.Put(cop, thief.Place + new Vector2(rules.AlarmReach * distance, 0));
         }
     }
 
@@ -372,13 +375,20 @@ public class JailbreakTests
         CopsMatch match = staged.Match;
         Suspect player = match.Pumbles.First();
         MakePlayer(player, played);
-        DateTimeOffset began = staged.Until(() => match.IsRunning).World.Now;
-        staged.Until(() =>
+        staged.Until(() => match.IsRunning);
+        DateTimeOffset began = match.Now;
+        StayBesideCop();
+        while ((match.Now - began).TotalSeconds <= 20)
+        {
+            staged.Step();
+            StayBesideCop();
+        }
+        Assert.Equal(isCaught, match.Of(player).IsCaptured);
+
+        void StayBesideCop()
         {
             if (!match.Of(player).IsCaptured) Staged<CopsMatch>.Put(player, match.Devils.First().Place + new Vector2(1, 0));
-            return (match.Now - began).TotalSeconds > 20;
-        });
-        Assert.Equal(isCaught, match.Of(player).IsCaptured);
+        }
     }
 
     [Fact]

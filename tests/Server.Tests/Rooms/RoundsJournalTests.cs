@@ -56,7 +56,9 @@ public class RoundsJournalTests
             journal.Note(FormattableString.Invariant($"{(room.World.Now - began).TotalSeconds:0.0} {stage}"));
         }
         match.CleanUp();
-        journal.Note("nothing of it is left for the next one", room.State.All(Types.PLAYER).Prepend(room.Game).Select(PartsOf).Distinct());
+        // Lists the components that remain after the match: first those of the room, and then those of the players, who usually all have the same.
+        IEnumerable<Actor> roomAndPlayers = room.State.All(Types.PLAYER).Prepend(room.Game);
+        journal.Note("nothing of it is left for the next one", roomAndPlayers.Select(PartsOf).Distinct());
         journal.Close();
 
         void MoveToFloors()
@@ -114,10 +116,12 @@ public class RoundsJournalTests
         void Tell(Guest guest, string type, Payload what) =>
             match.ReceiveComponent(sender: guest.Occupant, actor: guest.Occupant, type, guest.Id, what.ToSFS());
 
-        bool MayWalk(Guest guest)
+        // Reports a real step, which uses up some of the time that the room grants the guest for walking. So each look of the journal affects the match.
+        bool TryStep(Guest guest)
         {
             Vector2 to = guest.Place + new Vector2(0, 0.05f);
-            return match.Follow(sender: guest.Occupant, actor: guest.Occupant, guest.Place, to) != guest.Place;
+            Vector2 reached = match.Follow(sender: guest.Occupant, actor: guest.Occupant, guest.Place, to);
+            return reached != guest.Place;
         }
 
         // Lists the types of an actor's components.
@@ -138,7 +142,7 @@ public class RoundsJournalTests
                 yield return ($"{name} is", Describe(guest));
                 yield return ($"{name} stands", FormattableString.Invariant($"{guest.Place.X:0.#} {guest.Place.Y:0.#}"));
                 yield return ($"{name} has", $"{guest.Score} points");
-                if (!guest.Occupant.IsBot) yield return ($"{name} may walk", MayWalk(guest) ? "yes" : "no");
+                if (!guest.Occupant.IsBot) yield return ($"{name} may walk", TryStep(guest) ? "yes" : "no");
                 if (guest.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB) is { PositionIndex: >= 0 } bomb)
                 {
                     string holding = bomb.isHoldingBomb ? " with a bomb" : "";
@@ -267,7 +271,9 @@ public class RoundsJournalTests
 
         static Position At(float x, float y) => new(x, y, ventId: null, hiddenAtId: null, Direction.RIGHT, (int)PlayerState.Walk);
 
-        bool MayWalk(Contestant player) => match.ReceiveMove(player.Seat, At(player.Place.X + 0.01f, player.Place.Y));
+        // Reports a real step, which uses up some of the time that the room grants the player for walking, and may move them a part of the way. So each look of
+        // the journal affects the match.
+        bool TryStep(Contestant player) => match.ReceiveMove(player.Seat, At(player.Place.X + 0.01f, player.Place.Y));
 
         void Say(Contestant player, string command, string task) => match.Receive(player.Seat, command, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, task));
 
@@ -281,7 +287,7 @@ public class RoundsJournalTests
                 yield return ($"{name} stands", stands.GetValueOrDefault(player, ""));
                 yield return ($"{name} is", Describe(player));
                 yield return ($"{name} has passed", $"{player.Passed}");
-                if (!player.IsBot) yield return ($"{name} may walk", MayWalk(player) ? "yes" : "no");
+                if (!player.IsBot) yield return ($"{name} may walk", TryStep(player) ? "yes" : "no");
                 yield return ($"{name} plays for", player.Team);
             }
             foreach (MatchOutcome outcome in staged.Accounts.Ended)

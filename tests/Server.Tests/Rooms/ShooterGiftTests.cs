@@ -120,15 +120,12 @@ public class ShooterGiftTests
             ann.InvincibleUntil = default;
             int lives = ann.Lives;
             var before = ValuesToRestore();
-            EquippedPowerUpV2 request = DropFor(match, ann, type);
-            match.PowerUps.Ask(ann, request);
-            request.isActivated = true;
-            match.PowerUps.Ask(ann, request);
+            TakeAndUse(DropFor(match, ann, type));
             DateTimeOffset since = match.Now;
             bool hasEffect = type switch
             {
                 Powerup.HEALTH => ann.HealsPerSecond > 0,
-                Powerup.SHIELD => Hurt(gift.Absorbs / 2) == 0 && ann.PowerUp.Shield == gift.Absorbs - gift.Absorbs / 2,
+                Powerup.SHIELD => AbsorbsHit(),
                 Powerup.SPEED => match.PowerUps.HasSpeedPowerUp(ann),
                 Powerup.AMMO => ann.Actor.FindOne<PowerUpData>(Types.PLAYER_POWERDATA)!.ammoCount == gift.Magazines,
                 Powerup.SUPERWEAPON => ann.Power == ann.Hero.Weapons[0].RequiredPower,
@@ -153,6 +150,22 @@ public class ShooterGiftTests
             if (gift.Cooldown > 0) match.PowerUps.Ask(ann, DropFor(match, ann, type));
             Assert.Equal("", ann.PowerUp.Type);
             staged.Until(() => match.Now >= ann.PowerUp.ReadyAt);
+        }
+
+        // The first request takes the power-up, and the second one uses it.
+        void TakeAndUse(EquippedPowerUpV2 request)
+        {
+            match.PowerUps.Ask(ann, request);
+            request.isActivated = true;
+            match.PowerUps.Ask(ann, request);
+        }
+
+        // Hits Ann with half of what a shield absorbs. That must cost her no health, and leave the rest of the shield.
+        bool AbsorbsHit()
+        {
+            int damage = gift.Absorbs / 2;
+            int lostHealth = Hurt(damage);
+            return lostHealth == 0 && ann.PowerUp.Shield == gift.Absorbs - damage;
         }
 
         // Hurts Ann, and returns how much health that has cost her.
@@ -180,12 +193,17 @@ public class ShooterGiftTests
             var match = (ShooterMatch)((ActorRoom)room).Match!;
             Fighter ann = match.Find(me.Id)!;
             ann.PowerUp.Charges[Powerup.SPEED] = 1;
-            // The last message comes after the given silence. The first three are more than a second apart, so that earlier gaps no longer count.
-            foreach (double at in new[] { 1.1, 2.2, 3.3, 3.3 + silence }) ann.Occupant.Visitor!.Gaps.MessageReceived(match.Now + TimeSpan.FromSeconds(at));
+            // A gap counts until a message comes more than a second after it. So these messages replace all earlier gaps by one of 1.1 seconds, which is still
+            // normal for a good connection.
+            foreach (double at in new[] { 1.1, 2.2, 3.3 }) ReceiveMessageIn(at);
+            // After a short silence, the gap of 1.1 seconds still counts. A long one replaces it, and the connection is no longer good.
+            ReceiveMessageIn(3.3 + silence);
             // Across the middle of the map, so that the place isn't outside it.
             Vector2 tooFar = ann.Position - Vector2.Normalize(ann.Position) * 100;
             Assert.NotEqual(tooFar, match.Follow(sender: ann.Occupant, actor: ann.Occupant, from: ann.Position, to: tooFar));
             Assert.Equal(left, ann.PowerUp.ChargesOf(Powerup.SPEED));
+
+            void ReceiveMessageIn(double seconds) => ann.Occupant.Visitor!.Gaps.MessageReceived(match.Now + TimeSpan.FromSeconds(seconds));
         });
     }
 

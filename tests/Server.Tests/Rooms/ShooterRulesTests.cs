@@ -201,18 +201,18 @@ public class ShooterRulesTests
         Fighter victim = match.Fighters.First(fighter => fighter.SquadId != killer.SquadId);
         for (int time = 1; time <= 3; time++)
         {
-            staged.Until(Strikes);
+            staged.Until(TryKnockOut);
             // The victim has been knocked out already.
-            Assert.False(Strikes());
+            Assert.False(TryKnockOut());
             Assert.Equal((time, time, time * match.Rules.Score.Kill),
                 (killer.Tally.Kills, victim.Tally.Deaths, killer.Actor.FindOne<ScoreComp>(Types.SCORE)!.Score));
             staged.Until(() => !victim.IsDead);
             Assert.Equal(victim.Hero.Health, victim.Health);
-            // The victim is still invincible. In the next round, Until strikes until that has ended.
-            Assert.False(Strikes());
+            // The victim is still invincible. The next round tries again until that has ended.
+            Assert.False(TryKnockOut());
         }
 
-        // Strikes the victim down, and returns whether that has done any harm.
-        bool Strikes() => match.Combat.Hurt(victim, victim.MaxHealth, killer, PlayerHealth.Type.Bullet);
+        // Returns false if the victim can't be hurt now.
+        bool TryKnockOut() => match.Combat.Hurt(victim, victim.MaxHealth, killer, PlayerHealth.Type.Bullet);
     }
 }

@@ -189,37 +189,37 @@ public class TeamMatchTests
         Fighter[] theirs = [.. match.Fighters.Except(ours)];
         await rooms.Server.VisitRoomsAsync(_ =>
         {
-            AlmostWin();
-            match.CheckEnd();
-            Assert.True(match.IsFighting);
-            Win();
-            match.CheckEnd();
-            Assert.False(match.IsFighting);
+            switch (by)
+            {
+                case "lead":
+                    match.AddScore(ours[0], round.teamScoreDiffToWin - 1);
+                    AssertEndsWith(() => match.AddScore(ours[0], 1));
+                    break;
+                case "points":
+                    // Both squads are one point short, so neither can win by its lead.
+                    match.AddScore(theirs[0], round.roundWinScoreThreshold - 1);
+                    match.AddScore(ours[0], round.roundWinScoreThreshold - 1);
+                    AssertEndsWith(() => match.AddScore(ours[0], 1));
+                    break;
+                case "alone":
+                    // The last squad left wins even with fewer points.
+                    match.AddScore(theirs[0], round.roundWinScoreThreshold - 1);
+                    match.AddScore(ours[0], round.roundWinScoreThreshold - 2);
+                    AssertEndsWith(() => Array.ForEach(theirs, rival => rival.IsOut = true));
+                    break;
+            }
         });
         await me.Until(() => me.MatchStatus == Statuses.PW_SCORE_UPDATE, "told that it is over");
         Assert.Equal(squad, me.Game.FindOne<WinnerComp>(Types.WINNER)!.WinnerSquadId);
 
-        void AlmostWin()
+        // The match goes on until the last step, and ends with it.
+        void AssertEndsWith(Action lastStep)
         {
-            if (by == "lead")
-            {
-                match.AddScore(ours[0], round.teamScoreDiffToWin - 1);
-                return;
-            }
-            match.AddScore(theirs[0], round.roundWinScoreThreshold - 1);
-            // A squad that wins because it stands alone may have fewer points.
-            int missing = by == "alone" ? 2 : 1;
-            match.AddScore(ours[0], round.roundWinScoreThreshold - missing);
-        }
-
-        void Win()
-        {
-            if (by != "alone")
-            {
-                match.AddScore(ours[0], 1);
-                return;
-            }
-            foreach (Fighter rival in theirs) rival.IsOut = true;
+            match.CheckEnd();
+            Assert.True(match.IsFighting);
+            lastStep();
+            match.CheckEnd();
+            Assert.False(match.IsFighting);
         }
     }
 
@@ -236,8 +236,7 @@ public class TeamMatchTests
             {
                 // A great lead doesn't end this match.
                 Assert.True(match.IsFighting);
-                // Until the victim is back and no longer protected, this does nothing.
-                fight.Until(() => match.Combat.Hurt(victim, victim.MaxHealth, red, PlayerHealth.Type.Bullet));
+                TakeLife(fight, victim, by: red, PlayerHealth.Type.Bullet);
                 Assert.Equal((left, left == 0), (victim.Lives, victim.IsOut));
             }
         }
@@ -251,12 +250,19 @@ public class TeamMatchTests
         var fight = new StagedFight("EVT-PILLOW", people: 8);
         Fighter me = fight.Match.Fighters[0];
         me.Occupant.HasBegun = true;
-        while (!me.IsOut) fight.Until(() => fight.Match.Combat.Hurt(me, me.MaxHealth, by: null, PlayerHealth.Type.Storm));
+        while (!me.IsOut) TakeLife(fight, me, by: null, PlayerHealth.Type.Storm);
         fight.Room.Remove(me.Occupant);
         var accounts = (TestAccounts)fight.Room.World.Accounts;
         fight.Until(() => !accounts.Ended.IsEmpty);
         // The result that is saved in case the match is never finished must be the same.
         Assert.All(new[] { accounts.Ended.Single(), accounts.Out.Single() }, paid => Assert.Equal((MatchResult.Loss, false), (paid.Result, paid.Quit)));
+    }
+
+    /// <summary>Knocks a fighter out as soon as they have respawned and are no longer protected.</summary>
+    static void TakeLife(StagedFight fight, Fighter victim, Fighter? by, PlayerHealth.Type reason)
+    {
+        // Until then, Hurt does nothing and returns false.
+        fight.Until(() => fight.Match.Combat.Hurt(victim, victim.MaxHealth, by, reason));
     }
 
     [Fact]
