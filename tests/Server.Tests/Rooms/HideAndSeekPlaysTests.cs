@@ -71,25 +71,29 @@ public class HideAndSeekPlaysTests
             Hider body = match.mBots.Bots.OfType<Hider>().First(bot => bot.Me == me);
             // By itself, the bot hides only at the start and while fleeing. Unless it is to do tasks, it then stays hidden until it is forced out.
             body.Rules = body.Rules with { Hides = 0, StaysHidden = plan == Plan.Works ? [5, 10] : [999, 999] };
-            HidingPlace? last = null, next = null;
-            double seconds = 0;
+            HidingPlace? lastPlace = null, destination = null;
             for (int step = 0; !match.HasEnded && me.IsPlaying; step++)
             {
                 staged.Step();
-                seconds = match.SecondsSought;
-                if (plan == Plan.Works) continue;
+                if (plan != Plan.Works) SendToNextPlace(step);
+            }
+            return match.SecondsSought;
+
+            // Sends the bot to its next hiding place once it has left the last one. It finds the first one by itself.
+            void SendToNextPlace(int step)
+            {
                 if (match.Places.Of(me) is { } place)
                 {
-                    last = place;
-                    next = null;
+                    lastPlace = place;
+                    destination = null;
+                    return;
                 }
-                else if (step % kStepsBetweenDecisions == 0 && !body.IsFleeing && last is not null)
-                {
-                    next ??= plan == Plan.Sits ? last : ChooseOtherThan(last);
-                    body.Do(body.GoAndHide(next));
-                }
+                bool mayDecide = step % kStepsBetweenDecisions == 0 && !body.IsFleeing;
+                if (!mayDecide || lastPlace is null) return;
+                destination ??= plan == Plan.Sits ? lastPlace : ChooseOtherThan(lastPlace);
+                // The order is repeated on the way, since the bot may have fled or begun a task in the meantime.
+                body.Do(body.GoAndHide(destination));
             }
-            return seconds;
 
             // Chooses one of the three nearest free places.
             HidingPlace ChooseOtherThan(HidingPlace previous)

@@ -232,8 +232,8 @@ public class IslandPlaysTests(ITestOutputHelper output)
             var room = staged.Room;
             var match = staged.Match;
             DateTimeOffset began = world.Now;
-            // When the present time on the island or the present game began.
-            DateTimeOffset since = began;
+            DateTimeOffset roamBegan = began;
+            DateTimeOffset gameBegan = began;
             List<double> roams = [];
             List<(SquidGameType Round, PlayerRole WonBy, double Seconds)> rounds = [];
             while (!match.HasEnded && (world.Now - began).TotalMinutes < 40)
@@ -241,17 +241,22 @@ public class IslandPlaysTests(ITestOutputHelper output)
                 bool wasRoaming = match.IsRoaming;
                 GameStatus statusBefore = room.Status;
                 staged.Step();
-                double seconds = (world.Now - since).TotalSeconds;
-                if (match.IsRoaming != wasRoaming)
-                {
-                    if (wasRoaming) roams.Add(seconds);
-                    else since = world.Now;
-                }
+                if (!wasRoaming && match.IsRoaming) roamBegan = world.Now;
+                if (wasRoaming && !match.IsRoaming) roams.Add((world.Now - roamBegan).TotalSeconds);
                 if (room.Status == statusBefore) continue;
-                if (room.Status == GameStatus.IN_PROGRESS) since = world.Now;
-                // The game is over when its cutscene begins. Its winner is recorded only with the result after that.
-                if (room.Status == GameStatus.IN_PROGRESS_CUTSCENE) rounds.Add((match.Kind, PlayerRole.NONE, seconds));
-                if (room.Status == GameStatus.IN_PROGRESS_RESULT) rounds[^1] = rounds[^1] with { WonBy = match.Played[^1].WonBy };
+                switch (room.Status)
+                {
+                    case GameStatus.IN_PROGRESS:
+                        gameBegan = world.Now;
+                        break;
+                    // The game is over when its cutscene begins. Its winner is recorded only with the result after that.
+                    case GameStatus.IN_PROGRESS_CUTSCENE:
+                        rounds.Add((match.Kind, PlayerRole.NONE, (world.Now - gameBegan).TotalSeconds));
+                        break;
+                    case GameStatus.IN_PROGRESS_RESULT:
+                        rounds[^1] = rounds[^1] with { WonBy = match.Played[^1].WonBy };
+                        break;
+                }
             }
             return new Played(match.Winner?.Role ?? PlayerRole.NONE, (world.Now - began).TotalMinutes, roams, rounds);
         }

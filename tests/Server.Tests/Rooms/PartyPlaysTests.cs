@@ -69,9 +69,10 @@ public class PartyPlaysTests(ITestOutputHelper output)
     static IEnumerable<(double Wait, int Throws)> WaitsAndThrows(int seed)
     {
         var (match, time) = Begin(seed);
-        Dictionary<Guest, (double Longest, DateTimeOffset Since)> waits = [];
+        Dictionary<Guest, DateTimeOffset> couldLastAct = [];
+        Dictionary<Guest, double> longestWaits = match.Guests.ToDictionary(guest => guest, _ => 0.0);
         Dictionary<Guest, int> throws = match.Guests.ToDictionary(guest => guest, _ => 0);
-        HashSet<Guest> holders = [];
+        HashSet<Guest> previousHolders = [];
         while (!HasEnded(match))
         {
             time.Jump(RoomLoop.Step);
@@ -79,22 +80,32 @@ public class PartyPlaysTests(ITestOutputHelper output)
             if (!sPlayStages.Contains(StageOf(match)))
             {
                 // Players whose bomb explodes haven't thrown it.
-                holders.Clear();
+                previousHolders.Clear();
                 continue;
             }
+            MeasureWaits();
+            bool hasBombGameBegun = match.Room.Game.FindOne<Status>(Types.STATUS, Ids.PTB_STATUS) is not null;
+            if (hasBombGameBegun) CountThrows();
+        }
+        return match.Guests.Select(guest => (longestWaits[guest], throws[guest]));
+
+        void MeasureWaits()
+        {
             DateTimeOffset now = match.Room.World.Now;
             foreach (Guest guest in match.Guests.Where(g => !g.IsOut))
             {
-                var (longest, since) = waits.GetValueOrDefault(guest, (0, now));
-                double wait = (now - since).TotalSeconds;
-                waits[guest] = (Math.Max(longest, wait), now);
+                if (couldLastAct.TryGetValue(guest, out DateTimeOffset last))
+                    longestWaits[guest] = Math.Max(longestWaits[guest], (now - last).TotalSeconds);
+                couldLastAct[guest] = now;
             }
-            bool hasBombGameBegun = match.Room.Game.FindOne<Status>(Types.STATUS, Ids.PTB_STATUS) is not null;
-            if (!hasBombGameBegun) continue;
-            foreach (Guest guest in holders.Where(g => !Holds(g))) throws[guest]++;
-            holders = [.. match.Guests.Where(Holds)];
         }
-        return match.Guests.Select(guest => (waits[guest].Longest, throws[guest]));
+
+        // Players who held a bomb at the previous step and hold none now have thrown it.
+        void CountThrows()
+        {
+            foreach (Guest guest in previousHolders.Where(g => !Holds(g))) throws[guest]++;
+            previousHolders = [.. match.Guests.Where(Holds)];
+        }
     }
 
     /// <summary>Compares the points that different ways of playing bring in all rounds of the bomb game.</summary>
@@ -181,12 +192,13 @@ public class PartyPlaysTests(ITestOutputHelper output)
         double lastScores = rules.Status["last"];
         double waited = rules.Status[Statuses.DPG_SQUAD_REVEAL] + introductions + countdowns + scores + lastScores;
 
-        // The loop counts the last stage for throwing bombs with its greatest length. This corrects it to the average.
-        double played = bombRounds * (rules.Ptb.Last.Average() - rules.Ptb.Stages[Statuses.PB_HOTTER_STATE]);
+        double played = 0;
         var games = new[] { (rules.Fil.Stages, rules.Fil.Waves.Length), (rules.Gfg.Stages, rules.Gfg.Rounds), (rules.Ptb.Stages, bombRounds) };
         foreach (var (stages, rounds) in games)
-            foreach (var (stage, seconds) in stages)
+            foreach (var (stage, longest) in stages)
             {
+                // The last stage for throwing bombs has a random length in each round.
+                double seconds = stage == Statuses.PB_HOTTER_STATE ? rules.Ptb.Last.Average() : longest;
                 if (sPlayStages.Contains(stage)) played += rounds * seconds;
                 else if (stagesOfFirstRound.Contains(stage)) waited += seconds;
                 else waited += rounds * seconds;
@@ -369,57 +381,62 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void A_client_can_only_make_choices_that_the_rules_allow()
+    public void A_client_can_only_choose_tiles_within_reach_and_in_time()
     {
         var (match, time) = Begin(seed: 1);
         Guest guest = match.Guests.First(g => g.Squad == 0);
-
-        Until(Ids.GFG_STATUS, Statuses.GG_PLATFORM_SELECTION_STAGE);
+        PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_PLATFORM_SELECTION_STAGE);
         // From this seat, only the middle tile and the nearest two corners can be reached. All other choices are ignored.
         foreach (var (sent, tile) in new[] { (5, 5), (7, 5), (2, 5), (-1, 5), (int.MaxValue, 5), (3, 3) })
         {
-            Send(Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { nPosition = sent, roundScoreList = ["999"] });
+            var choice = new GoForGoldPlayerPosition { nPosition = sent, roundScoreList = ["999"] };
+            SendComponent(match, guest, Types.GO_FOR_GOLD_PLAYER_POSITION, choice);
             Assert.Equal(tile, ChosenTile(guest));
             Assert.DoesNotContain("999", SeatOf(guest).roundScoreList);
         }
         // During the jump, it is too late to choose.
-        Until(Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
+        PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
         ChooseTile(match, guest, 1);
         Assert.Equal(3, ChosenTile(guest));
+    }
 
-        (match, time) = Begin(seed: 1);
-        Until(Ids.FIL_STATUS, Statuses.FL_COUNTDOWN_STAGE);
-        guest = match.Guests[0];
-        Assert.True(Steps(0.1f));
-        Assert.False(Steps(9));
+    [Fact]
+    public void A_client_can_only_take_short_steps_and_none_after_the_freeze()
+    {
+        var (match, time) = Begin(seed: 1);
+        PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_COUNTDOWN_STAGE);
+        Guest walker = match.Guests[0];
+        Assert.True(AcceptsStep(walker, length: 0.1f));
+        Assert.False(AcceptsStep(walker, length: 9));
         // On a slow connection, a step from before the freeze may be reported only now.
-        Until(Ids.FIL_STATUS, Statuses.FL_FREEZING_STAGE);
+        PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_FREEZING_STAGE);
         time.Jump(TimeSpan.FromSeconds(0.4));
-        Assert.True(Steps(0.1f));
-        Until(Ids.FIL_STATUS, Statuses.FL_ELECTROCUTION_STAGE);
-        guest = match.Guests.First(g => !g.IsOut);
-        Assert.False(Steps(0.1f));
-
-        (match, time) = Begin(seed: 1);
-        Until(Ids.PTB_STATUS, Statuses.PB_CALM_STATE);
-        int bombs = match.Guests.Count(Holds);
-        guest = match.Guests.First(g => !Holds(g));
-        Send(Types.PASSTHEBOMB, new PassTheBombComp { isHoldingBomb = true, canPassBomb = true, hasRequestedPass = true });
-        Assert.False(Holds(guest));
-        Assert.Equal(bombs, match.Guests.Count(Holds));
-        // If a player leaves with a bomb, somebody else gets it.
-        match.Room.Remove(match.Guests.First(Holds).Occupant);
-        Assert.Equal(bombs, match.Guests.Count(Holds));
-
-        void Send(string type, Payload what) => SendComponent(match, guest, type, what);
-        void Until(string game, string stage) => PlayUntil(match, time, game, stage);
+        Assert.True(AcceptsStep(walker, length: 0.1f));
+        PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_ELECTROCUTION_STAGE);
+        Guest survivor = match.Guests.First(g => !g.IsOut);
+        Assert.False(AcceptsStep(survivor, length: 0.1f));
 
         // Whether the room accepts a step of this length towards the middle of the map.
-        bool Steps(float length)
+        bool AcceptsStep(Guest guest, float length)
         {
             float share = length / guest.Place.Length();
             return Follows(match, guest, guest.Place, guest.Place * (1 - share));
         }
+    }
+
+    [Fact]
+    public void A_client_cannot_take_a_bomb_and_none_is_lost_with_a_player_who_leaves()
+    {
+        var (match, time) = Begin(seed: 1);
+        PlayUntil(match, time, Ids.PTB_STATUS, Statuses.PB_CALM_STATE);
+        int bombs = match.Guests.Count(Holds);
+        Guest cheat = match.Guests.First(g => !Holds(g));
+        SendComponent(match, cheat, Types.PASSTHEBOMB, new PassTheBombComp { isHoldingBomb = true, canPassBomb = true, hasRequestedPass = true });
+        Assert.False(Holds(cheat));
+        Assert.Equal(bombs, match.Guests.Count(Holds));
+        // If a player leaves with a bomb, somebody else gets it.
+        match.Room.Remove(match.Guests.First(Holds).Occupant);
+        Assert.Equal(bombs, match.Guests.Count(Holds));
     }
 
     [Fact]

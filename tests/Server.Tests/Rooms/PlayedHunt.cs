@@ -76,40 +76,47 @@ sealed class PlayedHunt
         DateTimeOffset began = match.Now;
         DateTimeOffset phaseBegan = match.Now;
         Person? person = null;
-        bool isMeeting = false;
         double shareOfDevils = 0;
-        GameStatus lastStatus = staged.Room.Status;
         var tasksDone = new Dictionary<Suspect, int>();
         while (!match.HasEnded && (match.Now - began).TotalMinutes < 30)
         {
+            bool wasMeeting = match.Meeting.IsOn;
             // Kept from before the meeting, since an ejected player no longer counts as living.
-            if (!match.Meeting.IsOn) shareOfDevils = match.Devils.Count() / (double)match.Living.Count();
+            if (!wasMeeting) shareOfDevils = match.Devils.Count() / (double)match.Living.Count();
+            GameStatus lastStatus = staged.Room.Status;
             staged.Step();
             if (talker != Talker.Nobody && person is null && match.IsOpen) person = new Person(match, talker);
             person?.Step();
-            if (match.Meeting.IsOn != isMeeting)
+            if (!wasMeeting && match.Meeting.IsOn)
             {
-                isMeeting = !isMeeting;
-                double seconds = (match.Now - phaseBegan).TotalSeconds;
-                phaseBegan = match.Now;
-                if (isMeeting)
-                {
-                    played.Walks.Add(seconds);
-                    played.Tasks.AddRange(match.Pumbles.Select(s => (double)s.ChoresDone - tasksDone.GetValueOrDefault(s)));
-                }
-                else played.Meetings.Add(seconds);
-                foreach (Suspect suspect in match.Suspects) tasksDone[suspect] = suspect.ChoresDone;
+                played.Walks.Add(SecondsOfPhase());
+                played.Tasks.AddRange(match.Pumbles.Select(s => (double)s.ChoresDone - tasksDone.GetValueOrDefault(s)));
+                BeginPhase();
             }
-            if (staged.Room.Status == lastStatus) continue;
+            if (wasMeeting && !match.Meeting.IsOn)
+            {
+                played.Meetings.Add(SecondsOfPhase());
+                BeginPhase();
+            }
+            GameStatus status = staged.Room.Status;
+            if (status == lastStatus) continue;
             // The introduction doesn't count as play.
             if (lastStatus == GameStatus.MATCH_INIT) phaseBegan = match.Now;
-            lastStatus = staged.Room.Status;
-            if (lastStatus == GameStatus.MEETING_EJECTION) played.CountEjection(match.Meeting.Ejected, person?.Accused, shareOfDevils);
+            if (status == GameStatus.MEETING_EJECTION) played.CountEjection(match.Meeting.Ejected, person?.Subject, shareOfDevils);
         }
         played.Winner = match.Winner;
         played.Minutes = (match.Now - began).TotalMinutes;
         played.How = HowWon(match);
         return played;
+
+        double SecondsOfPhase() => (match.Now - phaseBegan).TotalSeconds;
+
+        // A phase is a meeting, or the play between two of them.
+        void BeginPhase()
+        {
+            phaseBegan = match.Now;
+            foreach (Suspect suspect in match.Suspects) tasksDone[suspect] = suspect.ChoresDone;
+        }
     }
 
     void CountEjection(Suspect? ejected, Suspect? accused, double shareOfDevils)
@@ -196,8 +203,11 @@ sealed class PlayedHunt
             mMe.Seat.IsBot = false;
         }
 
-        /// <summary>The result of <see cref="Choose"/> in the current meeting; null between meetings.</summary>
-        public Suspect? Accused { get; private set; }
+        /// <summary>
+        /// The player of whom this one speaks in the current meeting: the one to accuse, or the speaker themselves if they only report a body. Null between
+        /// meetings, and if there is nobody to accuse.
+        /// </summary>
+        public Suspect? Subject { get; private set; }
 
         public void Step()
         {
@@ -211,34 +221,45 @@ sealed class PlayedHunt
             bool isDiscussion = status == GameStatus.MEETING_DISCUSSION && mMatch.Room.NextStatus == GameStatus.MEETING_VOTING;
             bool hasJustBegun = isDiscussion && !mWasDiscussion;
             mWasDiscussion = isDiscussion;
-            if (hasJustBegun && mMe.IsPlaying) Speak();
+            if (hasJustBegun && mMe.IsPlaying)
+            {
+                TakeOverFromBot();
+                Speak();
+            }
             if (status == mLastStatus) return;
             mLastStatus = status;
             if (status == GameStatus.MEETING_VOTING && mMe.IsPlaying) Vote();
-            if (status == GameStatus.MEETING_VOTING_RESULTS && !mBots.Contains(mBody)) mBots.Add(mBody);
-            if (status == GameStatus.IN_PROGRESS) Accused = null;
+            if (status == GameStatus.MEETING_VOTING_RESULTS) HandBackToBot();
+            if (status == GameStatus.IN_PROGRESS) Subject = null;
+        }
+
+        /// <summary>Takes the player's bot out of the match, since it would otherwise speak and vote for them.</summary>
+        void TakeOverFromBot() => mBots.Remove(mBody);
+
+        void HandBackToBot()
+        {
+            if (!mBots.Contains(mBody)) mBots.Add(mBody);
         }
 
         void Speak()
         {
-            mBots.Remove(mBody);
-            Accused = Choose();
-            if (Accused is null) return;
-            string line = LineAbout(Accused);
+            Subject = ChooseSubject();
+            if (Subject is null) return;
+            string line = LineAbout(Subject);
             mMatch.Room.Later.After(2, () => mMatch.Room.Say(mMe.Seat, line));
         }
 
         void Vote()
         {
-            string vote = Accused is null || Accused == mMe ? Meeting.kSkip : Accused.Id;
-            mMatch.Meeting.Vote(mMe, vote);
+            bool accusesNobody = Subject is null || Subject == mMe;
+            mMatch.Meeting.Vote(mMe, accusesNobody ? Meeting.kSkip : Subject!.Id);
         }
 
-        string LineAbout(Suspect accused)
+        string LineAbout(Suspect subject)
         {
-            if (accused == mMe) return "I came to report";
+            if (subject == mMe) return "I came to report";
             // Only a gossiper remembers rooms. They name the older one, which proves nothing.
-            return mRoomsBefore.GetValueOrDefault(accused) is { } room ? $"{accused.Name} was in the {room}" : $"It was {accused.Name}.";
+            return mRoomsBefore.GetValueOrDefault(subject) is { } room ? $"{subject.Name} was in the {room}" : $"It was {subject.Name}.";
         }
 
         /// <summary>Reports the nearest body, which is that of the player's latest victim.</summary>
@@ -258,8 +279,8 @@ sealed class PlayedHunt
             mMatch.Meeting.Ring(mMe);
         }
 
-        /// <summary>Returns the player to accuse, or the speaker themselves if they only report a body; null if there is nobody to accuse.</summary>
-        Suspect? Choose()
+        /// <inheritdoc cref="Subject"/>
+        Suspect? ChooseSubject()
         {
             // A devil doesn't accuse other devils.
             Suspect[] others = [.. mMatch.Living.Where(s => s != mMe && !(mIsDevil && s.IsDevil))];
