@@ -111,8 +111,8 @@ sealed partial class Habits : Dictionary<string, double>
                 int valueOfOne = habit.EndsWith("in a hundred", StringComparison.Ordinal) ? 100 : 1;
                 margin = kMaxNewEvents / all.Length * valueOfOne;
             }
-            // Counts can't be negative, so the range doesn't begin below 0. If the average itself is negative, the range begins there.
-            double least = Math.Max(mean - margin, Math.Min(mean, 0));
+            // Counts can't be negative, so their range doesn't begin below 0. The range of a negative average begins at the average itself.
+            double least = mean < 0 ? mean : Math.Max(mean - margin, 0);
             return new(habit, least, mean + margin, mean);
         }
 

@@ -36,12 +36,17 @@ public class IslandTests
         foreach (ScriptedPlayer cheat in new[] { rival, friend }) Send(cheat, RoomSendCommands.COMPLETE_TASK, games[0]);
         await Settle(rival, friend);
         Assert.DoesNotContain(Tasks(ann), t => t.IsDone);
-        // If a busy machine has delayed Ann's messages, the room assumes a slow connection, and accepts that the game was solved so quickly.
-        TimeSpan silence = await LongestSilence(rooms, ann, seconds: 1.5);
+        // A busy machine may delay Ann's messages. For a second after such a gap, the room assumes that she may have begun the game during the gap, and accepts
+        // that she solves it at once. So the time before the game is measured, too.
+        TimeSpan silenceBefore = await LongestSilence(rooms, ann, seconds: 1.5);
         Send(ann, RoomSendCommands.START_TASK, games[0]);
         Send(ann, RoomSendCommands.COMPLETE_TASK, games[0]);
-        silence += await LongestSilence(rooms, ann, seconds: 0);
-        if (silence < TimeSpan.FromSeconds(1)) Assert.DoesNotContain(Tasks(ann), t => t.IsDone);
+        TimeSpan silenceSince = await LongestSilence(rooms, ann, seconds: 0);
+        // A gap may have begun in the first measurement and ended in the second.
+        TimeSpan longestPossibleGap = silenceBefore + silenceSince;
+        // Every mini-game of the island takes longer than a second.
+        bool isGapTooShortForGame = longestPossibleGap < TimeSpan.FromSeconds(1);
+        if (isGapTooShortForGame) Assert.DoesNotContain(Tasks(ann), t => t.IsDone);
         foreach (string game in games)
         {
             await GoTo(ann, game);

@@ -31,7 +31,7 @@ public class PartyOfFriendsTests
     }
 
     [Fact]
-    public async Task A_kicked_leader_can_be_let_in_again_but_no_longer_leads()
+    public async Task Lifting_the_kick_of_a_leader_restores_neither_the_lead_nor_the_membership()
     {
         RoomPlayer ann = (await Seats("Ann"))["Ann"].Account;
         var party = new PartyOfFriends("QUBCDF", new KeptParty(Leader: ann.Id, Members: [ann.Id], PutOut: []));

@@ -155,9 +155,11 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
         {
             // A player who has only watched in a locked room counts as a newcomer.
             bool isNewcomer = friends.Count == 0;
-            // Friends in rooms that may refuse the player because of a kick don't count as waiting.
-            bool wasKicked = waiting.Length == 0 && mKicks.Any(kick => kick.Who == who);
-            return isNewcomer || wasKicked ? null : "nobody is refused whom no host has put out";
+            bool wasKicked = mKicks.Any(kick => kick.Who == who);
+            // Friends in rooms that may refuse the player because of a kick don't count as waiting. So if a friend waits, their room must let the player in.
+            bool mustBeLetIn = waiting.Length > 0;
+            bool mayBeRefused = isNewcomer || (wasKicked && !mustBeLetIn);
+            return mayBeRefused ? null : "nobody is refused whom no host has put out";
         }
         // If no friend is waiting, or some are still at the results, the player may have to wait for them. Finding nobody is no fault then.
         if (waiting.Length == 0 || friends.Any(mAtResults.Contains)) return null;

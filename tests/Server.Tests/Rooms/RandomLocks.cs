@@ -103,9 +103,14 @@ sealed class RandomLocks(string eventId, int seed) : IAsyncDisposable
         {
             case [var friend, "comes", ..]:
                 bool hadSeat = mCutOff.Remove(friend);
-                if (hadSeat || (!mIsPlaying && MayPlay(friend))) mPlayers.Add(friend);
-                else mSpectators.Add(friend);
-                if (mIsPlaying && mSpectators.Contains(friend) && MayPlay(friend)) mLate.Add(friend);
+                if (hadSeat) mPlayers.Add(friend);
+                else if (!MayPlay(friend)) mSpectators.Add(friend);
+                else if (!mIsPlaying) mPlayers.Add(friend);
+                else
+                {
+                    mSpectators.Add(friend);
+                    mLate.Add(friend);
+                }
                 break;
             case [var friend, "leaves" or "loses", ..]:
                 // The lobby of a classic room keeps no seats.

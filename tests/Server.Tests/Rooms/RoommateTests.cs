@@ -29,19 +29,14 @@ public sealed class RoommateTests
         ScriptedPlayer mob = await rooms.SignInAsync("Mob"), bob = await rooms.SignInAsync("Bob");
         bool areTogether = false;
         List<string> faults = [];
-        foreach (var (name, message) in Messages())
+        foreach (var (name, messageAt) in Messages())
         {
             // To test the lobby, the players meet again before each message, since an earlier one may have started the match, which sends a lot.
             if (!areTogether || !isPlaying) await Meet();
             var calm = Hear(() => { });
             var flooded = Hear(() =>
             {
-                for (int i = 0; i < kSent; i++)
-                {
-                    // Alternates between the two variants of the message.
-                    bool isOther = i % 2 == 0;
-                    mob.Send(message(kRoomNumber, isOther));
-                }
+                for (int i = 0; i < kSent; i++) mob.Send(messageAt(i));
             });
             bool isFlooded = flooded.Messages > calm.Messages + kExtraMessages || flooded.Bytes > calm.Bytes + kExtraBytes;
             if (isFlooded) faults.Add($"{name}: {flooded}, before {calm}");
@@ -125,30 +120,28 @@ public sealed class RoommateTests
 
     static bool HasEntered(ScriptedPlayer player) => player.Heard.Exists(word => word is RoomHandleCommands.GAME_ENTERED or AcsContract.GAMEENTERED);
 
-    /// <summary>Returns every command to the room server, and also a host's changes of the settings combined with the start of the match.</summary>
-    static IEnumerable<(string Name, Func<int, bool, Frame> Message)> Messages()
+    /// <summary>
+    /// Returns every command to the room server, and also a host's changes of the settings combined with the start of the match. Each function creates the
+    /// message to send at an index, since the variants of a message take turns.
+    /// </summary>
+    static IEnumerable<(string Name, Func<int, Frame> MessageAt)> Messages()
     {
         // Both variants of a message are of the same kind, so one is enough to find the commands.
-        var messages = EveryMessage.Messages().Where(m => m.Zone == RoomSignIn.ZONE && m.Message(kRoomNumber, false).Kind == FrameKind.Command)
+        var commands = EveryMessage.Messages().Where(m => m.Zone == RoomSignIn.ZONE && m.Message(kRoomNumber, false).Kind == FrameKind.Command)
             .Select(m => (m.Name, m.Message)).ToList();
-        var start = messages.First(m => m.Name == RoomSendCommands.START_MATCH).Message;
-        var changes = messages.FindAll(m => m.Name is RoomSendCommands.UPDATE_GAME_SETTINGS or "component " + Types.UPDATE_SETTINGS);
-        foreach (var (name, change) in changes) messages.Insert(0, (name + " and start", InTurn(change, start)));
-        return messages;
+        var start = commands.First(m => m.Name == RoomSendCommands.START_MATCH).Message;
+        var changes = commands.FindAll(m => m.Name is RoomSendCommands.UPDATE_GAME_SETTINGS or "component " + Types.UPDATE_SETTINGS);
+        foreach (var (name, change) in Enumerable.Reverse(changes)) yield return (name + " and start", i => StartOrChange(i, start, change));
+        foreach (var (name, message) in commands) yield return (name, i => message(kRoomNumber, i % 2 == 0));
     }
 
-    /// <summary>Combines two messages: depending on its flag, the result starts the match, or changes the settings back and forth.</summary>
-    static Func<int, bool, Frame> InTurn(Func<int, bool, Frame> change, Func<int, bool, Frame> start)
+    /// <summary>Every other message starts the match. Those between them change the settings back and forth.</summary>
+    static Frame StartOrChange(int index, Func<int, bool, Frame> start, Func<int, bool, Frame> change) => (index % 4) switch
     {
-        bool isOther = false;
-        return (room, isStart) =>
-        {
-            // The start needs no second variant.
-            if (isStart) return start(room, false);
-            isOther = !isOther;
-            return change(room, isOther);
-        };
-    }
+        1 => change(kRoomNumber, true),
+        3 => change(kRoomNumber, false),
+        _ => start(kRoomNumber, false),
+    };
 
     void CountBytes(string command, KeyValues data)
     {

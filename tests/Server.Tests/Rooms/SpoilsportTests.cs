@@ -106,17 +106,20 @@ public class SpoilsportTests
         }
     }
 
-    /// <summary>The second of two requests would be applied after a moment, and move everybody to a room of another kind.</summary>
     [Fact]
-    public async Task A_player_who_disconnects_right_after_a_request_finds_the_room_unchanged()
+    public async Task A_request_that_is_still_waiting_lapses_when_the_player_disconnects()
     {
+        const string kAppliedAtOnce = "QVTDM_2V2";
+        // This would be applied after a moment, and move everybody to a room of another kind.
+        const string kStillWaiting = "QVHIDE";
         await using var rooms = new TestRooms(speed: 1);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         ann.HostGame("QVTDM");
         await ann.Until(() => ann.State is not null, "hosting");
         string code = ann.Settings.code;
         rooms.Time.Hold();
-        foreach (string eventId in new[] { "QVTDM_2V2", "QVHIDE" }) ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = eventId });
+        ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = kAppliedAtOnce });
+        ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = kStillWaiting });
         // The server handles both requests, but its clock stands still.
         rooms.Server.Pass(TimeSpan.Zero, sTimeout);
         ann.Cut();
@@ -132,7 +135,7 @@ public class SpoilsportTests
         ann = await rooms.SignInAsync("Ann");
         ann.Join(code, again: true);
         await ann.Until(() => ann.State is not null, "back");
-        Assert.Equal("QVTDM_2V2", ann.Settings.eventId);
+        Assert.Equal(kAppliedAtOnce, ann.Settings.eventId);
     }
 
     [Fact]

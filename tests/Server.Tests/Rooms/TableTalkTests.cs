@@ -132,26 +132,30 @@ public sealed class TableTalkTests
     static bool IsForNobody(Saying saying) => saying is { Kind: SayingKind.Asks, Query: Query.None, Whom: [], With: [], Rooms: [] };
 
     /// <summary>Lets the speaker write one or more messages, and returns what bots understand once they have read the last one.</summary>
-    /// <param name="before">What has happened and been said before, as in the third column of `TableTalk.txt`.</param>
+    /// <param name="before">
+    /// What has happened and been said before, such as "seat Otto // dead Nono // called by Plop // Plop: hello". `TableTalk.txt` explains it.
+    /// </param>
     /// <param name="rooms">Names of the map's rooms by their keys.</param>
     /// <param name="named">Names of further players at the table.</param>
     List<Saying> Hear(string sentence, string before, Dictionary<string, string> rooms, params IEnumerable<string> named)
     {
         string[] events = before.Split(" // ");
-        IEnumerable<string> NamesAfter(string words) =>
-            events.Where(known => known.StartsWith(words, StringComparison.Ordinal)).Select(known => known[words.Length..]);
-        IEnumerable<string> speakers = events.Where(known => known.Contains(": ")).Select(known => known.Split(": ")[0]);
-        string[] more = [.. NamesAfter("seat "), .. NamesAfter("dead "), .. NamesAfter("called by "), .. speakers, .. named];
+        string[] dead = NamesAfter("dead ");
+        string[] callers = NamesAfter("called by ");
+        string[][] earlierMessages = [.. events.Select(known => known.Split(": ", 2)).Where(parts => parts.Length == 2)];
+        IEnumerable<string> speakers = earlierMessages.Select(message => message[0]);
+
         Dictionary<string, TablePlayer> table = sTable.ToDictionary(who => who.Name, who => new TablePlayer(who.Name, who.Hero));
-        foreach (string name in more) table.TryAdd(name, new TablePlayer(name, hero: ""));
-        foreach (string dead in NamesAfter("dead ")) table[dead].IsDead = true;
+        string[] mentioned = [.. NamesAfter("seat "), .. dead, .. callers, .. speakers, .. named];
+        foreach (string name in mentioned) table.TryAdd(name, new TablePlayer(name, hero: ""));
+        foreach (string name in dead) table[name].IsDead = true;
+
         var vocabulary = mContent.Rules.Read<Vocabulary>();
-        TablePlayer? caller = NamesAfter("called by ").Select(name => table[name]).FirstOrDefault();
+        TablePlayer? caller = callers.Length > 0 ? table[callers[0]] : null;
         TablePlayer? victim = table.Values.FirstOrDefault(who => who.IsDead);
         var talk = new Conversation(vocabulary, new Glossary(vocabulary, table.Values, rooms), caller, victim);
         DateTimeOffset now = DateTimeOffset.UnixEpoch;
-        foreach (string known in events)
-            if (known.Split(": ", 2) is [var speaker, var message]) talk.Hear(table[speaker], message, now);
+        foreach (string[] message in earlierMessages) talk.Hear(table[message[0]], message[1], now);
         // Bots read messages that follow each other within seconds as one. The new ones must not continue the earlier ones.
         now += TimeSpan.FromMinutes(1);
         List<Saying> said = [];
@@ -161,6 +165,9 @@ public sealed class TableTalkTests
             said = talk.Hear(table[kSpeaker], message, now);
         }
         return said;
+
+        string[] NamesAfter(string words) =>
+            [.. events.Where(known => known.StartsWith(words, StringComparison.Ordinal)).Select(known => known[words.Length..])];
     }
 
     /// <summary>Returns the names of a map's rooms by their keys.</summary>
@@ -181,12 +188,19 @@ public sealed class TableTalkTests
     /// <summary>Sorts the claims, and the names and rooms in them, in the order of <see cref="Describe"/>.</summary>
     static string Sorted(string claims)
     {
-        // The names after the kind of claim or after "with", and the rooms after "in".
-        const string kNames = "(?<=^[a-z]+ | with )[^ ]+(, [^ ]+)+";
-        const string kRooms = "(?<= in )[A-Z', ]+(?= with |$)";
         return string.Join("; ", claims.Split("; ").Select(SortedClaim).Order(StringComparer.Ordinal));
 
-        static string SortedClaim(string claim) => Regex.Replace(claim, $"{kNames}|{kRooms}", list => SortedList(list.Value));
+        // A claim is a kind and up to three lists, such as "saw Plop, Nono in KITCHEN, GARDEN with me".
+        static string SortedClaim(string claim)
+        {
+            // Because of the brackets, " in " and " with " are parts, too. SortedList leaves them as they are, since they contain no comma.
+            string[] parts = Regex.Split(claim, "( in | with )");
+            string kindAndNames = parts[0];
+            int namesStart = kindAndNames.IndexOf(' ') + 1;
+            string kind = kindAndNames[..namesStart];
+            string names = kindAndNames[namesStart..];
+            return kind + SortedList(names) + string.Concat(parts.Skip(1).Select(SortedList));
+        }
 
         static string SortedList(string list) => string.Join(", ", list.Split(", ").OrderBy(name => name == "me" ? kSpeaker : name, StringComparer.Ordinal));
     }

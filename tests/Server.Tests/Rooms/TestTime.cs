@@ -19,12 +19,16 @@ sealed class TestTime
     readonly Lock mGate = new(), mPassing = new();
     readonly ServerClock? mClock;
     readonly Action<TimeSpan, TimeSpan>? mPass;
+
+    /// <summary>True if the rooms' clock runs by itself, except while it is held. Otherwise only the test advances it.</summary>
     readonly bool mIsReal = true;
     bool mIsHeld;
     TaskCompletionSource mAllHaveLooked = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     /// <summary>Number of parts of the test that wait for something, and how many of them have checked it since time last passed.</summary>
     int mWaiting, mLooked;
+
+    bool HaveAllLooked => mLooked >= mWaiting;
 
     TestTime()
     {
@@ -79,8 +83,8 @@ sealed class TestTime
             lock (mGate)
             {
                 mWaiting--;
-                // The others may have been waiting only for this part to check its condition.
-                if (mWaiting <= mLooked) LookAgain();
+                // If only this part hadn't checked its condition yet, nobody else would wake the others.
+                if (HaveAllLooked) LookAgain();
             }
         }
     }
@@ -88,15 +92,17 @@ sealed class TestTime
     /// <summary>Lets time pass until the next check.</summary>
     public async Task PassLook()
     {
-        // Connecting takes real time.
-        if (mIsReal || mIsHeld || RealtimeClient.IsAnyConnecting) await Task.Delay(sCheckInterval);
+        // While the clock is held, the test waits only for messages. They take real time, and so does connecting.
+        bool takesRealTime = mIsReal || mIsHeld || RealtimeClient.IsAnyConnecting;
+        if (takesRealTime) await Task.Delay(sCheckInterval);
         else await Pass(sCheckInterval * mClock!.Speed);
     }
 
     /// <summary>Lets time pass in the rooms.</summary>
     public async Task Pass(TimeSpan time)
     {
-        if (mIsReal && !mIsHeld)
+        bool clockRunsByItself = mIsReal && !mIsHeld;
+        if (clockRunsByItself)
         {
             await Task.Delay(time);
             return;
@@ -122,7 +128,7 @@ sealed class TestTime
         {
             all = mAllHaveLooked.Task;
             mLooked++;
-            isLast = mLooked >= mWaiting;
+            isLast = HaveAllLooked;
         }
         if (!isLast)
         {
