@@ -275,22 +275,13 @@ public class BotHabitsTests(ITestOutputHelper output)
             habits.More($"seconds of {game}", RoomLoop.Step.TotalSeconds);
             foreach (Guest guest in match.Guests) habits.Note($"hits in {game}", guest.IsOut, guest);
             string stage = match.Room.Game.FindOne<Status>(Types.STATUS, game)?.CurrentStatus ?? "";
-            if (stage != lastStage) LookAt(stage);
+            if (stage != lastStage) LookAtStage(stage);
             lastStage = stage;
             foreach (Guest guest in match.Guests)
                 habits.Note("bombs held", guest.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB) is { isHoldingBomb: true }, guest);
             string status = match.Room.Game.FindOne<Status>(Types.STATUS, Ids.DPG_STATUS)!.CurrentStatus;
-            if (status == lastStatus) continue;
+            if (status != lastStatus) LookAtStatus(status, game);
             lastStatus = status;
-            if (status == Statuses.DPG_MINIGAME_READY_TO_GO)
-            {
-                foreach (Guest guest in match.Guests)
-                    if (guest.IsOut || guest.Actor.FindOne<EliminatedComp>(Types.ELIMINATED)!.Eliminated) habits.More("out before a game");
-            }
-            if (status != Statuses.DPG_SCORE_UPDATE) continue;
-            int points = match.Guests.Sum(guest => guest.Score);
-            habits[$"points in {game}"] = (points - pointsBefore) / match.Guests.Count;
-            pointsBefore = points;
         }
         var ended = ((TestAccounts)match.Room.World.Accounts).Ended;
         habits["winners"] = ended.Count(outcome => outcome.Result == MatchResult.Win);
@@ -300,7 +291,22 @@ public class BotHabitsTests(ITestOutputHelper output)
         habits["points of the best behind others"] = highestScore - scoreOfMvp;
         return habits;
 
-        void LookAt(string stage)
+        void LookAtStatus(string status, string game)
+        {
+            if (status == Statuses.DPG_MINIGAME_READY_TO_GO)
+            {
+                foreach (Guest guest in match.Guests)
+                    if (guest.IsOut || guest.Actor.FindOne<EliminatedComp>(Types.ELIMINATED)!.Eliminated) habits.More("out before a game");
+            }
+            if (status == Statuses.DPG_SCORE_UPDATE)
+            {
+                int points = match.Guests.Sum(guest => guest.Score);
+                habits[$"points in {game}"] = (points - pointsBefore) / match.Guests.Count;
+                pointsBefore = points;
+            }
+        }
+
+        void LookAtStage(string stage)
         {
             if (stage == Statuses.FL_ELECTROCUTION_STAGE)
                 habits.Look("on the fullest floor", match.Guests.CountBy(guest => PartyPlaysTests.FloorOf(guest.Place)).Max(floor => floor.Value));

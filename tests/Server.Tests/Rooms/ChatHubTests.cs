@@ -191,24 +191,17 @@ public class ChatHubTests
         await using RunningServer server = await RunningServer.StartAsync(speed: 50);
         TestPlayer[] players = [await server.NewPlayerAsync("1"), await server.NewPlayerAsync("2"), await server.NewPlayerAsync("3")];
         ChatUser[] users = await SignIn();
-        for (int i = 0; i < 60; i++)
-        {
-            int first = i;
-            if (i == 30)
-            {
-                await server.StartAgainAsync();
-                users = await SignIn();
-                // The last messages are sent again, as by clients that don't know whether they have arrived.
-                first = 15;
-            }
-            for (int line = first; line <= i; line++) users[line % 3].Say("global", $"line {line}", key: line + 1);
-            await users[i % 3].Until($"global {i + 1} line {i} {players[i % 3].Id}");
-        }
+        for (int line = 0; line < 30; line++) await SayAndHear(line);
+        await server.StartAgainAsync();
+        users = await SignIn();
+        // The last messages are sent again, as by clients that don't know whether they have arrived.
+        for (int line = 15; line < 30; line++) Say(line);
+        for (int line = 30; line < 60; line++) await SayAndHear(line);
+
         ChatUser late = await ChatUser.SignInAsync(server, players[0].Token);
         late.Join("global");
-        await late.Until($"global 60 line 59 {players[2].Id}");
-        Assert.Equal(Enumerable.Range(0, 60).Select(i => $"global {i + 1} line {i} {players[i % 3].Id}"),
-            late.Heard.Where(h => h.StartsWith("global", StringComparison.Ordinal)));
+        await late.Until(Heard(59));
+        Assert.Equal(Enumerable.Range(0, 60).Select(Heard), late.Heard.Where(h => h.StartsWith("global", StringComparison.Ordinal)));
 
         // Messages that the account service has deleted to make room for others are gone here too, although the channel was open all the time.
         for (int i = 0; i < 100; i++)
@@ -218,8 +211,19 @@ public class ChatHubTests
         Assert.InRange(left, 41, 59);
         ChatUser later = await ChatUser.SignInAsync(server, players[1].Token);
         later.Join("global");
-        await later.Until($"global 60 line 59 {players[2].Id}");
+        await later.Until(Heard(59));
         Assert.Equal(left, later.Heard.Count(h => h.StartsWith("global", StringComparison.Ordinal)));
+
+        // The players take turns. The lines are counted from 0, but the messages of a channel from 1.
+        void Say(int line) => users[line % 3].Say("global", $"line {line}", key: line + 1);
+
+        string Heard(int line) => $"global {line + 1} line {line} {players[line % 3].Id}";
+
+        async Task SayAndHear(int line)
+        {
+            Say(line);
+            await users[line % 3].Until(Heard(line));
+        }
 
         async Task<ChatUser[]> SignIn()
         {
