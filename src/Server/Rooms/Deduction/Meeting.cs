@@ -86,7 +86,7 @@ public sealed class Meeting(MysteryMatch match)
         match.MeetingBegins();
         double secondsToDiscussion = match.Rules.Status["MEETING_DISCUSSION"];
         // The next status is the same: it tells clients that the discussion itself has yet to begin.
-        Room.SetStatus(GameStatus.MEETING_DISCUSSION, next: GameStatus.MEETING_DISCUSSION, secondsToDiscussion, _ => DescribeStart());
+        Room.SetStatus(GameStatus.MEETING_DISCUSSION, next: GameStatus.MEETING_DISCUSSION, secondsToDiscussion, more: DescribeStart());
         mNext = Room.Later.MoveOnAfter(secondsToDiscussion, Discuss);
     }
 
@@ -115,7 +115,7 @@ public sealed class Meeting(MysteryMatch match)
         if (match.HasEnded) return;
         mHaveAllVoted = false;
         double length = Room.Settings.VotingTimeout / 1000.0;
-        Room.SetStatus(GameStatus.MEETING_VOTING, next: GameStatus.MEETING_VOTING_RESULTS, length, _ => DescribeOpenVote());
+        Room.SetStatus(GameStatus.MEETING_VOTING, next: GameStatus.MEETING_VOTING_RESULTS, length, more: DescribeOpenVote());
         match.VoteBegins(length);
         mNext = Room.Later.MoveOnAfter(length + kVoteGrace, Count);
     }

@@ -85,7 +85,7 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
     /// <summary>True once so much time has passed that a player can have cut out the shape.</summary>
     protected override bool HasDone(Contestant who) => Elapsed >= Rules.Least;
 
-    public override bool ReceiveMove(Contestant who, Position to) => LetsStroll(who, to);
+    public override bool ReceiveMove(Contestant who, Position to) => ReceiveMoveIfDone(who, to);
 
     public override double End(bool isTimeUp)
     {

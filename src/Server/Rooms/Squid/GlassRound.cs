@@ -119,7 +119,7 @@ public sealed class GlassRound : Round
     /// <summary>Handles a player's report that they jump or have landed. Returns true if the others must not get it.</summary>
     bool ReceiveReport(Contestant sender, Crossing crossing, PlayerCustomData reported)
     {
-        // Whoever begins the next jump has landed already, by the client's clock.
+        // A player who begins the next jump has landed already, by the client's clock.
         if (reported.CellIndex == crossing.Cell + 1 && IsAboutToLand(crossing)) Land(sender, crossing);
         if (!sender.IsIn) return true;
         bool staysInRow = reported.CellIndex == crossing.Cell;

@@ -8,7 +8,7 @@ using Server.Rooms.Classic;
 namespace Server.Rooms.Squid;
 
 /// <summary>
-/// The round in which players compete in pairs. Both throw a marble towards a flag, and the nearer marble wins the try. Whoever wins more tries passes.
+/// The round in which players compete in pairs. Both throw a marble towards a flag, and the nearer marble wins the try. The player who wins more tries passes.
 /// </summary>
 public sealed class MarblesRound : Round
 {
@@ -113,7 +113,7 @@ public sealed class MarblesRound : Round
     {
     }
 
-    public override bool ReceiveMove(Contestant who, Position to) => LetsStroll(who, to);
+    public override bool ReceiveMove(Contestant who, Position to) => ReceiveMoveIfDone(who, to);
 
     public override void Left(Contestant who)
     {

@@ -94,7 +94,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     public override bool ReceiveMove(ClassicSeat sender, Position to)
     {
         if (Find(sender) is not { } player || mRound is null || HasEnded) return false;
-        return player.IsIn ? mRound.ReceiveMove(player, to) : mRound.LetsFloat(player, to, WalkSpeed);
+        return player.IsIn ? mRound.ReceiveMove(player, to) : mRound.ReceiveGhostMove(player, to, WalkSpeed);
     }
 
     /// <summary>Living players get no messages from ghosts, who may know which panes of the glass bridge hold.</summary>

@@ -117,13 +117,11 @@ public abstract class Round
     /// <summary>Called when the player's own client reports that they have failed. Unless a round overrides this, the report is believed.</summary>
     protected virtual void GiveUp(Contestant who) => Host.Fail(who, KillReason.BYSELF);
 
+    /// <inheritdoc cref="ClassicMatch.ReceiveMove"/>
     public abstract bool ReceiveMove(Contestant who, Position to);
 
-    /// <summary>
-    /// Whether a player who no longer takes part can have moved there. They may go anywhere on the stage. If they can't have got that far yet, they are
-    /// moved part of the way.
-    /// </summary>
-    public bool LetsFloat(Contestant ghost, Position to, float speed)
+    /// <summary>Does what <see cref="ReceiveMove"/> does, but for a player who no longer takes part. They may go anywhere on the stage.</summary>
+    public bool ReceiveGhostMove(Contestant ghost, Position to, float speed)
     {
         MapBox area = mStage.Fence ?? mStage.Bounds;
         bool isOnStage = area.Contains(WalkCheck.PlaceOf(to) - Host.StageOf(Kind));
@@ -136,11 +134,11 @@ public abstract class Round
     /// </returns>
     protected static bool TryWalk(Contestant who, Position to, float speed) => who.Seat.TryWalk([who.Place, WalkCheck.PlaceOf(to)], to, speed);
 
-    /// <summary>Whether the player has passed or failed, and may therefore walk to this position. Moves them part of the way if it is too far.</summary>
-    protected bool LetsStroll(Contestant who, Position to)
+    /// <summary>Does what <see cref="ReceiveMove"/> does in rounds where players can only walk once they have passed or failed.</summary>
+    protected bool ReceiveMoveIfDone(Contestant who, Position to)
     {
         bool isDone = who.HasPassed || who.HasFailed;
-        return isDone && LetsFloat(who, to, Host.WalkSpeed);
+        return isDone && ReceiveGhostMove(who, to, Host.WalkSpeed);
     }
 
     /// <summary>

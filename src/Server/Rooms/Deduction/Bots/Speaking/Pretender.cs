@@ -41,7 +41,7 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
     /// </summary>
     Suspect? PlannedTarget()
     {
-        // Whether nobody is blamed or the devil itself, the plan is the same.
+        // The devil plans the same whether nobody is blamed or it is blamed itself, so both cases share a key.
         Suspect mostBlamed = Gossip.MostBlamed ?? Me;
         bool hasPlan = mPlans.TryGetValue(mostBlamed, out Suspect? planned);
         bool isTargetGone = planned is { IsPlaying: false };
