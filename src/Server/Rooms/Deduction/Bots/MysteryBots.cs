@@ -190,7 +190,8 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
             bool isBotThere = mSent.TryGetValue(spot, out Sleuth? sent) && sent.Me.IsPlaying && sent.IsMending;
             if (isBotThere) continue;
             mSent.Remove(spot);
-            if (leavesOneSpot && mSent.Count >= spots.Count - 1) continue;
+            bool isLastSpot = mSent.Count >= spots.Count - 1;
+            if (leavesOneSpot && isLastSpot) continue;
             var free = Alive.OfType<Sleuth>().Where(bot => !bot.IsMending && !bot.IsReporting);
             var byDistance = free.OrderBy(bot => Vector2.DistanceSquared(bot.Me.Place, spot.Box.Middle));
             List<Sleuth> menders = [.. byDistance.Take(mGoesInPairs ? 2 : 1)];

@@ -106,13 +106,13 @@ static class Summary
 
     static Saying Merge(Saying one, Saying other)
     {
-        // "Ida, where were you? Who did you see?" asks for an answer to the last question.
-        if (one.Kind == SayingKind.Asks && other is { Kind: SayingKind.Asks, Query: not Query.None })
-            one = one with { Query = other.Query, Asked = other.Asked };
         bool isFirstStronger = Array.IndexOf(sByWeight, one.Kind) <= Array.IndexOf(sByWeight, other.Kind);
         var (stronger, weaker) = isFirstStronger ? (one, other) : (other, one);
+        Saying merged = stronger with { Rooms = [.. one.Rooms.Union(other.Rooms)], With = [.. one.With.Union(other.With).Except(one.Whom)] };
+        // "Ida, where were you? Who did you see?" asks for an answer to the last question.
+        bool asksTwice = one.Kind == SayingKind.Asks && other is { Kind: SayingKind.Asks, Query: not Query.None };
         // "Ida is so quiet. Where were you, Ida?" blames and asks.
-        if (stronger.Kind == SayingKind.Suspects && weaker.Kind == SayingKind.Asks) stronger = stronger with { Asked = weaker.Asked, Query = weaker.Query };
-        return stronger with { Rooms = [.. one.Rooms.Union(other.Rooms)], With = [.. one.With.Union(other.With).Except(one.Whom)] };
+        bool blamesAndAsks = stronger.Kind == SayingKind.Suspects && weaker.Kind == SayingKind.Asks;
+        return asksTwice || blamesAndAsks ? merged with { Asked = weaker.Asked, Query = weaker.Query } : merged;
     }
 }

@@ -242,6 +242,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     {
         double wait = Rules.Pause - (Match.Now - mLastLine).TotalSeconds;
         if (by is not null) wait = Math.Max(wait, Rules.Rest - SecondsSilent(by));
+        // The bot's own last message is taken into account only once.
         if (wait > 0) After(wait, speak);
         else speak();
     });
