@@ -119,7 +119,7 @@ public sealed partial class BallotTests
         List<double> voteTimes = [];
         bool hasSpoken = false;
         // Before each step of the match, the player types or speaks, and new votes are noted.
-        staged.Until(() =>
+        staged.RepeatUntil(HaveAllBotsVoted, () =>
         {
             double now = (match.Now - began).TotalSeconds;
             if (now < writesFor) match.Receive(player.Seat, RoomSendCommands.TYPING, new KeyValues());
@@ -130,10 +130,10 @@ public sealed partial class BallotTests
             }
             int votes = match.Suspects.Count(s => s.Vote.Length > 0);
             while (voteTimes.Count < votes) voteTimes.Add(now);
-            bool haveAllBotsVoted = voteTimes.Count == 7;
-            return haveAllBotsVoted;
         });
         Assert.True(voteTimes[0] >= first && voteTimes[^1] <= last, string.Join(' ', voteTimes));
+
+        bool HaveAllBotsVoted() => voteTimes.Count == 7;
     }
 
     [Fact]

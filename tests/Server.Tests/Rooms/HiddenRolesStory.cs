@@ -81,12 +81,7 @@ public abstract class HiddenRolesStory
         Dictionary<string, double> distances = names.ToDictionary(name => name, _ => 0.0);
         var ends = names.ToDictionary(name => name, name => (Near: The(name).Place, Far: FarthestFrom(The(name))));
         DateTimeOffset began = mStaged.World.Now;
-        LetAllRun();
-        while (SecondsPassed() < kSettleSeconds + kMeasuredSeconds)
-        {
-            mStaged.Step();
-            LetAllRun();
-        }
+        mStaged.RepeatUntil(() => SecondsPassed() >= kSettleSeconds + kMeasuredSeconds, LetAllRun);
         return [.. distances.Select(run => FormattableString.Invariant($"{run.Key} runs {run.Value / kMeasuredSeconds:0.#} a second"))];
 
         double SecondsPassed() => (mStaged.World.Now - began).TotalSeconds;

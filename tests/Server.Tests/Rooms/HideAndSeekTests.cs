@@ -159,13 +159,8 @@ public class HideAndSeekTests
             Suspect player = match.Pumbles.First(), seeker = match.Devils.Single();
             player.Seat.IsBot = false;
             player.Seat.Account = player.Seat.Account with { Statistics = new Dictionary<string, int> { [Matches.PlayedOf(mode)] = matches } };
-            staged.Until(() =>
-            {
-                // New players aren't chased at all in the first half minute. Until it is over, the player stays out of reach.
-                Staged<T>.Put(player, new Vector2(999));
-                bool isSpared = match is HideMatch { SecondsSought: < 31 };
-                return match.IsRunning && !isSpared;
-            });
+            // New players aren't chased at all in the first half minute. Until it is over, the player stays out of reach.
+            staged.RepeatUntil(() => match.IsRunning && !IsSpared(), () => Staged<T>.Put(player, new Vector2(999)));
             // Cops also ignore new players for a while after the start.
             if (match is CopsMatch prison) prison.Of(player).FreeSince = default;
             foreach (Suspect other in match.Pumbles.Where(p => p != player).ToList()) other.Die(DeadReason.KILLED, match.Now);
@@ -183,6 +178,8 @@ public class HideAndSeekTests
                 if (hasChaseBegun) fastest = Math.Max(fastest, Vector2.Distance(before, seeker.Place));
             }
             return fastest;
+
+            bool IsSpared() => match is HideMatch { SecondsSought: < 31 };
         }
     }
 

@@ -137,10 +137,9 @@ public sealed class IslandJournalTests
     }
 
     /// <summary>Plays a game to its end. The winner's squad plays well, and the other one badly. On the glass bridge, neither gets anywhere.</summary>
-    void PlayGame(string winner) => mStaged.Until(() =>
+    void PlayGame(string winner) => mStaged.RepeatUntil(() => mStaged.Room.Status != GameStatus.IN_PROGRESS, () =>
     {
         foreach (string name in sNames) Play(name, isGood: Match.SquadOf(The(name)) == Match.SquadOf(The(winner)));
-        return mStaged.Room.Status != GameStatus.IN_PROGRESS;
     });
 
     void Play(string name, bool isGood)

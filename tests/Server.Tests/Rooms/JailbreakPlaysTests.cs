@@ -46,10 +46,9 @@ public class JailbreakPlaysTests
         Suspect cop = match.Devils.First();
         // A disconnected player does nothing.
         cop.Seat.IsBot = false;
-        staged.Until(() =>
+        staged.RepeatUntil(() => match.HasEnded, () =>
         {
             if (match.IsRunning) Staged<CopsMatch>.Put(cop, match.Map.MazeDoor!.Hold.Middle);
-            return match.HasEnded;
         });
         int freed = match.Suspects.Sum(robber => robber.Mended);
         Assert.InRange(freed, 4, 100);
@@ -96,7 +95,8 @@ public class JailbreakPlaysTests
         var staged = new Staged<CopsMatch>(seed, players, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
         staged.Room.Settings.PumbleVision = sight;
         CopsMatch match = staged.Match;
-        DateTimeOffset began = staged.Until(() => match.IsRunning).World.Now;
+        staged.Until(() => match.IsRunning);
+        DateTimeOffset began = staged.World.Now;
         var lastMoves = match.Suspects.ToDictionary(s => s, s => (s.Place, Since: staged.World.Now));
         double secondsStuck = 0;
         double secondsInCells = 0;

@@ -354,15 +354,8 @@ public class JailbreakTests
             DateTimeOffset before = match.Of(cop).HeardAt;
             match.OnTaskBegun(thief, crime);
             DateTimeOffset until = match.Now + TimeSpan.FromSeconds(rules.AlarmAfter + 0.2);
-            KeepCopAtDistance();
-            while (match.Now <= until)
-            {
-                staged.Step();
-                KeepCopAtDistance();
-            }
+            staged.RepeatUntil(() => match.Now > until, () => Staged<CopsMatch>.Put(cop, thief.Place + new Vector2(rules.AlarmReach * distance, 0)));
             return match.Of(cop).HeardAt > before;
-
-            void KeepCopAtDistance() => Staged<CopsMatch>.Put(cop, thief.Place + new Vector2(rules.AlarmReach * distance, 0));
         }
     }
 
@@ -377,12 +370,7 @@ public class JailbreakTests
         MakePlayer(player, played);
         staged.Until(() => match.IsRunning);
         DateTimeOffset began = match.Now;
-        StayBesideCop();
-        while ((match.Now - began).TotalSeconds <= 20)
-        {
-            staged.Step();
-            StayBesideCop();
-        }
+        staged.RepeatUntil(() => (match.Now - began).TotalSeconds > 20, StayBesideCop);
         Assert.Equal(isCaught, match.Of(player).IsCaptured);
 
         void StayBesideCop()

@@ -64,11 +64,10 @@ public class MazeTrapTests
         Arrive(racers[0]);
         Vector2 start = racers[^1].Place;
         Vector2 nearer = match.Maze.Layout!.Finish.Middle + new Vector2(0, 4);
-        staged.Until(() =>
+        staged.RepeatUntil(() => !match.Maze.HasStarted, () =>
         {
             foreach (Suspect racer in racers[1..^1]) Staged<MysteryMatch>.Put(racer, nearer);
             Staged<MysteryMatch>.Put(racers[^1], start);
-            return !match.Maze.HasStarted;
         });
         Assert.Equal(racers[^1].Id, match.Maze.DecidedFor);
 
@@ -77,12 +76,8 @@ public class MazeTrapTests
         Assert.Equal(0, match.Maze.FinishedAt(racers[0]));
         Arrive(racers[0]);
 
-        void StartRace() => staged.Until(() =>
-        {
-            // Does nothing until the maze is available.
-            match.Maze.Begin(match.Devils.First());
-            return match.Maze.HasStarted;
-        });
+        // Until the maze is available, Begin does nothing.
+        void StartRace() => staged.RepeatUntil(() => match.Maze.HasStarted, () => match.Maze.Begin(match.Devils.First()));
 
         void Arrive(Suspect racer)
         {

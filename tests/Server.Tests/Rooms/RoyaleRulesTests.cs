@@ -68,11 +68,10 @@ public class RoyaleRulesTests
         Vector2? announcedMiddle = null;
         for (int wave = 1; wave <= Circle().TotalWaves; wave++)
         {
-            staged.Until(() =>
+            // Keeps everybody alive until the wave begins.
+            staged.RepeatUntil(() => Circle().WaveNumber == wave, within: 60, () =>
             {
-                // Keeps everybody alive until the wave begins.
                 foreach (Fighter fighter in staged.Match.Fighters) fighter.Health = fighter.MaxHealth = kHealth;
-                return Circle().WaveNumber == wave;
             });
             var middle = new Vector2(Thousandths.ToUnits(Circle().StartingCenterX), Thousandths.ToUnits(Circle().StartingCenterY));
             if (announcedMiddle is { } announced) Assert.Equal(announced, middle);

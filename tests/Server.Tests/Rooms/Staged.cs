@@ -59,6 +59,13 @@ sealed class Staged<T> where T : ClassicMatch
         return this;
     }
 
+    /// <summary>Like <see cref="Until"/>, but also calls an action each time before it checks whether it has happened.</summary>
+    public void RepeatUntil(Func<bool> happens, Action action) => Until(() =>
+    {
+        action();
+        return happens();
+    });
+
     /// <inheritdoc cref="SeatExtensions.BecomePerson"/>
     /// <param name="isAwake">Whether the player counts as active at each step, so that the room doesn't evict them as idle.</param>
     public ClassicSeat Person(ClassicSeat seat, bool isAwake = true)

@@ -50,11 +50,7 @@ public sealed class WeaponJournalTests
         int hits = mShooter.Tally.HitsMade;
         int damage = mShooter.Tally.DamageDealt;
         DateTimeOffset end = mStaged.Match.Now + TimeSpan.FromSeconds(kShootingSeconds);
-        mStaged.Until(() =>
-        {
-            Fire();
-            return mStaged.Match.Now >= end;
-        });
+        mStaged.RepeatUntil(() => mStaged.Match.Now >= end, within: 60, Fire);
         return $"weapon {slot}: {mShooter.Tally.Shots - shots} shots, {mShooter.Tally.HitsMade - hits} hits, {mShooter.Tally.DamageDealt - damage} damage, "
             + FormattableString.Invariant($"then charged {mShooter.Power:0.#} and with weapon {SlotInUse}");
     }
