@@ -16,7 +16,7 @@ public sealed class CrateDiscountSign : Component
         var discount = costsGameMoney ? CrateDiscount.Current : null;
         Node.Active = discount != null;
         if (discount is null) return null;
-        // Unlike GetCurrentPrice, this doesn't subtract the player's discount.
+        // Unlike GetDiscountedPrice, this doesn't subtract the player's discount.
         string originalPrice = crate.GetCurrentPriceAsString(crate.DefaultCurrencyType);
         m_priceValue.Text = originalPrice;
         m_discountValue.Text = string.Create(CultureInfo.InvariantCulture, $"-{discount.Quantity}%");
