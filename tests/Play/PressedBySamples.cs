@@ -246,7 +246,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
     public List<string> TakeRecordChanges()
     {
         var before = mLastRecord;
-        mLastRecord = Noted();
+        mLastRecord = ReadRecord();
         return [.. Snapshot.NewsIn(mLastRecord, before).Select(fact => $"server {fact}")];
     }
 
@@ -257,7 +257,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         foreach (string command in SamplePlayer.SameMoment) await game.Do(command);
         await game.Do($"open {screen} {mSample}".TrimEnd());
         await game.Do("run 1");
-        mLastRecord = Noted();
+        mLastRecord = ReadRecord();
         return await Look(screen);
     }
 
@@ -306,7 +306,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
     public async Task<string> Front() => (string?)(await game.State())["screens"]!.AsArray().FirstOrDefault() ?? "";
 
     /// <summary>The player's record on the server, with a line for each value and each item of a list.</summary>
-    List<string> Noted()
+    List<string> ReadRecord()
     {
         List<string> facts = [];
         var record = StoredRecord.Read(data).AsObject().Where(part => notesAll || !sUpdatedLater.Contains(part.Key));
