@@ -3,7 +3,7 @@ using System.Buffers;
 namespace Client;
 
 /// <summary>Passes events on to the listeners for their type, so that senders and listeners needn't know each other.</summary>
-/// <remarks>Works without an instance. A scene may carry one as a component, to remove all listeners when the scene ends.</remarks>
+/// <remarks>Works without an instance, and no scene has one. As a component, it would remove all listeners when its scene ends.</remarks>
 public class EventManager : Component
 {
     public delegate void EventCallback<in T>(T data);

@@ -54,8 +54,6 @@ sealed class Solid
         set => inner.AngularVelocity = float.DegreesToRadians(value);
     }
 
-
-
     /// <summary>
     /// Tells the physics library whether the object moves. In the interface all objects count as moving, since two that don't would never touch.
     /// </summary>

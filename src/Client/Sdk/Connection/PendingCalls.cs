@@ -5,8 +5,6 @@ public static class PendingCalls
 {
     static readonly Queue<TaskCompletionSource> sWaiting = new();
 
-
-
     public static bool RunsSequentially { get; set; }
 
     /// <summary>Number of calls that wait for a reply. Like the whole class, only used on the main thread.</summary>

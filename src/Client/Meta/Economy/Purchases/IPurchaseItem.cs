@@ -8,7 +8,8 @@ public interface IPurchaseItem
     string Name { get; }
 
     /// <summary>
-    /// How the item is sold: "c" for a consumable, "o" for an item sold once, "s" for a subscription, "l" if it costs no real money. May be empty.
+    /// How the item is sold: "c" for a consumable, "o" for an item sold once. Items of the store can also have "s" for a subscription, or "l" if they cost no
+    /// real money. Empty for crates.
     /// </summary>
     string PurchaseItemType { get; }
     string Image { get; }

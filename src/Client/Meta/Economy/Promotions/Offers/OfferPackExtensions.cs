@@ -20,9 +20,8 @@ public static class OfferPackExtensions
     public static OfferPack WithTask(this OfferPack offerPack)
     {
         // An offer is a struct, so the caller's stays as it is.
-        var copy = offerPack;
-        copy.SetPlayerTask(TaskOf(offerPack));
-        return copy;
+        offerPack.SetPlayerTask(TaskOf(offerPack));
+        return offerPack;
     }
 
     static PlayerTask? TaskOf(OfferPack offerPack) => Tasks.GetTaskForItemId(offerPack.Id, TaskType.Rewardable, shouldRefresh: false);
