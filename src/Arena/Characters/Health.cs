@@ -34,7 +34,6 @@ public class Health : Component
     public bool Immune { get; set; }
     /// <summary>True while hits do no damage, as in some steps of the tutorial.</summary>
     public bool IgnoresDamage { get; set; }
-    // Safely.Set keeps the handlers that a template has bound.
     public Action? Hit { get; set => field = Safely.ReplaceButKeepBound(field, value); }
     /// <summary>Called when the last health is lost.</summary>
     public Action? Died { get; set => field = Safely.ReplaceButKeepBound(field, value); }

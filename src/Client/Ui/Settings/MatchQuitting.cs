@@ -17,7 +17,7 @@ static class MatchQuitting
     public static void QuittingConfirm()
     {
         LogQuestion("popup");
-        // GetMyPlayer finds nobody in actor-component rooms. Spectators there are asked, with a question of their own.
+        // GetMyPlayer finds nobody in actor-component rooms. If the mode asks its players, it also asks spectators there, with a question of their own.
         bool isClassicSpectator = Game.GameData.GetMyPlayer() is { IsSpectator: true };
         bool canLeaveAtOnce = isClassicSpectator || Family is { QuitQuestion: null };
         if (canLeaveAtOnce)
