@@ -626,5 +626,4 @@ public class Node
             if (component is T wanted) found.Add(wanted);
         foreach (var child in mChildren) child.CollectAll(found, includeInactive);
     }
-
 }
