@@ -3,8 +3,6 @@ using VelMora.Utilities;
 
 namespace Client.Tests;
 
-// These tests need no game. In a collection of their own, they run beside the tests that play one.
-[Collection(nameof(HelperTests))]
 public sealed class HelperTests
 {
     [Theory]

@@ -6,7 +6,6 @@ using System.Xml.Linq;
 namespace Client.Tests;
 
 /// <summary>Which folders of the client may use which others.</summary>
-[Collection(nameof(FolderTests))]
 public sealed partial class FolderTests
 {
     const BindingFlags kAll = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;

@@ -1,7 +1,5 @@
 namespace Client.Tests;
 
-// These tests need no game. In a collection of their own, they run beside the tests that play one.
-[Collection(nameof(VersionTests))]
 public sealed class VersionTests
 {
     [Theory]
