@@ -70,8 +70,9 @@ public sealed class GameEndRewardRow : Component
     public IEnumerator TearOff()
     {
         QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
-        Node.TurnTo(kTearAngle, kTearTime);
+        // SKIP shortens only the slide. The turn then goes on after the receipt has been cleared.
         float slideTime = IsSkipped ? 0 : kTearTime;
+        Node.TurnTo(kTearAngle, kTearTime);
         yield return Rect.SlideTo(x: null, mStartY + kTearDistance, slideTime).With(Ease.InBack);
         Clear();
     }

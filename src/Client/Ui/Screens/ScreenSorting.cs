@@ -34,7 +34,7 @@ sealed class ScreenSorting(Node root, IReadOnlyList<PopUp> stack)
     {
         int order = owner.Node.Get<Canvas>()!.Order ?? 0;
         background.Node.Get<Canvas>()!.Order = order;
-        // Only records the order. The background isn't sorted by this value.
+        // Keeps the field equal to the canvas. Nothing depends on it, since Update never sorts the background by this value.
         background.overrideSortValue = order;
         int from = background.Node.Index;
         int to = owner.Node.Index;

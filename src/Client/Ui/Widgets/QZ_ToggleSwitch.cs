@@ -35,17 +35,11 @@ public sealed class QZ_ToggleSwitch : Component
         mNegBaseClr = QZ_UtilityClass.GetColorFromHexa(negBaseClr);
         mNegHandleClr = QZ_UtilityClass.GetColorFromHexa(negHandleClr);
         mBaseBgHeight = mBaseImage.Rect.Size.Y;
-        if (CurrentState != initialState)
-        {
-            // Only a listener from an earlier call receives the state.
-            SetState(initialState);
-            OnValueChanged = onValueChanged;
-            return;
-        }
-        // The switch goes to the other state and back, so that the new listener receives the state.
-        SetState(!initialState);
+        // Initialising begins with a tap, which only the listener of an earlier call receives.
+        OnToggleTapped();
         OnValueChanged = onValueChanged;
-        SetState(initialState);
+        // If the tap has led away from the initial state, a second one leads back. The new listener receives that one.
+        if (CurrentState != initialState) OnToggleTapped();
     }
 
     public void OnToggleTapped() => SetState(!CurrentState);

@@ -35,7 +35,7 @@ public sealed class QZ_ToggleSwitchWithText : Component
         mDeActiveTogglePosText.Text = posText;
         mDeActiveToggleNegText.Text = negText;
         mBaseBgWidth = mToggleBase.Size.X;
-        // A listener from an earlier call still receives the state. The new one is set last, since it needn't be told.
+        // The listener of an earlier call still receives this state. The new one receives only later states.
         onToggleChanged(initialState);
         OnValueChanged = onValueChanged;
     }
@@ -52,12 +52,16 @@ public sealed class QZ_ToggleSwitchWithText : Component
         UpdateHandleText();
     }
 
+    /// <summary>Shows the state and reports it to the listener. Without a listener, the handle jumps to its place instead of sliding there.</summary>
     void onToggleChanged(bool value)
     {
-        // Without a listener, the switch is only being set up, and the handle moves at once.
-        bool isBeingSetUp = OnValueChanged == null;
-        ShowState(value, moveTime: isBeingSetUp ? 0 : kMoveTime);
-        OnValueChanged?.Invoke(value);
+        if (OnValueChanged == null)
+        {
+            ShowState(value, moveTime: 0);
+            return;
+        }
+        ShowState(value, kMoveTime);
+        OnValueChanged(value);
     }
 
     void ShowState(bool value, float moveTime)
