@@ -112,9 +112,10 @@ public sealed class VoiceChatRowUI : Component
         Play();
     }
 
+    /// <summary>Called after a tap on the toggle. Its <see cref="CustomIconToggle.Changed"/> has already muted the microphone or silenced the player.</summary>
     void OnSpeakerToggleClicked()
     {
-        // In another player's row, the callback for the change has already silenced the player.
+        // For the microphone, the tap is reported as well, so that the player's choice is saved.
         if (isMe) OnMicToggleClicked();
     }
 

@@ -52,7 +52,10 @@ public sealed class VoiceChatUIManager : Component
     VLAudioDucker? audioDucker;
     Vector2 mListButtonPosition;
     List<VoiceChannelType> supportChannelTypes = [];
-    bool isChannelSelectionInitDone, mIsNewGhost, didSeeTeamMsg, mHasAskedForMicrophone;
+    bool isChannelSelectionInitDone, didSeeTeamMsg, mHasAskedForMicrophone;
+
+    /// <summary>True if the player has died in the current meeting. The hint for ghosts then waits until play goes on.</summary>
+    bool mHasDiedInMeeting;
     SubState gameState;
 
     static GameManager gameManager => GameManager.GetInstance();
@@ -151,7 +154,9 @@ public sealed class VoiceChatUIManager : Component
     void VoicChatBtnGroupMove(bool reset)
     {
         if (reset) Place(mHigh);
-        else Place(MatchFamilies.Current?.VoiceButtons ?? mAtTable);
+        else if (MatchFamilies.Current?.VoiceButtons is { } positionOfMode) Place(positionOfMode);
+        // In the corner of a meeting, the button that opens the panel moves next to the others.
+        else Place(mAtTable, listButton: new(m_voiceChatBtnGrp.Rect.Size.X + kButtonGap, 0));
     }
 
     /// <summary>Places the buttons during play, when map and tasks take up the upper corner.</summary>
@@ -160,13 +165,12 @@ public sealed class VoiceChatUIManager : Component
     /// <summary>Places the buttons below the title of the results.</summary>
     void VoicChatBtnGroupMoveForVictory() => Place(mHigh);
 
-    void Place(Vector2 position)
+    /// <param name="listButton">Position of the button that opens the panel, relative to the others; null for its usual one.</param>
+    void Place(Vector2 position, Vector2? listButton = null)
     {
         m_voiceChatBtnGrpRect.Rect!.Position = position;
-        m_voiceChatButtonToggle.Rect!.Position = position;
-        // At the default position for meetings, the button that opens the panel moves next to the others.
-        if (position == mAtTable) m_voiceChatBtn.Rect!.Position = new(m_voiceChatBtnGrp.Rect!.Size.X + kButtonGap, 0);
-        else m_voiceChatBtn.Rect!.Position = mListButtonPosition;
+        m_voiceChatButtonToggle.Rect.Position = position;
+        m_voiceChatBtn.Rect.Position = listButton ?? mListButtonPosition;
     }
 
     /// <summary>Keeps the buttons right above the screen of a meeting or of the results, if one is open, but below any other screen.</summary>
@@ -369,7 +373,7 @@ public sealed class VoiceChatUIManager : Component
             // The match has begun, and a question would cover it.
             if (state != SubState.Lobby) HideAlertDialog();
             ShowHintFor(state, before);
-            mIsNewGhost = false;
+            mHasDiedInMeeting = false;
             if (state != SubState.Lobby) HideVoiceChatUI();
         }
         mMatchScreen = state is SubState.Lobby or SubState.InGame ? null : UIManager.Instance.GetTopScreen();
@@ -379,18 +383,18 @@ public sealed class VoiceChatUIManager : Component
     void ShowHintFor(SubState state, SubState before)
     {
         bool hasMatchBegun = state == SubState.InGame && before is SubState.GameStart or SubState.Lobby;
-        bool hasDiedInMeeting = state == SubState.InGame && mIsNewGhost;
+        bool isGhostHintDue = state == SubState.InGame && mHasDiedInMeeting;
         if (hasMatchBegun) ShowHint(mHints.AtStart());
         if (state == SubState.Meeting) ShowHint(mHints.AtMeeting());
-        if (hasDiedInMeeting) ShowHint(mHints.AtDeath());
+        if (isGhostHintDue) ShowHint(mHints.AtDeath());
     }
 
     /// <summary>Shows the hint for ghosts. A player who dies in a meeting gets it when play goes on, since other rules apply in meetings.</summary>
     void OnPlayerDead(DeadReason deathReason)
     {
         if (deathReason is not (DeadReason.KILLED or DeadReason.EJECTED)) return;
-        mIsNewGhost = gameState == SubState.Meeting;
-        if (!mIsNewGhost) ShowHint(mHints.AtDeath());
+        mHasDiedInMeeting = gameState == SubState.Meeting;
+        if (!mHasDiedInMeeting) ShowHint(mHints.AtDeath());
     }
 
     void OnEjectScreenClosed(bool isMainPlayerEjected)
