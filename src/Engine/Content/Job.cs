@@ -15,15 +15,15 @@ public class Job
     public float Progress { get; internal set; }
     public object? Value { get; private set; }
 
-    /// <summary>Called as soon as <see cref="IsDone"/> is true. A handler that is set later is called through <see cref="App.Post"/>.</summary>
-    public Action<Job>? Completed
+    /// <summary>Called as soon as <see cref="IsDone"/> is true. A handler that is added later is called through <see cref="App.Post"/>.</summary>
+    public event Action<Job>? Completed
     {
-        get => mCompleted;
-        set
+        add
         {
             if (IsDone) App.Post(() => Safely.Call(value, this));
-            else mCompleted = value;
+            else mCompleted += value;
         }
+        remove => mCompleted -= value;
     }
 
     /// <summary>Does nothing, since content needn't be released.</summary>
@@ -39,10 +39,9 @@ public class Job
         Succeeded = succeeded;
         Progress = 1;
         Value = value;
-        var completed = mCompleted;
-        // A handler that is added later is set together with those that are still here, and all of them would be called again.
+        Safely.Call(mCompleted, this);
+        // The job may be kept for long, and must not keep its handlers in memory.
         mCompleted = null;
-        Safely.Call(completed, this);
         mDone.TrySetResult(value);
     }
 }
