@@ -37,9 +37,8 @@ static class ImageCleanup
     internal static void BeginScene()
     {
         sSceneBegan = Renderer.Frame;
-        // Only images of the last frames stay. EndFrame soon restores the usual lifetime.
-        sLifetime = kRecentFrames;
-        Sweep(unusedFor: 0);
+        // Only images of the last frames stay.
+        Sweep(lifetime: kRecentFrames, unusedFor: 0);
     }
 
     /// <summary>Called when a large screen is left. Images that only this screen has shown are released early.</summary>
@@ -69,23 +68,29 @@ static class ImageCleanup
     internal static void EndFrame()
     {
         if (Renderer.Frame % kSweepInterval != 0) return;
-        double secondsSinceSweep = Clock.AppNow - sLastSweep;
-        // As many frames as are drawn in kLifetimeSeconds at the current frame rate.
-        sLifetime = secondsSinceSweep <= 0
-            ? kMaxLifetime
-            : (int)Math.Clamp(kSweepInterval * kLifetimeSeconds / secondsSinceSweep, kMinLifetime, kMaxLifetime);
+        int lifetime = LifetimeInFrames(secondsSinceSweep: Clock.AppNow - sLastSweep);
         sLastSweep = Clock.AppNow;
         int framesSinceChange = Renderer.Frame - Math.Max(sSceneBegan, sLeftAt.LastOrDefault());
         // Soon after a change, the graphics card keeps nothing that only the old scene or screen has used.
-        Sweep(unusedFor: framesSinceChange < kOldSceneGoneAfter ? 0 : kResourceLifetime);
+        Sweep(lifetime, unusedFor: framesSinceChange < kOldSceneGoneAfter ? 0 : kResourceLifetime);
         // A single sweep falls into this time.
         bool hasOldSceneJustGone = framesSinceChange is >= kOldSceneGoneAfter and < kOldSceneGoneAfter + kSweepInterval;
         if (hasOldSceneJustGone || Renderer.Frame % kGiveBackInterval == 0) Task.Run(ProcessMemory.GiveBackFreeParts).Forget();
     }
 
-    /// <param name="unusedFor">Milliseconds for which unused resources stay on the graphics card.</param>
-    static void Sweep(int unusedFor)
+    /// <summary>Number of frames that are drawn in <see cref="kLifetimeSeconds"/> at the current frame rate, within the limits.</summary>
+    static int LifetimeInFrames(double secondsSinceSweep)
     {
+        if (secondsSinceSweep <= 0) return kMaxLifetime;
+        double frames = kSweepInterval * kLifetimeSeconds / secondsSinceSweep;
+        return (int)Math.Clamp(frames, kMinLifetime, kMaxLifetime);
+    }
+
+    /// <param name="lifetime">Frames for which unused images stay, from now until the next sweep. The caches apply it through <see cref="IsStale"/>.</param>
+    /// <param name="unusedFor">Milliseconds for which unused resources stay on the graphics card.</param>
+    static void Sweep(int lifetime, int unusedFor)
+    {
+        sLifetime = lifetime;
         Prints.Sweep();
         Pictures.Sweep();
         Outfits.Sweep();

@@ -218,20 +218,27 @@ public class Texture
     {
         if (mImage == null) return;
         LastUsed = Renderer.Frame;
-        Image(context);
+        UploadIfNeeded(context);
     }
 
     /// <summary>The image: on the graphics card if there is a context, else in main memory. Loads and uploads it if necessary.</summary>
     internal SKImage Image(GRContext? context)
     {
         if (context == null) return Raster();
-        if (mUploaded != null) return mUploaded;
+        UploadIfNeeded(context);
+        return mUploaded!;
+    }
+
+    /// <summary>Sets <see cref="mUploaded"/> unless it is set already. Loads the image first if necessary.</summary>
+    void UploadIfNeeded(GRContext context)
+    {
+        if (mUploaded != null) return;
         var loaded = Raster(inMainMemory: false);
         if (loaded.IsTextureBacked)
         {
             // The image is on the graphics card already.
             mUploaded = loaded;
-            return loaded;
+            return;
         }
         Renderer.Uploading.Start();
         var uploaded = loaded.ToTextureImage(context, mMipmaps);
@@ -240,18 +247,15 @@ public class Texture
         {
             // The upload has failed, so the image in main memory is drawn.
             mUploaded = loaded;
-            return loaded;
+            return;
         }
         mUploaded = uploaded;
         // While code still writes the texture, both copies are soon replaced anyway.
         bool isStillWritten = mBitmap != null;
-        if (!isStillWritten)
-        {
-            // Code hardly ever reads the copy in main memory, which would double the memory use.
-            loaded.Dispose();
-            mImage = uploaded;
-        }
-        return uploaded;
+        if (isStillWritten) return;
+        // Code hardly ever reads the copy in main memory, which would double the memory use.
+        loaded.Dispose();
+        mImage = uploaded;
     }
 
     /// <summary>How pixels are interpolated. Only textures with mipmaps are shown much smaller than their own size.</summary>
