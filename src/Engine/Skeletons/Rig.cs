@@ -52,7 +52,10 @@ sealed class Rig(SkeletonData data)
             int parent = data.Bones[bone].Parent;
             var above = parent < 0 ? Matrix3x2.Identity : mFull[parent];
             if (!Matrix3x2.Invert(above, out var toParent)) continue;
-            var step = (Vector2.Transform(place, toParent) - Vector2.Transform(mFull[bone].Translation, toParent)) * path.TranslateMix;
+            // The pose moves a bone in the coordinates of its parent.
+            var target = Vector2.Transform(place, toParent);
+            var current = Vector2.Transform(mFull[bone].Translation, toParent);
+            var step = (target - current) * path.TranslateMix;
             var numbers = pose.Bones.AsSpan(bone * Pose.kNumbers, Pose.kNumbers);
             numbers[Pose.kX] += step.X;
             numbers[Pose.kY] += step.Y;

@@ -21,8 +21,8 @@ public class Skeleton : Graphic, IAnimated
     readonly List<Track> mTracks = [];
     readonly List<Playback> mMissing = [];
     SkeletonData? mData;
-    string mSkin = "default";
-    string mSkins = "default"; // those that are worn, one in each line
+    string mUsualSkin = "default"; // worn after each reset
+    string mWornSkins = "default"; // one in each line
     bool mMustReset;
     bool mIsSolved, mWasDrawn, mWasMirrored;
     float mScaleX = 1;
@@ -39,12 +39,18 @@ public class Skeleton : Graphic, IAnimated
     readonly Color?[] mTones = new Color?[3];
 
     Outfit? mOutfit, mNextOutfit;
-    Outfit.Part?[] mShown = [];
-    string[] mShownNames = [];
-    int mShownVersion; // version of the outfit from which the shown parts are; 0 if all must be looked up again
+    ShownPart[] mShown = []; // one for each slot
     float mPixelScale = 1;
     SKRect mExtent;
     float mTop;
+
+    /// <summary>The image that a slot shows, and the part and version of the outfit for which it was looked up.</summary>
+    struct ShownPart
+    {
+        internal Outfit.Part? Image;
+        internal string? Name;
+        internal int OutfitVersion; // 0 if the image must be looked up again
+    }
 
     public Skeleton() => Touchable = false;
 
@@ -64,11 +70,11 @@ public class Skeleton : Graphic, IAnimated
 
     public string Skin
     {
-        get => mSkin;
+        get => mUsualSkin;
         set
         {
-            mSkin = value is null or "" ? "default" : value;
-            if (!mMustReset) Wear(mSkin);
+            mUsualSkin = value is null or "" ? "default" : value;
+            if (!mMustReset) Wear(mUsualSkin);
         }
     }
 
@@ -130,13 +136,13 @@ public class Skeleton : Graphic, IAnimated
     }
 
     /// <summary>Names of the worn skins, separated by spaces. Later ones lie above earlier ones.</summary>
-    internal string Worn => mSkins.Replace('\n', ' ');
+    internal string Worn => mWornSkins.Replace('\n', ' ');
 
     /// <summary>Changes the skins, of which later ones lie above earlier ones. Clips and tones stay as they are.</summary>
     public void Wear(params string[] skins)
     {
         ResetIfNeeded();
-        mSkins = string.Join('\n', skins);
+        mWornSkins = string.Join('\n', skins);
         ChangeOutfit();
     }
 
@@ -417,7 +423,7 @@ public class Skeleton : Graphic, IAnimated
         foreach (var track in mTracks) track.Play(next: null, shown: null);
         mTracks.Clear();
         Array.Clear(mTones);
-        mSkins = mSkin;
+        mWornSkins = mUsualSkin;
         mScaleX = StartFlipped ? -1 : 1;
         mWasDrawn = false;
         mIsSolved = false;
@@ -426,7 +432,6 @@ public class Skeleton : Graphic, IAnimated
         mTop = 0;
         mOutfit = null;
         mNextOutfit = null;
-        mShownVersion = 0;
         if (mData == null) return;
         mPose = new(mData);
         mRig = new(mData);
@@ -434,8 +439,7 @@ public class Skeleton : Graphic, IAnimated
         mParts = new string?[mData.SlotList.Length];
         mAims = new float?[mData.Aims.Length];
         mPaths = [.. mData.Paths.Select(path => new PathConstraint(path))];
-        mShown = new Outfit.Part?[mData.SlotList.Length];
-        mShownNames = new string[mData.SlotList.Length];
+        mShown = new ShownPart[mData.SlotList.Length];
         mSlots = [.. mData.SlotList.Select((s, i) => new Slot(this, i, s.Name))];
         if (StartClip != "") Play(track: 0, StartClip, StartLoop);
         ChangeOutfit();
@@ -529,7 +533,7 @@ public class Skeleton : Graphic, IAnimated
         float needed = Math.Clamp(pixelScale * kOversampling, .25f, 8);
         float steps = MathF.Ceiling(MathF.Log2(needed) * 2);
         float scale = MathF.Pow(2, steps / 2);
-        return Outfits.Get(new(mData!, mSkins, mTones[0], mTones[1], mTones[2], scale));
+        return Outfits.Get(new(mData!, mWornSkins, mTones[0], mTones[1], mTones[2], scale));
     }
 
     /// <summary>Requests all parts that the figure shows or may soon need.</summary>
@@ -579,7 +583,8 @@ public class Skeleton : Graphic, IAnimated
     void PutOn(Outfit outfit)
     {
         mOutfit = outfit;
-        mShownVersion = 0;
+        // Each outfit counts its own versions, so all images must be looked up again, even if the number is the same.
+        for (int i = 0; i < mShown.Length; i++) mShown[i].OutfitVersion = 0;
         // Skins may place some bones differently.
         mIsSolved = false;
         Solve();
@@ -588,22 +593,16 @@ public class Skeleton : Graphic, IAnimated
     /// <summary>The image that a slot shows now; null if it shows nothing. Looked up only if the slot's part or the outfit has changed.</summary>
     Outfit.Part? PartOf(int slot)
     {
-        if (mShownVersion != mOutfit!.Version)
-        {
-            mShownVersion = mOutfit.Version;
-            // Without their names, all parts are looked up again. The old images stay, to be shown until the new ones are rendered.
-            Array.Clear(mShownNames);
-        }
-        var part = mPose.Parts[slot];
+        ref var shown = ref mShown[slot];
+        string name = mPose.Parts[slot];
         // Comparing references is enough: at worst, an equal name is looked up again.
-        bool isKnown = ReferenceEquals(mShownNames[slot], part);
-        if (!isKnown)
-        {
-            var oldImage = mShown[slot];
-            mShownNames[slot] = part;
-            mShown[slot] = mOutfit.FindOrRequest(slot, part, before: oldImage);
-        }
-        return mShown[slot];
+        bool isUpToDate = shown.OutfitVersion == mOutfit!.Version && ReferenceEquals(shown.Name, name);
+        if (isUpToDate) return shown.Image;
+        shown.OutfitVersion = mOutfit.Version;
+        shown.Name = name;
+        // The old image is shown until the new one is rendered.
+        shown.Image = mOutfit.FindOrRequest(slot, name, before: shown.Image);
+        return shown.Image;
     }
 
     /// <summary>Bounding box of all visible parts, or of those in some slots.</summary>
