@@ -115,7 +115,7 @@ public sealed class Link : IThreadPoolWorkItem
             mPending.Add(frame);
             CountQueued(mPending.Length - before);
             if (frame.Kind is not (FrameKind.Ping or FrameKind.Pong)) Interlocked.Increment(ref sSent);
-            Flush();
+            StartFlush();
         }
     }
 
@@ -128,7 +128,7 @@ public sealed class Link : IThreadPoolWorkItem
             mPending.Add(frames);
             CountQueued(frames.Length);
             Interlocked.Increment(ref sSent);
-            Flush();
+            StartFlush();
         }
     }
 
@@ -177,7 +177,7 @@ public sealed class Link : IThreadPoolWorkItem
             Interlocked.Increment(ref sSent);
             mReason ??= reason;
             mClosing = true;
-            Flush();
+            StartFlush();
         }
     }
 
@@ -188,6 +188,7 @@ public sealed class Link : IThreadPoolWorkItem
         End(reason);
     }
 
+    /// <summary>Called by the thread pool after <see cref="StartFlush"/> has queued the link.</summary>
     void IThreadPoolWorkItem.Execute() => _ = FlushAsync();
 
     void CountQueued(int bytes)
@@ -197,30 +198,44 @@ public sealed class Link : IThreadPoolWorkItem
         Interlocked.Add(ref sUnsentBytes, bytes);
     }
 
-    /// <summary>Notes that waiting bytes have been sent, or never will be.</summary>
-    void CountDone(int bytes)
+    /// <summary>Notes that waiting bytes have been sent.</summary>
+    void CountDone(int sent)
     {
         lock (mLock)
         {
-            // A goodbye wasn't counted as waiting, and when the link ended, all bytes were noted at once.
-            bytes = Math.Min(bytes, mUnsentBytes);
-            mUnsentBytes -= bytes;
-            Interlocked.Add(ref sUnsentBytes, -bytes);
+            // A goodbye was never counted as waiting, and once the link has ended, nothing is.
+            int counted = Math.Min(sent, mUnsentBytes);
+            mUnsentBytes -= counted;
+            Interlocked.Add(ref sUnsentBytes, -counted);
         }
     }
 
-    void Flush()
+    /// <summary>Notes that the bytes that still wait will never be sent.</summary>
+    void CountRestAsDropped()
+    {
+        lock (mLock)
+        {
+            Interlocked.Add(ref sUnsentBytes, -mUnsentBytes);
+            mUnsentBytes = 0;
+        }
+    }
+
+    /// <summary>
+    /// Lets the thread pool send the waiting frames, unless it already does. Ends the link if too many bytes wait. The caller must hold the lock.
+    /// </summary>
+    void StartFlush()
     {
         bool isCrowded = Volatile.Read(ref sUnsentBytes) > LinkLimits.WaitingInAll;
         int maxWaiting = isCrowded ? LinkLimits.WaitingWhenCrowded : LinkLimits.WaitingToSend;
         if (mPending.Length > maxWaiting)
         {
-            // The caller holds the lock, under which Closed must not be called.
+            // Not called here, since End calls Closed, which must not happen under the lock.
             ThreadPool.QueueUserWorkItem(static link => link.End("Too slow to read"), this, preferLocal: false);
             return;
         }
         if (mFlushing) return;
         mFlushing = true;
+        // The thread pool calls Execute. The link itself is the work item, so that sending allocates none.
         ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
     }
 
@@ -434,8 +449,7 @@ public sealed class Link : IThreadPoolWorkItem
     {
         if (Interlocked.Exchange(ref mClosed, 1) != 0) return;
         mReason ??= reason;
-        // Whatever still waits will never be sent.
-        CountDone(int.MaxValue);
+        CountRestAsDropped();
         mEnd.Cancel();
         _ = DisposeStreamAsync();
         foreach (var asked in mRequests.Values) asked.TrySetException(new IOException(mReason));
