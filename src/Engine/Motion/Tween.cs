@@ -98,7 +98,7 @@ public class Tween
     public static Tween Call(Action call) => new Tween(target: null, time: 0, begin: null).OnEnd(call);
 
     /// <summary>False once the target or owner is destroyed. Then the tween ends without calling its handlers.</summary>
-    internal virtual bool Lives => (mTarget == null || mTarget.IsAlive()) && mOwnerLives?.Invoke() != false;
+    internal virtual bool Lives => (mTarget == null || mTarget.IsAlive()) && (mOwnerLives == null || mOwnerLives());
 
     internal void Advance(float seconds)
     {

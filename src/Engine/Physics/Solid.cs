@@ -65,9 +65,9 @@ sealed class Solid
         inner.IgnoreCCD = !isDynamic;
     }
 
+    /// <summary>Removes the object from the physics. It must not have colliders any more.</summary>
     public void Remove()
     {
-        for (int i = Colliders.Count - 1; i >= 0; i--) Space.Detach(Colliders[i]);
         Space.Physics.Remove(inner);
         Space.Solids.Remove(this);
     }

@@ -97,7 +97,7 @@ sealed class TouchSpace
     }
 
     /// <summary>Removes a collider from the physics. If it is still enabled, the next step attaches it again.</summary>
-    public void Detach(Collider collider)
+    void Detach(Collider collider)
     {
         if (collider.Solid is not { } solid) return;
         foreach (var fixture in collider.Fixtures) solid.Detach(fixture);

@@ -39,13 +39,13 @@ sealed class SurfacePart
     static void Slice(Painter painter, Print print, SKRect box, float length, Color color)
     {
         var texture = print.Texture;
-        // In the print, the surface begins at 0,0, is `length` wide and as high as `box`. What is around it, such as the outline, extends beyond the widget
-        // just as far as beyond the surface in the print.
+        // The surface within the print. What is around it there, such as the outline, extends just as far beyond the widget.
+        var printed = new SKRect(0, 0, length, box.Height);
         var outer = new SKRect(
-            box.Left + print.Box.Left,
-            box.Top + print.Box.Top,
-            box.Right + print.Box.Right - length,
-            box.Bottom + print.Box.Bottom - box.Height);
+            box.Left + print.Box.Left - printed.Left,
+            box.Top + print.Box.Top - printed.Top,
+            box.Right + print.Box.Right - printed.Right,
+            box.Bottom + print.Box.Bottom - printed.Bottom);
         float printedEnd = box.Height;
         float end = Math.Min(box.Height, box.Width / 2);
         DrawSlice(print.Box.Left, printedEnd, left: outer.Left, right: box.Left + end);

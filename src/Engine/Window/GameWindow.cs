@@ -278,7 +278,7 @@ static unsafe class GameWindow
     /// <summary>Queues an event of a finger. The system gives each finger an arbitrary id, but the game counts them from 1, since 0 is the mouse.</summary>
     static void HandleFinger(SDL_EventType type, in SDL_TouchFingerEvent finger)
     {
-        int index = IndexOfFinger((ulong)finger.fingerID);
+        int index = FindOrAddFinger((ulong)finger.fingerID);
         int width, height;
         SDL_GetWindowSize(sWindow, &width, &height);
         var kind = type switch
@@ -292,8 +292,8 @@ static unsafe class GameWindow
         if (kind is InputKind.PointerUp or InputKind.PointerLost) sFingers[index] = 0;
     }
 
-    /// <summary>Index of a finger in <see cref="sFingers"/>. A new finger takes the first free one.</summary>
-    static int IndexOfFinger(ulong id)
+    /// <summary>Returns the index of a finger in <see cref="sFingers"/>. A new finger is added at the first free one.</summary>
+    static int FindOrAddFinger(ulong id)
     {
         int known = sFingers.IndexOf(id);
         if (known >= 0) return known;
