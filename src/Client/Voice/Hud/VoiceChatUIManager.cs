@@ -165,7 +165,7 @@ public sealed class VoiceChatUIManager : Component
     /// <summary>Places the buttons below the title of the results.</summary>
     void VoicChatBtnGroupMoveForVictory() => Place(mHigh);
 
-    /// <param name="listButton">Position of the button that opens the panel, relative to the others; null for its usual one.</param>
+    /// <param name="listButton">Position of the button that opens the panel, relative to the others; null for its usual one below them.</param>
     void Place(Vector2 position, Vector2? listButton = null)
     {
         m_voiceChatBtnGrpRect.Rect!.Position = position;
