@@ -28,7 +28,7 @@ public sealed class ScreenStackTests : IDisposable
             <SlowScreen anime="#"/><Animator data="Popup"/>
             <QZ_AndroidBackKeyManager mCloseButton="#Next"/><Button name="Next" rect="90 90"/>
             """,
-        ["Hud"] = """<QZ_AndroidBackKeyManager mCloseButton="#Next" mMustShow="yes"/><Button name="Next" rect="90 90"/>""",
+        ["Hud"] = """<QZ_AndroidBackKeyManager mCloseButton="#Next" mMustShow="yes" mIsPermanent="yes"/><Button name="Next" rect="90 90"/>""",
         ["Winners"] = """<SlowScreen playsOn="yes"/>""",
         ["Presents"] = """
             <SlowScreen/><Node name="Present" rect="top 0 -8 620 200"><RewardCard/><Label rect="bottom 90 40" text="2"/></Node>

@@ -2,7 +2,8 @@ namespace Client;
 
 /// <summary>What the back key does while <paramref name="mParent"/> is shown: it taps a button, or calls an action in its place.</summary>
 /// <param name="mMustShow">True if the key works only while the button is visible and enabled.</param>
-public sealed record BackKeyStackItem(Button? mButton, Node mParent, bool mMustShow = false, Action? mGoBack = null)
+/// <param name="mIsPermanent">True for a button outside of screens that is always there, such as the one for the settings in a match.</param>
+public sealed record BackKeyStackItem(Button? mButton, Node mParent, bool mMustShow = false, Action? mGoBack = null, bool mIsPermanent = false)
 {
     /// <summary>Order of the buttons that are always there. Any screen lies above them.</summary>
     const int kBelowAllScreens = int.MinValue;
@@ -15,14 +16,11 @@ public sealed record BackKeyStackItem(Button? mButton, Node mParent, bool mMustS
         get
         {
             if (mParent.GetAbove<PopUp>() is { } screen) return screen.Node.Get<Canvas>()?.Order;
-            if (IsPermanentButton) return kBelowAllScreens;
+            if (mIsPermanent) return kBelowAllScreens;
             // For example the emote wheel. The key is the item's only while nothing has been opened after it.
             return null;
         }
     }
-
-    /// <summary>Only for items outside of screens: true for a button that is always there, such as the one for the settings in a match.</summary>
-    bool IsPermanentButton => mMustShow;
 
     public bool CanTap => !IsLeaving && (!mMustShow || mButton is { Interactable: true, Node.IsActive: true });
 

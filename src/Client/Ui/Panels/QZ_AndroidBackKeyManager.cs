@@ -15,6 +15,9 @@ public sealed class QZ_AndroidBackKeyManager : Component
     /// <summary>True if the key works only while the button is visible and enabled, for buttons that appear late.</summary>
     [Field] bool mMustShow;
 
+    /// <summary>True for a button outside of screens that is always there. Any screen lies above it.</summary>
+    [Field] bool mIsPermanent;
+
     /// <summary>
     /// Questions that the key asks before the player leaves a lobby: the first if others are in it, the second if the player is alone in a private room.
     /// The key is easily pressed once too often.
@@ -25,7 +28,7 @@ public sealed class QZ_AndroidBackKeyManager : Component
     {
         if (mCloseButton == null) return;
         Action? goBack = mFriendsQuestion.Length > 0 ? LeaveRoom : null;
-        AddState(new BackKeyStackItem(mCloseButton, Node, mMustShow, goBack));
+        AddState(new BackKeyStackItem(mCloseButton, Node, mMustShow, goBack, mIsPermanent));
         // The question itself is shown in such a dialog.
         if (sAsksToQuit && Node.GetAbove<PopUp>() is not QZ_DefaultAlertDialog) CloseQuitQuestion();
     }
