@@ -15,7 +15,8 @@ public sealed class ChatManager : Component, IChatListener
     const float kServiceInterval = 0.25f, kReconnectDelay = 5;
 
     /// <summary>
-    /// If the connection closes within this many seconds after <see cref="Disconnect"/>, friends keep their last status. Otherwise they are shown as offline.
+    /// If the connection closes within this many seconds after <see cref="Disconnect"/>, the player's friend list stays as it is. Otherwise it shows all
+    /// friends as offline.
     /// </summary>
     const long STATUS_RESET_DUR = 60;
 
@@ -143,9 +144,10 @@ public sealed class ChatManager : Component, IChatListener
     void IChatListener.OnDisconnected()
     {
         IsDisconnected = true;
-        // Friends keep their last status if the game itself has just called Disconnect, for example because it was minimised.
-        bool wasClosedOnPurpose = Util.CurrentUTCTimestamp - backgroundTimeStamp < STATUS_RESET_DUR;
-        chatEventHandler.OnDisconnected(shouldResetFriendStatus: !wasClosedOnPurpose);
+        // If the game itself has just disconnected, for example because it was minimised, the friend list stays as it is.
+        long secondsSinceDisconnect = Util.CurrentUTCTimestamp - backgroundTimeStamp;
+        bool hasJustDisconnected = secondsSinceDisconnect < STATUS_RESET_DUR;
+        chatEventHandler.OnDisconnected(shouldResetFriendStatus: !hasJustDisconnected);
     }
 
     // Friends.

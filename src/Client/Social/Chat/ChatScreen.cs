@@ -200,7 +200,7 @@ public sealed partial class ChatScreen : PopUp
     public void AddChatMsg(RoomId playerId, string message, bool isVoted, long at, bool playSoundAndNotification)
     {
         if (Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return;
-        AddRow(playerId, message, isVoteMsg: false, isVoted);
+        AddRow(playerId, message, isNotice: false, isVoted);
         lastMessageAt = at;
         ShowNewest();
         if (!playSoundAndNotification) return;
@@ -213,8 +213,7 @@ public sealed partial class ChatScreen : PopUp
     {
         if (Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return;
         if (mLastVote.IsAlive()) mLastVote.Node.Destroy();
-        // The row puts the player's name in place of {0}.
-        mLastVote = AddRow(playerId, ScriptLocalization.Get("{0} has voted"), isVoteMsg: true, isVoted: false);
+        mLastVote = AddNotice(playerId, ScriptLocalization.Get("{0} has voted"));
         ShowNewest();
     }
 
@@ -222,15 +221,19 @@ public sealed partial class ChatScreen : PopUp
     public void AddMeetingDivider(string playerId, string news)
     {
         if (m_Content.Children.Length == 0 || Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return;
-        AddRow(playerId, news, isVoteMsg: true, isVoted: false)?.ShowBell();
+        AddNotice(playerId, news)?.ShowBell();
         ShowNewest();
     }
 
+    /// <summary>Adds a notice about a player, whose name replaces {0} in the text. Returns null if the player is no longer in the room.</summary>
+    OppoChatMsgScript? AddNotice(string playerId, string text) => AddRow(playerId, text, isNotice: true, isVoted: false);
+
     /// <summary>Adds a row. Returns null if the player is no longer in the room.</summary>
-    OppoChatMsgScript? AddRow(string playerId, string message, bool isVoteMsg, bool isVoted)
+    OppoChatMsgScript? AddRow(string playerId, string message, bool isNotice, bool isVoted)
     {
         var row = pfb_OppoChatMsg.Make(m_Content).Get<OppoChatMsgScript>()!;
-        if (row.SetChat(playerId, message, isVoteMsg, isVoted)) return row;
+        // All notices look like those about votes.
+        if (row.SetChat(playerId, message, isVoteMsg: isNotice, isVoted)) return row;
         row.Node.Destroy();
         return null;
     }
