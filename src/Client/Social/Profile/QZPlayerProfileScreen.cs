@@ -141,14 +141,13 @@ public sealed class QZPlayerProfileScreen : PopUp
     {
         if (!this.IsAlive() || mIncomingInfo?.UserInfo?.playerId != id) return;
         if (answer is not { IsSuccess: true, Response: { } players } || !players.TryGetValue(id, out var player)) return;
-        VLPlayerGame? shown = Record;
-        mIncomingInfo.UserInfo.gameDetails = player.Player.PlayerGame;
+        int? matchesShown = Record is { } shown ? new ProfileStats(shown).GetTotalMatchesPlayed() : null;
         // From here on, Record returns the new data.
-        VLPlayerGame? current = Record;
+        mIncomingInfo.UserInfo.gameDetails = player.Player.PlayerGame;
         if (mId == "") ShowId(player.Player.ShortId);
-        // Showing the data again restarts the animations, so that is only done if the player has finished further matches.
-        bool isUpToDate = shown != null && new ProfileStats(shown).GetTotalMatchesPlayed() == new ProfileStats(current).GetTotalMatchesPlayed();
-        if (!isUpToDate) ShowRecord();
+        int matchesPlayed = new ProfileStats(Record).GetTotalMatchesPlayed();
+        // Showing the data again restarts the animations, so that is only done if the player has finished further matches, or if there was no data.
+        if (matchesPlayed != matchesShown) ShowRecord();
     });
 
     void ShowRecord()

@@ -40,37 +40,42 @@ public static class PendingRequests
         /// <summary>Removes the requests that are no longer open. Reports and counts what has become of those that the local player has sent.</summary>
         void DropSettled(VLRequestType requestType, Dictionary<string, VLRequest>? listed)
         {
-            var didExpire = false;
+            var hasLostInvitation = false;
             foreach (var (signature, request) in requests.Bucket(requestType).ToList())
             {
                 var ending = EndingOf(request, signature, listed);
-                switch (ending)
-                {
-                    case Ending.None:
-                        continue;
-                    case Ending.GoneFromServer when request.IsSentByMe:
-                        // Friendship shows that a friend request was accepted, but says nothing about an invitation to a match.
-                        var didAccept = request.Type != VLRequestType.MATCH && VLRequestManager.IsFriend(request.ReceiverId);
-                        requests.TriggerRequestResponseReceivedEvent(request, didAccept);
-                        break;
-                    case Ending.Answered:
-                        // The server may still list the request. It must not be added again.
-                        listed?.Remove(signature);
-                        break;
-                    case Ending.Accepted:
-                        VLRequestManager.FriendRequestsSentReceived++;
-                        break;
-                }
+                if (ending == Ending.None)
+                    continue;
+                if (ending == Ending.GoneFromServer && request.IsSentByMe)
+                    requests.ReportAnswer(request);
+                // The server may still list the request. It must not be added again.
+                if (ending == Ending.Answered)
+                    listed?.Remove(signature);
+                // Only these are counted. Most accepted requests have gone from the server by now, and are only reported.
+                if (ending == Ending.FriendsAlready)
+                    VLRequestManager.FriendRequestsSentReceived++;
                 requests.RemoveRequest(requestType, signature);
-                didExpire |= requestType == VLRequestType.MATCH && request is { IsSentByMe: false, HasRespondedViaNotifications: false };
+                var isUnansweredInvitation = requestType == VLRequestType.MATCH && request is { IsSentByMe: false, HasRespondedViaNotifications: false };
+                hasLostInvitation |= isUnansweredInvitation;
             }
-            if (didExpire)
+            if (hasLostInvitation)
                 requests.RaiseMatchRequestsExpiredEvent();
+        }
+
+        /// <summary>Reports that another player has answered a request of the local player, which the server therefore no longer lists.</summary>
+        void ReportAnswer(VLRequest request)
+        {
+            // Friendship shows that a friend request was accepted, but says nothing about an invitation to a match.
+            var didAccept = request.Type != VLRequestType.MATCH && VLRequestManager.IsFriend(request.ReceiverId);
+            requests.TriggerRequestResponseReceivedEvent(request, didAccept);
         }
     }
 
-    /// <summary>Why a request is no longer open; <see cref="None"/> if it still is.</summary>
-    enum Ending { None, GoneFromServer, Answered, Accepted, ExpiredOrBlocked }
+    /// <summary>
+    /// Why a request is no longer open; <see cref="None"/> if it still is. <see cref="FriendsAlready"/> stands for a request of the local player that hasn't
+    /// visibly gone from the server, although the players are friends.
+    /// </summary>
+    enum Ending { None, GoneFromServer, Answered, FriendsAlready, ExpiredOrBlocked }
 
     /// <param name="listed">Open requests on the server, by signature; null if they couldn't be fetched.</param>
     static Ending EndingOf(VLRequest request, string signature, Dictionary<string, VLRequest>? listed)
@@ -82,7 +87,7 @@ public static class PendingRequests
         if (request.HasRespondedViaNotifications)
             return Ending.Answered;
         if (request.IsSentByMe)
-            return IsAmongFriends(request) ? Ending.Accepted : Ending.None;
+            return IsAmongFriends(request) ? Ending.FriendsAlready : Ending.None;
         var isExpiredOrBlocked = request.Type == VLRequestType.MATCH ? request.IsExpired : IsFromBlocked(request);
         return isExpiredOrBlocked ? Ending.ExpiredOrBlocked : Ending.None;
     }

@@ -54,7 +54,11 @@ public static class VLShareUtility
         else ShareDefaultInvite();
     }
 
-    public static void ShareGameEventInvite(InviteSetting invite) => ShareWhenReady(callback => GetEventMessage(invite, callback));
+    public static void ShareGameEventInvite(InviteSetting invite)
+    {
+        UIManager.Instance.PushLoadingScreen(isScene: false);
+        GetEventMessage(invite, ShareInvitation);
+    }
 
     /// <summary>Creates the message of an invitation to an event. The callback receives the same values as in <see cref="GetShareMessage"/>.</summary>
     static void GetEventMessage(InviteSetting invite, Action<bool, string, string, string> callback) =>
@@ -64,7 +68,19 @@ public static class VLShareUtility
             callback(success, message, invite.Subject, invite.GetImageUrlForSharing());
         });
 
-    public static void ShareDefaultInvite() => ShareWhenReady(GetShareMessage);
+    public static void ShareDefaultInvite()
+    {
+        UIManager.Instance.PushLoadingScreen(isScene: false);
+        GetShareMessage(ShareInvitation);
+    }
+
+    /// <summary>Called when the message of an invitation has been created, or couldn't be. Closes the loading screen and shares the message.</summary>
+    static void ShareInvitation(bool success, string message, string subject, string imageUrl)
+    {
+        UIManager.Instance.PopLoadingScreen();
+        if (success) Share(SocialMediaShareType.ShareImage, SocialMediaShareSource.Others, subject, message, imageUrl, callback: null);
+        else ShowFailure("Failed to share");
+    }
 
     /// <summary>Shares the player's referral link. The callback gets true if it was shared.</summary>
     public static void ShareReferral(InviteSetting invite, SocialMediaShareSource source, Action<bool>? callback) =>
@@ -74,19 +90,6 @@ public static class VLShareUtility
             if (success) Share(GetSocialMediaShareType(source), source, invite.Subject, message, invite.GetImageUrlForSharing(), callback);
             else Fail("Failed to share", callback);
         }));
-
-    /// <summary>Shares a message once it has been created. Until then, the loading screen is shown.</summary>
-    /// <param name="createMessage">Creates the message, and passes it on as <see cref="GetShareMessage"/> does.</param>
-    static void ShareWhenReady(Action<Action<bool, string, string, string>> createMessage)
-    {
-        UIManager.Instance.PushLoadingScreen(isScene: false);
-        createMessage((success, message, subject, picture) =>
-        {
-            UIManager.Instance.PopLoadingScreen();
-            if (success) Share(SocialMediaShareType.ShareImage, SocialMediaShareSource.Others, subject, message, picture, callback: null);
-            else ShowFailure("Failed to share");
-        });
-    }
 
     /// <summary>Shares a message. The callback gets false if nothing was shared.</summary>
     public static void Share(SocialMediaShareType shareType, SocialMediaShareSource shareSource, string subject, string message, string imgUrl,
