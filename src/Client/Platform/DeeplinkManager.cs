@@ -107,11 +107,13 @@ public sealed class DeeplinkManager : Component
     /// <summary>Reads a full address, and follows it once the game is ready.</summary>
     void OnFirebaseDynamicLinkReceived(string address)
     {
-        if (ReadLink(address, out bool isShared) is not { } wanted)
+        var (wanted, isShared, preReg) = ReadLink(address);
+        if (wanted is null)
         {
             Refuse("LINK_UNREADABLE");
             return;
         }
+        SetDeepLinkPreRegData(preReg);
         AnalyticsParameterTracking.SetSessionSrc("link");
         // Of the links that players share, the referral manager handles the invitations, since it must first ask the server who has sent them.
         if (isShared) Safely.Call(GameActionManager.SDKActions.OnReferralLinkProcessed, wanted, PreRegData);
@@ -127,14 +129,13 @@ public sealed class DeeplinkManager : Component
     }
 
     /// <summary>
-    /// Returns the link in an address, or null if there is no valid one. Of several links the last valid one counts, but an action never replaces another
-    /// link. Also keeps an action or a referrer in <see cref="PreRegData"/>.
+    /// Reads the links in an address. Wanted is the one to follow, or null if none is valid: the last valid one counts, but an action never replaces another
+    /// link. IsShared is true for links that players or creators share, to the game or to a room. PreReg is the last action or referrer, if there is one.
     /// </summary>
-    /// <param name="isShared">True for links that players or creators share, to the game or to a room.</param>
-    VLDeeplinkData? ReadLink(string address, out bool isShared)
+    (VLDeeplinkData? Wanted, bool IsShared, VLDeeplinkData? PreReg) ReadLink(string address)
     {
-        VLDeeplinkData? wanted = null;
-        isShared = false;
+        VLDeeplinkData? wanted = null, preReg = null;
+        bool isShared = false;
         foreach (var (key, value) in ParametersOf(address))
         {
             switch (key)
@@ -146,11 +147,14 @@ public sealed class DeeplinkManager : Component
                     if (HandleCampaignInfo(value) is { } campaign) wanted = campaign;
                     break;
                 case DeeplinkConstants.ActionKey:
-                    // After another link, an action is ignored, and doesn't change PreRegData either.
-                    if (wanted is null) wanted = HandleActionInfo(value);
+                    // After another link, an action is ignored.
+                    if (wanted is not null) break;
+                    wanted = HandleActionInfo(value);
+                    // An invitation may follow in the same address and replace the action as the link to follow.
+                    preReg = wanted ?? preReg;
                     break;
                 case DeeplinkConstants.ReferrerKey:
-                    SetDeepLinkPreRegData(Decode(value));
+                    preReg = Decode(value) ?? preReg;
                     break;
                 case DeeplinkConstants.ReferCodeKey:
                     if (Decode(value) is { } shared) wanted = shared;
@@ -163,7 +167,7 @@ public sealed class DeeplinkManager : Component
                     break;
             }
         }
-        return wanted;
+        return (wanted, isShared, preReg);
     }
 
     /// <summary>Returns the parameters of an address, including those that are packed into one as a JSON object.</summary>
@@ -199,13 +203,8 @@ public sealed class DeeplinkManager : Component
     /// <summary>Returns the link of a campaign, or null if the campaign isn't known.</summary>
     static VLDeeplinkData? HandleCampaignInfo(string id) => SocialPageManager.GetInstance().GetCampaignData(id)?.DeeplinkData;
 
-    /// <summary>Reads an action. Also keeps it in <see cref="PreRegData"/>, since an invitation may follow in the same address.</summary>
-    VLDeeplinkData? HandleActionInfo(string payload)
-    {
-        var action = Decode(payload);
-        SetDeepLinkPreRegData(action);
-        return action;
-    }
+    /// <summary>Returns the link of an action, or null if the game can't follow it.</summary>
+    VLDeeplinkData? HandleActionInfo(string payload) => Decode(payload);
 
     static void LogLinkConsumed(VLDeeplinkData record)
     {
@@ -224,7 +223,7 @@ public sealed class DeeplinkManager : Component
 
     void SetDeepLinkData(VLDeeplinkData record) => DeeplinkData = record;
 
-    /// <summary>Keeps an action or a referrer. One that couldn't be read doesn't replace the last one.</summary>
+    /// <summary>Keeps an action or a referrer. An address without one doesn't replace the last one.</summary>
     void SetDeepLinkPreRegData(VLDeeplinkData? record)
     {
         if (record is not null) PreRegData = record;

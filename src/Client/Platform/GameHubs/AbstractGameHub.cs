@@ -60,11 +60,9 @@ public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCa
         if (user is { image: { } picture }) HubPictures.Write(user.id, picture);
     }
 
-    public virtual void ShowLeaderboard() =>
-        ShowSignedIn(show: Platform.ShowLeaderboard, retry: ShowLeaderboard, report: ProcessShowLeaderboard);
+    public virtual void ShowLeaderboard() => ShowSignedIn(show: Platform.ShowLeaderboard, report: ProcessShowLeaderboard);
 
-    public virtual void ShowAchievements() =>
-        ShowSignedIn(show: Platform.ShowAchievements, retry: ShowAchievements, report: ProcessShowAchievements);
+    public virtual void ShowAchievements() => ShowSignedIn(show: Platform.ShowAchievements, report: ProcessShowAchievements);
 
     public virtual void SubmitLeaderboardScore(string leaderboardId, long score)
     {
@@ -118,7 +116,6 @@ public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCa
     {
         gameHubCallback?.ProcessLoadUserDetails(success);
         authCallback?.Invoke();
-        // Cleared only now: if the player still isn't signed in, the repeated request fails instead of starting another sign-in.
         authCallback = null;
     }
 
@@ -147,21 +144,27 @@ public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCa
     public virtual void ProcessLoadAchievements(bool success, IReadOnlyList<IMission>? achievements) =>
         gameHubCallback?.ProcessLoadAchievements(success, achievements);
 
-    /// <summary>Calls <paramref name="show"/> if the player is signed in to the platform. Otherwise starts the sign-in.</summary>
-    /// <param name="retry">Called once the player has signed in.</param>
-    /// <param name="report">Called with true after <paramref name="show"/>, or with false if another request already waits for the sign-in.</param>
-    void ShowSignedIn(Action show, Action retry, Action<bool> report)
+    /// <summary>Shows something for which the player must be signed in to the platform. If necessary, starts the sign-in and waits for it.</summary>
+    /// <param name="report">
+    /// Called with true after <paramref name="show"/>. Called with false if the player isn't signed in although the sign-in has ended, or if another request
+    /// already waits for it.
+    /// </param>
+    void ShowSignedIn(Action show, Action<bool> report)
     {
-        if (IsUserAuthenticated())
+        bool isOtherWaiting = authCallback != null;
+        if (IsUserAuthenticated() || isOtherWaiting)
         {
-            show();
-            report(true);
+            ShowOrRefuse();
+            return;
         }
-        else if (authCallback != null) report(false);
-        else
+        authCallback = ShowOrRefuse;
+        Authenticate();
+
+        void ShowOrRefuse()
         {
-            authCallback = retry;
-            Authenticate();
+            bool isSignedIn = IsUserAuthenticated();
+            if (isSignedIn) show();
+            report(isSignedIn);
         }
     }
 

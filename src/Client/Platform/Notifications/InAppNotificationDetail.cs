@@ -8,8 +8,8 @@ public readonly record struct InAppNotificationDetail(
 {
     public InAppNotificationUIType NotificationUIType => NotificationType switch
     {
-        InAppNotificationType.eChat or InAppNotificationType.eInvite => InAppNotificationUIType.eChat,
-        InAppNotificationType.eMatchRequest or InAppNotificationType.eReferralInviteAccepted => InAppNotificationUIType.eChat,
+        InAppNotificationType.eChat or InAppNotificationType.eInvite
+            or InAppNotificationType.eMatchRequest or InAppNotificationType.eReferralInviteAccepted => InAppNotificationUIType.eChat,
         _ => InAppNotificationUIType.eFriend,
     };
 

@@ -13,17 +13,21 @@ public sealed class LocalNotificationManager
 
     public static LocalNotificationManager GetInstance() => sInstance ??= new();
 
-    /// <summary>Schedules the reminder for the time when the next daily reward becomes available.</summary>
+    /// <summary>Schedules the reminder for the time when the next daily reward becomes available, or for a moment later if it already is.</summary>
     public void SetupNotificationsForDailyReward()
     {
         if (GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffers() is not [{ IsExpired: false } reward, ..]) return;
         var option = GetTexts(NotificationType.DailyReward)?.GetRandomOption();
-        // The reward can be claimed again at its EndTime, which may have passed although the offer itself goes on.
+        // Despite its name, EndTime is the time at which a claimed reward can be claimed again. The offer itself goes on.
         long secondsUntilNext = reward.EndTime - VLSDKManager.ServerTimestamp;
+        if (secondsUntilNext > 0)
+        {
+            Remind(option, secondsUntilNext);
+            return;
+        }
+        // The reward is available already. There is no reminder then for an offer that lasts forever.
         bool lastsForever = reward.Duration == long.MaxValue;
-        if (secondsUntilNext > 0) Remind(option, secondsUntilNext);
-        // For an offer without an end, no reminder follows once that time has passed.
-        else if (!lastsForever) Remind(option, kShortDelay);
+        if (!lastsForever) Remind(option, kShortDelay);
     }
 
     /// <summary>Schedules reminders after the given numbers of days, each with its own text. 0 stands for an hour.</summary>
