@@ -182,20 +182,23 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         currentTutorial = null;
         // Scripts that play the game set this to switch off all tutorials, not only that of the crates.
         if (CrateTutorial.IsSkipped || AreTutorialsCompleted) return;
-        LoadTutorial();
-        currentTutorial ??= Array.Find(tutorialSettings.tutorials,
+        currentTutorial = LoadTutorial() ?? Array.Find(tutorialSettings.tutorials,
             tour => !tour.isCompleted && tour.CanStartTutorial(screenId) && tour.CurrentStep.IsInSight(this));
     }
 
-    /// <summary>Completes tours that the player no longer needs, and chooses the first core tour whose conditions are met, whatever its screen.</summary>
-    void LoadTutorial()
+    /// <summary>
+    /// Completes tours that the player no longer needs. Returns the first core tour whose conditions are met, whatever its screen, or null if there is none.
+    /// </summary>
+    Tutorial? LoadTutorial()
     {
+        Tutorial? coreTour = null;
         foreach (var tour in tutorialSettings.tutorials)
         {
             if (tour.isCompleted) continue;
             if (tour.HasMetCompleteConditions()) tour.isCompleted = true;
-            else if (currentTutorial is null && tour.isCore && tour.HasMetShowConditions()) currentTutorial = tour;
+            else if (coreTour is null && tour.isCore && tour.HasMetShowConditions()) coreTour = tour;
         }
+        return coreTour;
     }
 
     /// <summary>Called when a screen is ready. Ignores screens without a name, and the home screen, which starts its tours itself.</summary>
