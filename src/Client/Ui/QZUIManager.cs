@@ -199,6 +199,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
             callback(true);
             return;
         }
+        // CANCEL is the positive button here. The alert highlights CONFIRM nevertheless.
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("CONFIRM_UNBLOCK_USER"),
             onClickOfPosBtn: DefaultAlertInfo.JustClose, posBtnText: CANCEL, onClickOfNegBtn: Unblock, negBtnText: CONFIRM);
 

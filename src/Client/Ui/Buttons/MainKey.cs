@@ -48,13 +48,13 @@ public sealed class MainKey : Component
 
     protected override void OnFrame()
     {
-        bool isRepeated = Clock.AppNow < mPressedAt + kRepeatTime;
-        if (!isRepeated) Unblock();
+        bool isSoonAfterPress = Clock.AppNow < mPressedAt + kRepeatTime;
+        if (!isSoonAfterPress) Unblock();
         if (!IsPressed) return;
         mPressedAt = Clock.AppNow;
         if (IsPressHandled || Target is not { } target) return;
         // The second press may have been meant for the previous screen. It must not start a match.
-        if (isRepeated && MainButton.Of(target) is { BeginsMatch: true })
+        if (isSoonAfterPress && MainButton.Of(target) is { BeginsMatch: true })
         {
             sHandledFrame = Clock.Frame;
             Block(target);

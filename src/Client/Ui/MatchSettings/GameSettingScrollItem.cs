@@ -46,7 +46,7 @@ public sealed class GameSettingScrollItem : Component
         Action<QZGameSettingItem, float> onChanged, float currentValue, bool isUsingDefaultSetting)
     {
         OnRangeValueUpdated = onChanged;
-        SetRangeUpdateBtnDetail(item, currentValue);
+        SetRangeUpdateBtnDetail(item, currentValue, canEdit: GamePlaySettingManager.CanEdit(item.GameSettingOption, isUsingDefaultSetting));
         Describe(item, borderColor, isUsingDefaultSetting);
     }
 
@@ -81,18 +81,20 @@ public sealed class GameSettingScrollItem : Component
         m_defaultTxt.Text = text;
     }
 
-    void SetRangeUpdateBtnDetail(QZGameSettingItem item, float value)
+    void SetRangeUpdateBtnDetail(QZGameSettingItem item, float value, bool canEdit)
     {
-        // Serves both buttons, the one that increases the value and the one that decreases it.
-        void Report(float newValue) => OnRangeValueUpdated?.Invoke(item, newValue);
-        var detail = new QZRangeUpdateBtnDetail(item.IncrementStep, item.MinValue, item.MaxValue, Report, Report, item.ConcatText);
+        QZRangeUpdateBtnDetail detail;
         if (item.ValueType == GameSettingValueUpdateType.eDropDown)
         {
+            // The value of a drop-down is an index into the names.
             var names = item.DropDownValuesForSelectedMode;
             detail = new(IncrementStep: 1, MinValue: 0, MaxValue: names.Count - 1, Report, Report, RangeTextValues: names);
         }
-        // Describe, which is called next, sets whether the player can really edit the option.
-        m_rangeOptions?.Initialize(detail, value, canEdit: !HostChoices.Current.IsDefault, disableBg: false, item.GameSettingOption);
+        else detail = new(item.IncrementStep, item.MinValue, item.MaxValue, Report, Report, item.ConcatText);
+        m_rangeOptions?.Initialize(detail, value, canEdit, disableBg: false, item.GameSettingOption);
+
+        // Serves both buttons, the one that increases the value and the one that decreases it.
+        void Report(float newValue) => OnRangeValueUpdated?.Invoke(item, newValue);
     }
 
     void Describe(QZGameSettingItem item, Color borderColor, bool isUsingDefaultSetting)

@@ -60,17 +60,21 @@ public sealed class EventScreenPopup : PopUp
     void OnPlayButtonTapped()
     {
         var current = _currentEvent!;
-        // Closes first, so that the event's page replaces the home screen and not only this popup.
-        if (current.MustRegister) OnCloseTap();
-        if (current.IsEventActive)
+        if (current.MustRegister)
         {
-            // If the player can't join yet, Enter shows why, or opens the event's page.
-            bool isEntering = EventButton.Enter(current);
-            if (isEntering) OnCloseTap();
+            // Closes first, so that the event's page replaces the home screen and not only this popup.
+            OnCloseTap();
+            PlayOrSignUp(current);
             return;
         }
-        // An event that isn't open yet only lets players sign up. For those who needn't, the button just closes the popup.
-        bool needsNoSignUp = RoomEntry.CheckSignUpOrOpenPage(current);
-        if (needsNoSignUp) OnCloseTap();
+        bool isDone = PlayOrSignUp(current);
+        if (isDone) OnCloseTap();
     }
+
+    /// <summary>
+    /// Enters an event that is open. If the player must sign up first, opens the event's page. Returns false if the page has opened, or if the player can't
+    /// join and was told why. For an event that isn't open and needs no sign-up, does nothing and returns true.
+    /// </summary>
+    static bool PlayOrSignUp(GameEventEntryDetail current) =>
+        current.IsEventActive ? EventButton.Enter(current) : RoomEntry.CheckSignUpOrOpenPage(current);
 }

@@ -46,7 +46,7 @@ public static class EventCards
     {
         // Without an action, the alert would hide the button.
         var noAction = onNo ?? DefaultAlertInfo.JustClose;
-        // NO is the positive button here. The alert highlights YES nevertheless.
+        // As in most questions of the game, NO is on the positive button and YES on the negative one. The alert highlights YES nevertheless.
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(question, onCloseBtnClicked: onNo,
             onClickOfPosBtn: noAction, posBtnText: NO, onClickOfNegBtn: onYes, negBtnText: YES);
     }
