@@ -101,7 +101,9 @@ public sealed class SquidRevealScreen : Component
         mOther.Node.Position += sStepOffset;
         Show(mOther, opponent, "human_reveal");
         yield return Wait.Seconds(kWalkDelay);
-        if (mMe.GetmHumanFacePos() is [var myFigure, var myName]) mOther.PlayWalkAnimation(myFigure, myName);
+        // The positions of the local player's figure and of its name.
+        var positions = mMe.GetmHumanFacePos();
+        mOther.PlayWalkAnimation(pos: positions[0], posText: positions[1]);
     }
 
     /// <summary>Shows a player's figure, which rises from the ground. The local player's name appears with it.</summary>
