@@ -119,10 +119,15 @@ sealed record CommandLine
     static bool IsServer(string text)
     {
         var server = Client.ServerAddress.Parse(text);
-        if (server is not { BackendPort: > 0, RoomPort: > 0 and <= ushort.MaxValue }) return false;
-        // Parse takes a name with a single port, or a complete URL, for a host name. That gives no address, or one with another port.
-        // A backend port above 65535 gives no address at all.
-        bool isAddress = Uri.TryCreate($"https://{server.Host}:{server.BackendPort}", UriKind.Absolute, out var address);
-        return isAddress && address!.Port == server.BackendPort;
+        return IsPort(server.BackendPort) && IsPort(server.RoomPort) && HasRealHost(server);
     }
+
+    static bool IsPort(int number) => number is > 0 and <= ushort.MaxValue;
+
+    /// <summary>
+    /// Whether the host is really one. Parse takes any text without two ports for a host, such as "name:5001" or "http://name". With our port behind it, the
+    /// first gives no URL, and the second gives one with another port.
+    /// </summary>
+    static bool HasRealHost(Client.ServerAddress server) =>
+        Uri.TryCreate($"https://{server.Host}:{server.BackendPort}", UriKind.Absolute, out var url) && url.Port == server.BackendPort;
 }
