@@ -88,13 +88,15 @@ public sealed class Players(Registration names, BotAccounts bots, Random chance)
         if (term == "" || request.RecordsPerPage < 1)
             return reply;
         // The client asks for one player more than it shows, to see whether there is another page. That page begins with this player.
-        var pageSize = Math.Clamp(request.RecordsPerPage - 1, 1, kLargestPage);
+        var shownPerPage = Math.Clamp(request.RecordsPerPage - 1, 1, kLargestPage);
+        var sentPerPage = shownPerPage + 1;
         // A long, since the client may send a page number for which the product doesn't fit into an int.
         var pagesBefore = Math.Max(1, request.PageNumber) - 1L;
-        var skipped = (int)Math.Min(pagesBefore * pageSize, kMostSkipped);
-        // One more player shows whether there is a next page, and another one takes the place of the caller, who is left out.
-        var found = Named(call.Store, term, skipped + pageSize + 2).Concat(bots.Named(term)).Where(id => id != call.Account.Id);
-        var page = found.Skip(skipped).Take(pageSize + 1);
+        var skipped = (int)Math.Min(pagesBefore * shownPerPage, kMostSkipped);
+        // One more than needed, since the caller may be among them and is left out.
+        var most = skipped + sentPerPage + 1;
+        var found = Named(call.Store, term, most).Concat(bots.Named(term)).Where(id => id != call.Account.Id);
+        var page = found.Skip(skipped).Take(sentPerPage);
         foreach (var account in page.Select(id => Find(call.Store, id)).OfType<ISeenAccount>())
         {
             reply.Players.Add(PlayerMessages.PublicProfile(account));

@@ -46,8 +46,7 @@ public sealed partial class Registration(
             return Calls.ReplyWith<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileProofValidationFailed);
         if (Identities.OwnerOf(store, request.Type, request.ProfileId) is not { } owner || store.Find(owner) is not { } account)
             return Calls.ReplyWith<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileNotRestorable);
-        CorrectDeletionTime(account);
-        if (IsDeletionDue(account))
+        if (TryEndDeletionWait(account))
             return Calls.ReplyWith<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileNotRestorable);
         var device = request.DeviceId != "" ? Secrets.Hash(request.DeviceId) : Sessions.DeviceOf(store, token);
         if (device is null)
@@ -76,8 +75,7 @@ public sealed partial class Registration(
             return Calls.ReplyWith<CreateSessionReply>(ErrorCode.PlayerRegisterprofileNotRestorable);
         if (store.Find(playerId) is not { } account)
             return Calls.ReplyWith<CreateSessionReply>(ErrorCode.InvalidPlayer);
-        CorrectDeletionTime(account);
-        if (IsDeletionDue(account))
+        if (TryEndDeletionWait(account))
             return Calls.ReplyWith<CreateSessionReply>(ErrorCode.InvalidPlayer);
         var ban = bans.Check(store, account.Id, device);
         if (ban != ErrorCode.Success)
@@ -128,8 +126,7 @@ public sealed partial class Registration(
         var leaving = store.Query($"SELECT id FROM accounts WHERE json_extract({StoreTransaction.kData}, '$.DeleteAt') > 0", row => row.GetString(0));
         foreach (var account in leaving.Select(store.Find).OfType<Account>())
         {
-            CorrectDeletionTime(account);
-            if (IsDeletionDue(account))
+            if (TryEndDeletionWait(account))
                 store.Erase(account);
         }
         return true;
@@ -217,8 +214,7 @@ public sealed partial class Registration(
     {
         if (store.Find(playerId) is not { } account)
             return null;
-        CorrectDeletionTime(account);
-        if (!IsDeletionDue(account))
+        if (!TryEndDeletionWait(account))
             return account;
         store.Erase(account);
         return null;
@@ -280,15 +276,10 @@ public sealed partial class Registration(
     }
 
     /// <summary>
-    /// Whether an account must be erased now: its deletion was cancelled neither in time nor in the extra time of <see cref="CorrectDeletionTime"/>.
+    /// Ends the wait for an account's deletion if its time has come. Returns true if the account must be erased now. When the wait is over for the first time,
+    /// the player gets extra time instead, since the date may be wrong or the server may not have run.
     /// </summary>
-    bool IsDeletionDue(Account account) => account is { DeleteAt: > 0, HadTimeToStay: true } && account.DeleteAt <= clock.UtcSeconds;
-
-    /// <summary>
-    /// Gives the player extra time when the deletion first becomes due, since the date may be wrong or the server may not have run: a day or, if the
-    /// deletion has been due for longer than that, the whole wait again. Also shortens a wait that is too long because of a wrong date.
-    /// </summary>
-    void CorrectDeletionTime(Account account)
+    bool TryEndDeletionWait(Account account)
     {
         long now = clock.UtcSeconds;
         long latestEnd = now + rules.DeletionWaits;
@@ -297,13 +288,18 @@ public sealed partial class Registration(
             // Only a wrong date can lead to such a long wait. It begins again.
             account.DeleteAt = latestEnd;
             account.HadTimeToStay = false;
-            return;
+            return false;
         }
-        var isDue = account.DeleteAt > 0 && account.DeleteAt <= now;
-        if (isDue && !account.HadTimeToStay)
-            GiveExtraTime(account, now);
+        var isWaitOver = account.DeleteAt > 0 && account.DeleteAt <= now;
+        if (!isWaitOver)
+            return false;
+        if (account.HadTimeToStay)
+            return true;
+        GiveExtraTime(account, now);
+        return false;
     }
 
+    /// <summary>Lets the player cancel the deletion for another day or, if it has been due for longer than that, for the whole wait again.</summary>
     void GiveExtraTime(Account account, long now)
     {
         var isLongOverdue = now >= account.DeleteAt + Seasons.kDay;
