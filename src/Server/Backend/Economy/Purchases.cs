@@ -51,10 +51,15 @@ public sealed class Purchases(
     {
         if (catalogue.Find(id) is not { } item || !storefront.Shows(id) || !IsOpenTo(game, item))
             return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
-        // Items of the kind "bpts" are levels of the season pass.
-        var isUseless = grants.IsDuplicate(game, id) || (item.Kind == "bpts" && pass.IsAtTop(game, now));
-        if (isUseless)
+        if (grants.IsDuplicate(game, id))
             return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
+        // Items of the kind "bpts" are levels of the season pass.
+        if (item.Kind == "bpts")
+        {
+            pass.UpdateSeason(game, now);
+            if (pass.IsAtTop(game))
+                return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
+        }
         if (currency is not (Grants.kGold or Grants.kGem) || item.PriceIn(currency) is not { } price)
             return ErrorCode.PurchaseMakePurchaseInvalidCost;
         if (item.Kind == "crate")

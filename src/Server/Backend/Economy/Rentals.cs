@@ -37,9 +37,9 @@ public sealed class Rentals(PlayerRules rules, AccountRules limits)
     /// <summary>Continues a rental or booster that ended on a wrong date, unless the player now has the item for good or for longer.</summary>
     public static void Restore(GameRecord game, AppliedMod mod)
     {
-        // Rented items count as owned. So a player who owns the item without a shorter rental has it for good, or for at least as long.
-        var hasShorter = game.Mods.Exists(IsShorter);
-        if (!hasShorter && game.Owns(mod.AppliedTo))
+        // Rented items count as owned, too. Only a shorter rental is worth replacing.
+        var hasForGoodOrLonger = game.Owns(mod.AppliedTo) && !game.Mods.Exists(IsShorter);
+        if (hasForGoodOrLonger)
             return;
         game.Mods.RemoveAll(IsShorter);
         game.Mods.Add(mod);

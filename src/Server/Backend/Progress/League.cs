@@ -45,12 +45,14 @@ public sealed class League(LeagueRules rules, Seasons seasons)
     {
         var season = Season(now).Number;
         var excessTrophies = Math.Max(0, game.Statistic(PlayerStatistics.TROPHIES) - Rules.SeasonEnd.Above);
-        // While the date was ahead, the player may have been moved to a later season, and would now skip those before it. This is corrected here for
-        // players without trophies to lose. For others, CorrectCut does it.
-        if (excessTrophies == 0)
-            game.LeagueSeason = Math.Min(game.LeagueSeason, season);
         if (game.LeagueSeason >= season)
+        {
+            // A wrong date may have moved the player to a season that hasn't begun yet, and they would now skip those before it. Players without trophies to
+            // lose simply return to the present season. For others, CorrectCut does it, since it also gives back what the later season took.
+            if (excessTrophies == 0)
+                game.LeagueSeason = season;
             return;
+        }
         var cut = new LeagueCut { Before = game.LeagueSeason, Season = season, Took = (int)(excessTrophies * (1 - Rules.SeasonEnd.Keeps)) };
         // Stored even if no trophies were taken, since CorrectCut also brings back the earlier season.
         game.Lapsed.Add(new Lapsed { At = now, Cut = cut });
@@ -70,24 +72,31 @@ public sealed class League(LeagueRules rules, Seasons seasons)
         var seasonBeforeCut = Math.Min(cut.Before, game.LeagueSeason);
         if (season < seasonBeforeCut)
             return false;
-        var hasBegun = season >= cut.Season;
-        if (!hasBegun && !cut.IsGivenBack)
-        {
-            cut.IsGivenBack = true;
-            game.LeagueSeason = seasonBeforeCut;
-            GiveTrophiesBack(game, cut.Took);
-            return true;
-        }
-        if (hasBegun && cut.IsGivenBack)
-        {
-            cut.IsGivenBack = false;
-            // Another season may have begun since the trophies were first taken.
-            cut.Before = game.LeagueSeason;
-            game.LeagueSeason = Math.Max(game.LeagueSeason, cut.Season);
-            TakeTrophies(game, cut.Took, now);
-            return true;
-        }
-        return false;
+        var areTaken = !cut.IsGivenBack;
+        var shouldBeTaken = season >= cut.Season;
+        if (areTaken == shouldBeTaken)
+            return false;
+        if (shouldBeTaken)
+            RepeatCut(game, cut, now);
+        else
+            UndoCut(game, cut, seasonBeforeCut);
+        return true;
+    }
+
+    void UndoCut(GameRecord game, LeagueCut cut, int seasonBeforeCut)
+    {
+        cut.IsGivenBack = true;
+        game.LeagueSeason = seasonBeforeCut;
+        GiveTrophiesBack(game, cut.Took);
+    }
+
+    void RepeatCut(GameRecord game, LeagueCut cut, long now)
+    {
+        cut.IsGivenBack = false;
+        // Another season may have begun since the trophies were first taken.
+        cut.Before = game.LeagueSeason;
+        game.LeagueSeason = Math.Max(game.LeagueSeason, cut.Season);
+        TakeTrophies(game, cut.Took, now);
     }
 
     /// <summary>Takes trophies from the player and puts a message about it into their inbox.</summary>

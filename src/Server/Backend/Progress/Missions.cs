@@ -12,6 +12,8 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
     /// <summary>Removes expired missions, pays the oldest completed ones if too many wait, and adds the new ones of the given types.</summary>
     public void BringUpToDate(GameRecord game, IEnumerable<string> types, long now)
     {
+        // When the season changes, this also marks the missions of a golden pass, which can still be claimed.
+        pass.UpdateSeason(game, now);
         game.Missions.RemoveAll(mission => !IsKnown(mission));
         RemoveExpired(game, now);
         PayOldest(game, now);
@@ -27,7 +29,7 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
     /// <summary>Removes missions that can neither be completed nor claimed any more. They are remembered, since the date may be wrong.</summary>
     void RemoveExpired(GameRecord game, long now)
     {
-        foreach (var expired in game.Missions.FindAll(mission => !IsRunning(mission, now) && !IsClaimable(game, mission, now)))
+        foreach (var expired in game.Missions.FindAll(mission => !IsRunning(mission, now) && !IsClaimable(game, mission)))
         {
             game.Missions.Remove(expired);
             game.Lapsed.Add(new Lapsed { At = now, Mission = expired });
@@ -60,7 +62,8 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
     /// <param name="into">List to which the received goods are added; null if the caller doesn't need them.</param>
     public bool Claim(GameRecord game, string id, long now, Grant? into = null)
     {
-        if (game.Missions.Find(mission => mission.Id == id) is not { } mission || !IsClaimable(game, mission, now))
+        pass.UpdateSeason(game, now);
+        if (game.Missions.Find(mission => mission.Id == id) is not { } mission || !IsClaimable(game, mission))
             return false;
         var type = rules.Types[mission.Type];
         mission.IsRewarded = true;
@@ -81,15 +84,11 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
     }
 
     /// <summary>Whether the reward can be claimed. There is no time limit, but some missions need the golden pass.</summary>
-    bool IsClaimable(GameRecord game, MissionProgress mission, long now)
+    bool IsClaimable(GameRecord game, MissionProgress mission)
     {
         if (mission.IsRewarded || mission.Value < mission.Target || !rules.Types.TryGetValue(mission.Type, out var type))
             return false;
-        if (!type.Golden)
-            return true;
-        // If the season has changed, this also sets WasGolden.
-        pass.UpdateSeason(game, now);
-        return game.Pass.IsGolden || mission.WasGolden;
+        return !type.Golden || game.Pass.IsGolden || mission.WasGolden;
     }
 
     void Renew(GameRecord game, string typeName, long now)

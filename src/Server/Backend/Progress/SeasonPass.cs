@@ -131,7 +131,7 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
     public bool SkipLevel(GameRecord game, long now)
     {
         UpdateSeason(game, now);
-        if (game.Pass.Level >= Rules.Levels.Lvls.Count)
+        if (IsAtTop(game))
             return false;
         // The list begins with level 1.
         var nextLevel = Rules.Levels.Lvls[game.Pass.Level];
@@ -142,12 +142,8 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
 
     public int LevelsLeft(GameRecord game) => Rules.Levels.Lvls.Count - game.Pass.Level;
 
-    /// <summary>Whether the player has reached the last level of the present season.</summary>
-    public bool IsAtTop(GameRecord game, long now)
-    {
-        UpdateSeason(game, now);
-        return LevelsLeft(game) <= 0;
-    }
+    /// <summary>Whether the player's pass has reached its last level.</summary>
+    public bool IsAtTop(GameRecord game) => LevelsLeft(game) <= 0;
 
     void UpdateLevel(GameRecord game)
     {
