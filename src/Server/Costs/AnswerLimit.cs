@@ -101,8 +101,10 @@ public sealed class AnswerLimit(Bills bills)
     {
         while (caller.Waiting.Count > 0 && HasFreePlace(caller))
         {
-            bool hasGivenUp = !caller.Waiting.Dequeue().TrySetResult();
-            if (hasGivenUp) continue;
+            TaskCompletionSource turn = caller.Waiting.Dequeue();
+            // Fails if the client has given up in the meantime.
+            bool isLetIn = turn.TrySetResult();
+            if (!isLetIn) continue;
             caller.Open++;
             mOpen++;
         }

@@ -31,9 +31,9 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
     [ThreadStatic]
     static Bill? tCurrent;
 
-    /// <summary>Cost of all actions that <see cref="RunAndCharge"/> has run on this thread, in seconds.</summary>
+    /// <summary>All that <see cref="RunAndCharge"/> has charged on this thread, to any player, in seconds.</summary>
     [ThreadStatic]
-    static double tCostOfThread;
+    static double tChargedByThread;
 
     readonly Lock mGate = new();
     readonly TimeProvider mMachine = clock?.Machine ?? TimeProvider.System;
@@ -91,7 +91,7 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
     {
         Bill? currentBefore = tCurrent;
         tCurrent = this;
-        double costBefore = tCostOfThread;
+        double chargedBefore = tChargedByThread;
         long began = mMachine.GetTimestamp();
         long sentBefore = Link.SentByThread;
         TimeSpan took;
@@ -105,9 +105,10 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
             took = mMachine.GetElapsedTime(began);
             double cost = took.TotalSeconds / kThreadShare + (Link.SentByThread - sentBefore) / kBytesPerSecond;
             // If the action has itself called RunAndCharge, that part is charged already, perhaps to another player.
-            double costWithin = tCostOfThread - costBefore;
-            Book(cost - costWithin);
-            tCostOfThread = costBefore + cost;
+            double chargedWithin = tChargedByThread - chargedBefore;
+            double rest = cost - chargedWithin;
+            Book(rest);
+            tChargedByThread += rest;
         }
         return took;
     }

@@ -115,7 +115,9 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     bool HasBecomeTooLarge(Account account, string stored)
     {
         var size = AccountText.Write(account).Length;
-        return size > kLargestAccount && size > _sizeBeforeCall.GetValueOrDefault(account.Id, stored.Length);
+        // Only the caller's account was measured before the call. All others were then still as they are stored.
+        var sizeBefore = _sizeBeforeCall.GetValueOrDefault(account.Id, stored.Length);
+        return size > kLargestAccount && size > sizeBefore;
     }
 
     /// <summary>
