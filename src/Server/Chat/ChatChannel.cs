@@ -12,12 +12,13 @@ sealed class ChatChannel(string name)
     /// <summary>Saved messages that can't be shown yet because an earlier one hasn't arrived, by number.</summary>
     readonly Dictionary<long, ChatLine> mWaitingForEarlier = [];
 
+    /// <summary>Actions that wait until the old messages are loaded.</summary>
+    readonly List<Action> mWaitingForLoad = [];
+    bool mIsLoaded;
+
     public string Name { get; } = name;
     public bool IsOfFriends { get; } = name.EndsWith(ChatCommands.FRIENDS_END, StringComparison.Ordinal);
     public List<ChatUser> Readers { get; } = [];
-
-    /// <summary>Actions that wait until the old messages are loaded; null once they are.</summary>
-    public List<Action>? Waiting { get; set; } = [];
 
     /// <summary>Number of the last message.</summary>
     public long Last { get; private set; }
@@ -38,9 +39,20 @@ sealed class ChatChannel(string name)
         bool IsSame(ChatLine line) => line.Message.GetLong(ChatCommands.MESSAGE_KEY) == key && line.Message.GetText(ChatCommands.SENDER) == sender;
     }
 
-    public void Fill(IEnumerable<ChatLine> lines)
+    /// <summary>Runs an action as soon as the old messages are loaded, or at once if they are.</summary>
+    public void WhenLoaded(Action action)
+    {
+        if (mIsLoaded) action();
+        else mWaitingForLoad.Add(action);
+    }
+
+    /// <summary>Adds the old messages, and runs the actions that have waited for them.</summary>
+    public void FinishLoading(IEnumerable<ChatLine> lines)
     {
         foreach (ChatLine line in lines) Append(line);
+        mIsLoaded = true;
+        mWaitingForLoad.ForEach(action => action());
+        mWaitingForLoad.Clear();
     }
 
     /// <summary>Adds a saved message. Returns the messages that can be shown now, in their order: none while an earlier one is missing.</summary>

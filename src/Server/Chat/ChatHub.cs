@@ -357,21 +357,23 @@ public sealed class ChatHub
     /// <summary>Calls `then` with the channel as soon as its old messages are loaded.</summary>
     void Open(string name, Action<ChatChannel> then)
     {
-        if (!mChannels.TryGetValue(name, out ChatChannel? channel))
+        ChatChannel channel = mChannels.GetValueOrDefault(name) ?? BeginLoading(name);
+        channel.WhenLoaded(() => then(channel));
+    }
+
+    /// <summary>Creates a channel, and asks the backend for its old messages.</summary>
+    ChatChannel BeginLoading(string name)
+    {
+        var channel = new ChatChannel(name);
+        mChannels[name] = channel;
+        mLoop.Await(mWorld.Accounts.LinesOfAsync(name), Finish, otherwise: () => mChannels.Remove(name));
+        return channel;
+
+        void Finish(IReadOnlyList<ChatLine> lines)
         {
-            channel = new ChatChannel(name);
-            mChannels[name] = channel;
-            mLoop.Await(mWorld.Accounts.LinesOfAsync(name), lines =>
-            {
-                channel.Fill(lines);
-                List<Action> waiting = channel.Waiting!;
-                channel.Waiting = null;
-                waiting.ForEach(action => action());
-                CloseIfIdle(channel);
-            }, otherwise: () => mChannels.Remove(name));
+            channel.FinishLoading(lines);
+            CloseIfIdle(channel);
         }
-        if (channel.Waiting is { } actions) actions.Add(() => then(channel));
-        else then(channel);
     }
 
     void Join(ChatUser user, ChatChannel channel, long after)

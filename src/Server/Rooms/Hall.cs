@@ -479,18 +479,18 @@ public sealed class Hall
     {
         visitor.WantsRecord |= tellRecord;
         visitor.HasChanged = true;
-        // A reading that is under way notices the change at its end.
-        if (!visitor.IsBeingRead) ReadAccount(visitor);
+        ReadIfChanged(visitor);
     }
 
     /// <summary>
-    /// Reads the account and updates the player's room. Begins again if the account has changed meanwhile, so several quick changes lead to one update with
-    /// the latest state.
+    /// Reads the account if it has changed, and updates the player's room. Changes during a reading are read after it, so several quick ones lead to one
+    /// update with the latest state.
     /// </summary>
-    void ReadAccount(Visitor visitor)
+    void ReadIfChanged(Visitor visitor)
     {
-        visitor.HasChanged = false;
+        if (visitor.IsBeingRead || !visitor.HasChanged) return;
         visitor.IsBeingRead = true;
+        visitor.HasChanged = false;
         loop.Await(world.Accounts.FindAsync(visitor.Account!.Id), Update, otherwise: () => mLater.After(kAccountRetryDelay, Retry));
 
         void Update(RoomPlayer? account)
@@ -498,7 +498,7 @@ public sealed class Hall
             // If the account has changed again while it was read, this state is outdated already.
             if (account is null || visitor.HasChanged)
             {
-                End(readAgain: visitor.HasChanged);
+                End();
                 return;
             }
             UpdateAccount(visitor, account);
@@ -507,14 +507,19 @@ public sealed class Hall
         }
 
         // A scheduled action has no payer. Without one, the player could have the account read again and again for free.
-        void EndAfterPause() => visitor.Bill.RunAndCharge(() => End(readAgain: visitor.HasChanged));
+        void EndAfterPause() => visitor.Bill.RunAndCharge(End);
 
-        void Retry() => End(readAgain: visitor.Link.IsOpen);
-
-        void End(bool readAgain)
+        void Retry()
         {
-            if (readAgain) ReadAccount(visitor);
-            else visitor.IsBeingRead = false;
+            // What the failed reading has missed is still to be read, unless the player has gone.
+            visitor.HasChanged = visitor.Link.IsOpen;
+            End();
+        }
+
+        void End()
+        {
+            visitor.IsBeingRead = false;
+            ReadIfChanged(visitor);
         }
     }
 

@@ -10,42 +10,56 @@ sealed class Throttle(Room room, double interval)
     /// <summary>Seconds between two changes by a host to the room, and by a player to their own state.</summary>
     public const double RoomInterval = 0.25, PlayerInterval = 0.1;
 
-    /// <summary>The latest change that waits to be applied, and the action that runs after it.</summary>
-    Action? mPending, mFollowUp;
+    /// <summary>The latest change that waits to be applied; null if there is none.</summary>
+    Action? mPending;
+
+    /// <summary>The action that runs after the pending change, or by itself if there is none.</summary>
+    Action? mFollowUp;
 
     /// <summary>Bill of the player who sent the latest change. They are charged for the work of applying it.</summary>
     Bill mPayer = Bill.OfServer;
     DateTimeOffset mNextChangeAt;
 
+    /// <summary>True while a change or a follow-up waits. <see cref="Apply"/> is then scheduled already.</summary>
+    bool IsWaiting => mPending is not null || mFollowUp is not null;
+
+    /// <summary>Applies a change now or at the end of the interval. It replaces one that still waits.</summary>
     public void Take(Action change)
     {
-        bool isFirst = mPending is null;
+        bool isScheduled = IsWaiting;
         mPending = change;
         mPayer = Bill.Current;
-        if (room.World.Now >= mNextChangeAt) Apply();
-        else if (isFirst) room.Later.After((mNextChangeAt - room.World.Now).TotalSeconds, Apply);
+        ApplyWhenDue(isScheduled);
     }
 
     /// <summary>Runs an action after the pending change. If no change is pending, the action is throttled like one.</summary>
     public void Then(Action next)
     {
+        bool isScheduled = IsWaiting;
         mFollowUp = next;
-        if (mPending is not null) return;
-        // Apply runs the action after a change, so an empty change stands in. With Take(next), a change that follows soon would replace the action.
-        Take(() => { });
+        if (isScheduled) return;
+        mPayer = Bill.Current;
+        ApplyWhenDue(isScheduled: false);
+    }
+
+    void ApplyWhenDue(bool isScheduled)
+    {
+        if (room.World.Now >= mNextChangeAt) Apply();
+        else if (!isScheduled) room.Later.After((mNextChangeAt - room.World.Now).TotalSeconds, Apply);
     }
 
     void Apply()
     {
         // A later change may have been applied before this call was due.
-        if (mPending is not { } change) return;
+        if (!IsWaiting) return;
+        Action? change = mPending;
         Action? next = mFollowUp;
         mPending = null;
         mFollowUp = null;
         mNextChangeAt = room.World.Now.AddSeconds(interval);
         mPayer.RunAndCharge(() =>
         {
-            change();
+            change?.Invoke();
             next?.Invoke();
         });
     }

@@ -120,10 +120,11 @@ public sealed class ClassicRoom : Room
     public override VoicePlace? VoicePlaceOf(string playerId)
     {
         if (mSeats.Find(s => s.Id == playerId) is not { } seat) return null;
-        return new VoicePlace(Code, IsPublic, (int)Settings.VoiceChat, VoiceState) { IsAlive = seat.IsAlive, IsSpectator = seat.IsSpectator };
+        return new VoicePlace(Code, IsPublic, (int)Settings.VoiceChat, Phase) { IsAlive = seat.IsAlive, IsSpectator = seat.IsSpectator };
     }
 
-    SubState VoiceState => Status switch
+    /// <summary>Whether the room is in the lobby, or in which part of the match.</summary>
+    SubState Phase => Status switch
     {
         GameStatus.LOBBY or GameStatus.STARTING_MATCH or GameStatus.REPLAY_LOBBY or GameStatus.READY_TO_GO => SubState.Lobby,
         GameStatus.MATCH_INIT => SubState.GameStart,
@@ -284,7 +285,7 @@ public sealed class ClassicRoom : Room
         seat.Account = visitor.Account!;
         // The colour stays during a match, where others recognise the player by it.
         bool isRecolored = ClassicSeating.ChosenColor(before) != ClassicSeating.ChosenColor(seat.Account);
-        if (VoiceState == SubState.Lobby && isRecolored) seat.Color = mSeating.FreeColor(seat.Account, seat);
+        if (Phase == SubState.Lobby && isRecolored) seat.Color = mSeating.FreeColor(seat.Account, seat);
         KeyValues looks = seat.BeginRecord()
             .PutObject(Player.AVATAR, seat.Looks().ToSFS())
             .PutObject(Player.HERO, World.Heroes.BuildLooks(seat.Account).ToComponent().ToSFS());

@@ -97,16 +97,19 @@ public sealed class ClassicSeat : IRoomGuest
         if (!HasMoved) Unaware.Clear();
     }
 
-    /// <summary>
-    /// Whether the player can have reached a position by now. If not, they are moved as far along the path as they can have come, so that nobody is
-    /// blocked for good.
-    /// </summary>
+    /// <summary>Checks whether the player can have walked to a position by now.</summary>
     /// <param name="way">Corners of the path, beginning with the player's position.</param>
+    /// <returns>
+    /// True if they can. The room then moves them there. False if they can't: they have been moved as far along the path as they can have come, so that
+    /// nobody is blocked for good.
+    /// </returns>
     public bool TryWalk(IReadOnlyList<Vector2> way, Position to, float speed)
     {
         Vector2 reached = Walker.Walk(way, speed);
-        if (reached == way[^1]) return true;
-        if (reached != way[0]) MoveTo(new Position(reached.X, reached.Y, ventId: null, hiddenAtId: null, to.GetDirection(), to.AnimationState));
+        bool canHaveArrived = reached == way[^1];
+        if (canHaveArrived) return true;
+        bool hasComeCloser = reached != way[0];
+        if (hasComeCloser) MoveTo(new Position(reached.X, reached.Y, ventId: null, hiddenAtId: null, to.GetDirection(), to.AnimationState));
         return false;
     }
 

@@ -16,11 +16,12 @@ public sealed class WalkCheck(MapLayout map)
     /// <summary>Corners of the path that was found last. Each search uses this list again.</summary>
     readonly List<Vector2> mWay = [];
 
-    /// <summary>
-    /// Whether the player can have reached a position by now. If there is a path, but the time was too short, they are moved as far as they can have come,
-    /// so that nobody is blocked for good.
-    /// </summary>
+    /// <summary>Checks whether the player can have walked to a position by now.</summary>
     /// <param name="speed">In units per second.</param>
+    /// <returns>
+    /// True if they can. The room then moves them there. False if they can't: if there is a path, they have been moved as far along it as they can have come,
+    /// so that nobody is blocked for good.
+    /// </returns>
     public bool TryWalk(ClassicSeat seat, Position to, float speed, bool passesWalls = false)
     {
         Vector2 there = PlaceOf(to);
