@@ -50,16 +50,27 @@ public sealed class CardOpeningScript : PopUp
     Action<bool>? closeCallback;
     Routine? m_currentCardAnimation;
     string m_crateName = "";
-    bool mCanTap, m_rewardEnd, mIsClosed;
-
-    /// <summary>True from the moment at which the current card begins to count up until its progress bar, which follows, has filled.</summary>
-    bool mIsCompletingCard;
-
-    /// <summary>True if the player has tapped while the current card was being completed. The next card then follows by itself.</summary>
-    bool mIsSkipping;
+    Phase mPhase;
+    bool m_rewardEnd, mIsClosed;
 
     /// <summary>Number of rewards revealed so far.</summary>
     int m_tapCount;
+
+    /// <summary>What the screen does with the current card. It decides what a tap does.</summary>
+    enum Phase
+    {
+        /// <summary>The crate arrives, or a card is being revealed. Taps do nothing.</summary>
+        Revealing,
+
+        /// <summary>The card counts up, and then its progress bar fills. A tap skips the counting.</summary>
+        Completing,
+
+        /// <summary>The player has tapped while the card was being completed. The next card follows by itself.</summary>
+        Skipping,
+
+        /// <summary>A tap opens the next card.</summary>
+        WaitingForTap,
+    }
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -113,12 +124,12 @@ public sealed class CardOpeningScript : PopUp
     /// <summary>Shows the next card. While the current card is still counting up, skips the counting instead.</summary>
     public void TapToOpenCard()
     {
-        if (!mCanTap)
+        if (mPhase != Phase.WaitingForTap)
         {
             TapToSkip();
             return;
         }
-        mCanTap = false;
+        mPhase = Phase.Revealing;
         QZ_SoundManager.Instance.PlayAudioClip("Card_Tap");
         HideTapToOpen();
         Run(OpenNextCard());
@@ -127,8 +138,8 @@ public sealed class CardOpeningScript : PopUp
     /// <summary>Ends the counting of the current card at once. The next card then follows by itself.</summary>
     public void TapToSkip()
     {
-        if (!mIsCompletingCard || mIsSkipping) return;
-        mIsSkipping = true;
+        if (mPhase != Phase.Completing) return;
+        mPhase = Phase.Skipping;
         QZ_SoundManager.Instance.PlayAudioClip("Card_Tap");
         bool isCounting = m_currentCardAnimation is { IsRunning: true };
         // The progress bar, which fills after the counting, can't be skipped.
@@ -175,9 +186,9 @@ public sealed class CardOpeningScript : PopUp
     {
         m_cardBox.SetupCardBox(m_crateName);
         yield return m_cardBox.Arrive();
-        mCanTap = true;
+        mPhase = Phase.WaitingForTap;
         yield return Wait.Seconds(kPromptDelay);
-        if (mCanTap && m_tapCount == 0) ShowTapToOpen();
+        if (mPhase == Phase.WaitingForTap && m_tapCount == 0) ShowTapToOpen();
     }
 
     IEnumerator OpenNextCard()
@@ -195,8 +206,7 @@ public sealed class CardOpeningScript : PopUp
         var card = AddCard(reward, out bool isNew);
         yield return Reveal(card);
         if (isNew) card.m_rewardCard.ShowAsNew();
-        mIsCompletingCard = true;
-        mIsSkipping = false;
+        mPhase = Phase.Completing;
         m_currentCardAnimation = Run(RunCounter(card, reward.Quantity));
     }
 
@@ -274,9 +284,13 @@ public sealed class CardOpeningScript : PopUp
 
     void OnCardCompleted()
     {
-        mIsCompletingCard = false;
-        if (mIsSkipping) Run(OpenNextCard());
-        else mCanTap = true;
+        if (mPhase == Phase.Skipping)
+        {
+            mPhase = Phase.Revealing;
+            Run(OpenNextCard());
+            return;
+        }
+        mPhase = Phase.WaitingForTap;
     }
 
     /// <summary>Moves the current card into the row of earlier cards. If there are many, they lie closer together.</summary>
