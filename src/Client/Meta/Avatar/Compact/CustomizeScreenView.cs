@@ -186,13 +186,7 @@ public sealed class CustomizeScreenView : Component
         EnablePurchaseButton(false);
         m_purchaseButton.CheckAndPurchasePart(part.GetGameElement!, part.ActualDisplayName, OnResponse, kShop);
 
-        // The subject is the item's id or a currency. Only gems can take the place of the item's usual currency.
-        void OnResponse(PurchaseStatus status, VLPurchaseFailureReason reason, string subject)
-        {
-            bool isInGems = subject == GameElementCurrencyType.Gem;
-            string currency = isInGems ? GameElementCurrencyType.Gem : part.GetGameElement!.DefaultCurrencyType;
-            OnPurchased(part, status, reason, currency);
-        }
+        void OnResponse(PurchaseStatus status, VLPurchaseFailureReason reason, string currency) => OnPurchased(part, status, reason, currency);
     }
 
     void OnPurchased(PartInfo part, PurchaseStatus status, VLPurchaseFailureReason reason, string currency)

@@ -9,16 +9,14 @@ public sealed class PurchaseScript : Component
 {
     static PurchaseManager Purchases => PurchaseManager.Instance;
 
-    /// <param name="purchaseCallback">
-    /// Its last argument is the item's id if the item is bought directly. If the player first has to pay in another way, it is the currency.
-    /// </param>
+    /// <param name="purchaseCallback">Its last argument is the currency in which the player has paid or was asked to pay.</param>
     public void CheckAndPurchasePart(GameElement item, string itemName, PurchaseCallback purchaseCallback, string via = "")
     {
         string currency = item.DefaultCurrencyType;
         int shortfall = item.IsInAppPurchase ? 0 : (int)Purchases.GetCurrencyAmountRequired(currency, Math.Ceiling(item.DefaultPrice));
         if (shortfall < 1)
         {
-            PurchasePart(item.Id, itemName, currency, purchaseCallback, via);
+            PurchasePart(item.Id, itemName, currency, WithCurrency(currency, purchaseCallback), via);
             return;
         }
         if (currency == Gold && HasEnoughGemForGold(shortfall))
@@ -50,12 +48,8 @@ public sealed class PurchaseScript : Component
         }, via);
 
     /// <param name="purchaseCallback">Its last argument is the currency.</param>
-    public void PurchasePart(GameElement item, string currencyTypeUsed, PurchaseCallback purchaseCallback, UIInteractionData? via = null)
-    {
-        PurchasePart(item.Id, item.Name, currencyTypeUsed, ReportWithCurrency, via?.eventLocation ?? "");
-
-        void ReportWithCurrency(PurchaseStatus status, VLPurchaseFailureReason reason, string itemId) => purchaseCallback(status, reason, currencyTypeUsed);
-    }
+    public void PurchasePart(GameElement item, string currencyTypeUsed, PurchaseCallback purchaseCallback, UIInteractionData? via = null) =>
+        PurchasePart(item.Id, item.Name, currencyTypeUsed, WithCurrency(currencyTypeUsed, purchaseCallback), via?.eventLocation ?? "");
 
     public bool HasEnoughGemForGold(int amount) =>
         Store.GetInstance().GetGameCurrencyStoreItemForRequiredAmount(Gold, amount)?.CurrentPrice <= Purchases.GetWalletDetails(Gem);
@@ -109,6 +103,10 @@ public sealed class PurchaseScript : Component
 
     public void ShowInsufficientFundsPopup(string currencyType, string uiLocation = "", string uiName = "") =>
         InsufficientFundsPopup.Open(currencyType, uiLocation, uiName);
+
+    /// <summary>Returns a callback that passes on the result of a purchase, with the currency in place of the item's id.</summary>
+    static PurchaseCallback WithCurrency(string currency, PurchaseCallback purchaseCallback) =>
+        (status, reason, _) => purchaseCallback(status, reason, currency);
 
     /// <summary>Reports that the player has declined an offer. Callers get this as a failure, not as <see cref="PurchaseStatus.Cancelled"/>.</summary>
     static Action Refusal(string currency, PurchaseCallback purchaseCallback) =>
