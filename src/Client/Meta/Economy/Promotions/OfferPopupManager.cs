@@ -117,9 +117,15 @@ public sealed class OfferPopupManager
     public void ShowTryOrUpgradeHeroOffer(string heroId, bool isTry)
     {
         var heroes = (Offers?.GetOfferToDisplay() ?? []).FindAll(pack => IsForQueue(pack) && GetHeroId(pack) != null);
+        if (heroes.Count == 0)
+        {
+            // Despite its name, ShowCrates only returns the action that opens the popup.
+            Action? openCrateOffer = ShowCrates();
+            openCrateOffer?.Invoke();
+            return;
+        }
         int wanted = heroes.FindIndex(IsWanted);
-        if (heroes.Count > 0) ShowOffer(wanted >= 0 ? heroes[wanted] : heroes[0]);
-        else ShowCrates()?.Invoke();
+        ShowOffer(wanted >= 0 ? heroes[wanted] : heroes[0]);
 
         bool IsWanted(OfferPack pack)
         {

@@ -23,12 +23,23 @@ public sealed class DailySpinner
     {
         // Despite its name, ResetIn is a point in time.
         bool hasNewSpins = spinner?.CurrentSpinStatus.GetCurrentSpinInfo()?.ResetIn <= VLSDKManager.ServerTimestamp;
-        if (spinner != null && !force && !hasNewSpins) return spinner;
-        spinner = null;
-        if (mIsFetching) mMustFetchAgain |= force;
-        else if (force || Clock.AppNow >= mNextFetch) Fetch();
-        // Still null, unless the response came at once.
+        if (force || hasNewSpins) spinner = null;
+        if (spinner == null) RequestFetch(force);
+        // If the response came at once, the wheel is there already.
         return spinner;
+    }
+
+    /// <summary>Fetches the wheel, unless that is being done or has just been tried.</summary>
+    /// <param name="force">True to fetch it in any case, if necessary after the present fetch.</param>
+    void RequestFetch(bool force)
+    {
+        if (mIsFetching)
+        {
+            // The present fetch may have begun before the spin, and then brings the old wheel.
+            if (force) mMustFetchAgain = true;
+            return;
+        }
+        if (force || Clock.AppNow >= mNextFetch) Fetch();
     }
 
     void Fetch()

@@ -58,7 +58,9 @@ public sealed class GoldRequestHandler
     {
         bool canExchange = GetStoreItemForExchange(amountRequired)?.CurrentPrice <= Gems;
         if (canExchange && sourcesToBeConsidered.Contains(CoinSource.IAP)) return CoinSource.IAP;
-        bool canOfferAd = GameSettingsManager.ConfigDetails.AllowOnlyAdsAsCoinSource || AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, placementId);
+        // Despite its name, this setting doesn't rule out the exchange. It only lets ads be offered even if none is ready.
+        bool offersAdsAlways = GameSettingsManager.ConfigDetails.AllowOnlyAdsAsCoinSource;
+        bool canOfferAd = offersAdsAlways || AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, placementId);
         if (canOfferAd && sourcesToBeConsidered.Contains(CoinSource.Ads)) return CoinSource.Ads;
         // If there is no other way, the exchange is offered even to players with too few gems.
         return sourcesToBeConsidered.Contains(CoinSource.GamePlay) ? CoinSource.GamePlay : CoinSource.IAP;
