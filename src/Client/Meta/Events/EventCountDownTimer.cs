@@ -29,6 +29,8 @@ public sealed class EventCountDownTimer : Component
     /// <summary>Called when the countdown runs out. Not called if the time was already over when it was set.</summary>
     public Action? Ended { get; set; }
 
+    long SecondsLeft => mEndTime - VLSDKManager.ServerTimestamp;
+
     // When the countdown of a hidden component runs out, the events aren't fetched again.
     protected override void OnDisabled() => mEventEntryDetail = null;
 
@@ -70,7 +72,7 @@ public sealed class EventCountDownTimer : Component
 
     public void ResetTimerVariables()
     {
-        Unschedule(ShowTimeLeft);
+        Unschedule(Tick);
         m_eventCountDownTxt.Text = "";
     }
 
@@ -78,25 +80,25 @@ public sealed class EventCountDownTimer : Component
     {
         mEndTime = endTime;
         mCaption = eventString;
-        if (mEndTime - VLSDKManager.ServerTimestamp < 1)
+        if (SecondsLeft < 1)
         {
             ResetTimerVariables();
             return;
         }
-        Unschedule(ShowTimeLeft);
-        Schedule(ShowTimeLeft, after: 1, every: 1);
+        Unschedule(Tick);
+        Schedule(Tick, after: 1, every: 1);
         ShowTimeLeft();
+    }
+
+    void Tick()
+    {
+        if (SecondsLeft < 1) OnCountdownOver();
+        else ShowTimeLeft();
     }
 
     void ShowTimeLeft()
     {
-        long left = mEndTime - VLSDKManager.ServerTimestamp;
-        if (left < 1)
-        {
-            OnCountdownOver();
-            return;
-        }
-        string time = Util.GetTimeDurationString(TimeSpan.FromSeconds(left), kShownUnits);
+        string time = Util.GetTimeDurationString(TimeSpan.FromSeconds(SecondsLeft), kShownUnits);
         m_eventCountDownTxt.Text = string.Format(CultureInfo.InvariantCulture, mFormat, mCaption, time).Trim();
     }
 
@@ -105,8 +107,7 @@ public sealed class EventCountDownTimer : Component
         ResetTimerVariables();
         if (mEventEntryDetail is { IsEventRunning: true } startedEvent)
         {
-            // Now counts down to the end of the event.
-            SetEventCountDownTimer(startedEvent);
+            StartEventTimer(startedEvent.eventEntry!.EndTime, EVENT_ENDS_IN);
             QZ_GameEventHandler.Instance().OnTimerEndForGameEvent?.Invoke([startedEvent]);
         }
         else if (mEventEntryDetail != null)
@@ -123,6 +124,7 @@ public sealed class EventCountDownTimer : Component
         if (GameEventManager.GetInstance() is not { } manager) return;
         if (await manager.FetchGameEventsAndDetails(fetchCached: false).For(this) is not { Count: > 0 } events) return;
         var current = events.Find(detail => detail.eventEntry?.Id == mEventId && (detail.IsEventYetToStart || detail.IsEventRunning));
+        // Doesn't fetch the events again, since this one is running or starts soon.
         if (current != null) SetEventCountDownTimer(current);
         QZ_GameEventHandler.Instance().OnTimerEndForGameEvent?.Invoke(events);
     }

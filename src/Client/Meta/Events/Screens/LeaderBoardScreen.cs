@@ -70,7 +70,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     /// <summary>False for the leaderboard of the last season, which is open to everybody. This season's is locked without the golden pass.</summary>
     bool showmyInfo = true;
 
-    /// <summary>True if the golden pass was bought while the screen of the season pass was open below this one.</summary>
+    /// <summary>True if the screen of the season pass was closed after the purchase of the golden pass. <see cref="Close"/> opens it again.</summary>
     bool isPurchase;
 
     LeaderBoardScreenTab mTab;
@@ -138,9 +138,17 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         baseScreen = screen ?? "";
         data.TryGet(kSeason, out bool ofSeason);
         eventDeeplink = ofSeason;
-        // If the season has no leaderboard, this shows the global one instead.
-        SetEventButtons(eventCall: ofSeason).Forget();
-        if (!ofSeason) InitializeScreenWithData();
+        if (ofSeason)
+        {
+            // Opens the season's leaderboard once the season pass is loaded, or the global one if the season has none.
+            SetEventButtons(eventCall: true).Forget();
+        }
+        else
+        {
+            // The global leaderboard is shown at once. Only the buttons that lead to other ones wait for the season pass.
+            SetEventButtons(eventCall: false).Forget();
+            InitializeScreenWithData();
+        }
         if (data.TryGet(kTutorial, out bool isTaught) && isTaught) mTutorial.PlayFtue(isFreeTier: !Game.BattlePassManager.IsGoldPassUser);
     }
 
@@ -450,23 +458,22 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     {
         mActivateBtn.Node.Active = false;
         UpdateBattlePass();
+        // If the screen of the season pass was open below this one, it was to celebrate the purchase. Now this screen does.
+        bool celebratesHere = isPurchase;
         yield return Wait.Seconds(kFxDelay);
-        // Celebrates in place of the screen of the season pass, if that was open.
-        mGoldenFx.Active = isPurchase;
-        if (isPurchase) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.DogeReveal);
+        mGoldenFx.Active = celebratesHere;
+        if (celebratesHere) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.DogeReveal);
         yield return Wait.Seconds(kFxTime);
         mGoldenFx.Active = false;
         OfferPopupManager.ShowMileStone().Forget();
     }
 
-    /// <summary>
-    /// Loads the leaderboard again. Also closes the screen of the season pass, which would celebrate the purchase unseen. <see cref="Close"/> opens it
-    /// again.
-    /// </summary>
+    /// <summary>Loads the leaderboard again. Also closes the screen of the season pass, which would celebrate the purchase unseen.</summary>
     void UpdateBattlePass()
     {
-        isPurchase = UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId);
-        if (isPurchase) UIManager.Instance.CloseScreenById(ScreenId.PumblePassScreenId.name);
+        bool isPassScreenOpen = UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId);
+        isPurchase = isPassScreenOpen;
+        if (isPassScreenOpen) UIManager.Instance.CloseScreenById(ScreenId.PumblePassScreenId.name);
         LoadData();
     }
 
