@@ -14,7 +14,7 @@ public sealed class VLSessionManager
     CancellationTokenSource? _ctsValidate;
     CancellationTokenSource? _ctsCreate;
 
-    /// <summary>The latest request for a session.</summary>
+    /// <summary>The latest request for a session. It may already have been answered. <see cref="StopCreateTask"/> doesn't stop it.</summary>
     Task<SessionReply>? _createTask;
     int _retryCount;
     string _sessionToken = "";
@@ -36,7 +36,7 @@ public sealed class VLSessionManager
     {
         if (!isRetry)
         {
-            // Cancels only a scheduled retry. A request that has been sent goes on.
+            // This call takes the place of a scheduled retry.
             StopCreateTask();
             _retryCount = 0;
         }
@@ -140,7 +140,7 @@ public sealed class VLSessionManager
 
     void StopValidateTask() => _ctsValidate?.Cancel();
 
-    /// <summary>Cancels the scheduled attempt to open a session, but not one that has begun.</summary>
+    /// <summary>Cancels the scheduled attempt to open a session, but not a request that has been sent.</summary>
     void StopCreateTask() => _ctsCreate?.Cancel();
 
     static CancellationTokenSource Schedule(int seconds, Action call)

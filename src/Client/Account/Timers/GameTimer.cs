@@ -3,14 +3,19 @@ namespace VelMora.Core;
 /// <summary>A countdown in whole seconds, such as that of a crate or a mission.</summary>
 public sealed class GameTimer(ITimerMediator mediator, TimerArgs timerArgs)
 {
-    /// <summary>Settings and state. The start time advances each second. The timer ends once the start time is past the end time.</summary>
     TimerArgs timerArgs = timerArgs;
+
+    /// <summary>The timer's own clock, in seconds since 1970. Each tick advances it by one.</summary>
+    long mNow = timerArgs.startTimeStamp;
+
+    /// <summary>The timer ends once its clock is past this time.</summary>
+    long mEnd = timerArgs.endTimeStamp;
 
     public string Id { get; } = string.IsNullOrEmpty(timerArgs.id) ? Guid.NewGuid().ToString() : timerArgs.id;
     public TimerTypes Type => timerArgs.type;
     public bool CanDestroy => timerArgs.destroyOnComplete;
     public string? AppliedTo => timerArgs.appliedTo;
-    public long TimeRemaining => timerArgs.endTimeStamp - timerArgs.startTimeStamp;
+    public long TimeRemaining => mEnd - mNow;
     public bool IsOver => TimeRemaining < 0;
 
     public void SubscribeToTimerEndEvent(Action<GameTimer> callback)
@@ -30,11 +35,11 @@ public sealed class GameTimer(ITimerMediator mediator, TimerArgs timerArgs)
 
     public void UpdateTime(long start, long end)
     {
-        timerArgs.startTimeStamp = start;
-        timerArgs.endTimeStamp = end;
+        mNow = start;
+        mEnd = end;
     }
 
-    public void AdjustStartTimeBy(float amount) => timerArgs.startTimeStamp += (long)Math.Ceiling(amount);
+    public void AdjustStartTimeBy(float amount) => mNow += (long)Math.Ceiling(amount);
 
     public void Dispose()
     {
@@ -45,12 +50,12 @@ public sealed class GameTimer(ITimerMediator mediator, TimerArgs timerArgs)
     /// <summary>Advances the timer by one second and calls the callbacks that are due. Their exceptions don't stop other timers.</summary>
     public void Tick()
     {
-        timerArgs.startTimeStamp++;
+        mNow++;
         foreach (var callback in timerArgs.onTimerUpdateCallbacks?.ToArray() ?? []) Safely.Call(callback);
         if (!IsOver) return;
         foreach (var callback in timerArgs.onTimerEndCallbacks?.ToArray() ?? []) Safely.Call(callback, this);
         mediator.TimerEnded(this);
-        if (Type == TimerTypes.Repeating) UpdateTime(timerArgs.endTimeStamp, timerArgs.endTimeStamp + timerArgs.duration);
+        if (Type == TimerTypes.Repeating) UpdateTime(start: mEnd, end: mEnd + timerArgs.duration);
     }
 
     static void Add<T>(List<T> callbacks, T callback)
