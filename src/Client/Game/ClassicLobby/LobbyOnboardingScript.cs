@@ -85,6 +85,7 @@ public sealed class LobbyOnboardingScript : Component
         if (explainsWardrobe)
         {
             PointTo(kInventory);
+            // Stored for the next visit: a host who leaves before visiting the wardrobe begins with this page again.
             GameManager.SetCurrentIndexOfOnboading(page);
         }
 

@@ -244,11 +244,11 @@ public sealed class PetController : Component
             return;
         }
         isReset = true;
-        // The speed depends on the way that is left: the pet slows down, but never to a crawl.
-        float approach = MathF.Min(scaledDistance, excess + kMinApproach);
-        // Points to the owner and is as long as the pet's scale, which converts the speed back to units of the world.
-        Vector2 scaledDirection = way / scaledDistance;
-        Node.WorldPosition += scaledDirection * approach * fVelocity * Clock.Delta;
+        // The less of the way is left, the slower the pet. The extra bit keeps it from crawling at the end, but never takes it past its owner.
+        float wayLeft = MathF.Min(scaledDistance, excess + kMinApproach);
+        // Converts back to units of the world: this is the way towards the owner that counts as one unit for a pet of this scale.
+        Vector2 oneUnit = way / scaledDistance;
+        Node.WorldPosition += oneUnit * wayLeft * fVelocity * Clock.Delta;
         // The long cheer and the walk with a bark go on while the pet moves.
         if (pCurrPetState is not (PetState.HappyLong or PetState.WalkWithBark)) UpdatePetState(PetState.Walk);
     }

@@ -67,13 +67,14 @@ public sealed class CustomMapLoader : Component
 
     public void ClearMap() => mapTileManager?.ClearTileMap();
 
-    /// <summary>For the room editor: places the prop that is chosen there in a free slot.</summary>
+    /// <summary>For the room editor: saves the room as it is, and then places the prop that is chosen there in a free slot.</summary>
     public void EquipItem()
     {
-        const int anyFreeSlot = -1;
         if (m_itemToReplace is not { } item || mapTileManager == null) return;
-        // Despite its name, this only saves the room as it is: it looks for a prop's id, while a cell has the short name.
+        // Only saves the room. It would also place a prop with the given id, but finds none, since a cell has the prop's short name.
         mapTileManager.ReplaceItemAtTile(item, item.itemId ?? "");
+
+        const int anyFreeSlot = -1;
         item.slot = anyFreeSlot;
         mapManager?.EquipMapItem(item);
     }

@@ -20,13 +20,15 @@ public sealed class ArrowSign : Component
         var arrow = Node.Parent!;
         Node.WorldAngle = 0;
         var box = mText.Bounds;
-        float free = kMinDistance * arrow.Scale.X;
+        float gap = kMinDistance * arrow.Scale.X;
         // An arrow that isn't turned points up.
         var (up, right) = MathF.SinCos(float.DegreesToRadians(arrow.WorldAngle + 90));
-        // The text is far enough away as soon as it is beside the arrow, or above or below it.
-        // Along an upright or level arrow, it only gets to one of these: the divisor of the other is about 0, and its distance huge.
-        float untilBeside = (box.Width / 2 + free) / MathF.Abs(right);
-        float untilAboveOrBelow = (box.Height / 2 + free) / MathF.Abs(up);
+        // For each unit that the text moves back along the arrow, it gets this far to the side, and this far up or down.
+        float sidewaysPerUnit = MathF.Abs(right);
+        float verticalPerUnit = MathF.Abs(up);
+        float untilBeside = (box.Width / 2 + gap) / sidewaysPerUnit;
+        float untilAboveOrBelow = (box.Height / 2 + gap) / verticalPerUnit;
+        // One of the two is enough. If the text hardly moves in one direction, that distance is huge, and the other one counts.
         float away = MathF.Min(untilBeside, untilAboveOrBelow);
         Node.WorldPosition = arrow.WorldPosition - away * new Vector2(right, up);
         bool hidesSomebody = GameManager.GetInstance().ClassicPeople().Any(other => other.IsNameVisible && other.IsCoveredBy(mText.Bounds));
