@@ -34,6 +34,7 @@ public class Health : Component
     public bool Immune { get; set; }
     /// <summary>True while hits do no damage, as in some steps of the tutorial.</summary>
     public bool IgnoresDamage { get; set; }
+    /// <summary>Called after each hit that has done damage. After the last one, <see cref="Died"/> is called first.</summary>
     public Action? Hit { get; set => field = Safely.ReplaceButKeepBound(field, value); }
     /// <summary>Called when the last health is lost.</summary>
     public Action? Died { get; set => field = Safely.ReplaceButKeepBound(field, value); }

@@ -20,10 +20,11 @@ static class MapSpots
             var area = layout.Bushes[i].Area;
             MakeZone(new Node($"Bush {i + 1}", map) { Position = area.Middle, Tag = "Bush" }, area);
         }
-        // Objects with the same name are created in the order of their indices, but flat ones are drawn in the order in which the map lists them.
-        var objectsByIndex = layout.Objects.Index().OrderBy(entry => entry.Item.Index ?? 0);
+        // MapView.All returns objects with the same name in the order of their creation, so they are created by their index.
+        // Flat objects are still drawn in the order in which the map lists them.
+        var listed = layout.Objects.Select((thing, drawOrder) => (Thing: thing, DrawOrder: drawOrder));
         var nodes = new Dictionary<MapObject, Node>();
-        foreach (var (drawOrder, thing) in objectsByIndex) nodes[thing] = Make(map, thing, drawOrder);
+        foreach (var (thing, drawOrder) in listed.OrderBy(entry => entry.Thing.Index ?? 0)) nodes[thing] = Make(map, thing, drawOrder);
         // Objects with a parent move and hide with it.
         foreach (var thing in layout.Objects)
         {

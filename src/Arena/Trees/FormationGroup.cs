@@ -172,8 +172,9 @@ public abstract class FormationGroup : TreeTask
                 free = PlacesOnRing(radius);
             }
             var nearest = free.MinBy(place => Vector2.DistanceSquared(prey + place, one.Place));
-            // The packs keep agents of their own and not `me`, so this member is recognised by its position.
-            if (one.Place == me.Place) return prey + nearest;
+            // Each member has two agents: `me`, and one in the list of its leader, from which the crowd comes. Both are at the member's position.
+            bool isThisMember = one.Place == me.Place;
+            if (isThisMember) return prey + nearest;
             free.Remove(nearest);
         }
         // The member isn't in the crowd, since the leader of its pack has another target.
