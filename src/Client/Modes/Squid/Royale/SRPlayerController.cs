@@ -169,8 +169,8 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         return isShown ? MathF.Min(alpha + step, 1) : MathF.Max(alpha - step, 0);
     }
 
-    /// <summary>Hides the name while the figure stands in a crowd. The local player's name is always shown.</summary>
-    public void StandInCrowd(bool isCrowded) => txtPlayerName.Node.Active = mainPlayer || !isCrowded;
+    /// <summary>Shows or hides the name of the figure. The local player's name is always shown.</summary>
+    public void ShowName(bool isShown) => txtPlayerName.Node.Active = mainPlayer || isShown;
 
     /// <summary>Moves the figure to its position in the room, as far as the current round allows it.</summary>
     public override void UpdatePlayerPosition(Position at)
@@ -330,7 +330,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         if (isGhost) return;
         Tint(Color.White);
         SetWaitingLook(false);
-        StandInCrowd(isCrowded: false);
+        ShowName(true);
     }
 
     /// <summary>Makes the figure small and pale for the time before a round, or normal again.</summary>

@@ -20,8 +20,14 @@ public abstract class RoundSpots : Component
 
     public virtual Vector2 GetSpawnPos(Player player)
     {
-        if (dicPos.Count == 0) SetPlayerSpawnList();
+        AssignSpawnPoints();
         return dicPos.GetValueOrDefault(player.Id, DefaultPosition);
+    }
+
+    /// <summary>Assigns the spawn points, unless that has been done already.</summary>
+    protected void AssignSpawnPoints()
+    {
+        if (dicPos.Count == 0) SetPlayerSpawnList();
     }
 
     /// <summary>Marks the local player's spawn point, on stages where it would be hard to find.</summary>

@@ -329,7 +329,7 @@ public sealed class GBInGameManagerScript : SquidRound
         {
             mOccupiedPanes.Remove(id);
             figure.SetWaitingLook(isWaiting: false);
-            figure.StandInCrowd(isCrowded: false);
+            figure.ShowName(true);
             figure.Go(pane.Node.WorldPosition, fJumpingTime, PlayerState.GbJump).With(Ease.InOutSine);
         }
         else if (Holds(data.CellIndex, data.TileIndex) == true)
@@ -369,10 +369,11 @@ public sealed class GBInGameManagerScript : SquidRound
         foreach (var (playerId, occupied) in mOccupiedPanes)
             if (occupied == (cell, tile) && Game.GetSRPlayerController(playerId) is { isGhost: false } figure) figures.Add(figure);
         pane.ShowCount(figures.Count);
+        bool isShared = figures.Count > 1;
         foreach (var (index, figure) in figures.Index())
         {
             figure.Go(pane.Node.WorldPosition + OffsetOnPane(index, figures.Count), time: 0.15f, PlayerState.Idle);
-            figure.StandInCrowd(isCrowded: figures.Count > 1);
+            figure.ShowName(!isShared);
         }
     }
 
@@ -406,7 +407,7 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         if (!IsBehindBridge(roomPosition)) return;
         mOccupiedPanes.Remove(figure.PlayerId);
-        figure.StandInCrowd(isCrowded: true);
+        figure.ShowName(false);
     }
 
     /// <summary>On the bridge, the other figures are moved by their jumps. Elsewhere, they follow their positions in the room.</summary>
@@ -482,7 +483,7 @@ public sealed class GBInGameManagerScript : SquidRound
         foreach (var figure in Figures)
         {
             bool isOnBridge = !IsThrough(figure.Player) && HasJumped(figure.Player);
-            figure.StandInCrowd(isCrowded: !isOnBridge);
+            figure.ShowName(isOnBridge);
         }
     }
 
@@ -498,7 +499,7 @@ public sealed class GBInGameManagerScript : SquidRound
                 if (figure.isGhost || IsThrough(figure.Player) || figure.Player?.PlayerCustomData?.CellIndex != row) continue;
                 mOccupiedPanes.Remove(figure.PlayerId);
                 figure.fPosTween?.Stop();
-                figure.StandInCrowd(isCrowded: true);
+                figure.ShowName(false);
                 figure.UpdatePlayerState(PlayerState.GbFall);
             }
             yield return Wait.Seconds(0.05f);

@@ -15,9 +15,8 @@ public sealed class GBSpawnPositionScript : RoundSpots
     /// <summary>Shows a ring at the local player's spawn point. Spectators have none.</summary>
     public override void MarkSpawnPoint(Player me)
     {
-        var place = GetSpawnPos(me);
-        bool hasSpawnPoint = dicPos.ContainsKey(me.Id);
-        if (hasSpawnPoint) ShowMyRing(place);
+        AssignSpawnPoints();
+        if (dicPos.TryGetValue(me.Id, out var place)) ShowMyRing(place);
     }
 
     protected override void SetPlayerSpawnList()
