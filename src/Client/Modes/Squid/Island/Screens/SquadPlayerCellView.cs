@@ -94,9 +94,11 @@ public sealed class SquadPlayerCellView : Component
 
     void AcceptOrSendRequest(Player player)
     {
+        // The other player may have withdrawn their request since the button was shown. The same tap then sends them a request instead.
+        bool wasWithdrawn = mState == PlayerAsFriendState.eRequestRecieved && !Requests.HasRecievedFriendRequestFrom(player.Id);
+        if (wasWithdrawn) SetFriendButton(Friendship.StateWith(player.Id));
         if (mState == PlayerAsFriendState.eRequestRecieved) Friendship.Accept(player.Id, EventLocation.Game_Stat_Screen, ShowAnswer);
-        // If the other player has withdrawn their request, Accept has changed the state to eAddFriend. The same tap then sends them a request instead.
-        if (mState == PlayerAsFriendState.eAddFriend) SendFriendRequest(player);
+        else if (mState == PlayerAsFriendState.eAddFriend) SendFriendRequest(player);
     }
 
     void SendFriendRequest(Player player)

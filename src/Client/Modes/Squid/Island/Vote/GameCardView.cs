@@ -20,8 +20,8 @@ public sealed class GameCardView : Component
     string mKeyName = "";
     Tween? mBlinkTween;
 
-    /// <summary>Icons of the rounds, in the order of <see cref="SquidGameType"/>, but without one for <see cref="SquidGameType.NONE"/>.</summary>
-    static List<Sprite?> m_gameIcons => [.. Enum.GetValues<SquidGameType>().Where(round => round != SquidGameType.NONE).Select(IconOf)];
+    /// <summary>Icon of each round; null if the round can't be played.</summary>
+    readonly Dictionary<SquidGameType, Sprite?> m_gameIcons = Enum.GetValues<SquidGameType>().ToDictionary(round => round, IconOf);
 
     public Action<SquidGameType>? OnGameSelected { get; set; }
     public Action<GameCardView>? OnCardTapped { get; set; }
@@ -43,7 +43,7 @@ public sealed class GameCardView : Component
         GameID = game;
         mKeyName = key;
         m_gameNameTxt.Text = IslandQueries.GetGameNameFor(game);
-        if (game != SquidGameType.NONE && m_gameIcons[(int)game - 1] is { } icon) m_seasonEventIcon.Sprite = icon;
+        if (m_gameIcons[game] is { } icon) m_seasonEventIcon.Sprite = icon;
         mKey.Key = key;
         ShowStateFor(canVote ? VoteState.ActiveVote : VoteState.VoteDisabled);
     }
