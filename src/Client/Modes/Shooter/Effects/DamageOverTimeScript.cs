@@ -1,6 +1,4 @@
 using System.Collections;
-using System.Globalization;
-using Protocol.Rooms;
 
 namespace Client;
 
@@ -19,26 +17,13 @@ public sealed class DamageOverTimeScript : Component
     float fDamageOverTimeDuration;
     bool isOver = true;
 
-    static GameManager Game => GameManager.GetInstance();
-
-    /// <summary>Seconds for which flames burn in the present room. Null in scenes without a room, and only those use this component.</summary>
-    static float? BurnTimeOfRoom
-    {
-        get
-        {
-            if (Game.IsPWTutorial) return null;
-            string? setting = Game.GameData.State.GetConfigValueForKey(Config.DAMAGE_OVER_TIME_DURATION);
-            return float.TryParse(setting, CultureInfo.InvariantCulture, out float seconds) ? seconds : null;
-        }
-    }
-
     public void SetTimer()
     {
         mVFX.Active = true;
         isOver = false;
         fDuration = enableDamageOverTime ? kBurnTime : 0;
-        // Without a room, the flames burn for as many seconds as they do damage, since they do it once per second.
-        fDamageOverTimeDuration = BurnTimeOfRoom ?? fDuration;
+        // The flames burn for as many seconds as they do damage, since they do it once per second.
+        fDamageOverTimeDuration = fDuration;
         Node.ScaleTo(sFlare.X, sFlare.Y, kFlareTime).After(fDamageOverTimeDuration).OnEnd(Extinguish);
     }
 

@@ -411,11 +411,16 @@ public sealed class NewOnboardingManagerScript : StepLesson
 
     protected override void OnProjectileInputReleased(Vector2 direction)
     {
-        // From now on, each toy that is down starts the next step. The first is still down from an earlier step, so GOOD_JOB begins at once. The second is the
-        // one that the grenade has to hit.
-        if (CurrentOnboardingStep == RELEASE_TO_THROW_GRENADE) Coach.SetZombieSpawn();
+        if (CurrentOnboardingStep == RELEASE_TO_THROW_GRENADE) StartGoodJobAndWaitForHit();
         Power.SetPowerGlow(isShow: false, type: "");
         Schedule(ActiveBombJoystic, kGrenadeDelay);
+    }
+
+    /// <summary>Starts GOOD_JOB in the next physics step, and the step after it once the grenade has hit its target.</summary>
+    static void StartGoodJobAndWaitForHit()
+    {
+        // From now on, each toy that is down starts a step. One is still down from the fight before, so it starts GOOD_JOB. The other one is the target.
+        Coach.SetZombieSpawn();
     }
 
     void OnStopMoveJoystickPressing() => Manager.SetLeftHandAnim(isShow: false, iType: 0);

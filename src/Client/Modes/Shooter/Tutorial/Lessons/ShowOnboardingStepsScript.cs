@@ -21,7 +21,9 @@ public sealed class ShowOnboardingStepsScript : CoachBubble
     /// <param name="autoCloseTime">Minimum time in seconds until the message closes, or <see cref="CoachBubble.kStays"/>. Long texts stay longer.</param>
     /// <param name="autoClose">True if the next step begins when the message closes.</param>
     /// <param name="afterReachTarget">True if the next step begins when the two nodes are closer than the target distance.</param>
-    /// <param name="playAnim">Unused. True if the next step begins when a message that stays has appeared, or when the target is reached.</param>
+    /// <param name="playAnim">
+    /// True if the next step begins when a message that stays has appeared, and again when the target is reached. No tutorial asks for this.
+    /// </param>
     /// <param name="zombiesTarget">True if the next step begins when all toys are knocked out.</param>
     public void Show(string text, float delay, float autoCloseTime, bool autoClose, Node? fromTarget = null, Node? toTarget = null,
         float targetDistance = 0, bool afterReachTarget = false, bool playAnim = false, bool zombiesTarget = false)
@@ -102,10 +104,7 @@ public sealed class ShowOnboardingStepsScript : CoachBubble
     protected override void OnAllToysDown()
     {
         CanSkipZombieDead = false;
-        if (!actionZombiesTarget) return;
-        // SetZombieSpawn resets the count as well, so this only makes sure of it.
-        DeathZombiesCount = 0;
-        OnBoardingAction.NextOnboarding?.Invoke();
+        NextIf(actionZombiesTarget);
     }
 
     static void NextIf(bool isDone)
