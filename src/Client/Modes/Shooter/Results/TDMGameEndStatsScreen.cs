@@ -309,10 +309,9 @@ public sealed class TDMGameEndStatsScreen : PopUp
         await Clock.Delay(kReadTime).For(this);
         while (this.IsAlive() && !isLeaving && !CanBeCovered()) await Task.Yield();
         if (!this.IsAlive() || mReplay.HasPressed) return;
-        // Does nothing if the player is going home, since GoHome has shown the new level at once.
-        await ShowNewBattlePassLevel();
-        bool staysHere = this.IsAlive() && !isLeaving;
-        if (staysHere) ShowCratePopup();
+        // False if the player is going home, since GoHome has shown the new level at once.
+        if (mHasNewPassLevel) await ShowNewBattlePassLevel().For(this);
+        if (!isLeaving) ShowCratePopup();
     }
 
     /// <summary>Claims finished missions, and then checks for a new level of the pass, which the points of the missions may have reached.</summary>

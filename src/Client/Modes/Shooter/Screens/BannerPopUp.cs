@@ -46,6 +46,7 @@ public abstract class BannerPopUp : PopUp
     /// <summary>Closes all messages, for example at the end of the match.</summary>
     public static void CloseAll()
     {
+        // Closing a message begins the next one, with its sound. The loop then closes that one, too.
         foreach (var shout in sQueue.ToArray()) shout.ClosedButtonOnTap();
     }
 

@@ -82,7 +82,7 @@ public sealed class KillCamePopUpScreen : PopUp
     public override void OnPop()
     {
         PopFinished();
-        Close();
+        EndKillCam();
     }
 
     public void InitializeUI(Data data)
@@ -124,10 +124,18 @@ public sealed class KillCamePopUpScreen : PopUp
     void Close()
     {
         if (mClosed) return;
+        EndKillCam();
+        // Unlike CloseScreen, this doesn't call OnPop.
+        UIManager.Instance.CloseScreenById(id.name);
+    }
+
+    /// <summary>Lets the camera follow the local player again, and makes a player without lives a spectator. Does nothing the second time.</summary>
+    void EndKillCam()
+    {
+        if (mClosed) return;
         mClosed = true;
         FollowMySelf();
         if (Room.IsMatchRunning() && IsOut) BecomeSpectator();
-        if (UIManager.Instance.GetScreen(id) == this) UIManager.Instance.CloseScreenById(id.name);
     }
 
     static Sound? GetAudioClip(string key) => PumbleWarSoundManager.Instance?.GetAudioByKey(key);

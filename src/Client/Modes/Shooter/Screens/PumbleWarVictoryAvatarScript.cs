@@ -61,7 +61,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     /// <param name="showMyPlayer">Whether the local player is marked. Counts only in team matches.</param>
     /// <param name="rank">Rank in a battle royale; -1 for none. Team matches show none.</param>
     /// <param name="isShowRank">Whether a squad battle royale shows the rank. A solo one does if there is a rank.</param>
-    /// <param name="isSquadBREmote">Whether the player of a battle royale poses, and shows an emote if squads have played.</param>
+    /// <param name="isSquadBREmote">Whether the player of a squad battle royale shows an emote.</param>
     public void SetAvatar(Actor actor, bool isWinner, bool showMyPlayer, int rank, bool showScore, bool isBattleRoyale, bool isShowRank, bool isSquadBREmote)
     {
         this.actor = actor;
@@ -76,9 +76,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         if (!hasSecondLine) LeaveOneLine();
         PlayerPresentation.Dress(mFigure, actor, "idle", loop: true);
         PlaceOverhead();
-        // In a battle royale, the flag for the emote also says whether the player poses.
-        bool poses = !isBattleRoyale || SquadBREmote;
-        if (poses) Run(VictoryAndDefaetAnim(isWinner));
+        Run(VictoryAndDefaetAnim(isWinner));
     }
 
     /// <summary>Shortens the plate to one line, and moves the level below the name.</summary>

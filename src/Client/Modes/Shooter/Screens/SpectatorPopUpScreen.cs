@@ -8,7 +8,7 @@ namespace Client;
 public sealed class SpectatorPopUpScreen : PopUp
 {
     const float kGrowTime = 0.1f, kShrinkTime = 0.5f, kLargeScale = 0.7f, kSmallScale = 0.6f;
-    const int kLastSeconds = 10;
+    const int kLastSeconds = 10, kLastNumber = 1;
 
     [Field] Node mHeaderHolder = null!;
     [Field] Label roundText = null!;
@@ -19,7 +19,8 @@ public sealed class SpectatorPopUpScreen : PopUp
     /// <summary>A sound with a tick for each of the last ten seconds.</summary>
     [Field] SoundSource mLastSeconds = null!;
 
-    int countDownTime = 15;
+    /// <summary>The number that the countdown shows.</summary>
+    int countDownTime;
 
     /// <summary>Seconds for which each number of the countdown is shown.</summary>
     float inAnimationTime = 1;
@@ -36,7 +37,7 @@ public sealed class SpectatorPopUpScreen : PopUp
         UIManager.Instance.QueuePush(ScreenId.SpectatorPopUpScreenId, new() { ["header"] = header, ["subHeader"] = subHeader, ["hideTime"] = stays });
 
     /// <summary>Opens the countdown to the end of the round.</summary>
-    /// <param name="count">Must be above 0. The numbers themselves come from the room's timer.</param>
+    /// <param name="count">Seconds left. The countdown closes at once if there are none. The numbers that it shows come from the room's timer.</param>
     /// <param name="step">Seconds between two numbers.</param>
     public static void Open(int count, float step) =>
         UIManager.Instance.QueuePush(ScreenId.SpectatorPopUpScreenId, new() { ["count"] = count, ["hideTime"] = step });
@@ -60,25 +61,24 @@ public sealed class SpectatorPopUpScreen : PopUp
             subInfoText.Text = data.Get<string>("subHeader") ?? "";
             Schedule(ClosedButtonOnTap, data.Get<float>("hideTime"));
         }
-        else if (data.TryGet("count", out countDownTime))
+        else if (data.TryGet("count", out int secondsLeft))
         {
             inAnimationTime = data.Get<float>("hideTime");
-            Run(CountDownTimer());
+            if (secondsLeft > 0) Run(CountDownTimer());
+            else ClosedButtonOnTap();
         }
     }
 
     public IEnumerator CountDownTimer()
     {
         mIsTicking = false;
-        bool isOver = countDownTime <= 0;
-        while (!isOver && !MatchFamilies.AreResultsOpen)
+        while (!MatchFamilies.AreResultsOpen)
         {
             // One less than the seconds left, so that the countdown is over shortly before the round is.
             countDownTime = GetTimeLeft() - 1;
             if (countDownTime >= 0) ShowCount();
             yield return Wait.Seconds(inAnimationTime);
-            // The 1 is the last number.
-            isOver = countDownTime <= 1;
+            if (countDownTime <= kLastNumber) break;
         }
         ClosedButtonOnTap();
     }
