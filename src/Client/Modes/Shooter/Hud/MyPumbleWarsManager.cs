@@ -253,8 +253,11 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
             case StickAct.ReleasedBelow:
                 isShootingOnRelease = false;
                 break;
-            // Comes first when the joystick is released. After a drag, ReleasedPast or ReleasedBelow follows.
-            case StickAct.ShootStopped when !isShootingOnRelease:
+            case StickAct.ShootStopped:
+                // Comes first when the joystick is released. After a drag, ReleasedPast or ReleasedBelow follows, and decides about the shot.
+                bool wasDraggedPast = isShootingOnRelease;
+                if (!wasDraggedPast) StartShooting();
+                break;
             case StickAct.HeldPast:
                 StartShooting();
                 break;
@@ -378,16 +381,16 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
 
     void EnableConeOfVision() => mCone?.Enabled = true;
 
-    /// <summary>Turns the cone to where the player aims. Once they hold a weapon, the cone is invisible, because the laser shows the direction.</summary>
+    /// <summary>Turns the character's cone of vision, which decides what the fog of war hides, to where the player aims.</summary>
     void UpdateConeOfVision()
     {
         if (mCone is null) return;
         mCone.Radius = fConeVisionRadius;
         mCone.Angle = fConeVisionAngle;
         if (Mine is not { mainPlayer: true } mine || mHand is null) return;
+        // The laser shows the direction, so the HUD's own cone is hidden. It only keeps the last direction for times when the weapon has none.
         mCone.Enabled = mCone.Shown = false;
         mHand.Align(mCone);
-        // The character's own cone decides what the fog of war hides.
         mine.coneOfVision2D.Direction = mCone.Direction;
     }
 

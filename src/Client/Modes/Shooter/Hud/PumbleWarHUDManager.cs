@@ -74,6 +74,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
 
     public void UpdatePlayerHUD()
     {
+        // Another update may still be scheduled, for example after a pause. This one shows everything, so the other isn't needed any more.
         Unschedule(UpdatePlayerHUD);
         foreach (var (id, icon) in dicPlayerIcon)
         {

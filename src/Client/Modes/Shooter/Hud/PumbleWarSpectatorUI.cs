@@ -33,7 +33,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     PWPlayerController? mFollowed;
     Tween? fPosTween;
     int iPlayerIndex;
-    /// <summary>Number of players who can be followed, as <see cref="GetFollowPlayer"/> has last counted them.</summary>
+    /// <summary>Number of players who can be followed, as <see cref="UpdateButtonsFor"/> has last counted them.</summary>
     int iMaxPlayerToFollow;
 
     public static PumbleWarSpectatorUI? Instance { get; private set; }
@@ -128,25 +128,29 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
             QZGameAnalyticsDataHandler.LogUIButtonTapEvents(what, "In Game Screen", "Game Quit Confirmation", QZGameAnalyticsDataHandler.GetCurrentMatchMode());
     }
 
-    /// <summary>
-    /// Returns the player to follow, or null if there is none. Also shows the buttons for the next and the previous player if there are several to follow.
-    /// </summary>
+    /// <summary>Returns the player to follow, or null if there is none. Also updates the buttons for the next and the previous player.</summary>
     /// <param name="isUpdateFollowPlayer">False to update only the buttons and return null.</param>
     public Actor? GetFollowPlayer(bool isUpdateFollowPlayer)
     {
         var players = PlayersToFollow();
-        iMaxPlayerToFollow = players.Count;
-        UpdateNextPrevButton();
-        return isUpdateFollowPlayer ? ChosenPlayer(players) : null;
+        UpdateButtonsFor(players);
+        if (!isUpdateFollowPlayer || players.Count == 0) return null;
+        MoveIndexInto(players);
+        return players[iPlayerIndex];
     }
 
-    /// <summary>The player at the chosen index; null if the list is empty. An index beyond either end of the list goes on at the other end.</summary>
-    Actor? ChosenPlayer(List<Actor> players)
+    /// <summary>Shows the buttons for the next and the previous player if there are several to follow.</summary>
+    void UpdateButtonsFor(List<Actor> players)
     {
-        if (players.Count == 0) return null;
+        iMaxPlayerToFollow = players.Count;
+        UpdateNextPrevButton();
+    }
+
+    /// <summary>If the index is beyond either end of the list, goes on at the other end.</summary>
+    void MoveIndexInto(List<Actor> players)
+    {
         if (iPlayerIndex >= players.Count) iPlayerIndex = 0;
         else if (iPlayerIndex < 0) iPlayerIndex = players.Count - 1;
-        return players[iPlayerIndex];
     }
 
     /// <summary>Follows the chosen player. If that player has no character, follows the one after or before.</summary>
@@ -215,8 +219,8 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         if (e.CompUpdated.Type == Types.STATUS) ShowContainer();
         if (e.CompUpdated.Data is not PlayerStats stats || !IsWatching) return;
         if (isFollow && stats.isKilled && e.CompUpdated.Id == followPlayer?.Id.Text) FollowNext(stats);
-        // Updates the buttons, since there may be fewer players to follow now.
-        GetFollowPlayer(isUpdateFollowPlayer: false);
+        // There may be fewer players to follow now.
+        UpdateButtonsFor(PlayersToFollow());
     }
 
     /// <summary>

@@ -14,8 +14,11 @@ public sealed class SuperWeaponProgressHandler : Component
     [Field] Node mReady = null!;
     [Field] Node mLocked = null!;
     [Field] Node mKey = null!;
-    /// <summary>What the button shows at present. The share is -1 as long as it has shown nothing.</summary>
-    (IGunLoadout? Of, bool InHand, float Share) mShown = (null, false, -1);
+    /// <summary>
+    /// What the button shows at present: how far the super weapon is charged or, while it is in hand, how much of its ammunition is left. Both are shares.
+    /// The one that isn't shown is null.
+    /// </summary>
+    (IGunLoadout? Loadout, float? Charge, float? AmmoLeft) mShown;
     bool mHasExplained;
 
     static SuperWeaponProgressHandler? sInstance;
@@ -79,17 +82,19 @@ public sealed class SuperWeaponProgressHandler : Component
         bool isLocked = loadout.GetHeroWeapon(kSuperSlot) is null;
         mLocked.Active = isLocked;
         mKey.Active = !isLocked;
-        bool inHand = loadout.IsEquipped(kSuperSlot);
-        float share = isLocked ? 0 : ShareOf(loadout, inHand);
-        var toShow = (loadout, inHand, share);
+        float? charge = null;
+        float? ammoLeft = null;
+        if (loadout.IsEquipped(kSuperSlot)) ammoLeft = isLocked ? 0 : loadout.GetAmmoData(kSuperSlot)?.AmmoPercent ?? 1;
+        else charge = isLocked ? 0 : loadout.GetWeaponPowerProgress(kSuperSlot)?.PowerFillPercent ?? 0;
+        var toShow = (loadout, charge, ammoLeft);
         if (toShow == mShown) return;
-        if (loadout != mShown.Of && loadout.GetWeaponData(kSuperSlot)?.Image is { Length: > 0 } icon) mIcon.Sprite = Content.Get<Sprite>(icon);
-        bool wasCharging = mShown is { InHand: false, Share: >= 0 and < 1 };
-        if (wasCharging && !inHand && share >= 1) OnProgressFillDone();
+        if (loadout != mShown.Loadout && loadout.GetWeaponData(kSuperSlot)?.Image is { Length: > 0 } icon) mIcon.Sprite = Content.Get<Sprite>(icon);
+        bool hasJustCharged = mShown.Charge < 1 && charge >= 1;
+        if (hasJustCharged) OnProgressFillDone();
         mShown = toShow;
-        if (inHand) ShowInHand(share, rounds: loadout.GetAmmoData(kSuperSlot)?.CurrentAmmo ?? 0);
+        if (ammoLeft is { } shareLeft) ShowInHand(shareLeft, rounds: loadout.GetAmmoData(kSuperSlot)?.CurrentAmmo ?? 0);
         else if (isLocked) ShowLocked();
-        else SetProgress(share);
+        else SetProgress(charge!.Value);
     }
 
     /// <summary>Shows how many rounds are left. The weapon can't be taken again.</summary>
@@ -105,12 +110,5 @@ public sealed class SuperWeaponProgressHandler : Component
         m_powerProgressBar.Fill = 0;
         EnableActivateButton(false);
         m_ammoText.Text = "";
-    }
-
-    /// <summary>While the super weapon is in hand, the share of its ammunition that is left; otherwise how far it is charged.</summary>
-    static float ShareOf(IGunLoadout loadout, bool isInHand)
-    {
-        if (isInHand) return loadout.GetAmmoData(kSuperSlot)?.AmmoPercent ?? 1;
-        return loadout.GetWeaponPowerProgress(kSuperSlot)?.PowerFillPercent ?? 0;
     }
 }
