@@ -119,7 +119,7 @@ public sealed class StarItemScript : LargeHeroCard
         var progression = Game.ProgressionManager!;
         var next = progression.GetNextUpgrade(m_starData.BaseId);
         m_Progression.Node.Active = next is not null;
-        // CanUpgrade compares only the hero's cards, CanTakeStep also the coins. At the highest level, both return false.
+        // The "currency" that CanUpgrade checks is the hero's cards. CanTakeStep also checks the coins. At the highest level, both return false.
         bool hasCards = isUnlocked && progression.CanUpgrade(m_starData.BaseId, checkCurrency: true);
         bool hasCardsAndCoins = progression.CanTakeStep(m_starData.BaseId);
         if (next is not null) ShowCards(config, progression.GetTokenCost(next.Configuration), isUnlocked, hasCards);

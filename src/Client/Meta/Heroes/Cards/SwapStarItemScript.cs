@@ -6,7 +6,10 @@ namespace Client;
 /// <summary>Card of a hero that a knocked-out player can respawn as. The card of the current hero shows the time left to choose.</summary>
 public sealed class SwapStarItemScript : LargeHeroCard
 {
-    /// <summary>Factor for the speed that is sent when the time is up. It has no effect, since the server only reads the hero's id.</summary>
+    /// <summary>
+    /// Factor for the speed in the message that keeps the current hero when the time is up. It distinguishes this message from that of a player who closes the
+    /// screen. The server treats both alike, since it only reads the hero's id.
+    /// </summary>
     const float kSameHeroSpeedFactor = 1.001f;
 
     [Field] Node TimerBg = null!;

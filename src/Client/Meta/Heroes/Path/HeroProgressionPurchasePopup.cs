@@ -115,19 +115,26 @@ public sealed class HeroProgressionPurchasePopup : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>
-    /// Assigns the tutorial's steps for purchase and OK to the buttons, and continues the tutorial. For a new level, a step that explains the tokens comes
-    /// first.
-    /// </summary>
+    /// <summary>Assigns the tutorial's steps for purchase and OK to the buttons, and continues the tutorial.</summary>
     void SetTutorialIndex(int index)
     {
-        int stepsToPurchase = upgradeInfo.IsMajor ? 2 : 1;
-        CrateTutorialSteps? purchaseStep = HeroTutorial.StepOfRow(heroData, index) + stepsToPurchase;
+        var (purchaseStep, okStep) = StepsAfter(HeroTutorial.StepOfRow(heroData, index));
         HeroTutorial.Mark(m_purchaseTut, purchaseStep);
-        HeroTutorial.Mark(m_okTut, purchaseStep + 1);
+        HeroTutorial.Mark(m_okTut, okStep);
         ftueRunning = purchaseStep is not null;
         if (ftueRunning) HeroTutorial.Continue();
     }
+
+    /// <summary>The tutorial's steps for purchase and OK that follow the tap on a row; null if the row has no step.</summary>
+    static (CrateTutorialSteps? Purchase, CrateTutorialSteps? Ok) StepsAfter(CrateTutorialSteps? rowStep) => rowStep switch
+    {
+        CrateTutorialSteps.HeroMinorUpgrade_1 => (CrateTutorialSteps.HeroMinorUpgradeButtonClick_1, CrateTutorialSteps.HeroMinorUpgradeSuccess_1),
+        CrateTutorialSteps.HeroMinorUpgrade_2 => (CrateTutorialSteps.HeroMinorUpgradeButtonClick_2, CrateTutorialSteps.HeroMinorUpgradeSuccess_2),
+        CrateTutorialSteps.HeroMinorUpgrade_3 => (CrateTutorialSteps.HeroMinorUpgradeButtonClick_3, CrateTutorialSteps.HeroMinorUpgradeSuccess_3),
+        // Before this purchase, the step HeroMajorUpgradeCardInfo explains the tokens.
+        CrateTutorialSteps.HeroMajorUpgrade => (CrateTutorialSteps.HeroMajorUpgradeButtonClick, CrateTutorialSteps.HeroMajorUpgradeSuccess),
+        _ => (null, null),
+    };
 
     /// <summary>Hides the close button while the tutorial guides the player.</summary>
     protected override void OnFrame() => closeBtn.Node.Active = !ftueRunning || CrateTutorial.AllowsOtherButtons;

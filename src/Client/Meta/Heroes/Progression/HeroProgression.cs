@@ -128,13 +128,16 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
     /// <param name="levelElement">The upgrade that leads to the hero's level.</param>
     List<GraphNode<UpgradeTreeNodeData>> MakeSteps(Dictionary<string, UpgradeTreeElement> tree, UpgradeTreeElement levelElement, int level)
     {
-        // The latest bought upgrade that leads to others. It unlocks those that follow it. Until one is found, the upgrade of the hero's level stands in.
-        var current = levelElement;
+        // The last bought upgrade, up to the present step, that leads to others; null if there is none yet.
+        UpgradeTreeElement? lastBought = null;
         var steps = new List<GraphNode<UpgradeTreeNodeData>>();
+        // The file of the tree lists the upgrades in the order of the path.
         foreach (var element in tree.Values)
         {
             if (MakeNode(element) is not { } upgrade) continue;
-            if (OwnsItem(element.Id) && element.NextElements is not null) current = element;
+            if (OwnsItem(element.Id) && element.NextElements is not null) lastBought = element;
+            // The upgrades that follow this one are unlocked.
+            var current = lastBought ?? levelElement;
             SetState(upgrade, current, level);
             var step = new GraphNode<UpgradeTreeNodeData>(upgrade);
             AddFollowing(step, tree, current, level);
@@ -165,22 +168,21 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
 
     /// <summary>
     /// Leaves no next step on the path of a hero whose level the player doesn't own, such as a locked hero: marks the upgrades from that level on as owned.
-    /// Stops at the first required upgrade that the player really owns, even if it comes before that level.
+    /// If the player has bought a required upgrade, it and all after it stay as they are.
     /// </summary>
     void MarkOwnedFromLevel(List<GraphNode<UpgradeTreeNodeData>> steps, string levelId)
     {
         if (OwnsItem(levelId)) return;
-        bool isLevelReached = false;
-        foreach (var step in steps)
+        var beforeBought = steps.TakeWhile(step => !IsBoughtAndRequired(step.Value));
+        var fromLevel = beforeBought.SkipWhile(step => step.Value.Id != levelId);
+        foreach (var step in fromLevel)
         {
-            var upgrade = step.Value;
-            if (upgrade.ConfigElement.IsRequired && OwnsItem(upgrade.Id)) return;
-            if (upgrade.Id == levelId) isLevelReached = true;
-            if (!isLevelReached) continue;
-            upgrade.IsUnLocked = true;
-            upgrade.IsOwned = true;
+            step.Value.IsUnLocked = true;
+            step.Value.IsOwned = true;
             foreach (var next in step.Neighbors!) next!.Value.IsUnLocked = true;
         }
+
+        bool IsBoughtAndRequired(UpgradeTreeNodeData upgrade) => upgrade.ConfigElement.IsRequired && OwnsItem(upgrade.Id);
     }
 
     public bool IsUpgradeUnlocked(UpgradeTreeNodeData config, string baseHeroId)

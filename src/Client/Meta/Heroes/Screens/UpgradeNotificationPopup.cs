@@ -65,6 +65,6 @@ public sealed class UpgradeNotificationPopup : UpgradeNotice
         });
     }
 
-    /// <summary>Reports that the banner has opened or closed. The value is true in both cases.</summary>
+    /// <summary>Reports that the banner has opened or closed. The value is true in both cases, and doesn't matter: at present, nothing listens.</summary>
     static void NotifyChange() => QZPopUpManager.Instance?.OnNotificationEnableDisable?.Invoke(true);
 }

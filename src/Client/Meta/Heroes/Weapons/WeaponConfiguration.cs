@@ -15,7 +15,12 @@ public sealed class WeaponConfiguration : IWeaponConfiguration
         LoadWeapons();
     }
 
-    public void LoadBullets() => mBullets.Load();
+    public void LoadBullets()
+    {
+        mBullets.Load();
+        // A weapon that was loaded before its bullet has none yet. The others keep theirs.
+        foreach (var weapon in mWeapons.Weapons) weapon.BulletData ??= GetBulletData(weapon.BulletId);
+    }
 
     public void LoadWeapons()
     {
@@ -23,13 +28,7 @@ public sealed class WeaponConfiguration : IWeaponConfiguration
         foreach (var weapon in mWeapons.Weapons) weapon.BulletData = GetBulletData(weapon.BulletId);
     }
 
-    public WeaponData? GetWeaponDataWithId(string? weaponId)
-    {
-        var weapon = mWeapons.Weapons.Find(w => w.Id == weaponId);
-        // If the weapons were loaded before the bullets, a new weapon may still lack its bullet.
-        if (weapon is not null) weapon.BulletData ??= GetBulletData(weapon.BulletId);
-        return weapon;
-    }
+    public WeaponData? GetWeaponDataWithId(string? weaponId) => mWeapons.Weapons.Find(w => w.Id == weaponId);
 
     /// <summary>Finds a weapon by the name of its template.</summary>
     public WeaponData? GetWeaponData(string? wid) => mWeapons.Weapons.Find(w => w.Wid == wid);
