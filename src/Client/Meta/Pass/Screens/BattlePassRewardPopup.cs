@@ -34,8 +34,8 @@ public sealed class BattlePassRewardPopup : PopUp
         .Select(same => new Reward { ItemId = same.Key, Quantity = same.Sum(reward => reward.Quantity) });
 
     /// <summary>
-    /// Whether to announce a new level. Players who have the golden pass, or are still in the crate tutorial, get no announcement. If none is possible at
-    /// present, this also forgets which level the player has seen.
+    /// Whether to announce a new level. Players who have the golden pass, or are still in the crate tutorial, get no announcement. While no levels are
+    /// announced, this also forgets which level the player has seen. Further calls change nothing, so it may be called at any time.
     /// </summary>
     public static bool CheckForNewLevel()
     {
@@ -64,14 +64,12 @@ public sealed class BattlePassRewardPopup : PopUp
     /// <summary>Whether the level's free reward was claimed. If so, the player has already seen the level in the pass.</summary>
     static bool IsFreeRewardClaimed(int level) => Passes.Current!.BattlePassStats.BattlePassFreeClaimedLevel >= level;
 
-    /// <summary>
-    /// Returns an action that announces a new level, or null if there is none. Level 1 isn't announced, since everybody has it. Like
-    /// <see cref="CheckForNewLevel"/>, this may forget which level the player has seen.
-    /// </summary>
+    /// <summary>Returns an action that announces a new level, or null if there is none. May be called at any time.</summary>
     public static Action? WhenDue()
     {
-        bool isDue = Passes.BattlePassLevel > 1 && CheckForNewLevel();
-        return isDue ? () => Open().Forget() : null;
+        // Everybody has level 1, so it isn't announced.
+        if (Passes.BattlePassLevel <= 1) return null;
+        return CheckForNewLevel() ? () => Open().Forget() : null;
     }
 
     public static Task Open()

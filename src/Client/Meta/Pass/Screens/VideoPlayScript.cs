@@ -37,11 +37,14 @@ public sealed class VideoPlayScript : Component
         bool shouldBeShown = tutorialObj.IsDue;
         if (videoParent.Active == shouldBeShown) return;
         m_url = GameManager.GetInstance().BattlePassManager.Current?.GetBattlePassLevels().PromoData.WebActivationURL ?? "";
-        // After a video, the offer shrinks to nothing.
+        if (m_url == "")
+        {
+            tutorialObj.SkipStep();
+            return;
+        }
+        // After the last video, the offer has shrunk to nothing.
         videoParent.Scale = new(1);
-        if (m_url.Length > 0) videoParent.Active = shouldBeShown;
-        // Does nothing if the tutorial isn't at this step.
-        else tutorialObj.SkipStep();
+        videoParent.Active = shouldBeShown;
     }
 
     void OnPlayBtnTap()
