@@ -218,8 +218,9 @@ public sealed class MazeManagerScript : Component
         }
         bool isWaiting = fTime > 0 || HasFinished;
         IsInCrowd = IsMazeShown && IsInRace && isWaiting;
-        mTime.Active = IsMazeShown && mMazeContainer.Node.Active && mShownStatus == MazeStatus.IN_MAZE;
-        if (!mTime.Active) return;
+        bool isRaceInView = IsMazeShown && mMazeContainer.Node.Active && mShownStatus == MazeStatus.IN_MAZE;
+        mTime.Active = isRaceInView;
+        if (!isRaceInView) return;
         CountDownToGate();
         ShowTimeLeft();
         var finish = mazeScript!.Finish;

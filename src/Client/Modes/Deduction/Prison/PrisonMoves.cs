@@ -58,11 +58,23 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
         var color = isCaptureRobber ? sRobber : sCop;
         PulseIn(isSafe ? color : null);
         sprtRendCooldown.Color = color;
-        string termIfFree = isCaptureRobber ? "SAFE" : "HANDS_FULL";
-        textCooldown.Term = isLocked ? "LOCKED" : termIfFree;
-        bool isOwnSign = isSafe && figure.mainPlayer && !IsCaptured;
-        CooldownBgImage.Active = isLocked || isOwnSign;
-        ShowGlow(isSafe && isCaptureRobber && !IsCaptured);
+        bool isFreeAndSafe = isSafe && !IsCaptured;
+        ShowSign(isLocked ? "LOCKED" : SignWhileFree(isFreeAndSafe, isCaptureRobber));
+        ShowGlow(isFreeAndSafe && isCaptureRobber);
+    }
+
+    /// <summary>Term of the sign above a player who isn't captured; null for none. Only the player themselves sees it.</summary>
+    string? SignWhileFree(bool isFreeAndSafe, bool isRobber)
+    {
+        if (!isFreeAndSafe || !figure.mainPlayer) return null;
+        return isRobber ? "SAFE" : "HANDS_FULL";
+    }
+
+    /// <summary>Shows a sign above the figure; null to hide it.</summary>
+    void ShowSign(string? term)
+    {
+        if (term != null) textCooldown.Term = term;
+        CooldownBgImage.Active = term != null;
     }
 
     /// <summary>Lets the figure pulse in a colour; null to stop that.</summary>

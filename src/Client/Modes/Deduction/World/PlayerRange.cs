@@ -133,7 +133,7 @@ public sealed class PlayerRange : Component
 
     /// <summary>Whether the local player is hiding in this object.</summary>
     static bool HidesMe(ActionableObject thing) =>
-        HiddenManager.Instance?.hiddenAt is { } hiddenAt && $"{(thing.Owner as HiddenScript)?.iHiddenId}" == hiddenAt;
+        HiddenManager.Instance?.hiddenAt is { } hiddenAt && thing.Owner is HiddenScript place && $"{place.iHiddenId}" == hiddenAt;
 
     /// <summary>Whether the player can use an object now. From a vent or a hiding place they can only get out.</summary>
     static bool IsAllowed(ActionableObject thing)
