@@ -42,16 +42,19 @@ static class PlayerSpawnPositionHandler
         return Radii(circle.Count) * new Vector2(MathF.Cos(angle), MathF.Sin(angle)) + new Vector2(0, kCentreY);
     }
 
-    /// <summary>Horizontal offset of a player's name from their feet. Near both ends of the circle the player in front would hide it.</summary>
+    /// <summary>
+    /// Horizontal offset of a player's name from their feet. Near both ends of the circle, the player in front would hide the name, so it moves away from
+    /// them.
+    /// </summary>
     public static float NameOffsetAt(Vector2 place)
     {
         // From -1 at the left end of the circle to 1 at the right end.
         float side = place.X / Radii(mPTBPlayersAsPerIndex.Count).X;
-        // In the upper half of the circle the player in front stands farther out, in the lower half farther in.
-        int away = place.Y > kCentreY ? -1 : 1;
         // Squared with its sign, so that names far from the ends hardly move.
-        float strength = side * MathF.Abs(side);
-        return kNameOffset * strength * away;
+        float outwards = kNameOffset * side * MathF.Abs(side);
+        // In the upper half of the circle the player in front stands farther out, in the lower half farther in.
+        bool isInUpperHalf = place.Y > kCentreY;
+        return isInUpperHalf ? -outwards : outwards;
     }
 
     static Vector2 Radii(int players)

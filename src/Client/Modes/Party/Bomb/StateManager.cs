@@ -20,6 +20,7 @@ public sealed class StateManager : PartyStage
     [Field] Sound m_hotStateClip = null!, m_hotterStateClip = null!, m_explosiveStateClip = null!, m_explodingStateClip = null!;
     [Field] Template mBoom = null!;
 
+    /// <summary>The stages in which the fuses burn and bombs can be thrown, in their order.</summary>
     static readonly string[] sFuseStages = [Statuses.PB_NORMAL_STATE, Statuses.PB_CALM_STATE, Statuses.PB_HOT_STATE, Statuses.PB_HOTTER_STATE];
 
     static readonly Color sHolderColor = Color.Parse("#FF2D4F")!.Value;
@@ -107,17 +108,15 @@ public sealed class StateManager : PartyStage
     {
         double shortestLastStage = Rules.Last[0];
         mMinBurnTime = BurntAt(Statuses.PB_HOTTER_STATE) + shortestLastStage;
-        double litAt = Clock.Now - BurntAt(stage);
+        bool isBurning = sFuseStages.Contains(stage);
+        double litAt = isBurning ? Clock.Now - BurntAt(stage) : Clock.Now;
+        if (isNewFuse) mBombs.LitAt = litAt;
         // If a stage was skipped, the fuse was lit earlier than it seemed. It can't have been lit later.
-        mBombs.LitAt = isNewFuse ? litAt : Math.Min(mBombs.LitAt, litAt);
+        else if (isBurning) mBombs.LitAt = Math.Min(mBombs.LitAt, litAt);
     }
 
-    /// <summary>Seconds for which the fuses have burnt when a stage begins, including skipped stages. 0 if bombs can't be thrown in the stage.</summary>
-    static double BurntAt(string stage)
-    {
-        int stagesBefore = Math.Max(0, Array.IndexOf(sFuseStages, stage));
-        return sFuseStages.Take(stagesBefore).Sum(before => Rules.Stages[before]);
-    }
+    /// <summary>Seconds for which the fuses have burnt when one of the <see cref="sFuseStages"/> begins, including skipped stages.</summary>
+    static double BurntAt(string fuseStage) => sFuseStages.TakeWhile(before => before != fuseStage).Sum(before => Rules.Stages[before]);
 
     /// <summary>Updates the fuse. It never burns down completely while players can throw, since the end comes at a random time.</summary>
     protected override void OnFrame()
