@@ -27,14 +27,14 @@ sealed class OwnedBot(PWInputController controls)
     static GameManager Game => GameManager.GetInstance();
     BehaviorTree? Tree => controls.Brain?.GetBelow<BehaviorTree>(includeInactive: true);
 
-    /// <summary>True if the bot takes the routes of the blue team.</summary>
+    /// <summary>True if the bot takes the map's blue routes, false for the red ones.</summary>
     bool UsesBluePaths
     {
         get
         {
-            bool teamsHaveOwnRoutes = Game.Map == GameMap.PUMBLE_WAR;
-            if (teamsHaveOwnRoutes) return controls.Player?.PlayerIds()?.SquadId == Ids.SQUADB;
-            // On the other maps of matches, both teams have the same routes, so the bot takes the same ones either way.
+            bool routesBelongToTeams = Game.Map == GameMap.PUMBLE_WAR;
+            if (routesBelongToTeams) return controls.Player?.PlayerIds()?.SquadId == Ids.SQUADB;
+            // On all other maps, the local player's character takes the blue routes on autopilot, and bots the red ones. On most maps, both are the same.
             return controls.mainPlayer;
         }
     }

@@ -31,9 +31,9 @@ public sealed class DamageOverTimeController : Component
         mFlames.Scale = new(kFlamesScale);
         mFlames.Position = Vector2.Zero;
         var flames = mFlames.Get<DamageOverTimeScript>()!;
-        var owner = Game.GameData.State.GetActorPlayer(ownerId);
         flames.SetTimer();
-        // Without a room, the shooter has no actor. In a room, the flames would only be shown.
-        if (owner is null) flames.ApplyLocalDamage(victimHealth, damageOnTouch);
+        // The player may already have entered a room while this scene is still open. The flames are then only shown.
+        bool isShooterInRoom = Game.GameData.State.GetActorPlayer(ownerId) is not null;
+        if (!isShooterInRoom) flames.ApplyLocalDamage(victimHealth, damageOnTouch);
     }
 }
