@@ -32,7 +32,7 @@ public sealed class RWGamePlayController : QZMiniTaskBaseDetails
 
     /// <summary>
     /// Colours the mark to show whether the water is too low, right or too high. The sound of dripping water starts when the level gets too high, and stops
-    /// when it gets too low.
+    /// when it gets too low. Both levels must be rounded alike, since the water is right only if they are equal.
     /// </summary>
     public void ApplyColorToWater(float currentWaterLevel, float requiredWaterLevel)
     {
