@@ -24,6 +24,7 @@ public sealed class CloseMatch(ShooterMatch match, BotFighterRules.CloseRules ru
         // Positive if the squad has too many points, negative if the other one has.
         int gap = lead - fairLead;
         BotFighterRules.GapRow row = rules.ByGap.First(r => Math.Abs(gap) < r.UpTo);
+        // For a gap of 0 it doesn't matter which side counts, since small gaps have the same level for both.
         bool hasTooMany = gap > 0;
         string ownLevel = hasTooMany ? row.Ahead : row.Behind;
         string otherLevel = hasTooMany ? row.Behind : row.Ahead;

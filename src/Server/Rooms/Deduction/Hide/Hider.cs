@@ -55,9 +55,7 @@ sealed class Hider(HideBots crowd, Suspect me) : Fugitive(crowd.Match, me)
             .FirstOrDefault();
     }
 
-    /// <summary>
-    /// Plan that goes to a hiding place, stays inside for a while and comes out again. Each yield waits for the bot's next thought; the values mean nothing.
-    /// </summary>
+    /// <summary>Goes to a hiding place, stays inside for a while and comes out again.</summary>
     public IEnumerable<WaitFor> GoAndHide(HidingPlace place)
     {
         Vector2 entrance = mMatch.Map.Walk.Nearest(place.Exit, within: 2, reachableFrom: Me.Place) ?? place.Exit;
