@@ -1,4 +1,6 @@
 using System.Collections;
+using System.Globalization;
+using Protocol.Rooms;
 
 namespace Client;
 
@@ -17,13 +19,26 @@ public sealed class DamageOverTimeScript : Component
     float fDamageOverTimeDuration;
     bool isOver = true;
 
+    static GameManager Game => GameManager.GetInstance();
+
+    /// <summary>Seconds for which flames burn in the present room; null in the tutorial, which has no room, and if the room sets no time.</summary>
+    static float? BurnTimeOfRoom
+    {
+        get
+        {
+            if (Game.IsPWTutorial) return null;
+            string? setting = Game.GameData.State.GetConfigValueForKey(Config.DAMAGE_OVER_TIME_DURATION);
+            return float.TryParse(setting, CultureInfo.InvariantCulture, out float seconds) ? seconds : null;
+        }
+    }
+
     public void SetTimer()
     {
         mVFX.Active = true;
         isOver = false;
         fDuration = enableDamageOverTime ? kBurnTime : 0;
-        // The flames burn for as many seconds as they do damage, since they do it once per second.
-        fDamageOverTimeDuration = fDuration;
+        // If the room sets no time, the flames burn for as many seconds as they do damage, since they do it once per second.
+        fDamageOverTimeDuration = BurnTimeOfRoom ?? fDuration;
         Node.ScaleTo(sFlare.X, sFlare.Y, kFlareTime).After(fDamageOverTimeDuration).OnEnd(Extinguish);
     }
 
