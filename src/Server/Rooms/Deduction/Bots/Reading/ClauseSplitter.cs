@@ -269,21 +269,24 @@ public static class ClauseSplitter
                 clause = was is null ? [subject] : [subject, was];
                 continue;
             }
-            // "when you found him", but not "when in the kitchen"
-            bool isAside = word.Sense == When && next is not null && next.Sense is not (Place or WorkPlace or At);
-            if (word.Sense is But or Because || isAside || IsNewClause(clause, part, at))
+            bool beginsClause = word.Sense is But or Because || BeginsAside(word, next) || IsNewClause(clause, part, at);
+            if (beginsClause)
             {
                 // Words such as "only", "maybe" and "and" at the end already belong to the next clause.
                 int length = 1 + clause.FindLastIndex(said => said.Sense is not (Only or Maybe or And or No));
                 yield return clause[..length];
                 clause = clause[length..];
             }
-            // Words that only connect two clauses are left out.
-            bool onlyConnects = word.Sense is But or So || (word.Sense == When && !isAside);
-            if (!onlyConnects) clause.Add(word);
+            if (!OnlyConnects(word, next)) clause.Add(word);
         }
         yield return clause;
     }
+
+    /// <summary>Whether the word begins a clause about the time: "when you found him", but not "when in the kitchen".</summary>
+    static bool BeginsAside(Word word, Word? next) => word.Sense == When && next is not null && next.Sense is not (Place or WorkPlace or At);
+
+    /// <summary>Whether the word only connects what stands around it, and so is left out: "but", "so", and the "when" of "when in the kitchen".</summary>
+    static bool OnlyConnects(Word word, Word? next) => word.Sense is But or So || (word.Sense == When && !BeginsAside(word, next));
 
     /// <summary>Whether a new clause begins with this word of the part. In the examples, that is after the bar.</summary>
     /// <param name="clause">The words of the current clause, which end before this one.</param>

@@ -67,6 +67,7 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
         // "Ida did it" after another complete message, or "lol"
         bool wasComplete = earlier.Incomplete == 0;
         bool standsAlone = (wasComplete && isComplete) || IsEmpty(text);
+        // The questions are moved to the end, since the next player's message is read as a reply to the last saying.
         if (standsAlone) return [.. StatementsIn(alone), .. QuestionsIn(alone)];
 
         // "it was", "it was", "Ida!"

@@ -172,16 +172,16 @@ public sealed class Glossary
     }
 
     /// <summary>
-    /// Compares a phrase with the words at a position. Returns their number, and who takes the place of "sb" in a phrase like "show sb the door". Null if the
-    /// words differ. There may be fillers between them.
+    /// Compares a phrase with the words at a position, which begin with the same word. Returns their number, and who takes the place of "sb" in a phrase like
+    /// "show sb the door". Null if the words differ. There may be fillers between them.
     /// </summary>
     (Word[] Whom, int Length)? Match(string[] phrase, List<string> words, int at)
     {
-        int next = at;
+        int next = at + 1;
         Word[] whom = [];
-        foreach (string word in phrase)
+        foreach (string word in phrase.Skip(1))
         {
-            bool standsForPerson = word == kSomebody && next > at && next < words.Count;
+            bool standsForPerson = word == kSomebody && next < words.Count;
             if (standsForPerson && PersonAt(words, next) is (var person, var length))
             {
                 whom = person;

@@ -195,31 +195,52 @@ static class Questions
         // "why did you ring the bell?"
         bool isAboutCall = s.Has(SelfReport) || (s.Has(Rings) && s.Has(You));
         if (isAboutCall && s.Talk.Caller is { } caller) return s.Say(SayingKind.Asks, [caller]);
-        // "when you found him" belongs to the question before it. If that one is for a certain player, it needs no addition.
+        // "when you found him"
         bool isAside = s.Clause.Words[0].Sense == When;
+        Saying? question = isAside ? Aside(s) : MainQuestion(s);
+        if (question is null) return sNothing;
+        if (!InvitesToVote(s)) return [question];
+        // "Ida. Otto you too?" also votes for Ida.
+        return [.. s.Say(SayingKind.Vote, s.Talk.Named), question with { Query = Query.Vote }];
+    }
+
+    /// <summary>
+    /// Reads a clause such as "when you found him", which only adds players and rooms to the question before it. It becomes a question about nobody, which
+    /// <see cref="Summary"/> merges with the one before it if that is about nobody either. Null if there is nothing to add.
+    /// </summary>
+    static Saying? Aside(ResolvedClause s)
+    {
+        // A question for a certain player needs no addition.
         bool hasAskedOnePlayer = s.Talk.Said.LastOrDefault() is { Kind: SayingKind.Asks, Asked: not null };
-        if (isAside && hasAskedOnePlayer) return sNothing;
-        // Otherwise, it becomes a question about nobody that only mentions players. Summary merges it with the one before it, if that is about nobody either.
-        TablePlayer[] about = isAside ? [] : About(s);
-        // "can I go afk?"
+        return hasAskedOnePlayer ? null : Ask(s, about: [], with: s.Affected.Concat(s.Company));
+    }
+
+    /// <summary>Reads a question that makes sense by itself. Null if it has nothing to do with the match.</summary>
+    static Saying? MainQuestion(ResolvedClause s)
+    {
+        if (Ask(s, About(s), with: AlsoMentioned(s)) is not { } question) return null;
+        // "Was Ida in the kitchen?" holds the claim that she was, in case somebody says "yes".
+        return IsYesOrNo(s) ? question with { IfSo = Statements.Read(s) } : question;
+    }
+
+    /// <summary>Makes a question about some players that also mentions others. Null if it has nothing to do with the match: "can I go afk?"</summary>
+    static Saying? Ask(ResolvedClause s, TablePlayer[] about, IEnumerable<TablePlayer> with)
+    {
         bool isAboutNothing = about.Length == 0 && s.Affected.Length == 0 && s.Rooms.Count == 0;
-        if (isAboutNothing && !AsksForInformation(s)) return sNothing;
-        bool isYesOrNo = !s.Has(sQuestionWords);
+        if (isAboutNothing && !AsksForInformation(s)) return null;
         // "who else is for Ida?", "was it Ida?", but not "Ida or Otto?"
-        bool canBeYes = IsForSupport(s.Clause) || (isYesOrNo && !IsChoice(s.Clause));
-        Saying asks = s.MakeSaying(SayingKind.Asks, about, s.Rooms, with: AlsoMentioned(s, isAside).Except(about)) with
+        bool canBeYes = IsForSupport(s.Clause) || (IsYesOrNo(s) && !IsChoice(s.Clause));
+        // Except also removes players who are mentioned twice.
+        return s.MakeSaying(SayingKind.Asks, about, s.Rooms, with.Except(about)) with
         {
-            // "Was Ida in the kitchen?" holds the claim that she was, in case somebody says "yes".
-            IfSo = isYesOrNo && !isAside ? Statements.Read(s) : [],
             Asked = AskedIn(s),
             Query = QueryOf(s),
             IsOfBody = IsNearBody(s.Clause),
             IsOffer = canBeYes,
         };
-        if (!InvitesToVote(s)) return [asks];
-        // "Ida. Otto you too?" also votes for Ida.
-        return [.. s.Say(SayingKind.Vote, s.Talk.Named), asks with { Query = Query.Vote }];
     }
+
+    static bool IsYesOrNo(ResolvedClause s) => !s.Has(sQuestionWords);
 
     /// <summary>Whether the speaker has only named a player so far, and now asks another one to join: "Ida. Otto you too?"</summary>
     static bool InvitesToVote(ResolvedClause s)
@@ -229,12 +250,12 @@ static class Questions
     }
 
     /// <summary>Players who occur in the question besides those whom it is about: the victim, and those who were there too.</summary>
-    static IEnumerable<TablePlayer> AlsoMentioned(ResolvedClause s, bool isAside)
+    static IEnumerable<TablePlayer> AlsoMentioned(ResolvedClause s)
     {
         TablePlayer[] victim = AsksForBody(s) && s.Talk.Victim is { } dead ? [dead] : [];
         // "where did you find him?" wants to know nothing about the victim.
-        TablePlayer[] affected = s.Has(Found) && !isAside ? [] : s.Affected;
-        return affected.Concat(s.Company).Concat(victim).Distinct();
+        TablePlayer[] affected = s.Has(Found) ? [] : s.Affected;
+        return affected.Concat(s.Company).Concat(victim);
     }
 
     /// <summary>Whether the clause is about being near the body: "who was near the body?"</summary>

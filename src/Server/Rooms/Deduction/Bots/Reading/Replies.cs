@@ -76,7 +76,7 @@ static class Replies
     {
         if (!s.Has(Disputes) || s.Talk.Last is not { } last || !last.Rooms.Intersect(s.Rooms).Any()) return null;
         Saying[] denial = s.Say(SayingKind.Contradicts, last.Whom, last.Rooms);
-        // "What do you mean kitchen, you were in the garden" also tells the right room.
+        // "What do you mean kitchen, you were in the garden" also tells the right room. The rest isn't read as a dispute again, since it lacks the kitchen.
         var rest = new ResolvedClause(s.Clause.Without(last.Rooms), s.Talk);
         return [.. denial, .. Statements.Read(rest)];
     }

@@ -14,13 +14,22 @@ sealed class ResolvedClause
         Talk = talk;
         // Some speakers call themselves by their name.
         IsMe = clause.Subjects.Exists(word => word.Sense == I || (word.Whom is [var named] && named == talk.Speaker));
-        // The victim, if the clause tells how the body lay. It is then about nobody else.
-        TablePlayer? lying = IsAboutBody(clause) ? talk.Victim : null;
-        TablePlayer[] subjects = lying is null ? OtherSubjects() : [];
-        Affected = lying is null ? AffectedPlayers() : [lying];
+        TablePlayer[] subjects;
+        if (IsAboutBody(clause) && talk.Victim is { } victim)
+        {
+            // The clause only tells how the body lay, so it is about nobody else.
+            subjects = [];
+            Affected = [victim];
+        }
+        else
+        {
+            subjects = OtherSubjects();
+            Affected = AffectedPlayers();
+        }
         Company = CompanyOf(subjects);
+        bool hasSubject = IsMe || subjects.Length > 0;
         // OthersWithoutSubject needs Affected and Company.
-        Others = subjects.Length == 0 && !IsMe ? OthersWithoutSubject() : subjects;
+        Others = hasSubject ? subjects : OthersWithoutSubject();
     }
 
     public MessageClause Clause { get; }

@@ -313,15 +313,23 @@ static class Statements
         // "Ida ran to the basement to fix it" is harmless.
         bool isErrand = s.Clause.HasPair(word => word.Text == "to", word => word.Sense is Work or Found or Rings || word.Text == "help");
         bool isOdd = s.Has(Odd) || (s.Has(Fled) && !isErrand);
-        // "Ida was near Otto" is harmless as long as he is alive. If a clause with "near" has no subject, the living players in it are the suspects.
-        bool isNearLivingPlayer = s.Clause.Subjects.Count > 0 && s.Bystanders.Except(s.Others).Any();
-        bool isNearBody = s.Has(Near) && s.Rooms.Count == 0 && !isNearLivingPlayer;
-        if (!isOdd && !isNearBody) return null;
+        if (!isOdd && !IsNearBody(s)) return null;
         // "Ida and I came out of the kitchen together"
         if (s.Others.Length == 0 || s.IsMe || s.IsWithMe) return null;
         // "Ida wasn't near the body"
         bool isDenied = s.Denies(Odd, Fled, Near);
         return s.Say(isDenied ? SayingKind.Defends : SayingKind.Suspects, s.Others, s.Rooms, s.Victims);
+    }
+
+    /// <summary>Whether somebody was near the body: "Ida stood over the body".</summary>
+    static bool IsNearBody(ResolvedClause s)
+    {
+        if (!s.Has(Near) || s.Rooms.Count > 0) return false;
+        // Without a subject, the living players in the clause are the suspects: "found Ida near the body".
+        if (s.Clause.Subjects.Count == 0) return true;
+        // "Ida was near Otto" is harmless as long as he is alive.
+        bool isNearLivingPlayer = s.Bystanders.Except(s.Others).Any();
+        return !isNearLivingPlayer;
     }
 
     /// <summary>A statement that somebody is innocent, or isn't: "Ida is clean", "I'm innocent", "Ida isn't innocent".</summary>

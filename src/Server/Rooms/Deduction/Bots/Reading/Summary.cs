@@ -111,8 +111,9 @@ static class Summary
         Saying merged = stronger with { Rooms = [.. one.Rooms.Union(other.Rooms)], With = [.. one.With.Union(other.With).Except(one.Whom)] };
         // "Ida, where were you? Who did you see?" asks for an answer to the last question.
         bool asksTwice = one.Kind == SayingKind.Asks && other is { Kind: SayingKind.Asks, Query: not Query.None };
+        if (asksTwice) return merged with { Asked = other.Asked, Query = other.Query };
         // "Ida is so quiet. Where were you, Ida?" blames and asks.
         bool blamesAndAsks = stronger.Kind == SayingKind.Suspects && weaker.Kind == SayingKind.Asks;
-        return asksTwice || blamesAndAsks ? merged with { Asked = weaker.Asked, Query = weaker.Query } : merged;
+        return blamesAndAsks ? merged with { Asked = weaker.Asked, Query = weaker.Query } : merged;
     }
 }

@@ -82,32 +82,44 @@ sealed class Topic
         if (words.Exists(word => word.Text == "stop") && !clause.Has(Lies)) return true;
         int at = words.FindIndex(word => word.Sense is Odd or Fled or Kill or Vent or Devil);
         if (at < 0) return false;
-        Sense suspicion = words[at].Sense;
         // "Ida is acting mad sus" does suspect her.
-        bool isOddTwice = suspicion == Odd && words.FindLastIndex(word => word.Sense == Odd) > at;
+        bool isOddTwice = words[at].Sense == Odd && words.FindLastIndex(word => word.Sense == Odd) > at;
         if (isOddTwice) return false;
         Word? before = words.ElementAtOrDefault(at - 1);
         Word? after = words.ElementAtOrDefault(at + 1);
         // "Ida loves vents"
         if (before?.Sense == SmallTalk) return true;
-        // "Ida is easy to kill", "Ida had a reason to run", but not "Ida came to kill me"
-        if (before?.Text == "to" && (suspicion is Odd or Fled or Kill) && after?.Sense != I) return true;
-        if ((suspicion is Devil or Odd) && IsAboutThing(words[..at])) return true;
-        switch (suspicion)
+        return words[at].Sense switch
         {
-            // "killer dance", but not "Ida is the killer dancer"
-            case Devil: return after?.Sense == SmallTalk && before?.Sense != Is;
+            Odd => IsInfinitive() || IsAboutThing(words[..at]) || DescribesThing(),
+            Fled => IsInfinitive() || IsHabit() || DescribesThing(),
+            Kill => IsInfinitive() || IsThingKilled(),
+            Devil => IsAboutThing(words[..at]) || IsPraise(),
+            _ => false,
+        };
+
+        // "Ida is easy to kill", "Ida had a reason to run", but not "Ida came to kill me"
+        bool IsInfinitive() => before?.Text == "to" && after?.Sense != I;
+
+        // "Ida always runs so fast"
+        bool IsHabit() => words.Exists(word => word.Text is "always" or "usually" or "often");
+
+        // "killer dance", but not "Ida is the killer dancer"
+        bool IsPraise() => after?.Sense == SmallTalk && before?.Sense != Is;
+
+        // "Ida has weird shoes", "Ida is weird looking", but not "Ida is quiet for once"
+        bool DescribesThing()
+        {
+            if (after?.Sense == SmallTalk) return true;
+            return after is { Sense: Plain, Text: not "for" } && before?.Text is "is" or "has" or "have" or "got";
+        }
+
+        bool IsThingKilled()
+        {
             // "Ida killed my plant", but not "saw Ida kill harp", which names the place of the murder
-            case Kill when after?.Sense == WorkPlace: return !clause.Has(Saw);
+            if (after?.Sense == WorkPlace) return !clause.Has(Saw);
             // "Ida killed the mood", but not "Ida killed sweet old Otto"
-            case Kill: return (after?.Sense is Plain or SmallTalk or Odd) && !words.Skip(at).Any(later => later.IsPerson);
-            // "Ida always runs so fast"
-            case Fled when words.Exists(word => word.Text is "always" or "usually" or "often"): return true;
-            // "Ida has weird shoes", "Ida is weird looking", but not "Ida is quiet for once"
-            case Odd or Fled:
-                bool describesThing = after is { Sense: Plain, Text: not "for" } && before?.Text is "is" or "has" or "have" or "got";
-                return after?.Sense == SmallTalk || describesThing;
-            default: return false;
+            return (after?.Sense is Plain or SmallTalk or Odd) && !words.Skip(at).Any(later => later.IsPerson);
         }
     }
 

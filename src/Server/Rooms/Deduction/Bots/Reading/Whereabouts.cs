@@ -212,7 +212,9 @@ static class Whereabouts
         if (clause.Words is [{ Text: "this" }, { Sense: Place }, ..] or [{ Text: "what a" }, ..]) return true;
         // The thing, and at least two words that tell something of it: "garden is pretty".
         bool isSubject = clause.Words is [{ Sense: Place or WorkPlace or Work or Plain or SmallTalk }, _, _, ..];
-        return isSubject && clause.Has(Is, Maybe) && !clause.Words.Any(word => word.IsPerson);
+        // "garden looks pretty", where "looks" has the sense Maybe
+        bool isDescribed = clause.Has(Is, Maybe);
+        return isSubject && isDescribed && !clause.Words.Any(word => word.IsPerson);
     }
 
     /// <summary>Whether the clause names a room, but not to tell where somebody was: "I hate the cellar", "I always get lost in the library".</summary>
