@@ -26,9 +26,10 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
         mWaitsUntil = Match.Now + TimeSpan.FromSeconds(votingTime * Rules.Closes);
         foreach (Guest bot in crew.Alive.ToList())
         {
-            double after = Math.Min(votingTime / 2, Match.Chance.Between(Rules.Within));
-            Match.Room.Later.After(after, LetAnnounce);
-            Match.Room.Later.After(after + Match.Chance.Between(Rules.Looks), () => VoteOrListen(bot, after));
+            double thinkingTime = Math.Min(votingTime / 2, Match.Chance.Between(Rules.Within));
+            Match.Room.Later.After(thinkingTime, LetAnnounce);
+            double timeToFirstCheck = Match.Chance.Between(Rules.Looks);
+            Match.Room.Later.After(thinkingTime + timeToFirstCheck, () => VoteOrListen(bot, thinkingTime));
 
             // The debate leaves pauses between the bots' messages.
             void LetAnnounce() => debate.After(seconds: 0, () => Announce(bot), by: bot.Me);
@@ -81,17 +82,17 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
     }
 
     /// <summary>Lets a bot vote, or checks again later if it still waits for players to vote or to say something.</summary>
-    /// <param name="after">Seconds that the bot needs to make up its mind. It takes more time as long as players are undecided.</param>
-    void VoteOrListen(Guest bot, double after)
+    /// <param name="thinkingTime">Seconds that the bot needs to make up its mind. It takes more time as long as players are undecided.</param>
+    void VoteOrListen(Guest bot, double thinkingTime)
     {
         if (!bot.Me.IsPlaying || Match.HasEnded) return;
-        bool mayTakeMoreTime = Match.Now < mWaitsUntil && (Match.Now - mBegan).TotalSeconds < after + Rules.Talks;
+        bool mayTakeMoreTime = Match.Now < mWaitsUntil && (Match.Now - mBegan).TotalSeconds < thinkingTime + Rules.Talks;
         bool waitsForVotes = mayTakeMoreTime && Players.Any(player => player.Vote.Length == 0);
         // A bot that has seen a devil needn't listen to anybody.
         bool waitsForWords = !bot.Memory.Caught.Any() && Players.Any(player => IsAwaited(player) || IsSpeaking(player));
         if (waitsForVotes || waitsForWords)
         {
-            Match.Room.Later.After(Match.Chance.Between(Rules.Looks), () => VoteOrListen(bot, after));
+            Match.Room.Later.After(Match.Chance.Between(Rules.Looks), () => VoteOrListen(bot, thinkingTime));
             return;
         }
         // A bot that has something to say first rests from its own last message, as long as there is time.

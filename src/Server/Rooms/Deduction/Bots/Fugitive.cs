@@ -86,7 +86,7 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
                 if (SecondsUnseen > kHideDelay && Vanish() is { } trick)
                 {
                     foreach (WaitFor pause in trick) yield return pause;
-                    // A trick that has worked has already ended the flight itself.
+                    // A trick that works ends the flight itself. This is for one that has failed, as when somebody else has taken the hiding place.
                     IsFleeing = false;
                     yield break;
                 }

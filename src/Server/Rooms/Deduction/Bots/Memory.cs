@@ -290,16 +290,23 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         if (place.Length == 0 || who == me || !SawWhereTheyWent(who, 2 * rules.Lately)) return false;
         Vector2 from = mOthers[who].Where;
         double reach = ReachOf(who);
-        // The straight distance often decides, which saves the search for a way.
-        return place.All(piece => piece.DistanceTo(from) > reach || WayTo(piece, from) > reach);
+        return place.All(IsBeyondReach);
+
+        bool IsBeyondReach(MapShape piece)
+        {
+            // The straight distance often decides, which saves the search for a way.
+            if (piece.DistanceTo(from) > reach) return true;
+            // If no way is found, the bot can't rule out that the player was there.
+            return WayTo(piece, from) is { } way && way > reach;
+        }
     }
 
-    /// <summary>Least walking distance to an area; 0 if no way is found.</summary>
-    float WayTo(MapShape place, Vector2 from)
+    /// <summary>Least walking distance to an area; null if no way is found.</summary>
+    float? WayTo(MapShape place, Vector2 from)
     {
         List<Vector2> path = [];
         Vector2 middle = place.Bounds.Middle;
-        if (match.Map.Walk.Find(from, middle, path) != PathKind.Complete) return 0;
+        if (match.Map.Walk.Find(from, middle, path) != PathKind.Complete) return null;
         float wayToMiddle = path.Zip(path.Skip(1), Vector2.Distance).Sum();
         // The way may end at the border of the area.
         float radius = place.Corners.Max(corner => Vector2.Distance(corner, middle));

@@ -157,9 +157,9 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         if (words is null) return;
         bool isSaid = Say(words);
         if (!isSaid || !words.IsQuestion) return;
-        // A question to everybody is answered only because of this call. A bot that is asked by name is already about to answer because of Say. It gives only
-        // one of the two answers: the one whose random pause ends first.
-        Answer(words);
+        if (words.Whom is null) AnswerForAllLater(words);
+        // Say already lets this bot answer after a random pause. With a second pause, it answers after the shorter of the two, and only once.
+        else if (crew.LivingBot(words.Whom) is { } asked) AnswerLater(asked, words);
         // "Otto, why Ida?"
         if (words.Kind == ClaimKind.AsksWhy) After(TimeForTwoMessages, () => Conclude(words.By, accused: words.With!));
     }
