@@ -248,7 +248,7 @@ public class DevilHuntPlaysTests
 
         List<Suspect> Menders()
         {
-            return [.. match.mBots.Bots.OfType<Sleuth>().Where(bot => bot.IsMending).Select(bot => bot.Me).Where(suspect => suspect.IsPlaying)];
+            return [.. match.mBots.Bots.OfType<Sleuth>().Where(bot => bot.HasSetOutToMend).Select(bot => bot.Me).Where(suspect => suspect.IsPlaying)];
         }
     }
 

@@ -66,13 +66,16 @@ public sealed class MysteryMatch : DeductionMatch
             case RoomSendCommands.START_MAZE: Maze.Begin(sender); return true;
             case RoomSendCommands.COMPLETE_MAZE: Maze.Finish(sender); return true;
             case RoomSendCommands.CHAT:
-                // IsRunning is false during meetings. Between them, only ghosts may chat.
-                return IsRunning && sender.IsPlaying;
+                // Between meetings, only ghosts may chat. IsRunning is false during meetings.
+                bool mayChat = !IsRunning || !sender.IsPlaying;
+                return !mayChat;
             case RoomSendCommands.TYPING:
                 if (Meeting.IsOn && sender.IsPlaying) mBots.SawTyping(sender);
                 return true;
-            // Vent animations aren't relayed: the position tells who is in a vent, and not everybody may know it.
-            case RoomSendCommands.RELAY_ANIMATION: return new AnimationData().WithSFS(data).Type != AnimationType.EMOTE;
+            case RoomSendCommands.RELAY_ANIMATION:
+                // Vent animations aren't relayed: the position tells who is in a vent, and not everybody may know it.
+                bool isRelayed = new AnimationData().WithSFS(data).Type == AnimationType.EMOTE;
+                return !isRelayed;
             // Ignored, since the server itself stops the kill countdown in a vent.
             case RoomSendCommands.SET_PLAYER_TIMER: return true;
             default: return Sabotages.Receive(sender, command, data) || Meeting.Receive(sender, command, data);

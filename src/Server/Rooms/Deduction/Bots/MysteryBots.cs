@@ -138,7 +138,8 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
 
     public void MeetingEnds()
     {
-        // The meeting has ended the sabotage. mSent keeps its bots until the next one begins.
+        // The meeting has ended the sabotage. This isn't left to SendToRepairs, which would also clear mSent: a bot that was sent to a repair before the
+        // meeting still counts as a lost mender if it is killed before the next sabotage.
         mSabotage = null;
         foreach (Guest bot in Alive)
             foreach (Suspect devil in bot.Memory.Caught) bot.Memory[devil].IsOldNews = true;
@@ -187,12 +188,12 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
         MakeRoomForPlayer(spots);
         foreach (TaskRoomData spot in spots)
         {
-            bool isBotThere = mSent.TryGetValue(spot, out Sleuth? sent) && sent.Me.IsPlaying && sent.IsMending;
-            if (isBotThere) continue;
+            bool isBotSent = mSent.TryGetValue(spot, out Sleuth? sent) && sent.Me.IsPlaying && sent.HasSetOutToMend;
+            if (isBotSent) continue;
             mSent.Remove(spot);
             bool isLastSpot = mSent.Count >= spots.Count - 1;
             if (leavesOneSpot && isLastSpot) continue;
-            var free = Alive.OfType<Sleuth>().Where(bot => !bot.IsMending && !bot.IsReporting);
+            var free = Alive.OfType<Sleuth>().Where(bot => !bot.HasSetOutToMend && !bot.HasSetOutToReport);
             var byDistance = free.OrderBy(bot => Vector2.DistanceSquared(bot.Me.Place, spot.Box.Middle));
             List<Sleuth> menders = [.. byDistance.Take(mGoesInPairs ? 2 : 1)];
             if (menders.Count == 0) return;
@@ -209,7 +210,7 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
         if (spots.Find(s => mSent.ContainsKey(s) && LeavesToPlayer(s)) is not { } taken) return;
         if (spots.Find(s => !mSent.ContainsKey(s) && !LeavesToPlayer(s)) is not { } free) return;
         mSent.Remove(taken, out Sleuth? helper);
-        if (!helper!.Me.IsPlaying || !helper.IsMending) return;
+        if (!helper!.Me.IsPlaying || !helper.HasSetOutToMend) return;
         LetGo(helper.Me);
         mSent[free] = helper;
         helper.Mend(free, after: 0);

@@ -21,25 +21,19 @@ sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
     /// <summary>Devils because of whom the bot has already rung the bell. Players who didn't believe it then won't believe it the next time.</summary>
     readonly HashSet<Suspect> mRungAbout = [];
 
-    /// <summary>True from when the bot sets out to ring the bell until it next chooses a plan, even if it is sent to a repair before that.</summary>
-    bool mIsRinging;
-
-    /// <summary>
-    /// True from when the bot is sent to a repair until it next chooses a plan, even if it drops the repair to report a body or to ring the bell.
-    /// </summary>
-    public bool IsMending { get; private set; }
-
-    /// <summary>True from when the bot sets out to report a body until it next chooses a plan, even if it is sent to a repair before that.</summary>
-    public bool IsReporting { get; private set; }
+    // What the bot has set out to do since it last chose a plan by itself. It may have dropped that for something more urgent.
+    bool mHasSetOutToRing;
+    public bool HasSetOutToMend { get; private set; }
+    public bool HasSetOutToReport { get; private set; }
 
     /// <summary>True if the bot has already found a reason to call a meeting. It then looks for no other.</summary>
-    bool IsCallingMeeting => IsReporting || mIsRinging;
+    bool HasReasonForMeeting => HasSetOutToReport || mHasSetOutToRing;
 
     protected override IEnumerable<WaitFor> NextPlan()
     {
-        mIsRinging = false;
-        IsMending = false;
-        IsReporting = false;
+        mHasSetOutToRing = false;
+        HasSetOutToMend = false;
+        HasSetOutToReport = false;
         if (NextChore() is { } chore && Chance.NextDouble() >= Rules.Strolls) return Work(chore, Rules.TaskSeconds);
         return Stroll();
     }
@@ -48,19 +42,19 @@ sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
     {
         base.Notice();
         if (Memory.Caught.Any(devil => Match.Eyes.Sees(Me, devil))) UsePetPower();
-        if (IsCallingMeeting) return;
+        if (HasReasonForMeeting) return;
         foreach (Suspect dead in Match.Suspects)
         {
             if (dead.Body is not { } body || mNoticedBodies.Contains(dead) || !NoticesBody(WalkCheck.PlaceOf(body))) continue;
             mNoticedBodies.Add(dead);
             if (Chance.NextDouble() > Rules.Reports) continue;
-            IsReporting = true;
+            HasSetOutToReport = true;
             Do(Report(dead, WalkCheck.PlaceOf(body)));
             return;
         }
         if (Memory.Caught.Except(mRungAbout).Any() && Match.Meeting.CanRing(Me))
         {
-            mIsRinging = true;
+            mHasSetOutToRing = true;
             Do(Ring());
         }
     }
@@ -71,7 +65,7 @@ sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
     /// <summary>Sends the bot to a repair after some seconds.</summary>
     public void Mend(TaskRoomData spot, double after)
     {
-        IsMending = true;
+        HasSetOutToMend = true;
         Do(GoAndMend(spot, after));
     }
 
