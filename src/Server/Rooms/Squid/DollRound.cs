@@ -137,8 +137,8 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         if (!hasMoved) return;
         bool isLetOff = LetOff(who);
         if (isLetOff) return;
-        Host.Fail(who, KillReason.BYSELF);
-        // On the island, this eliminates nobody.
+        EliminateOnPlayground(who, KillReason.BYSELF);
+        // On the island, the player is still in.
         if (who.IsIn) ThrowBack(who);
     }
 

@@ -227,8 +227,8 @@ public sealed class GlassRound : Round
 
     void Fall(Contestant who, Crossing crossing)
     {
-        Host.Fail(who, KillReason.BYSELF);
-        // Where falling eliminates nobody, the player starts again.
+        EliminateOnPlayground(who, KillReason.BYSELF);
+        // On the island, the player starts again.
         crossing.Cell = -1;
         crossing.Next = Elapsed + Rules.Climbs;
         crossing.IsAtBridge = false;

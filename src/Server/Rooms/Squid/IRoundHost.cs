@@ -28,7 +28,10 @@ public interface IRoundHost
     /// </summary>
     string? SideOf(Contestant who);
 
-    /// <summary>Called when a player has failed.</summary>
+    /// <summary>
+    /// Called when a player has failed. The playground eliminates them. The island eliminates nobody: it shows that the player is out of the round if
+    /// <see cref="Contestant.HasFailed"/> is set, and otherwise does nothing.
+    /// </summary>
     void Fail(Contestant who, KillReason reason, Contestant? by = null);
 
     /// <summary>Called when a player has passed the round. The round has already counted them.</summary>

@@ -66,7 +66,9 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 
     public override void Step()
     {
-        if (mScenes?.KeepWaiting() == false) ShowWhoIsIn();
+        // Also counts the time for which slow clients hold up the others, so it must be called once in each step.
+        bool isWaitOver = mScenes is not null && !mScenes.KeepWaiting();
+        if (isWaitOver) ShowWhoIsIn();
         if (!IsRunning || mRound is null) return;
         mRound.Step();
         bool isOver = mRound.IsOver;

@@ -101,7 +101,7 @@ public sealed class RopeRound : Round
             return 0;
         }
         // In an exact tie, nobody passes.
-        foreach (Contestant who in Running.ToList()) Host.Fail(who, KillReason.BYTIME);
+        foreach (Contestant who in Running.ToList()) EliminateOnPlayground(who, KillReason.BYTIME);
         return Host.Rounds.Falls;
     }
 
@@ -122,7 +122,7 @@ public sealed class RopeRound : Round
 
         void LetLosersFail()
         {
-            foreach (Contestant loser in losers) Host.Fail(loser, KillReason.BYWINNER, winner);
+            foreach (Contestant loser in losers) EliminateOnPlayground(loser, KillReason.BYWINNER, winner);
         }
     }
 

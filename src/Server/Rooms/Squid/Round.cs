@@ -101,21 +101,21 @@ public abstract class Round
 
     protected static bool IsStillPlaying(Contestant who) => who is { IsIn: true, HasPassed: false, HasFailed: false };
 
-    /// <summary>
-    /// Notes that a player can't pass the round any more, and lets them fail. Without that note, a failure has no effect on the island, where the player may
-    /// try again.
-    /// </summary>
+    /// <summary>Lets a player fail for good. The playground eliminates them, and on the island they can't pass this round any more.</summary>
     protected void Lose(Contestant who, KillReason reason, Contestant? by = null)
     {
         who.HasFailed = true;
         Host.Fail(who, reason, by);
     }
 
+    /// <summary>Eliminates a player on the playground. On the island this does nothing, and the player may try again.</summary>
+    protected void EliminateOnPlayground(Contestant who, KillReason reason, Contestant? by = null) => Host.Fail(who, reason, by);
+
     /// <summary>Whether the player has really done what the round asks for, as their client claims.</summary>
     protected abstract bool HasDone(Contestant who);
 
     /// <summary>Called when the player's own client reports that they have failed. Unless a round overrides this, the report is believed.</summary>
-    protected virtual void GiveUp(Contestant who) => Host.Fail(who, KillReason.BYSELF);
+    protected virtual void GiveUp(Contestant who) => EliminateOnPlayground(who, KillReason.BYSELF);
 
     /// <inheritdoc cref="ClassicMatch.ReceiveMove"/>
     public abstract bool ReceiveMove(Contestant who, Position to);
@@ -142,15 +142,14 @@ public abstract class Round
     }
 
     /// <summary>
-    /// Ends the round, and decides about the players who are still playing. Unless the kind of round says otherwise, they fail. Some rounds let them pass,
-    /// or let them fail only during the cut scene.
+    /// Ends the round, and decides about the players who are still playing. Unless the kind of round says otherwise, the
+    /// playground eliminates them. Some rounds let them pass, or let them fail only during the cut scene.
     /// </summary>
     /// <returns>Seconds that clients need to show who has failed.</returns>
     public virtual double End(bool isTimeUp)
     {
         List<Contestant> late = [.. Running];
-        // Only the playground eliminates players who are too slow. The island ignores this call, since HasFailed isn't set.
-        foreach (Contestant who in late) Host.Fail(who, isTimeUp ? KillReason.BYTIME : KillReason.BYWINNER);
+        foreach (Contestant who in late) EliminateOnPlayground(who, isTimeUp ? KillReason.BYTIME : KillReason.BYWINNER);
         return late.Count > 0 ? Host.Rounds.Falls : 0;
     }
 

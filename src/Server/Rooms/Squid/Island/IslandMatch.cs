@@ -114,7 +114,9 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
 
     public override void Step()
     {
-        if (mScenes?.KeepWaiting() == false) ShowArrival();
+        // Also counts the time for which slow clients hold up the others, so it must be called once in each step.
+        bool isWaitOver = mScenes is not null && !mScenes.KeepWaiting();
+        if (isWaitOver) ShowArrival();
         if (IsRoaming)
         {
             mRoaming.Step();
