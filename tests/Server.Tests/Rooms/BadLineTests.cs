@@ -55,7 +55,7 @@ public sealed class BadLineTests
                 switch (what)
                 {
                     case Deed.Shoots:
-                        bool isAccepted = shots.Fires(weapon, now);
+                        bool isAccepted = shots.TryFire(weapon, now);
                         if (!isAccepted) refused.Add($"shot at {at:0.00}");
                         break;
                     case Deed.Hits:
@@ -87,21 +87,21 @@ public sealed class BadLineTests
         WeaponNumbers weapon = heroes.Build(hero, level: 5, skin: "").Weapons[0];
         var shots = new Shots(content.Rules.Read<LobbyRules>().Line);
         var now = DateTimeOffset.UnixEpoch;
-        shots.Fires(weapon, now);
+        shots.TryFire(weapon, now);
         // After a pause of 20 seconds, 40 shots and all their hits arrive at once.
         now = now.AddSeconds(20);
         int hits = 0;
         for (int i = 0; i < 40; i++)
         {
-            shots.Fires(weapon, now);
-            hits += Hit(shots, weapon, weapon.BulletsAUse, now);
+            shots.TryFire(weapon, now);
+            hits += ReportHits(shots, weapon, weapon.BulletsAUse, now);
         }
         int leastHealth = Enumerable.Range(1, 10).Min(i => heroes.Build("IGS-" + i, level: 5, skin: "").Health);
         Assert.InRange(hits * weapon.Damage, 1, leastHealth - 1);
     }
 
     /// <summary>Reports hits of several bullets at once. Returns how many of them the server accepts.</summary>
-    static int Hit(Shots shots, WeaponNumbers weapon, int bullets, DateTimeOffset now)
+    static int ReportHits(Shots shots, WeaponNumbers weapon, int bullets, DateTimeOffset now)
     {
         int accepted = 0;
         for (int bullet = 0; bullet < bullets; bullet++)
@@ -117,15 +117,15 @@ public sealed class BadLineTests
         var shots = new Shots(line);
         var now = DateTimeOffset.UnixEpoch;
         Assert.Null(shots.UseUpBullet(weapon, weapon.Id, now));
-        Assert.True(shots.Fires(weapon, now));
-        Assert.Equal(weapon.BulletsAUse, Hit(shots, weapon, bullets: 30, now));
-        Assert.True(shots.Fires(weapon, now));
+        Assert.True(shots.TryFire(weapon, now));
+        Assert.Equal(weapon.BulletsAUse, ReportHits(shots, weapon, bullets: 30, now));
+        Assert.True(shots.TryFire(weapon, now));
         // Seven seconds after the shot, a hit no longer counts, however bad the connection is.
         Assert.Null(shots.UseUpBullet(weapon, weapon.Id, now.AddSeconds(7)));
         // For a minute, a hundred shots are reported each second.
         int fired = 0;
         for (int i = 0; i < 6000; i++)
-            if (shots.Fires(weapon, now.AddSeconds(10 + i / 100.0))) fired++;
+            if (shots.TryFire(weapon, now.AddSeconds(10 + i / 100.0))) fired++;
         double allowedSeconds = 60 * line.Haste + line.Jitter + line.Pause;
         Assert.InRange(fired, 60, allowedSeconds / weapon.Interval + 1);
     }
@@ -227,16 +227,19 @@ public sealed class BadLineTests
                 resendDelay *= 2;
             }
             double pauseEnd = pauseBegin + kPause;
-            bool isPauseOver = at > pauseEnd;
-            bool isInPause = at > pauseBegin && !isPauseOver;
-            // Earlier messages are still on their way, because a packet was lost or because the pause holds them up until its end.
-            bool isQueued = lastArrival > at + kRoundTrip;
-            bool waitsForLostPacket = isQueued && lastArrival < pauseEnd;
-            if (isPauseOver) pauseBegin += kPauseEvery;
-            // The pause is put off until the lost packet has arrived.
-            else if (isInPause && waitsForLostPacket) pauseBegin = at;
-            // The pause holds the message up. A queued message arrives after the earlier ones anyway.
-            else if (isInPause && !isQueued) arrival = pauseEnd;
+            if (at > pauseEnd)
+            {
+                pauseBegin += kPauseEvery;
+            }
+            else if (at > pauseBegin)
+            {
+                bool areEarlierOnTheirWay = lastArrival > at + kRoundTrip;
+                // The pause holds the message up.
+                if (!areEarlierOnTheirWay) arrival = pauseEnd;
+                // The earlier messages wait for a lost packet. The pause is put off until that has arrived.
+                else if (lastArrival < pauseEnd) pauseBegin = at;
+                // Otherwise the pause already holds up the earlier messages, and this one arrives after them anyway.
+            }
             lastArrival = Math.Max(lastArrival, arrival);
             yield return (lastArrival, what);
         }

@@ -140,8 +140,8 @@ public class ShooterRulesTests
         WeaponNumbers first = new() { Id = "first", BulletsAUse = 2, Flight = 1 };
         WeaponNumbers super = new() { Id = "super", BulletsAUse = 1, Flight = 1 };
         DateTimeOffset now = DateTimeOffset.UnixEpoch;
-        shots.Fires(super, now);
-        shots.Fires(first, now);
+        shots.TryFire(super, now);
+        shots.TryFire(first, now);
         string? Hit(string weapon) => shots.UseUpBullet(primary: first, weaponId: weapon, now)?.Id;
         Assert.Equal("first", Hit("first"));
         // If the client names no weapon, a bullet of the super weapon counts.

@@ -41,7 +41,7 @@ public sealed class Combat(ShooterMatch match)
     {
         if (!match.IsFighting || !fighter.CanAct) return;
         int slot = SlotOf(shot, fighter);
-        bool hasFired = fighter.Shots.Fires(fighter.Hero.Weapons[slot], Now);
+        bool hasFired = fighter.Shots.TryFire(fighter.Hero.Weapons[slot], Now);
         if (!hasFired)
         {
             match.Room.World.Disbelieved?.Invoke("a shot of " + fighter.Hero.Weapons[slot].Id);
@@ -100,9 +100,10 @@ public sealed class Combat(ShooterMatch match)
     /// </summary>
     public void HitOfAbsent(Fighter shooter, Fighter victim)
     {
-        bool isCounted = Hit(shooter, victim);
-        if (isCounted) return;
-        bool hasFired = shooter.Shots.Fires(shooter.Hero.Gun, Now);
+        bool hasUsedUpBullet = Hit(shooter, victim);
+        if (hasUsedUpBullet) return;
+        // If no bullet was in the air, this puts some there, and the hit can use up one of them.
+        bool hasFired = shooter.Shots.TryFire(shooter.Hero.Gun, Now);
         if (hasFired) Hit(shooter, victim);
     }
 

@@ -9,8 +9,8 @@ public sealed class Shots(LobbyRules.LineRules line)
     readonly Dictionary<string, Trigger> mWeapons = [];
     readonly List<Volley> mFlying = [];
 
-    /// <summary>Fires a weapon. Returns false if it can't shoot yet.</summary>
-    public bool Fires(WeaponNumbers weapon, DateTimeOffset now)
+    /// <summary>Fires a weapon, so that its bullets are in the air and can hit. Returns false if it can't shoot yet.</summary>
+    public bool TryFire(WeaponNumbers weapon, DateTimeOffset now)
     {
         Trigger trigger = TriggerOf(weapon);
         if (!trigger.Pace.Has(weapon.Interval, now)) return false;
