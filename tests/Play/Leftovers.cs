@@ -27,7 +27,12 @@ sealed class Leftovers
         search.FollowFieldsOf(owned);
         mBelongings.UnionWith(search.Seen.Where(IsOnlyOfPlayer));
 
-        bool IsOnlyOfPlayer(object thing) => !shared.Contains(thing) && thing is not Array && sGame.Contains(thing.GetType().Assembly);
+        bool IsOnlyOfPlayer(object thing)
+        {
+            // All empty lists of a type share one array, so an array may belong to others, too. The objects in it are looked at one by one.
+            if (thing is Array) return false;
+            return !shared.Contains(thing) && sGame.Contains(thing.GetType().Assembly);
+        }
     }
 
     /// <summary>Returns the path to each leftover, beginning with a static field.</summary>

@@ -101,13 +101,12 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
     /// <param name="buttons">All buttons that the screen had when it opened.</param>
     async Task PressAndFollow(string screen, string button, string place, List<string> buttons)
     {
-        bool hasOpened = await Press(screen, button, place);
+        var (hasOpened, changes) = await Run(screen, $"tap {button}");
+        Note(place, changes);
         if (hasOpened)
         {
-            // A press that opens something is always noted.
-            var firstChanges = News[^1].Lines;
             await Answer(screen, button, place);
-            await PressAfterReturn(screen, button, place, firstChanges);
+            await PressAfterReturn(screen, button, place, firstChanges: changes);
             return;
         }
         bool hasWritten = await Write(screen, place);
@@ -137,10 +136,9 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         List<string> news = [.. Snapshot.NewsIn(await AtRest(screen), mWhenOpened), .. TakeRecordChanges()];
         News.Add(($"{place} > back", news.Count > 0 ? news : ["as before"]));
         if (!await Sees(button)) return;
-        int countBefore = News.Count;
-        await Press(screen, button, $"{place} > back > again");
-        bool isSameAsFirst = News.Count > countBefore && News[^1].Lines.SequenceEqual(firstChanges);
-        if (isSameAsFirst) News[^1] = (News[^1].Place, ["as before"]);
+        var (_, changes) = await Run(screen, $"tap {button}");
+        bool isSameAsFirst = changes.SequenceEqual(firstChanges);
+        Note($"{place} > back > again", isSameAsFirst ? ["as before"] : changes);
     }
 
     /// <summary>Types into the text field that is being edited, and notes what changes. Returns false if there is none.</summary>
@@ -221,22 +219,34 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
     /// <returns>Whether another screen is in front now.</returns>
     async Task<bool> Do(string screen, string command, string place)
     {
+        var (hasOpened, changes) = await Run(screen, command);
+        Note(place, changes);
+        return hasOpened;
+    }
+
+    void Note(string place, List<string> changes)
+    {
+        if (changes.Count > 0) News.Add((place, changes));
+    }
+
+    /// <summary>Runs the command. Returns whether another screen is in front now, and what has changed; nothing if the command was refused.</summary>
+    async Task<(bool HasOpened, List<string> Changes)> Run(string screen, string command)
+    {
         var lines = await Look(screen);
         string before = await Front();
         try { await game.Do(command); }
-        catch (CommandRefusedException) { return false; }
+        catch (CommandRefusedException) { return (false, []); }
         await game.Do(kPause);
         string front = await Front();
         bool hasOpened = front != before;
-        List<string> news = hasOpened ? [$"opens {front}"] : [.. Snapshot.NewsIn(await Look(screen), lines)];
+        List<string> changes = hasOpened ? [$"opens {front}"] : [.. Snapshot.NewsIn(await Look(screen), lines)];
         if (hasOpened && front != kClip)
         {
             var words = await Look(front);
-            if (words.Count <= kMostWords) news.AddRange(words);
+            if (words.Count <= kMostWords) changes.AddRange(words);
         }
-        news.AddRange(TakeRecordChanges());
-        if (news.Count > 0) News.Add((place, news));
-        return hasOpened;
+        changes.AddRange(TakeRecordChanges());
+        return (hasOpened, changes);
     }
 
     /// <summary>

@@ -86,9 +86,10 @@ public sealed class StartTests
             File.WriteAllText(file, text);
             Assert.Equal(id, Engine.Device.IdIn(data.FullName));
         }
-        // A server asks for the id at each sign-in, so it doesn't wait until a locked file is free again.
-        using (var otherProgram = new FileStream(file, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
-        using (new Timer(_ => otherProgram.Dispose(), state: null, dueTime: 1500, Timeout.Infinite))
+        // A server asks for the id at each sign-in, so IdIn must refuse a locked file at once. If it waited until the file is unlocked, it wouldn't throw.
+        const int kUnlockAfter = 1500; // milliseconds
+        using (var lockedFile = new FileStream(file, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        using (new Timer(_ => lockedFile.Dispose(), state: null, dueTime: kUnlockAfter, Timeout.Infinite))
             Assert.Throws<IOException>(() => Engine.Device.IdIn(data.FullName));
         data.Delete(recursive: true);
     }

@@ -18,7 +18,7 @@ public sealed class AloneJournalTests : StagedMatch
         // The end of the tutorial isn't played, since it leads into a match.
         int steps = isRumble ? 6 : 18;
         for (int step = 0; step < steps; step++) Step("has done it", lesson.NextOnboarding, seconds: 1.6f);
-        Close();
+        CloseJournal();
     }
 
     [Fact]
@@ -36,7 +36,7 @@ public sealed class AloneJournalTests : StagedMatch
         FinishRun(toys: 3); // beats the record by one toy
         PlayAgain();
         FinishRun(toys: 1); // falls short of it
-        Close();
+        CloseJournal();
 
         // Knocks out some toys, and then the player.
         void FinishRun(int toys)
@@ -103,7 +103,7 @@ public sealed class AloneJournalTests : StagedMatch
         RecordAfter(15);
         Step("is hit", () => health.Current = health.Maximum / 2, seconds: 0.2f);
         Press(kHeal);
-        Close();
+        CloseJournal();
     }
 
     [Fact]
@@ -129,7 +129,7 @@ public sealed class AloneJournalTests : StagedMatch
             var standing = Scenes.FindAll<Toy>().Where(toy => toy.Health.Current > 0).Take(PWTutorialGameManager.MAX_ZOMBIES_KILL);
             foreach (var toy in standing.ToList()) toy.Health.Current = 0;
         }, seconds: 2);
-        Close();
+        CloseJournal();
     }
 
     /// <param name="hero">Id of a hero at a certain level, such as IGS-1-5; empty for the default hero.</param>

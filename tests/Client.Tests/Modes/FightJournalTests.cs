@@ -71,7 +71,7 @@ public sealed class FightJournalTests : StagedFight
             });
             RecordAfter(2, 2);
         }
-        Close();
+        CloseJournal();
     }
 
     void LoseConnection()
@@ -129,7 +129,7 @@ public sealed class FightJournalTests : StagedFight
         Step("Cat is out", () => KnockOut("Cat", "Eve", respawns: false));
         RecordAfter(3);
         EndWith(winner: kGreen);
-        Close();
+        CloseJournal();
     }
 
     [Fact]
@@ -151,7 +151,7 @@ public sealed class FightJournalTests : StagedFight
         OfferReplay();
         Tap("Offer/Replay", "Offer/Replay");
         Step("the lobby opens", () => Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.LOBBY }));
-        Close();
+        CloseJournal();
         TestGame.Until(() => Scenes.Active == "Scene_Lobby");
 
         void OfferReplay()

@@ -47,7 +47,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         Step("is out again", () => KnockOut("Mop", by: "Ben"), seconds: 1);
         EndWith(winner: kRed);
         RecordAfter(8);
-        Close();
+        CloseJournal();
     }
 
     [Fact]
@@ -63,7 +63,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         EndWith(winner: Ids.SQUADB);
         Tap("BattleRoyaleVictoryScreen/Next");
         RecordAfter(3);
-        Close();
+        CloseJournal();
     }
 
     [Fact]
@@ -77,7 +77,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         Assert.False(QZEmojiHandler.instance!.Rect.Box.Overlaps(Scenes.FindNode("Exit")!.Rect!.Box));
         Tap("Exit");
         RecordAfter(2);
-        Close();
+        CloseJournal();
     }
 
     [Theory]
@@ -103,7 +103,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         });
         RecordAfter(9);
         Step("the lobby opens", () => Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.LOBBY }));
-        Close();
+        CloseJournal();
         TestGame.Until(() => Scenes.Active == "Scene_Lobby");
     }
 
@@ -143,7 +143,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         Game.SaveRoomWaits(seconds: 60);
         Step("his line is cut again", () => PublishEvent(new DisconnectedEvent { Reason = DisconnectionReason.CONNECTION_FAILED }));
         RecordAfter(4, 17);
-        Close();
+        CloseJournal();
     }
 
     /// <summary>A figure brings the crate and throws it into a free slot, or keeps it if there is none.</summary>
@@ -183,7 +183,7 @@ public sealed class FightSeatsJournalTests : StagedFight
             TDMGameEndStatsScreen.Open(GAME_END.WIN, []);
         });
         RecordAfter(1.5f, 1.5f, 1.5f, 1.5f, 4);
-        Close();
+        CloseJournal();
 
         // The time -1 means that the player hasn't begun to open the crate.
         static Api.BattlecaseItem MakeSlot(string crate) => new() { ItemId = crate, AvailabilityTime = -1, Duration = 3600 };

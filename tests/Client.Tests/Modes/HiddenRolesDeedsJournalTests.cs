@@ -42,7 +42,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
             Press(kReport);
         }
         AutoCompleteTask();
-        Close();
+        CloseJournal();
     }
 
     /// <summary>Turns the player into a ghost, then switches the automatic completion of their tasks on and off.</summary>
@@ -128,7 +128,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
             Reconnect();
         }
         RecordAfter(20);
-        Close();
+        CloseJournal();
 
         void Animate(string name, AnimationType type) => Step($"{name}: {type}", () => PublishEvent(new AnimationDataEvent
         {
@@ -163,7 +163,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
                 PublishEvent(new ReleasedEvent { RobberId = "Ann", ReleaserId = isCop ? "Cat" : "Mop" });
             }, seconds: 2);
         }
-        Close();
+        CloseJournal();
     }
 
     [Theory]
@@ -213,7 +213,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
             }, seconds: 3);
             Hold("D");
         }
-        Close();
+        CloseJournal();
 
         // Puts the runners at the start and opens the gates.
         Maps.MapMaze StartRace(string[] runners)

@@ -96,7 +96,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         // The name of the attacker appears last.
         RecordAfter(0.6f, 4.4f);
         Hold("W");
-        Close();
+        CloseJournal();
     }
 
     /// <summary>Lets Ann stand behind a bush, which must hide her name and emotes too.</summary>
@@ -213,7 +213,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             PublishEvent(new GameStatusUpdatedEvent());
         }, seconds: 3);
         RecordAfter(3);
-        Close();
+        CloseJournal();
     }
 
     /// <summary>Waits until routes can be found on the map. Until then, arrows point straight at their targets, as they always do in Devil Hunt.</summary>
@@ -358,7 +358,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Turn(GameStatus.MEETING_DISCUSSION);
         Step("Cat speaks", () => PublishEvent(new NewChatEvent { PlayerChat = new() { PlayerId = new("Cat"), Message = "Boo" } }));
         Turn(GameStatus.MEETING_VOTING);
-        Close();
+        CloseJournal();
 
         void Turn(GameStatus status) => Step($"{status}", () =>
         {
@@ -440,7 +440,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             PublishEvent(new PlayerLeftEvent { Id = left });
         });
         RunThroughMaze();
-        Close();
+        CloseJournal();
     }
 
     [Fact]
@@ -464,7 +464,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
                 App.Advance(0.2f);
             }
         }
-        Close();
+        CloseJournal();
     }
 
     /// <summary>Where the local player has something to do: at a hiding place, a vent or the task, depending on mode and role.</summary>

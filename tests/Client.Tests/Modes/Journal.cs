@@ -102,16 +102,17 @@ sealed class Journal : IDisposable
     /// <summary>What has happened to a visible node since the last step; null if that isn't worth a line.</summary>
     string? ChangeOf(string path, string[] looks, HashSet<string> visibleBefore)
     {
+        bool wasVisible = visibleBefore.Contains(path);
         string[]? recorded = mRecordedLooks.GetValueOrDefault(path);
         // Small changes don't replace the recorded looks, so that many of them add up to one that is recorded.
-        if (visibleBefore.Contains(path) && IsSame(recorded!, looks)) return null;
+        if (wasVisible && IsSame(recorded!, looks)) return null;
         mRecordedLooks[path] = looks;
-        bool isBack = recorded is not null && recorded.SequenceEqual(looks);
+        bool isBackUnchanged = !wasVisible && recorded is not null && recorded.SequenceEqual(looks);
         // If a node comes back with everything below it, one line is enough.
-        if (isBack) return visibleBefore.Contains(Above(path)) ? "is back" : null;
+        if (isBackUnchanged) return visibleBefore.Contains(Above(path)) ? "is back" : null;
         string[] changes = ChangesIn(looks, recorded ?? []);
         if (changes.Length > 0) return string.Join(", ", changes);
-        // Of the nodes without recorded looks, only new screens are worth a line.
+        // A new node without looks, such as one that only contains others, is worth a line only if it is a screen.
         bool isScreen = Above(path) == kScreens;
         return isScreen ? "opens" : null;
     }

@@ -72,7 +72,7 @@ public sealed class LobbyJournalTests : StagedMatch
         Turn(GameStatus.LOBBY, GameStatus.STARTING_MATCH, seconds: 2.5f);
         Turn(GameStatus.STARTING_MATCH, GameStatus.MATCH_INIT, seconds: 4.5f);
         RecordAfter(1, 1, 1);
-        Close();
+        CloseJournal();
         Room.GameStatus = GameStatus.MATCH_INIT;
         PublishEvent(new GameStatusUpdatedEvent());
         TestGame.Until(() => Scenes.Active == "QZ_GameScene");
@@ -132,7 +132,7 @@ public sealed class LobbyJournalTests : StagedMatch
         Press("Escape");
         Step("the season pass opens", MenuMusic.PlaySeason);
         Step("the season pass closes", MenuMusic.EndSeason);
-        Close();
+        CloseJournal();
 
         static void Stand(string name, System.Numerics.Vector2 fromWardrobe) =>
             Game.GameObjectData.PlayersDict[name].SpawnAt(Quorrels.Elements.Find("wdrb1/Look")!.WorldPosition + fromWardrobe, withAnimation: false);
@@ -193,7 +193,7 @@ public sealed class LobbyJournalTests : StagedMatch
         TurnSquads("is near again", Statuses.LOBBY, Statuses.STARTING, milliseconds: 2_500);
         TurnSquads("begins", Statuses.STARTING, Statuses.IN_PROGRESS, milliseconds: 4_500);
         RecordAfter(1, 1, 1);
-        Close();
+        CloseJournal();
     }
 
     /// <summary>Tries to start the match. The room refuses, as it does if there are too many players for the mode.</summary>

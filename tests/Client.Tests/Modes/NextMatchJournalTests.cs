@@ -26,7 +26,7 @@ public sealed class NextMatchJournalTests : StagedHunt
 
         LetOthersAskForReplay(isPublic: false);
         TapReplayTwice();
-        Close();
+        CloseJournal();
         OpenLobby();
         TestGame.Until(() => Scenes.Active == kLobby);
         Assert.Null(Game.LastGameEndResponse);
@@ -55,7 +55,7 @@ public sealed class NextMatchJournalTests : StagedHunt
         RecordAfter(10);
         Step("the lobby opens", OpenLobby);
         RecordAfter(2);
-        Close();
+        CloseJournal();
         TestGame.Until(() => Scenes.Active == kLobby);
     }
 

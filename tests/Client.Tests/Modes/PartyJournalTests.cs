@@ -69,7 +69,7 @@ public sealed class PartyJournalTests : StagedMatch
             Step($"{name} plays again", () => Change(Types.PLAYER, name, Types.ELIMINATED, new EliminatedComp()), seconds: 2);
         PlayRound(game, stages[..3]);
         if (journal == "coins") Step("reads who was how good", ShowResults, seconds: 4);
-        Close();
+        CloseJournal();
     }
 
     [Fact]
@@ -134,7 +134,7 @@ public sealed class PartyJournalTests : StagedMatch
         UIManager.Instance.CloseScreen(ScreenId.DPGSquadStatsScreenId, playAnimation: false);
         Rank("sG", "sO");
         Step("had the frogs won", () => UIManager.Instance.QueuePush(ScreenId.GameEndScreenId), seconds: 3);
-        Close();
+        CloseJournal();
 
         static void Rank(params string[] squads)
         {
@@ -268,6 +268,7 @@ public sealed class PartyJournalTests : StagedMatch
         App.Post(() => DPGGameEndScreen.ShowRewards(() => { }));
     }
 
+    /// <summary>Lets Mop throw the bomb, get another one and throw that, too.</summary>
     void ThrowTwice(string fuse)
     {
         Step("another fuse burns", () => Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = fuse, TimerId = "t" },
@@ -285,6 +286,7 @@ public sealed class PartyJournalTests : StagedMatch
                 btps = mBombPoints,
             };
             Step(isMine ? "has the bomb" : "has thrown it", () => Change(Types.PLAYER, "Mop", Types.PASSTHEBOMB, bomb), seconds: 0.6f);
+            // Meanwhile the button fills. Then Space throws the bomb, or does nothing if Mop has none.
             RecordAfter(0.9f);
             Press("Space");
         }

@@ -36,6 +36,6 @@ public sealed class RevealJournalTests : StagedHunt
                 foreach (Player player in Room.PlayersInclGameEnd!) player.InGameStatus = PlayerInGameStatus.IN_GAME;
             }
         }
-        Close();
+        CloseJournal();
     }
 }

@@ -93,7 +93,7 @@ public sealed class SquidJournalTests : StagedSquid
             // The button is the same after each round, so one of them is enough.
             if (Room.CurrentSquidGame == SquidGameType.RED_LIGHT_GREEN_LIGHT) Tap("ToRewards");
         }
-        Close();
+        CloseJournal();
     }
 
     [Theory]
@@ -135,7 +135,7 @@ public sealed class SquidJournalTests : StagedSquid
         foreach (Player player in Room.Players) player.InGameStatus = PlayerInGameStatus.IN_GAME_END;
         Turn(GameStatus.GAME_END);
         RecordAfter(3, 3);
-        Close();
+        CloseJournal();
     }
 
     /// <summary>The spectator sees the others run, jump and fall, and may walk around meanwhile and leave at the end.</summary>
@@ -164,7 +164,7 @@ public sealed class SquidJournalTests : StagedSquid
         Room.Winners = ["Ann", "Cat"];
         Turn(GameStatus.IN_PROGRESS_CUTSCENE);
         Turn(GameStatus.IN_PROGRESS_RESULT);
-        Close();
+        CloseJournal();
         string scene = Scenes.Active;
         Hand.Tap(Quorrels.Elements.MiddleOf(Quorrels.Elements.Find("WayOut/Quit")!));
         TestGame.Until(() => Scenes.Active != scene);
@@ -325,7 +325,7 @@ public sealed class SquidJournalTests : StagedSquid
         };
         SquidAutopilot.Switch(on: true);
         for (int steps = 0; steps < 12 && !UIManager.Instance.IsOpen(ScreenId.BuzzerPressedPopupId); steps++) RecordAfter(4);
-        Close();
+        CloseJournal();
 
         void Collect(int location)
         {

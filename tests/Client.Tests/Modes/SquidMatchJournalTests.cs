@@ -31,7 +31,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
             Room.FindPlayer("Mop")!.IsDead = isOut;
             Reveal(SquidGameType.GLASS_BRIDGE);
         }
-        Close();
+        CloseJournal();
     }
 
     /// <summary>Shows the screen before a round or, for NONE, the screen at the start of a match on the island.</summary>
@@ -68,7 +68,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
         Room.Winner = PlayerRole.PUMBLE;
         Turn(GameStatus.GAME_END);
         RecordAfter(2, 4);
-        Close();
+        CloseJournal();
     }
 
     /// <summary>A mistake eliminates the player from the match or, on the island, only from the round.</summary>
@@ -110,7 +110,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
         Turn(GameStatus.IN_PROGRESS_CUTSCENE);
         Turn(GameStatus.IN_PROGRESS_RESULT);
         RecordAfter(2, 3);
-        Close();
+        CloseJournal();
     }
 
     void MakeMistakes(SquidGameType round)
@@ -186,7 +186,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
         Press("E");
         Tap("Press");
         RecordAfter(2);
-        Close();
+        CloseJournal();
 
         void StandAt(string what)
         {

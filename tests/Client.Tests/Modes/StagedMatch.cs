@@ -91,8 +91,8 @@ public abstract class StagedMatch : IDisposable
         App.RestartRandom();
     }
 
-    /// <summary>Compares what was recorded with the file. Called at the end of the test.</summary>
-    protected void Close() => mJournal!.Close();
+    /// <summary>Compares the recorded steps with the file. What happens afterwards isn't compared any more.</summary>
+    protected void CloseJournal() => mJournal!.Close();
 
     /// <summary>
     /// Does one step of the test, lets time pass, and records what has changed. Fails if the local player is playing, but the camera doesn't show them.

@@ -19,15 +19,17 @@ public class SpeakerTests
             speaker.AddPacket(packet[..length]);
         }
 
-        float usualVolume = Loudest(packets: 1.5f);
+        // Six packets have arrived, and each measurement plays some of them.
+        float usualVolume = PlayAndMeasure(packets: 1.5f);
         Assert.True(usualVolume > 0.1f);
         speaker.Volume = 0.1f;
-        Assert.InRange(Loudest(packets: 2), 0.05f * usualVolume, 0.2f * usualVolume);
+        Assert.InRange(PlayAndMeasure(packets: 2), 0.05f * usualVolume, 0.2f * usualVolume);
         // Two packets are left, and half of one that is already decoded.
         clock.Milliseconds += 500;
-        Assert.Equal(0, Loudest(packets: 10));
+        Assert.Equal(0, PlayAndMeasure(packets: 10));
 
-        float Loudest(float packets)
+        // Plays the next packets, and returns their highest volume.
+        float PlayAndMeasure(float packets)
         {
             // The output has two channels.
             float[] heard = new float[(int)(packets * SpeechEncoder.PacketSamples) * 2];

@@ -37,9 +37,8 @@ sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMod
         await socket.ConnectAsync("127.0.0.1", server.RoomPort, timeout.Token);
         var connection = new SslStream(socket.GetStream(), leaveInnerStreamOpen: false, (_, shown, _, _) => shown?.GetCertHashString() == server.Thumbprint);
         await connection.AuthenticateAsClientAsync("127.0.0.1");
-        string token = await SignInAsync();
-        if (zone == VoiceCommands.ZONE)
-            token = (await new Api.Audio.AudioClient(mCalls).GenerateTokenAsync(new() { PlayerId = player.Id }, HeadersOf(token))).Token;
+        string session = await SignInAsync();
+        string token = zone == VoiceCommands.ZONE ? await GetVoiceTokenAsync(session) : session;
         KeyValues proof = new KeyValues().PutUtf(Profile.OSTRA_ENGINE_TOKEN, token);
         KeyValues login = new KeyValues().PutUtf("user", "mob").PutUtf("zone", zone).PutObject("data", proof);
         Write(connection, new Frame(FrameKind.Login, Data: login));
@@ -119,9 +118,16 @@ sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMod
         mCalls.Dispose();
     }
 
-    /// <summary>Opens a new session. A flood may have opened so many that the old one is no longer valid.</summary>
+    /// <summary>Opens a new session, and returns its token. A flood may have opened so many that the old one is no longer valid.</summary>
     async Task<string> SignInAsync() => (await new Api.Player.PlayerClient(mCalls).CreateSessionAsync(
         new() { PlayerId = player.Id, DeviceId = device, Force = true }, deadline: DateTime.UtcNow + sTimeout)).Token;
+
+    /// <summary>Requests the token with which the player signs in to the zone for the voice chat.</summary>
+    async Task<string> GetVoiceTokenAsync(string session)
+    {
+        var response = await new Api.Audio.AudioClient(mCalls).GenerateTokenAsync(new() { PlayerId = player.Id }, HeadersOf(session));
+        return response.Token;
+    }
 
     static Metadata HeadersOf(string token) => new() { { "authorization", "Bearer " + token } };
 

@@ -73,7 +73,7 @@ public class ChatHubTests
         rooms.Accounts.Slow = slow;
         users[first].Join("DE");
         // Slow becomes null when the account service begins to work on that answer.
-        while (Volatile.Read(ref rooms.Accounts.Slow) is not null) await rooms.Time.PassLook();
+        while (Volatile.Read(ref rooms.Accounts.Slow) is not null) await rooms.Time.PassCheckInterval();
         rooms.Accounts.Part(first, second);
         await users[first].Until($"C-ST {TestAccounts.IdOf(second)} 0 ");
         slow.SetResult();
@@ -155,7 +155,7 @@ public class ChatHubTests
                 }
                 for (int looks = 0; looks < 40; looks++)
                 {
-                    await server.Time.PassLook();
+                    await server.Time.PassCheckInterval();
                     chat.Client.ProcessEvents();
                     string? arrival = chat.Heard.Find(
                         heard => heard.StartsWith("C-ST", StringComparison.Ordinal) && heard.Contains(code, StringComparison.Ordinal));

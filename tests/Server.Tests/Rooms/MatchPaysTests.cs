@@ -336,7 +336,7 @@ public class MatchPaysTests
             {
                 int owned = await account.CoinsAsync("gold");
                 if (owned == expected) return;
-                await server.Time.PassLook();
+                await server.Time.PassCheckInterval();
             }
             Assert.Equal(expected, await account.CoinsAsync("gold"));
         }

@@ -164,6 +164,7 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
         // If no friend is waiting, or some are still at the results, the player may have to wait for them. Finding nobody is no fault then.
         if (waiting.Length == 0 || friends.Any(mAtResults.Contains)) return null;
         RoomView? now = Of(who);
+        // A public match in which the player still has a seat comes before the friends, who needn't be there.
         if (now is null || now.IsPublic) return null;
         IEnumerable<string> others = now.There.Where(other => other != who);
         bool finds = others.Any(other => friends.Contains(other) || mWith[other].Room == last);

@@ -131,7 +131,7 @@ public sealed class RoommateTests
             .Select(m => (m.Name, m.Message)).ToList();
         var start = commands.First(m => m.Name == RoomSendCommands.START_MATCH).Message;
         var changes = commands.FindAll(m => m.Name is RoomSendCommands.UPDATE_GAME_SETTINGS or "component " + Types.UPDATE_SETTINGS);
-        foreach (var (name, change) in Enumerable.Reverse(changes)) yield return (name + " and start", i => StartOrChange(i, start, change));
+        foreach (var (name, change) in changes) yield return (name + " and start", i => StartOrChange(i, start, change));
         foreach (var (name, message) in commands) yield return (name, i => message(kRoomNumber, i % 2 == 0));
     }
 

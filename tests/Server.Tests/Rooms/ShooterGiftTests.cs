@@ -186,6 +186,7 @@ public class ShooterGiftTests
     [InlineData(5, 1)]
     public async Task Running_too_fast_uses_up_a_speed_power_up_only_on_a_good_connection(double silence, int left)
     {
+        const double kLastRegularMessage = 3.3; // seconds from now
         await using var rooms = new TestRooms(speed: 20, prepare: TestRooms.WithGoodLines);
         ScriptedPlayer me = await FightAsync(rooms, "QVBR");
         await rooms.Server.VisitRoomsAsync(room =>
@@ -193,15 +194,19 @@ public class ShooterGiftTests
             var match = (ShooterMatch)((ActorRoom)room).Match!;
             Fighter ann = match.Find(me.Id)!;
             ann.PowerUp.Charges[Powerup.SPEED] = 1;
-            // A gap counts until a message comes more than a second after it. So these messages replace all earlier gaps by one of 1.1 seconds, which is still
-            // normal for a good connection.
-            foreach (double at in new[] { 1.1, 2.2, 3.3 }) ReceiveMessageIn(at);
-            // After a short silence, the gap of 1.1 seconds still counts. A long one replaces it, and the connection is no longer good.
-            ReceiveMessageIn(3.3 + silence);
+            MakeConnectionGood();
+            // A silence of 0.1 seconds changes nothing. After one of 5 seconds, the connection is no longer good.
+            ReceiveMessageIn(kLastRegularMessage + silence);
             // Across the middle of the map, so that the place isn't outside it.
             Vector2 tooFar = ann.Position - Vector2.Normalize(ann.Position) * 100;
             Assert.NotEqual(tooFar, match.Follow(sender: ann.Occupant, actor: ann.Occupant, from: ann.Position, to: tooFar));
             Assert.Equal(left, ann.PowerUp.ChargesOf(Powerup.SPEED));
+
+            // Lets messages arrive at regular intervals. They are over a second apart, so that each of them replaces the gap before it, however long that was.
+            void MakeConnectionGood()
+            {
+                foreach (double at in new[] { 1.1, 2.2, kLastRegularMessage }) ReceiveMessageIn(at);
+            }
 
             void ReceiveMessageIn(double seconds) => ann.Occupant.Visitor!.Gaps.MessageReceived(match.Now + TimeSpan.FromSeconds(seconds));
         });

@@ -29,16 +29,16 @@ sealed partial class StagedClients(ClassicRoom room)
     public IEnumerable<(string, string)> Facts()
     {
         foreach (var (_, client) in mClients) client.Listen();
-        var facts = from reader in mClients from fact in reader.Client.Facts().Distinct() group reader.Name by fact;
-        foreach (var fact in facts) yield return ($"known: {WithNames(fact.Key)}:", $"to {NamesOrAll(fact)}");
+        var known = mClients.Select(reader => (reader.Name, reader.Client.Facts().Distinct()));
+        foreach (var (fact, names) in NamesByFact(known)) yield return ($"known: {WithNames(fact)}:", $"to {NamesOrAll(names)}");
 
         // What some of the players know now, and what they would know after reconnecting.
         var readers = mClients.Where((_, index) => index % kReconnectsEvery == 0)
             .Select(reader => (reader.Name, Now: Lasting(reader.Client.Facts()), Then: Lasting(reader.Client.FactsAnew()))).ToList();
-        var lost = from reader in readers from fact in reader.Now.Except(reader.Then) group reader.Name by fact;
-        foreach (var fact in lost) yield return ($"who would come back now misses that {WithNames(fact.Key)}:", NamesOrAll(fact));
-        var gained = from reader in readers from fact in reader.Then.Except(reader.Now) group reader.Name by fact;
-        foreach (var fact in gained) yield return ($"only who would come back now hears that {WithNames(fact.Key)}:", NamesOrAll(fact));
+        var lost = readers.Select(reader => (reader.Name, reader.Now.Except(reader.Then)));
+        foreach (var (fact, names) in NamesByFact(lost)) yield return ($"who would come back now misses that {WithNames(fact)}:", NamesOrAll(names));
+        var gained = readers.Select(reader => (reader.Name, reader.Then.Except(reader.Now)));
+        foreach (var (fact, names) in NamesByFact(gained)) yield return ($"only who would come back now hears that {WithNames(fact)}:", NamesOrAll(names));
 
         var received = from reader in mClients from entry in reader.Client.Heard group (reader.Name, Times: entry.Value) by entry.Key;
         foreach (var message in received)
@@ -47,6 +47,13 @@ sealed partial class StagedClients(ClassicRoom room)
             yield return ($"heard: {WithNames(message.Key)}:", string.Join(", ", namesByTimes.Select(DescribeReceivers)));
         }
     }
+
+    /// <summary>Turns a list of facts for each player into a list of players for each fact.</summary>
+    static IEnumerable<(string Fact, IEnumerable<string> Names)> NamesByFact(IEnumerable<(string Name, IEnumerable<string> Facts)> players) =>
+        from player in players
+        from fact in player.Facts
+        group player.Name by fact into names
+        select (names.Key, names.AsEnumerable());
 
     /// <summary>Lists players who have received a message equally often.</summary>
     string DescribeReceivers(IGrouping<int, string> names)

@@ -100,7 +100,7 @@ sealed class TestRooms : IAsyncDisposable
         while ((await Server.CountAsync()).Rooms > 0)
         {
             if (Clock.Steady > end) throw new TimeoutException("a room never ended: " + await Server.CountAsync());
-            await Time.PassLook();
+            await Time.PassCheckInterval();
         }
     }
 

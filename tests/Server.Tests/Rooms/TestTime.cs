@@ -23,12 +23,14 @@ sealed class TestTime
     /// <summary>True if the rooms' clock runs by itself, except while it is held. Otherwise only the test advances it.</summary>
     readonly bool mIsReal = true;
     bool mIsHeld;
-    TaskCompletionSource mAllHaveLooked = new(TaskCreationOptions.RunContinuationsAsynchronously);
+
+    /// <summary>Completed when time has passed, so that all waiting parts of the test check their condition again.</summary>
+    TaskCompletionSource mNextCheck = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     /// <summary>Number of parts of the test that wait for something, and how many of them have checked it since time last passed.</summary>
-    int mWaiting, mLooked;
+    int mWaiting, mChecked;
 
-    bool HaveAllLooked => mLooked >= mWaiting;
+    bool HaveAllChecked => mChecked >= mWaiting;
 
     TestTime()
     {
@@ -74,7 +76,7 @@ sealed class TestTime
             for (TimeSpan waited = default; !happens(); waited += sCheckInterval)
             {
                 if (waited.TotalSeconds > seconds) return false;
-                await (mIsReal ? PassLook() : PassLookTogether());
+                await (mIsReal ? PassCheckInterval() : PassCheckIntervalTogether());
             }
             return true;
         }
@@ -84,13 +86,13 @@ sealed class TestTime
             {
                 mWaiting--;
                 // If only this part hadn't checked its condition yet, nobody else would wake the others.
-                if (HaveAllLooked) LookAgain();
+                if (HaveAllChecked) BeginNextCheck();
             }
         }
     }
 
     /// <summary>Lets time pass until the next check.</summary>
-    public async Task PassLook()
+    public async Task PassCheckInterval()
     {
         // While the clock is held, the test waits only for messages. They take real time, and so does connecting.
         bool takesRealTime = mIsReal || mIsHeld || RealtimeClient.IsAnyConnecting;
@@ -118,32 +120,32 @@ sealed class TestTime
     }
 
     /// <summary>Waits until all parts of the test that wait have checked their condition. The last one lets time pass for all.</summary>
-    async Task PassLookTogether()
+    async Task PassCheckIntervalTogether()
     {
         // Lets others begin to wait at the same moment, so that they count too.
         await Task.Yield();
-        Task all;
+        Task nextCheck;
         bool isLast;
         lock (mGate)
         {
-            all = mAllHaveLooked.Task;
-            mLooked++;
-            isLast = HaveAllLooked;
+            nextCheck = mNextCheck.Task;
+            mChecked++;
+            isLast = HaveAllChecked;
         }
         if (!isLast)
         {
-            await all;
+            await nextCheck;
             return;
         }
-        await PassLook();
-        lock (mGate) LookAgain();
+        await PassCheckInterval();
+        lock (mGate) BeginNextCheck();
     }
 
     /// <summary>Lets all parts of the test that wait check their condition again.</summary>
-    void LookAgain()
+    void BeginNextCheck()
     {
-        mLooked = 0;
-        mAllHaveLooked.SetResult();
-        mAllHaveLooked = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        mChecked = 0;
+        mNextCheck.SetResult();
+        mNextCheck = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
     }
 }
