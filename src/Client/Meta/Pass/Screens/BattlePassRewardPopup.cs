@@ -35,7 +35,7 @@ public sealed class BattlePassRewardPopup : PopUp
 
     /// <summary>
     /// Whether to announce a new level. Players who have the golden pass, or are still in the crate tutorial, get no announcement. While no levels are
-    /// announced, this also forgets which level the player has seen. Further calls change nothing, so it may be called at any time.
+    /// announced, this also forgets which level the player has seen. A call before the season pass is loaded would therefore let that level count as new.
     /// </summary>
     public static bool CheckForNewLevel()
     {
@@ -67,7 +67,7 @@ public sealed class BattlePassRewardPopup : PopUp
     /// <summary>Returns an action that announces a new level, or null if there is none. May be called at any time.</summary>
     public static Action? WhenDue()
     {
-        // Everybody has level 1, so it isn't announced.
+        // Everybody has level 1, so it isn't announced. The level is also 1 until the season pass is loaded.
         if (Passes.BattlePassLevel <= 1) return null;
         return CheckForNewLevel() ? () => Open().Forget() : null;
     }

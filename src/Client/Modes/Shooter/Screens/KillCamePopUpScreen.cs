@@ -125,7 +125,7 @@ public sealed class KillCamePopUpScreen : PopUp
     {
         if (mClosed) return;
         EndKillCam();
-        // Unlike CloseScreen, this doesn't call OnPop.
+        // Unlike UIManager.CloseScreen, this doesn't call OnPop.
         UIManager.Instance.CloseScreenById(id.name);
     }
 
