@@ -80,7 +80,11 @@ sealed class MarkedText
     {
         var result = new MarkedText(string.Concat(Text.AsSpan(0, length), end)) { HasColors = HasColors };
         foreach (var (from, mark) in mMarks)
-            if (from > 0 && from < length) result.Add(from, mark);
+        {
+            // The result already has a mark for its first letter, without formatting.
+            if (from == 0) continue;
+            if (from < length) result.Add(from, mark);
+        }
         return result;
     }
 

@@ -47,7 +47,7 @@ public class Rect
     public Vector2 Size
     {
         get { Settle(); return RawSize; }
-        set => SizeDelta = value - ParentSize * (mAnchorMax - mAnchorMin);
+        set => SizeDelta = value - AnchoredSize;
     }
 
     /// <summary>The smallest upright box around the node, in canvas coordinates, or in those of the world if the canvas lies there.</summary>
@@ -84,7 +84,7 @@ public class Rect
         get
         {
             if (mSizeKnown && mScreenVersion == Screen.Version) return mSize;
-            mSize = ParentSize * (mAnchorMax - mAnchorMin) + mSizeDelta;
+            mSize = AnchoredSize + mSizeDelta;
             mScreenVersion = Screen.Version;
             mSizeKnown = true;
             return mSize;
@@ -101,8 +101,15 @@ public class Rect
     }
 
     /// <summary>The size that the node would have without the layout of its parent, but at least <see cref="LayoutItem.MinSize"/>.</summary>
-    internal Vector2 WantedSize =>
-        Vector2.Max(ParentSize * (mAnchorMax - mAnchorMin) + (mOwnDelta ?? mSizeDelta), Item?.MinSize ?? default);
+    internal Vector2 WantedSize
+    {
+        get
+        {
+            var ownSize = AnchoredSize + (mOwnDelta ?? mSizeDelta);
+            var minSize = Item?.MinSize ?? default;
+            return Vector2.Max(ownSize, minSize);
+        }
+    }
 
     /// <summary>The enabled layout of this node.</summary>
     internal Layout? Layout { get; set; }
@@ -126,6 +133,9 @@ public class Rect
             return IsInWorld ? default : Screen.Size;
         }
     }
+
+    /// <summary>Size of the area between the anchors.</summary>
+    Vector2 AnchoredSize => ParentSize * (mAnchorMax - mAnchorMin);
 
     Vector2 ParentPivot => Above?.mPivot ?? default;
     bool IsInWorld => Node?.Get<Canvas>() is { InWorld: true };
@@ -169,7 +179,7 @@ public class Rect
     internal void SetSizeInLayout(Vector2 size)
     {
         mOwnDelta ??= mSizeDelta;
-        SetDelta(size - ParentSize * (mAnchorMax - mAnchorMin));
+        SetDelta(size - AnchoredSize);
     }
 
     /// <summary>Must be called when the size may have changed: by the node's own values, the parent's size or a new parent.</summary>

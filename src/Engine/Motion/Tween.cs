@@ -82,7 +82,8 @@ public class Tween
 
     public static Tween Value(Component owner, float from, float to, float time, Action<float> set)
     {
-        return new(owner?.Node, time, begin: () => SetShare, ownerLives: owner.IsAlive);
+        // The start value is known already, so nothing has to be read after the delay.
+        return new(owner.Node, time, begin: () => SetShare, ownerLives: owner.IsAlive);
 
         void SetShare(float share) => set(from + (to - from) * share);
     }

@@ -272,10 +272,13 @@ public class Node
         {
             Rect = new Rect(this);
             foreach (var child in mChildren)
-                if (child.Rect is null) child.TakeRect(Rect.Filling);
+                if (child.Rect is null) child.FillParent();
         }
         Rect.CopyFrom(rect);
     }
+
+    /// <summary>Gives the node a rectangle that fills its parent.</summary>
+    void FillParent() => TakeRect(Rect.Filling);
 
     /// <summary>Transform from the node's coordinates to the world or, for the interface on the screen, to the canvas.</summary>
     internal Matrix3x2 World
@@ -583,7 +586,7 @@ public class Node
     {
         mParent = parent;
         JoinSiblings();
-        if (Rect is null && parent?.Rect is not null) TakeRect(Rect.Filling);
+        if (Rect is null && parent?.Rect is not null) FillParent();
         // Needed even if the node is stale already: a canvas below, which has ignored this node until now, may not be stale yet.
         MarkStale();
         Stage.Changed(isReordered: true);

@@ -88,6 +88,7 @@ sealed class Touches
     void End(Touch touch)
     {
         var key = (touch.A.Serial, touch.B.Serial);
+        // If the touch has ended because Trigger has changed, a new one has already taken its place.
         if (all.TryGetValue(key, out var current) && current == touch) all.Remove(key);
         Notify(touch, touch.Trigger ? Callbacks.TriggerLeave : Callbacks.HitEnd);
     }

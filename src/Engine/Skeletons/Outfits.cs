@@ -14,11 +14,18 @@ static class Outfits
         return outfit;
     }
 
-    /// <summary>Finds the same outfit in another size that is ready to be shown; null if there is none.</summary>
-    internal static Outfit? InAnotherSize(Outfit outfit, GRContext? context)
+    /// <summary>
+    /// Finds the same outfit in another size that is ready to be shown; null if there is none yet. Starts to upload those that aren't ready, so that a later
+    /// call can find them.
+    /// </summary>
+    internal static Outfit? FindOrUploadInAnotherSize(Outfit outfit, GRContext? context)
     {
         foreach (var other in sAll.Values)
-            if (other != outfit && other.LooksLike(outfit) && other.RequestUpload(context)) return other;
+        {
+            if (other == outfit || !other.LooksLike(outfit)) continue;
+            bool canBeShown = other.RequestUpload(context);
+            if (canBeShown) return other;
+        }
         return null;
     }
 

@@ -577,7 +577,7 @@ public class Skeleton : Graphic, IAnimated
         bool canBeDrawn = painter.Waits ? wanted.IsReady : wanted.RequestUpload(painter.Context);
         if (canBeDrawn) PutOn(wanted);
         // Until then, the figure keeps the old outfit. Without one, it shows the new outfit in another size, if there is any.
-        else if (mOutfit == null && Outfits.InAnotherSize(wanted, painter.Context) is { } similar) PutOn(similar);
+        else if (mOutfit == null && Outfits.FindOrUploadInAnotherSize(wanted, painter.Context) is { } similar) PutOn(similar);
     }
 
     void PutOn(Outfit outfit)

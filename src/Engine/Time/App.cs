@@ -125,8 +125,9 @@ public static class App
             var passed = (now - last) * sOptions.Speed;
             last = now;
             BetweenFrames?.Invoke();
-            // The game may have been quit just now. RunFrames checks that itself, but Pace could still wait for the server, and a frame would follow.
-            if (Pace is not null && !sIsQuitting)
+            // Drive mode may have quit the game just now.
+            if (sIsQuitting) break;
+            if (Pace is not null)
             {
                 RunPaced(Pace());
                 // Real time that a paced frame takes isn't caught up on later.

@@ -59,7 +59,7 @@ public class ScrollView : Graphic
 
     public Action<Vector2>? Changed { get; set; }
 
-    /// <summary>The area on the canvas in which content is visible, now or after scrolling.</summary>
+    /// <summary>The area on the canvas whose content the player can see, now or after scrolling.</summary>
     internal Box Reach
     {
         get
@@ -67,12 +67,13 @@ public class ScrollView : Graphic
             var view = Rect.Box;
             var content = Content.Rect!.Box;
             var padding = Node.Get<Mask>()!.Padding;
-            var visibleLow = new Vector2(padding.Left, padding.Bottom) + view.Low;
-            var visibleHigh = new Vector2(-padding.Right, -padding.Top) + view.High;
-            var hiddenLow = Vector2.Min(view.Low, content.Low) - view.Low;
-            var hiddenHigh = Vector2.Max(view.High, content.High) - view.High;
+            var visibleLow = view.Low + new Vector2(padding.Left, padding.Bottom);
+            var visibleHigh = view.High - new Vector2(padding.Right, padding.Top);
+            // How far the content extends beyond the view: to the left and down, which is negative, and to the right and up.
+            var overhangLow = Vector2.Min(content.Low - view.Low, Vector2.Zero);
+            var overhangHigh = Vector2.Max(content.High - view.High, Vector2.Zero);
             // Hidden content can only become visible in directions in which the list scrolls.
-            return Box.Between(visibleLow + hiddenLow * Axes, visibleHigh + hiddenHigh * Axes);
+            return Box.Between(visibleLow + overhangLow * Axes, visibleHigh + overhangHigh * Axes);
         }
     }
 

@@ -36,27 +36,27 @@ sealed class SurfacePart
     }
 
     /// <summary>Draws the surface in three slices, of which only the middle one is stretched. If the ends don't fit, they are compressed.</summary>
+    /// <param name="length">Length of the surface in the print, where it begins at 0,0.</param>
     static void Slice(Painter painter, Print print, SKRect box, float length, Color color)
     {
         var texture = print.Texture;
-        // The surface within the print. What is around it there, such as the outline, extends just as far beyond the widget.
-        var printed = new SKRect(0, 0, length, box.Height);
+        // The print also contains what is around the surface, such as the outline. That extends just as far beyond the widget.
         var outer = new SKRect(
-            box.Left + print.Box.Left - printed.Left,
-            box.Top + print.Box.Top - printed.Top,
-            box.Right + print.Box.Right - printed.Right,
-            box.Bottom + print.Box.Bottom - printed.Bottom);
-        float printedEnd = box.Height;
-        float end = Math.Min(box.Height, box.Width / 2);
-        DrawSlice(print.Box.Left, printedEnd, left: outer.Left, right: box.Left + end);
-        DrawSlice(printedEnd, length - printedEnd, left: box.Left + end, right: box.Right - end);
-        DrawSlice(length - printedEnd, print.Box.Right, left: box.Right - end, right: outer.Right);
+            box.Left + print.Box.Left,
+            box.Top + print.Box.Top,
+            box.Right + print.Box.Right - length,
+            box.Bottom + print.Box.Bottom - box.Height);
+        float printedEndWidth = box.Height;
+        float endWidth = Math.Min(box.Height, box.Width / 2);
+        DrawSlice(print.Box.Left, printedEndWidth, left: outer.Left, right: box.Left + endWidth);
+        DrawSlice(printedEndWidth, length - printedEndWidth, left: box.Left + endWidth, right: box.Right - endWidth);
+        DrawSlice(length - printedEndWidth, print.Box.Right, left: box.Right - endWidth, right: outer.Right);
 
         void DrawSlice(float printedLeft, float printedRight, float left, float right)
         {
             if (right <= left) return;
-            var area = new SKRect((printedLeft - print.Box.Left) * print.Scale, 0, (printedRight - print.Box.Left) * print.Scale, texture.Height);
-            painter.Quad(texture, area, new SKRect(left, outer.Top, right, outer.Bottom), color);
+            var pixels = new SKRect((printedLeft - print.Box.Left) * print.Scale, 0, (printedRight - print.Box.Left) * print.Scale, texture.Height);
+            painter.Quad(texture, pixels, new SKRect(left, outer.Top, right, outer.Bottom), color);
         }
     }
 }

@@ -30,11 +30,11 @@ sealed class WaveRecipe(JsonElement json)
 }
 
 /// <summary>Creates a waveform sample by sample.</summary>
-sealed class Oscillator(WaveRecipe recipe, SoundChance chance)
+sealed class Oscillator(WaveRecipe recipe, SoundChance firstChance)
 {
     // Two copies of a struct: only the second one changes with each random number.
-    readonly SoundChance initialChance = chance;
-    SoundChance chance = chance;
+    readonly SoundChance initialChance = firstChance;
+    SoundChance chance = firstChance;
     PluckedString? plucked;
     double phase;
 
