@@ -30,7 +30,17 @@ public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
     public TimeProvider Machine => _machine;
 
     /// <summary>The server's date and time, which also follow changes of the computer's date.</summary>
-    public DateTimeOffset Now => Steady + FollowJumps() + TimeSpan.FromMilliseconds(Interlocked.Read(ref _advancedMs));
+    public DateTimeOffset Now
+    {
+        get
+        {
+            var steady = Steady;
+            // The clock notices jumps of the computer's date only when it is read.
+            var jumped = FollowJumps();
+            var advanced = TimeSpan.FromMilliseconds(Interlocked.Read(ref _advancedMs));
+            return steady + jumped + advanced;
+        }
+    }
 
     /// <summary>Time that doesn't jump when the computer's date is changed. Running matches use it.</summary>
     public DateTimeOffset Steady

@@ -215,7 +215,7 @@ public sealed class ChatHub
     /// <summary>Sends the status of a friend who isn't signed in to the chat: a bot, or a player who was here before.</summary>
     void SendStatusOfAbsent(ChatUser reader, string id)
     {
-        if (!reader.SeesStatusOf(id) || mUsers.ContainsKey(id)) return;
+        if (!reader.SeesStatusOf(id)) return;
         if (BotAccounts.IsBot(id))
         {
             var (status, text, lastSeen) = mBots.Of(id);

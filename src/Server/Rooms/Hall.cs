@@ -479,16 +479,16 @@ public sealed class Hall
     {
         visitor.WantsRecord |= tellRecord;
         visitor.HasChanged = true;
-        ReadIfChanged(visitor);
+        // Otherwise, it is read again after the present reading.
+        if (!visitor.IsBeingRead) Read(visitor);
     }
 
     /// <summary>
-    /// Reads the account if it has changed, and updates the player's room. Changes during a reading are read after it, so several quick ones lead to one
-    /// update with the latest state.
+    /// Reads the account and updates the player's room. Changes during a reading are read after it, so several quick ones lead to one update with the latest
+    /// state.
     /// </summary>
-    void ReadIfChanged(Visitor visitor)
+    void Read(Visitor visitor)
     {
-        if (visitor.IsBeingRead || !visitor.HasChanged) return;
         visitor.IsBeingRead = true;
         visitor.HasChanged = false;
         loop.Await(world.Accounts.FindAsync(visitor.Account!.Id), Update, otherwise: () => mLater.After(kAccountRetryDelay, Retry));
@@ -498,28 +498,26 @@ public sealed class Hall
             // If the account has changed again while it was read, this state is outdated already.
             if (account is null || visitor.HasChanged)
             {
-                End();
+                ReadAgainIfChanged();
                 return;
             }
             UpdateAccount(visitor, account);
             // During this pause, the account still counts as being read, so further changes have to wait.
-            mLater.After(kRefreshInterval, EndAfterPause);
+            // A scheduled action has no payer. Without one, the player could have the account read again and again for free.
+            mLater.After(kRefreshInterval, () => visitor.Bill.RunAndCharge(ReadAgainIfChanged));
         }
 
-        // A scheduled action has no payer. Without one, the player could have the account read again and again for free.
-        void EndAfterPause() => visitor.Bill.RunAndCharge(End);
+        void ReadAgainIfChanged()
+        {
+            if (visitor.HasChanged) Read(visitor);
+            else visitor.IsBeingRead = false;
+        }
 
         void Retry()
         {
-            // What the failed reading has missed is still to be read, unless the player has gone.
-            visitor.HasChanged = visitor.Link.IsOpen;
-            End();
-        }
-
-        void End()
-        {
-            visitor.IsBeingRead = false;
-            ReadIfChanged(visitor);
+            // The player may have gone meanwhile.
+            if (visitor.Link.IsOpen) Read(visitor);
+            else visitor.IsBeingRead = false;
         }
     }
 

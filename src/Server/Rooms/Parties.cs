@@ -140,6 +140,7 @@ sealed class Parties
         if (room.Visitors.Count < 2 || room.Party.HasOneRoom || !AreElsewhere(room)) return;
         PartyOfFriends others = room.Party;
         room.Party = others.SplitOff(room.Code);
+        // The party of each room is saved after the room's step. But the others may have no room of their own now, if they are guests in a public one.
         SaveIfChanged(others);
     }
 

@@ -284,7 +284,8 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     {
         if (IsPlaying) return;
         string name = BotAccounts.LettersOf(newcomer.Name);
-        var twin = Seated.FirstOrDefault(seat => seat.IsBot && BotAccounts.LettersOf(seat.Who.Name) == name).Who;
+        IEnumerable<RoomPlayer> bots = Seated.Where(seat => seat.IsBot).Select(seat => seat.Who);
+        RoomPlayer? twin = bots.FirstOrDefault(bot => BotAccounts.LettersOf(bot.Name) == name);
         if (twin is null) return;
         bool isInvited = mInvitedBots.Exists(guest => guest.Bot.Id == twin.Id);
         if (!isInvited) GiveUpSeat(twin);
@@ -294,7 +295,8 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     internal void LetInvitedBotAnswer(string friendId)
     {
         if (IsPlaying || mIsBotAnswering) return;
-        if (mInvitedBots.FindLast(guest => guest.FriendId == friendId).Bot is not { } bot) return;
+        RoomPlayer? bot = mInvitedBots.Where(guest => guest.FriendId == friendId).Select(guest => guest.Bot).LastOrDefault();
+        if (bot is null) return;
         mIsBotAnswering = true;
         var rules = World.Content.Rules.Read<PeopleRules>();
         var (seconds, line) = rules.Answer(rules.LobbyAnswers, World.Chance);

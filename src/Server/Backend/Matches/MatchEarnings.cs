@@ -58,8 +58,12 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
         var hasCrates = pay.Crate.Count > 0 || pay.ByPlace.Count > 0;
         if (!hasCrates)
             return false;
-        var isNewcomer = IsAmongFirst(game, rules.FirstMatches.CrateAlsoOnLoss);
-        return isNewcomer || (PayForPlace(pay, match)?.Crate ?? pay.Crate.GetValueOrDefault(Name(match.Result)));
+        // The first matches bring a crate even if the player loses.
+        if (IsAmongFirst(game, matches: rules.FirstMatches.CrateAlsoOnLoss))
+            return true;
+        if (PayForPlace(pay, match) is { } forPlace)
+            return forPlace.Crate;
+        return pay.Crate.GetValueOrDefault(Name(match.Result));
     }
 
     /// <summary>Trophies that the player wins or, if negative, loses. Leaving a match counts as a loss.</summary>
