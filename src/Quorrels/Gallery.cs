@@ -55,7 +55,7 @@ static class Gallery
                     yield return Wait.AppSeconds(kResizeTime);
                 }
                 var findings = new List<Finding>();
-                yield return FrameLook.Look(kFaultTime, findings).GetEnumerator();
+                foreach (var frame in FrameLook.Look(kFaultTime, findings)) yield return frame;
                 // In play, many of these screens lie over a match. Only here the home screen is behind them, so its faults do not count.
                 if (name != kHomeScreen) findings.RemoveAll(finding => Home is { } home && Elements.IsAtOrBelow(finding.Node, home.Node));
                 faults.AddRange(findings.Select(finding => $"{sShapes[i].Name} {name}: {finding}"));

@@ -109,7 +109,8 @@ static class PlaySessions
     static void TriggerDaysSinceInstallUpdate(int daySinceInstall)
     {
         if (!_shouldLogDayRetainedEvents) return;
-        if (Array.Find(sRetained, entry => daySinceInstall >= entry.Days).Event is { } name) Tracker.LogEvent(name, []);
+        string? name = sRetained.Where(entry => daySinceInstall >= entry.Days).Select(entry => entry.Event).FirstOrDefault();
+        if (name is not null) Tracker.LogEvent(name, []);
     }
 
     /// <summary>Stores when the session begins. Also counts another day of play if the last session was on an earlier day.</summary>

@@ -18,7 +18,9 @@ static class Covering
             if (node.Get<MayCover>() is not { IsLive: true } reason) continue;
             // The MayCover of a parent that both nodes share doesn't let one of them cover the other.
             if (Elements.IsAtOrBelow(below, node)) continue;
-            if (reason.Me || !isMe) return !HidesScreen(node, below);
+            // This MayCover doesn't allow the local player's figure to be covered, but that of a parent may.
+            if (isMe && !reason.Me) continue;
+            return !HidesScreen(node, below);
         }
         return false;
     }

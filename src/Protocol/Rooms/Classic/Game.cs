@@ -131,16 +131,15 @@ public sealed class Game
     public void UpdateDiffPlayers(KeyValues[] sfsPlayers, List<Player> players, bool addPlayersIfNeeded, string myId)
     {
         // In the order of the message. If it describes a player twice, the later description counts.
-        var unknown = new OrderedDictionary<int, KeyValues>();
-        foreach (KeyValues received in sfsPlayers) unknown[received.GetByte(Player.SFS_PLAYER_ID)] = received;
+        var received = new OrderedDictionary<int, KeyValues>();
+        foreach (KeyValues description in sfsPlayers) received[description.GetByte(Player.SFS_PLAYER_ID)] = description;
         foreach (Player player in players)
         {
-            if (!unknown.TryGetValue(player.SfsPlayerId, out KeyValues? changes)) continue;
-            unknown.Remove(player.SfsPlayerId);
-            player.WithSFS(changes);
+            if (received.Remove(player.SfsPlayerId, out KeyValues? changes)) player.WithSFS(changes);
         }
         if (!addPlayersIfNeeded) return;
-        foreach (KeyValues added in unknown.Values)
+        // Only players who aren't in the list yet are left.
+        foreach (KeyValues added in received.Values)
         {
             var joined = new Player().WithSFS(added);
             joined.IsMe = joined.Id == myId;
