@@ -7,13 +7,14 @@ namespace Client;
 /// <summary>The flames on a character, in scenes without a room. They do damage once per second, and disappear after some seconds.</summary>
 public sealed class DamageOverTimeScript : Component
 {
-    const float kBurnTime = 4, kFlareTime = 0.1f;
+    const int kHits = 4;
+    const float kHitInterval = 1, kFlareTime = 0.1f;
     static readonly Vector2 sFlare = new(3, 2.64f);
 
     [Field] Node mVFX = null!;
     [Field] bool enableDamageOverTime;
 
-    /// <summary>Number of times that the flames do damage, one second apart.</summary>
+    /// <summary>Number of times that the flames do damage.</summary>
     float fDuration;
     /// <summary>Seconds after which the flames go out.</summary>
     float fDamageOverTimeDuration;
@@ -36,9 +37,9 @@ public sealed class DamageOverTimeScript : Component
     {
         mVFX.Active = true;
         isOver = false;
-        fDuration = enableDamageOverTime ? kBurnTime : 0;
-        // If the room sets no time, the flames burn for as many seconds as they do damage, since they do it once per second.
-        fDamageOverTimeDuration = BurnTimeOfRoom ?? fDuration;
+        fDuration = enableDamageOverTime ? kHits : 0;
+        float timeForAllHits = fDuration * kHitInterval;
+        fDamageOverTimeDuration = BurnTimeOfRoom ?? timeForAllHits;
         Node.ScaleTo(sFlare.X, sFlare.Y, kFlareTime).After(fDamageOverTimeDuration).OnEnd(Extinguish);
     }
 
@@ -52,7 +53,7 @@ public sealed class DamageOverTimeScript : Component
         for (int i = 0; i < fDuration && !isOver; i++)
         {
             health.Damage(App.Random.Next(minDamage, maxDamage), Node, flicker: 0, invincible: 0);
-            yield return Wait.Seconds(1);
+            yield return Wait.Seconds(kHitInterval);
         }
     }
 

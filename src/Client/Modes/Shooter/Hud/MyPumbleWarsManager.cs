@@ -103,6 +103,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         if (mArms is not null) mArms.Active = mIsActive;
         EnableThrowableJoysticks(mIsActive);
         EnableShootButtonPanel(mIsActive && !OfflineMode);
+        // Despite the similar name, this is another method, which only shows or hides the two joysticks.
         EnableJoysticks(mIsActive);
         if (isWatching) MovementJoysitck.Active = PumbleWarSpectatorUI.Instance is not { isFollow: true };
     }
@@ -112,6 +113,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         foreach (var stick in mThrowableSticks) stick.EnableJoystick(isActive);
     }
 
+    /// <summary>Shows or hides the joysticks to walk and to aim. <see cref="EnableJoysitcks"/> also switches the other controls.</summary>
     public void EnableJoysticks(bool isActive) => MovementJoysitck.Active = AImJoysitck.Active = isActive;
 
     public void EnableAimAndShootJoysitcks(bool isActive)
@@ -385,11 +387,12 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     void UpdateConeOfVision()
     {
         if (mCone is null) return;
+        // The HUD's own cone has no targets and is hidden, so its size has no effect at present. Only its direction is used.
         mCone.Radius = fConeVisionRadius;
         mCone.Angle = fConeVisionAngle;
         if (Mine is not { mainPlayer: true } mine || mHand is null) return;
-        // The laser shows the direction, so the HUD's own cone is hidden. It only keeps the last direction for times when the weapon has none.
         mCone.Enabled = mCone.Shown = false;
+        // If the weapon has no direction, the cone keeps the last one.
         mHand.Align(mCone);
         mine.coneOfVision2D.Direction = mCone.Direction;
     }

@@ -128,9 +128,12 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
             QZGameAnalyticsDataHandler.LogUIButtonTapEvents(what, "In Game Screen", "Game Quit Confirmation", QZGameAnalyticsDataHandler.GetCurrentMatchMode());
     }
 
-    /// <summary>Returns the player to follow, or null if there is none. Also updates the buttons for the next and the previous player.</summary>
-    /// <param name="isUpdateFollowPlayer">False to update only the buttons and return null.</param>
-    public Actor? GetFollowPlayer(bool isUpdateFollowPlayer)
+    /// <summary>
+    /// Returns the player to follow, or null if there is none. There may be fewer players than before, so this also updates the buttons for the next and
+    /// the previous player.
+    /// </summary>
+    /// <param name="isUpdateFollowPlayer">False to update only the buttons and return null. Nothing needs that at present.</param>
+    public Actor? GetFollowPlayer(bool isUpdateFollowPlayer = true)
     {
         var players = PlayersToFollow();
         UpdateButtonsFor(players);
@@ -157,11 +160,11 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     /// <param name="bInc">True for the player after, false for the one before.</param>
     public void UpdateFollowPlayerName(bool bInc)
     {
-        Actor? next = GetFollowPlayer(isUpdateFollowPlayer: true);
+        Actor? next = GetFollowPlayer();
         if (next is not null && gm.GetPWPlayerController(next.Id) is null)
         {
             iPlayerIndex += bInc ? 1 : -1;
-            next = GetFollowPlayer(isUpdateFollowPlayer: true);
+            next = GetFollowPlayer();
         }
         if (next is null) StopFollowing();
         else SetFollowPlayerName(next);
@@ -230,7 +233,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     void FollowNext(PlayerStats stats)
     {
         if (!gm.IsLive) SetFollowPlayerName(Room.GetActorPlayer(stats.killerId));
-        else if (Room.GetActorPlayer(followPlayer!.Id).GetNumberOfLives() < 1) SetFollowPlayerName(GetFollowPlayer(isUpdateFollowPlayer: true));
+        else if (Room.GetActorPlayer(followPlayer!.Id).GetNumberOfLives() < 1) SetFollowPlayerName(GetFollowPlayer());
     }
 
     void Step(int direction)

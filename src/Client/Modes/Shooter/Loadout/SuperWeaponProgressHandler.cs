@@ -15,10 +15,10 @@ public sealed class SuperWeaponProgressHandler : Component
     [Field] Node mLocked = null!;
     [Field] Node mKey = null!;
     /// <summary>
-    /// What the button shows at present: how far the super weapon is charged or, while it is in hand, how much of its ammunition is left. Both are shares.
-    /// The one that isn't shown is null.
+    /// What the button shows at present. The share is that of the ammunition left while the super weapon is in hand, and otherwise how far it is charged.
+    /// The loadout is null before anything is shown.
     /// </summary>
-    (IGunLoadout? Loadout, float? Charge, float? AmmoLeft) mShown;
+    (IGunLoadout? Loadout, bool IsInHand, float Share) mShown;
     bool mHasExplained;
 
     static SuperWeaponProgressHandler? sInstance;
@@ -82,19 +82,24 @@ public sealed class SuperWeaponProgressHandler : Component
         bool isLocked = loadout.GetHeroWeapon(kSuperSlot) is null;
         mLocked.Active = isLocked;
         mKey.Active = !isLocked;
-        float? charge = null;
-        float? ammoLeft = null;
-        if (loadout.IsEquipped(kSuperSlot)) ammoLeft = isLocked ? 0 : loadout.GetAmmoData(kSuperSlot)?.AmmoPercent ?? 1;
-        else charge = isLocked ? 0 : loadout.GetWeaponPowerProgress(kSuperSlot)?.PowerFillPercent ?? 0;
-        var toShow = (loadout, charge, ammoLeft);
+        bool isInHand = loadout.IsEquipped(kSuperSlot);
+        float share = isLocked ? 0 : ShareToShow(loadout, isInHand);
+        var toShow = (loadout, isInHand, share);
         if (toShow == mShown) return;
         if (loadout != mShown.Loadout && loadout.GetWeaponData(kSuperSlot)?.Image is { Length: > 0 } icon) mIcon.Sprite = Content.Get<Sprite>(icon);
-        bool hasJustCharged = mShown.Charge < 1 && charge >= 1;
-        if (hasJustCharged) OnProgressFillDone();
+        bool wasCharging = mShown is { Loadout: not null, IsInHand: false, Share: < 1 };
+        bool isCharged = !isInHand && share >= 1;
+        if (wasCharging && isCharged) OnProgressFillDone();
         mShown = toShow;
-        if (ammoLeft is { } shareLeft) ShowInHand(shareLeft, rounds: loadout.GetAmmoData(kSuperSlot)?.CurrentAmmo ?? 0);
+        if (isInHand) ShowInHand(share, rounds: loadout.GetAmmoData(kSuperSlot)?.CurrentAmmo ?? 0);
         else if (isLocked) ShowLocked();
-        else SetProgress(charge!.Value);
+        else SetProgress(share);
+    }
+
+    static float ShareToShow(IGunLoadout loadout, bool isInHand)
+    {
+        if (isInHand) return loadout.GetAmmoData(kSuperSlot)?.AmmoPercent ?? 1;
+        return loadout.GetWeaponPowerProgress(kSuperSlot)?.PowerFillPercent ?? 0;
     }
 
     /// <summary>Shows how many rounds are left. The weapon can't be taken again.</summary>

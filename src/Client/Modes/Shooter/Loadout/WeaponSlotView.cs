@@ -51,6 +51,7 @@ public sealed class WeaponSlotView : Component
         isEquipped = loadout.IsEquipped(slot);
         SetWeapon(configuration, heroWeapon);
         SetAmmo(loadout.GetAmmoData(slot));
+        // Comes last, since it also chooses the look of the slot, which depends on all of the above.
         SetPowerProgress(loadout.GetWeaponPowerProgress(slot));
     }
 
@@ -90,6 +91,8 @@ public sealed class WeaponSlotView : Component
         mMaxAmmo?.Text = $"{max}";
     }
 
+    /// <summary>Shows how far the super weapon is charged, and chooses the look of the slot: whether it can be tapped, is locked, and so on.</summary>
+    /// <param name="progress">Null for the primary weapon.</param>
     public void SetPowerProgress(SuperWeaponProgress? progress)
     {
         mProgress = progress;

@@ -154,12 +154,15 @@ public sealed class CTFSpawnPositionScript : Component
 
     Node[] Spots(string name) => Node.Find(name)?.Below ?? [];
 
-    /// <summary>A random place near the origin of the map.</summary>
+    /// <summary>A random place for a spectator: some way to the left of the map's origin, or near the origin itself.</summary>
     static Vector2 RandomSpectatorPlace()
     {
+        const int kLeft = -1, kMiddle = 0;
         float distance = Util.GetRandomNumber(3f, 5f);
-        // The upper limit is exclusive, so the side is -1 (left) or 0 (the middle), but never 1 (right).
-        int side = Util.GetRandomNumber(-1, 1);
-        return new(distance * side, Util.GetRandomNumber(-1.5f, 1.5f));
+        // The upper limit is exclusive.
+        int side = Util.GetRandomNumber(kLeft, kMiddle + 1);
+        float x = side == kLeft ? -distance : 0;
+        float y = Util.GetRandomNumber(-1.5f, 1.5f);
+        return new(x, y);
     }
 }

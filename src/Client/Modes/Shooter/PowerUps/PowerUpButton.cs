@@ -13,7 +13,7 @@ public sealed class PowerUpButton : Component
 
     const string kKey = "E";
     const string sDefaultText = "";
-    const float kOfflineCooldown = 10, kFadeTime = 1, kEmptyAlpha = 0.5f;
+    const float kOfflineCooldown = 10, kFadeTime = 1, kDimmedAlpha = 0.5f;
 
     [Field] Button ActivatePowerUpBtn = null!;
     [Field] TDMPowerUpButtonController TdmPowerUpButtonController = null!;
@@ -49,7 +49,7 @@ public sealed class PowerUpButton : Component
     public void InitializePowerUpButton()
     {
         if (isPowerButtonVisiable) return;
-        Empty();
+        EmptyAndDim();
         HidePowerButton();
     }
 
@@ -106,7 +106,7 @@ public sealed class PowerUpButton : Component
     /// <param name="isMyPlayerDeath">True to hide the button, too: after a knock-out, or when a tutorial no longer needs it.</param>
     public void ReSetPowerUpButtonInfo(bool isMyPlayerDeath)
     {
-        Empty();
+        EmptyAndDim();
         Node.Active = isPowerButtonVisiable && !isMyPlayerDeath;
     }
 
@@ -140,7 +140,7 @@ public sealed class PowerUpButton : Component
         Enter(Phase.CoolingDown);
     }
 
-    /// <summary>Empties the button and ends the cooldown.</summary>
+    /// <summary>Ends the cooldown. The button is then empty, but not dimmed.</summary>
     public void TryHeroPowerTimerReset()
     {
         Enter(Phase.Idle);
@@ -210,14 +210,15 @@ public sealed class PowerUpButton : Component
         mPowerGlowEffect.Color = PowerUpSkins.All.GlowOf(type) ?? skin.GlowColor;
     }
 
-    /// <summary>Resets the button to the state without a power-up.</summary>
-    void Empty()
+    /// <summary>Removes the power-up at once, and dims the button until it enters another phase.</summary>
+    void EmptyAndDim()
     {
         SetPhase(Phase.Idle);
-        Fade(PowerUpBg, kEmptyAlpha, kFadeTime);
+        Fade(PowerUpBg, kDimmedAlpha, kFadeTime);
         Fade(PowerUpImg, alpha: 0, seconds: 0);
     }
 
+    /// <summary>Changes the phase, and fades the icon in or out. The background becomes opaque, even if the button is empty.</summary>
     void Enter(Phase phase)
     {
         SetPhase(phase);

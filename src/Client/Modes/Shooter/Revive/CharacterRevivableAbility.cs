@@ -234,6 +234,7 @@ public sealed class CharacterRevivableAbility : Ability
         bool isDownAgain = isDown;
         if (isDownAgain) yield break;
         ResetMovement();
+        // GetUp has set the flag. If the character was knocked out since, ResetAbility has cleared it.
         bool isKnockedOut = !isReviveComplete;
         if (isKnockedOut) yield break;
         ToggleAimAndShoot(true);

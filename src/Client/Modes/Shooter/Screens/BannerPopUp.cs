@@ -68,6 +68,7 @@ public abstract class BannerPopUp : PopUp
     public override void OnRefresh(Data data)
     {
         InitializeUI(data);
+        // The message may already be open. It then queues up again, behind the others.
         Unschedule();
         MakeWayForNext();
         mRibbon.Active = false;

@@ -128,6 +128,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         txtAssistCount.Node.Active = assists != 0;
         string unit = assists == 1 ? QZ_UI_Screen_Strings.ASSIST : QZ_UI_Screen_Strings.ASSISTS;
         txtAssistCount.Text = $"{assists} {unit}";
+        // Despite its name, this label shows the kills.
         txtDeathCount.Text = $"{stats?.totalKill ?? 0}";
         rtKillBg.Active = true;
         rtScoreBg.Active = showScore;

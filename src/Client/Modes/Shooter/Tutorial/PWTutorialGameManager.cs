@@ -193,6 +193,7 @@ public sealed class PWTutorialGameManager : Component
 
     public void OnPlayerRespawn()
     {
+        // Has an effect only if this is called before the scheduled time. Nothing does that at present.
         Unschedule(OnPlayerRespawn);
         if (!IsRespawning || mainPlayer is not { InputController: { } controls }) return;
         controls.ReturnOffline(SpawnPlace);
