@@ -94,11 +94,16 @@ public sealed class SquadPlayerCellView : Component
 
     void AcceptOrSendRequest(Player player)
     {
+        var state = mState;
         // The other player may have withdrawn their request since the button was shown. The same tap then sends them a request instead.
-        bool wasWithdrawn = mState == PlayerAsFriendState.eRequestRecieved && !Requests.HasRecievedFriendRequestFrom(player.Id);
-        if (wasWithdrawn) SetFriendButton(Friendship.StateWith(player.Id));
-        if (mState == PlayerAsFriendState.eRequestRecieved) Friendship.Accept(player.Id, EventLocation.Game_Stat_Screen, ShowAnswer);
-        else if (mState == PlayerAsFriendState.eAddFriend) SendFriendRequest(player);
+        bool wasWithdrawn = state == PlayerAsFriendState.eRequestRecieved && !Requests.HasRecievedFriendRequestFrom(player.Id);
+        if (wasWithdrawn)
+        {
+            state = Friendship.StateWith(player.Id);
+            SetFriendButton(state);
+        }
+        if (state == PlayerAsFriendState.eRequestRecieved) Friendship.Accept(player.Id, EventLocation.Game_Stat_Screen, ShowAnswer);
+        else if (state == PlayerAsFriendState.eAddFriend) SendFriendRequest(player);
     }
 
     void SendFriendRequest(Player player)

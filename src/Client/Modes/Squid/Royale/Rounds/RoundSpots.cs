@@ -24,8 +24,8 @@ public abstract class RoundSpots : Component
         return dicPos.GetValueOrDefault(player.Id, DefaultPosition);
     }
 
-    /// <summary>Assigns the spawn points, unless that has been done already.</summary>
-    protected void AssignSpawnPoints()
+    /// <summary>Assigns the spawn points of all players, unless that has been done already.</summary>
+    public void AssignSpawnPoints()
     {
         if (dicPos.Count == 0) SetPlayerSpawnList();
     }

@@ -153,10 +153,11 @@ public abstract class SquidRound : Component
     /// </summary>
     public virtual Vector2 CurrentPosition(Player player)
     {
-        // Needed in any case, since the first call chooses the spawn points of all players.
-        var start = Spots.GetSpawnPos(player);
+        // Needed even if this player appears elsewhere: in the marbles round, for example, the spawn points tell on which side each player stands.
+        Spots.AssignSpawnPoints();
         bool usesRoomPosition = Room is { GameStatus: GameStatus.IN_PROGRESS, CurrentSquidGame: not SquidGameType.TUG_OF_WAR };
-        return usesRoomPosition && player.Position is { } at ? new(at.GetPosX(), at.GetPosY()) : start;
+        if (usesRoomPosition && player.Position is { } at) return new(at.GetPosX(), at.GetPosY());
+        return Spots.GetSpawnPos(player);
     }
 
     /// <summary>Whether the local player can walk freely.</summary>

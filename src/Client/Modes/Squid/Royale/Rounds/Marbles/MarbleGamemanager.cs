@@ -451,8 +451,8 @@ public sealed class MarbleGamemanager : SquidRound
     protected override void OnFullState()
     {
         if (!mIsDuelShown) return;
-        bool isMineOrWatched = Shown == myTeam || !IsInOwnDuel;
-        if (isMineOrWatched && Shown is { WonBy: "" } team) RefreshUI(team);
+        bool isOwnDuelHidden = IsInOwnDuel && Shown != myTeam;
+        if (!isOwnDuelHidden && Shown is { WonBy: "" } team) RefreshUI(team);
         else ShowDuel(false);
     }
 }
