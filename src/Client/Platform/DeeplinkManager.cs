@@ -148,10 +148,12 @@ public sealed class DeeplinkManager : Component
                     break;
                 case DeeplinkConstants.ActionKey:
                     // After another link, an action is ignored.
-                    if (wanted is not null) break;
-                    wanted = HandleActionInfo(value);
-                    // An invitation may follow in the same address and replace the action as the link to follow.
-                    preReg = wanted ?? preReg;
+                    if (wanted is null && HandleActionInfo(value) is { } action)
+                    {
+                        wanted = action;
+                        // Kept here, too, since an invitation may follow in the same address and replace the action as the link to follow.
+                        preReg = action;
+                    }
                     break;
                 case DeeplinkConstants.ReferrerKey:
                     preReg = Decode(value) ?? preReg;

@@ -182,7 +182,9 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         currentTutorial = null;
         // Scripts that play the game set this to switch off all tutorials, not only that of the crates.
         if (CrateTutorial.IsSkipped || AreTutorialsCompleted) return;
-        currentTutorial = LoadTutorial() ?? Array.Find(tutorialSettings.tutorials,
+        // Also completes tours that the player no longer needs, so that the search below skips them.
+        var coreTour = LoadTutorial();
+        currentTutorial = coreTour ?? Array.Find(tutorialSettings.tutorials,
             tour => !tour.isCompleted && tour.CanStartTutorial(screenId) && tour.CurrentStep.IsInSight(this));
     }
 

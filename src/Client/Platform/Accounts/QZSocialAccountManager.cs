@@ -69,16 +69,20 @@ public sealed class QZSocialAccountManager
             LinkSocialAccount(GameHubType.None);
             return;
         }
-        if (DidSeeSocialAccountLogin)
+        if (!isForce)
         {
-            // Players who have been asked before are only signed in again if they signed in then.
-            bool didSignIn = LoggedInPlatformHub != GameHubType.None;
-            if (isForce || didSignIn) LoginToSocialAccount();
-            return;
+            bool wasAsked = DidSeeSocialAccountLogin;
+            bool didNotSignIn = wasAsked && LoggedInPlatformHub == GameHubType.None;
+            if (didNotSignIn) return;
+            bool isSetupCancelled = !wasAsked && !GameSettingsManager.ConfigDetails.AllowAutoSocialLogin && !IsPlatformGameHubLinked;
+            if (isSetupCancelled)
+            {
+                onSetupCancelled?.Invoke();
+                return;
+            }
         }
-        bool maySignIn = isForce || GameSettingsManager.ConfigDetails.AllowAutoSocialLogin || IsPlatformGameHubLinked;
-        if (maySignIn) LoginToSocialAccount();
-        else onSetupCancelled?.Invoke();
+        // Even if forced, this does nothing for players who have no linked account and may not be asked for one.
+        LoginToSocialAccount();
     }
 
     /// <summary>Signs in to the platform if an account is linked, or if the player may be asked for one and hasn't been asked before.</summary>
