@@ -32,7 +32,7 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
             Match.Room.Later.After(thinkingTime + timeToFirstCheck, () => VoteOrListen(bot, thinkingTime));
 
             // The debate leaves pauses between the bots' messages.
-            void LetAnnounce() => debate.After(seconds: 0, () => Announce(bot), by: bot.Me);
+            void LetAnnounce() => debate.After(seconds: 0, () => Announce(bot), restingBot: bot.Me);
         }
     }
 
@@ -97,7 +97,7 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
         }
         // A bot that has something to say first rests from its own last message, as long as there is time.
         bool restsFirst = Match.Now < mWaitsUntil && HasToExplain(bot);
-        debate.After(seconds: 0, () => Vote(bot), by: restsFirst ? bot.Me : null);
+        debate.After(seconds: 0, () => Vote(bot), restingBot: restsFirst ? bot.Me : null);
     }
 
     /// <summary>Whether the bot has something to say before it votes: whom it is against, or that it has changed its mind.</summary>

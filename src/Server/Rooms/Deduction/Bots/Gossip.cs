@@ -143,7 +143,7 @@ sealed class Gossip
     /// <summary>Whether this vote would contradict what the player has said at this meeting and not taken back.</summary>
     public bool Contradicts(Suspect voter, string vote)
     {
-        List<Claim> said = mClaims.FindAll(claim => claim.By == voter && claim.Whom is null or { IsPlaying: true });
+        List<Claim> said = mClaims.FindAll(claim => claim.By == voter && (claim.Whom is null or { IsPlaying: true }));
         // "I've changed my mind" and "I skip" take back everything before them.
         int lastTurn = said.FindLastIndex(claim => claim.Kind is ClaimKind.Turns or ClaimKind.Skips);
         if (lastTurn > 0) said.RemoveRange(0, lastTurn);

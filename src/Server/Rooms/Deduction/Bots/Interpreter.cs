@@ -43,11 +43,11 @@ sealed class Interpreter
     public void Begin()
     {
         foreach (var (suspect, player) in mPlayers) player.IsDead = !suspect.IsPlaying;
-        mConversation = new Conversation(mVocabulary, mGlossary, Of(mMatch.Meeting.CalledBy), Of(mMatch.Meeting.Found));
+        mConversation = new Conversation(mVocabulary, mGlossary, PlayerOf(mMatch.Meeting.CalledBy), PlayerOf(mMatch.Meeting.Found));
     }
 
-    TablePlayer? Of(Suspect? suspect) => suspect is null ? null : mPlayers[suspect];
-    Suspect Of(TablePlayer player) => mPlayers.First(known => known.Value == player).Key;
+    TablePlayer? PlayerOf(Suspect? suspect) => suspect is null ? null : mPlayers[suspect];
+    Suspect SuspectOf(TablePlayer player) => mPlayers.First(known => known.Value == player).Key;
 
     /// <summary>Interprets a message, and remembers it for those that follow.</summary>
     /// <param name="blames">True if the message blames somebody, even if it sounds like a question.</param>
@@ -102,7 +102,7 @@ sealed class Interpreter
         if (saying.Kind == SayingKind.Asks) return QuestionsOf(speaker, saying);
         if (saying.Kind == SayingKind.Skip) return [new Claim(speaker, ClaimKind.Skips)];
         if (saying.Kind == SayingKind.Answers) return PlaceOf(speaker, saying);
-        return saying.Whom.Select(Of).Select(ClaimAbout).OfType<Claim>();
+        return saying.Whom.Select(SuspectOf).Select(ClaimAbout).OfType<Claim>();
 
         // Whatever else players say about themselves counts as "it wasn't me".
         Claim? ClaimAbout(Suspect whom) => whom == speaker ? new Claim(speaker, ClaimKind.Alibi) : ClaimOf(speaker, saying, whom);
@@ -111,7 +111,7 @@ sealed class Interpreter
     /// <summary>Where the speaker was, and with whom. Adds a claim against a companion who says that they were elsewhere.</summary>
     Claim[] PlaceOf(Suspect speaker, Saying saying)
     {
-        Suspect? companion = saying.With.Select(Of).FirstOrDefault(suspect => suspect.IsPlaying);
+        Suspect? companion = saying.With.Select(SuspectOf).FirstOrDefault(suspect => suspect.IsPlaying);
         if (mGossip.RoomOf(saying.Rooms) is not { } room) return [new Claim(speaker, ClaimKind.Alibi, With: companion) { IsAlone = saying.IsAlone }];
 
         var place = new Claim(speaker, ClaimKind.Place, With: companion) { IsAlone = saying.IsAlone, Room = room.Name, Where = room.Area };
@@ -143,7 +143,7 @@ sealed class Interpreter
         }
 
         // "Ida was near Otto", if he is dead.
-        Suspect? dead = saying.With.Select(Of).FirstOrDefault(suspect => suspect.Body is not null);
+        Suspect? dead = saying.With.Select(SuspectOf).FirstOrDefault(suspect => suspect.Body is not null);
         return saying.Kind switch
         {
             // "Ida lies"
@@ -169,7 +169,7 @@ sealed class Interpreter
     /// <summary>The claim that a player is innocent: "Ida was with me in the kitchen", "Ida wasn't near Otto".</summary>
     Claim Clear(Suspect speaker, Saying saying, Suspect whom, Suspect? dead, (string Name, MapShape[] Area)? room)
     {
-        bool wasWithSpeaker = saying.With.Select(Of).Contains(speaker);
+        bool wasWithSpeaker = saying.With.Select(SuspectOf).Contains(speaker);
         // If they weren't together, the claim doesn't tell where the speaker was.
         MapShape[] where = wasWithSpeaker && room is { } there ? there.Area : [];
         return new Claim(speaker, ClaimKind.Clean, whom, With: wasWithSpeaker ? speaker : dead) { Room = room?.Name ?? "", Where = where };
@@ -179,8 +179,8 @@ sealed class Interpreter
     IEnumerable<Claim> QuestionsOf(Suspect speaker, Saying saying)
     {
         if (!sQuestions.TryGetValue(saying.Query, out ClaimKind kind)) return [];
-        Suspect? addressed = saying.Asked is { } player ? Of(player) : null;
-        List<Suspect> about = [.. saying.Whom.Concat(saying.With).Select(Of).Where(whom => whom != addressed && whom != speaker)];
+        Suspect? addressed = saying.Asked is { } player ? SuspectOf(player) : null;
+        List<Suspect> about = [.. saying.Whom.Concat(saying.With).Select(SuspectOf).Where(whom => whom != addressed && whom != speaker)];
         // Whether a dead player can be trusted doesn't matter any more.
         if (kind == ClaimKind.AsksTrust) about.RemoveAll(whom => !whom.IsPlaying);
         // "who was near the body?"

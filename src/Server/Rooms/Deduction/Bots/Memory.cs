@@ -385,7 +385,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         const double kMaxWeight = 4;
 
         /// <summary>Weights of the evidence against the player: seen by the bot, heard from others, and heard but still open to an answer.</summary>
-        double mSeen, mHeard, mUnanswered;
+        double mOwnEvidence, mHearsay, mUnanswered;
 
         /// <summary>True once the bot has seen the player kill or use a vent.</summary>
         public bool IsCaught { get; set; }
@@ -419,19 +419,19 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
 
         public double Weight(bool byOwnEyes)
         {
-            double evidence = byOwnEyes ? mSeen : mSeen + mHeard + mUnanswered;
+            double evidence = byOwnEyes ? mOwnEvidence : mOwnEvidence + mHearsay + mUnanswered;
             return Math.Clamp(evidence, -kMaxWeight, kMaxWeight);
         }
 
         /// <summary>Adds evidence from what the bot itself has seen.</summary>
-        public void Add(double evidence) => mSeen = Math.Clamp(mSeen + evidence, -kMaxWeight, kMaxWeight);
+        public void Add(double evidence) => mOwnEvidence = Math.Clamp(mOwnEvidence + evidence, -kMaxWeight, kMaxWeight);
 
         /// <summary>Adds evidence that the bot has heard from others.</summary>
         /// <param name="canAnswer">True if the player can still remove this evidence with an answer.</param>
         public void Hear(double evidence, bool canAnswer = false)
         {
             if (canAnswer) mUnanswered = Math.Clamp(mUnanswered + evidence, 0, kMaxWeight);
-            else mHeard = Math.Clamp(mHeard + evidence, -kMaxWeight, kMaxWeight);
+            else mHearsay = Math.Clamp(mHearsay + evidence, -kMaxWeight, kMaxWeight);
         }
 
         /// <summary>Called when the player has answered for themselves. Removes a share, from 0 to 1, of the evidence that an answer can refute.</summary>

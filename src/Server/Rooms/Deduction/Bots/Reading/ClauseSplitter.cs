@@ -142,7 +142,9 @@ public static class ClauseSplitter
         // "you met Otto, didn't you?"
         bool isDenial = part.Words is [{ Sense: Not }, { Sense: You or He or I or We }];
         // "I was with you, right?", "I was with Ida, right Ida?"
-        bool wantsYes = (part.Words[0].Sense is Yes or No or Scoffs or Agrees or Or) && part.Words is [_] or [_, { Sense: Name }];
+        bool beginsLikeTag = part.Words[0].Sense is Yes or No or Scoffs or Agrees or Sense.Or;
+        bool onlyNameMayFollow = part.Words is [_] or [_, { Sense: Name }];
+        bool wantsYes = beginsLikeTag && onlyNameMayFollow;
         return (isDenial || wantsYes) && before.Words.Exists(IsAddressed);
 
         // "You", or the name that the tag repeats
@@ -205,7 +207,8 @@ public static class ClauseSplitter
         if (wasRoom) return part.Words.Count > 1 || part.Words[0].Sense == You;
         // "Ida. You Otto?"
         bool wasName = before.Words is [{ Sense: Name }] or [{ Sense: Name }, { Sense: Plain }];
-        return wasName && part.Words is [{ Sense: You }, { Sense: Name }] or [{ Sense: Name }, { Sense: You }];
+        bool asksByName = part.Words is [{ Sense: You }, { Sense: Name }] or [{ Sense: Name }, { Sense: You }];
+        return wasName && asksByName;
     }
 
     /// <summary>Whether the word says something about the person before it.</summary>

@@ -54,15 +54,11 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
     {
         List<Saying> alone = Read(speaker, text);
         bool isComplete = SaysSomething(alone);
-        Series? earlier = mSeries.GetValueOrDefault(speaker);
-        // After a pause, a new series begins.
-        if (earlier is null || (now - earlier.At).TotalSeconds >= vocabulary.Together)
-        {
-            mSeries[speaker] = new Series([text], Incomplete: isComplete ? 0 : 1, now);
-            return alone;
-        }
+        Series earlier = SeriesOf(speaker, now);
         string[] lines = [.. earlier.Lines.TakeLast(kMaxJoinedMessages - 1), text];
         mSeries[speaker] = new Series(lines, Incomplete: isComplete ? 0 : earlier.Incomplete + 1, now);
+        bool isFirst = earlier.Lines.Length == 0;
+        if (isFirst) return alone;
 
         // "Ida did it" after another complete message, or "lol"
         bool wasComplete = earlier.Incomplete == 0;
@@ -70,15 +66,29 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
         // The questions are moved to the end, since the next player's message is read as a reply to the last saying.
         if (standsAlone) return [.. StatementsIn(alone), .. QuestionsIn(alone)];
 
-        // "it was", "it was", "Ida!"
+        string[] newLines = [.. lines.TakeLast(earlier.Incomplete + 1)];
+        return ReadTogether(speaker, lines, newLines, alone);
+    }
+
+    /// <summary>Reads what a player has typed in a row as one message: "it was", "it was", "Ida!"</summary>
+    /// <param name="newLines">The latest message, and those just before it that said nothing by themselves.</param>
+    /// <param name="alone">What the latest message says by itself. This counts if the messages say nothing together.</param>
+    List<Saying> ReadTogether(TablePlayer speaker, string[] lines, string[] newLines, List<Saying> alone)
+    {
         List<Saying> together = Read(speaker, string.Join('\n', lines));
         List<Saying> said = SaysSomething(together) ? together : alone;
-        // This message, and those just before it that said nothing by themselves.
-        int newLines = earlier.Incomplete + 1;
-        if (newLines >= lines.Length) return said;
-        // The message before them was complete, so its questions aren't asked again.
-        List<Saying> saidInNewLines = Read(speaker, string.Join('\n', lines.TakeLast(newLines)));
+        if (newLines.Length == lines.Length) return said;
+        // The message before the new ones was complete, so its questions aren't asked again.
+        List<Saying> saidInNewLines = Read(speaker, string.Join('\n', newLines));
         return [.. StatementsIn(said), .. QuestionsIn(saidInNewLines)];
+    }
+
+    /// <summary>What the speaker has typed in a row until now; empty after a pause, when a new series begins.</summary>
+    Series SeriesOf(TablePlayer speaker, DateTimeOffset now)
+    {
+        Series? latest = mSeries.GetValueOrDefault(speaker);
+        if (latest is not null && (now - latest.At).TotalSeconds < vocabulary.Together) return latest;
+        return new Series(Lines: [], Incomplete: 0, now);
     }
 
     static IEnumerable<Saying> StatementsIn(List<Saying> said) => said.Where(saying => saying.Kind != SayingKind.Asks);

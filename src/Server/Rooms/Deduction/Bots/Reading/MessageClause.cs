@@ -65,8 +65,8 @@ public sealed class MessageClause
         int at = mWords.FindIndex(word => claims.Contains(word.Sense));
         if (at < 0) return false;
         // A negation before "and" belongs to something else.
-        int since = mWords.FindLastIndex(at, word => word.Sense == And) + 1;
-        return mWords.FindIndex(since, at - since, word => word.Sense is Not or Thought or Nobody) >= 0;
+        IEnumerable<Word> backToAnd = mWords.Take(at).Reverse().TakeWhile(word => word.Sense != And);
+        return backToAnd.Any(word => word.Sense is Not or Thought or Nobody);
     }
 
     public bool HasPair(Sense first, Sense second) => HasPair(word => word.Sense == first, word => word.Sense == second);
@@ -92,16 +92,18 @@ public sealed class MessageClause
     static bool IsOwner(List<Word> words, int at)
     {
         bool mayBeOwner = words[at].Text is "his" or "her" or "my" or "your" or "our" or "their";
-        return mayBeOwner && at + 1 < words.Count && words[at + 1].Sense is Plain or SmallTalk or Work or WorkPlace or Place or Devil;
+        if (!mayBeOwner || at + 1 == words.Count) return false;
+        return words[at + 1].Sense is Plain or SmallTalk or Work or WorkPlace or Place or Devil;
     }
 
     /// <summary>Whether the word can be left out: "Ida is the one blaming you" only says that she blames you.</summary>
     static bool IsRelative(List<Word> words, int at)
     {
+        bool isTheOne = words[at].Text == "the one";
         // In "the one who", both can be left out.
-        int theOne = words[at].Sense == Who ? at - 1 : at;
-        if (theOne < 0 || words[theOne].Text != "the one") return false;
-        Word? next = words.Skip(theOne + 1).FirstOrDefault(word => word.Sense != Who);
+        bool isWhoAfterTheOne = words[at].Sense == Who && at > 0 && words[at - 1].Text == "the one";
+        if (!isTheOne && !isWhoAfterTheOne) return false;
+        Word? next = words.Skip(at + 1).FirstOrDefault(word => word.Sense != Who);
         return next?.Sense is Says or Saw or Vote or Rings or With;
     }
 

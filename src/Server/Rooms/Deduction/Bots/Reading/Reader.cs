@@ -18,7 +18,7 @@ sealed class Reader(SpeakerContext talk)
         Saying[] saidBefore = [];
         foreach (MessageClause spoken in clauses)
         {
-            MessageClause clause = ToCalled(spoken);
+            MessageClause clause = ResolveHe(spoken);
             if (AddressedIn(clause) is { } addressed)
             {
                 talk.SpokenTo = addressed;
@@ -93,10 +93,10 @@ sealed class Reader(SpeakerContext talk)
     static bool BlamesDead(Saying saying) => SpeakerContext.IsBlame(saying) && saying.Whom is [{ IsDead: true }];
 
     /// <summary>
-    /// Returns a clause like "Ida, he was right there" as one that is said to Ida instead of about her, if she and the speaker have just talked about
-    /// somebody else. That player is then meant by "he". Other clauses are returned unchanged.
+    /// Finds out who is meant by "he" in a clause like "Ida, he was right there". If Ida and the speaker have just talked about somebody else, remembers that
+    /// player as "he", and returns the clause as one that is said to Ida instead of about her. Otherwise returns it unchanged.
     /// </summary>
-    MessageClause ToCalled(MessageClause clause)
+    MessageClause ResolveHe(MessageClause clause)
     {
         if (Address.CalledBeforeHe(clause) is not { } called) return clause;
         TablePlayer[] others = talk.TopicWith(called);

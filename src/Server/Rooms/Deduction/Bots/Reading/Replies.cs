@@ -55,8 +55,9 @@ static class Replies
         bool confirms = s.Has(Yes, Agrees, Vouch, Together) && s.Clause.IsOnly(Yes, Agrees, Vouch, Certain, Together, He, I, We, Is, There, Plain);
         if (!confirms || s.Talk.Alibi is not { } told) return null;
         bool wasThere = told.With.Concat(told.Whom).Contains(s.Talk.Speaker);
-        // "me too" tells where the speaker was.
-        if (!wasThere && !s.Has(He, Vouch)) return null;
+        // "me too" only tells where the speaker was.
+        bool vouchesForOther = wasThere || s.Has(He, Vouch);
+        if (!vouchesForOther) return null;
         return s.Say(SayingKind.Defends, [told.By], told.Rooms, with: wasThere ? [s.Talk.Speaker] : []);
     }
 

@@ -116,9 +116,11 @@ sealed class ResolvedClause
             if (suspects.Length > 0) return suspects;
         }
         if (!Clause.Has(sDeeds)) return [];
-        // "Vented" and "I saw the bar go up", which clears somebody, are about the players named last.
-        bool isPlayerLeftOut = !Clause.Words.Any(word => word.IsPerson) || (Clause.Has(Clean) && !Clause.Has(Someone));
-        return isPlayerLeftOut ? Talk.Named : [];
+        // "Vented" is about the players named last.
+        bool mentionsNobody = !Clause.Words.Any(word => word.IsPerson);
+        // "I saw the bar go up" clears the players named last, but "I saw someone's bar go up" clears nobody in particular.
+        bool clearsLastNamed = Clause.Has(Clean) && !Clause.Has(Someone);
+        return mentionsNobody || clearsLastNamed ? Talk.Named : [];
     }
 
     /// <summary>Returns a single saying of the speaker, in an array.</summary>

@@ -123,11 +123,15 @@ sealed class Topic
         }
     }
 
-    /// <summary>Whether the words before "killer" or "weird" are about a thing: "your hat is weird", "that dance in the lobby was killer".</summary>
+    /// <summary>Whether the words before "killer" or "weird" are about a thing.</summary>
     static bool IsAboutThing(List<Word> before)
     {
-        if (before is not [.., { Sense: Is }]) return false;
-        if (before is [.., { Sense: SmallTalk }, _]) return true;
-        return before.Zip(before.Skip(1)).Any(pair => (pair.First.Text is "that" or "this") && pair.Second.Sense == SmallTalk);
+        if (before is not [.. var subject, { Sense: Is }]) return false;
+        // "your hat is weird"
+        if (subject is [.., { Sense: SmallTalk }]) return true;
+        // "that dance in the lobby was killer"
+        for (int i = 1; i < subject.Count; i++)
+            if ((subject[i - 1].Text is "that" or "this") && subject[i].Sense == SmallTalk) return true;
+        return false;
     }
 }

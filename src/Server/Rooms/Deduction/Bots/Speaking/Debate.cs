@@ -158,7 +158,8 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         bool isSaid = Say(words);
         if (!isSaid || !words.IsQuestion) return;
         if (words.Whom is null) AnswerForAllLater(words);
-        // Say already lets this bot answer after a random pause. With a second pause, it answers after the shorter of the two, and only once.
+        // Say already makes this bot answer after a random pause. This starts a second pause, so that the answer comes sooner on average: the bot answers
+        // after the shorter one, and ReplyLater drops the other answer.
         else if (crew.LivingBot(words.Whom) is { } asked) AnswerLater(asked, words);
         // "Otto, why Ida?"
         if (words.Kind == ClaimKind.AsksWhy) After(TimeForTwoMessages, () => Conclude(words.By, accused: words.With!));
@@ -237,11 +238,11 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     }
 
     /// <summary>Calls an action after some seconds, so that a bot can speak. If a bot has just said something by then, waits longer.</summary>
-    /// <param name="by">The bot that speaks, if it must also rest from its own last message; otherwise null.</param>
-    public void After(double seconds, Action speak, Suspect? by = null) => Match.Room.Later.After(seconds, () =>
+    /// <param name="restingBot">The bot that speaks, if it must also rest from its own last message; otherwise null.</param>
+    public void After(double seconds, Action speak, Suspect? restingBot = null) => Match.Room.Later.After(seconds, () =>
     {
         double wait = Rules.Pause - (Match.Now - mLastLine).TotalSeconds;
-        if (by is not null) wait = Math.Max(wait, Rules.Rest - SecondsSilent(by));
+        if (restingBot is not null) wait = Math.Max(wait, Rules.Rest - SecondsSilent(restingBot));
         // The bot's own last message is taken into account only once.
         if (wait > 0) After(wait, speak);
         else speak();

@@ -77,7 +77,7 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
         return Place.With == who ? blame : Unseen(who);
     }
 
-    protected override Claim? News()
+    protected override Claim? ChooseNews()
     {
         // A devil that was seen may accuse the witness instead.
         if (Gossip.EyewitnessAgainst(Me) is { IsPlaying: true } witness && Chance.NextDouble() < Rules.Devil.HitsBack)

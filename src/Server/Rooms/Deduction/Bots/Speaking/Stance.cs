@@ -98,14 +98,15 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     /// Chooses the claim or question that the bot would like to bring up now, even if it has done so before; null if there is none. A devil that invents a
     /// sighting also changes its <see cref="Place"/> to fit, even if the caller then drops the claim.
     /// </summary>
-    protected abstract Claim? News();
+    protected abstract Claim? ChooseNews();
 
     /// <summary>What the bot says of its own accord; null if there is nothing.</summary>
     public Claim? Testify()
     {
         // A bot that has reported the body first tells where it lay.
         if (Gossip.FoundBy(Me) is not null && !Gossip.IsOld(Body())) return Body();
-        if (News() is not { } news || IsFickle(news)) return null;
+        Claim? news = ChooseNews();
+        if (news is null || IsFickle(news)) return null;
         bool repeatsItself = news.Blames && Gossip.HasNamed(Me, news.Whom!);
         if (repeatsItself) return null;
         bool onlyAgrees = news.Wording == Wording.Told;
@@ -354,8 +355,9 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     Claim View()
     {
         if ((Encounter ?? Case()) is { } suspicion) return suspicion;
+        Claim? news = ChooseNews();
         // "Ida was in the garden" is an answer. A question or "it wasn't Ida" isn't.
-        return News() is { Whom: not null, IsQuestion: false, Kind: not ClaimKind.Clean } news ? news : Around();
+        return news is { Whom: not null, IsQuestion: false, Kind: not ClaimKind.Clean } ? news : Around();
     }
 
     /// <summary>Says whom the bot met, as <see cref="Company"/> does. If the bot has reported the body, the claim is worded differently.</summary>

@@ -67,7 +67,7 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
         return Memory.ShareSeen(who, kCompanySpan) == 0 ? Unseen(who) : blame;
     }
 
-    protected override Claim? News()
+    protected override Claim? ChooseNews()
     {
         if (Memory.Caught.FirstOrDefault() is { } devil) return Against(devil);
         List<Suspect> others = [.. Others];
