@@ -149,9 +149,9 @@ public class BotHabitsTests(ITestOutputHelper output)
             return match.HasEnded;
         }, kMaxMinutes);
         AddEnd(match, staged.Minutes, habits);
-        // In Jailbreak, Kills counts captures, and Mended counts robbers who were freed.
+        // In Jailbreak, Kills counts captures.
         habits["caught"] = match.Suspects.Sum(suspect => suspect.Kills);
-        habits["freed"] = match.Suspects.Sum(suspect => suspect.Mended);
+        habits["freed"] = match.Suspects.Sum(suspect => suspect.Freed);
         return habits;
     });
 

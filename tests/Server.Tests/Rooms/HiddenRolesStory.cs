@@ -196,6 +196,7 @@ public abstract class HiddenRolesStory
         yield return ("has done", $"{who.ChoresDone}");
         yield return ("has caught", $"{who.Kills}");
         yield return ("has mended", $"{who.Mended}");
+        yield return ("has freed", $"{who.Freed}");
         yield return ("is in the maze", StateInMaze(who));
         yield return ("may ring", $"{who.CallsLeft}");
         yield return ("hears the dead", match.Hears(who.Seat, isGhost: true) ? "yes" : "");

@@ -50,7 +50,7 @@ public class JailbreakPlaysTests
         {
             if (match.IsRunning) Staged<CopsMatch>.Put(cop, match.Map.MazeDoor!.Hold.Middle);
         });
-        int freed = match.Suspects.Sum(robber => robber.Mended);
+        int freed = match.Suspects.Sum(robber => robber.Freed);
         Assert.InRange(freed, 4, 100);
     }
 
@@ -122,7 +122,7 @@ public class JailbreakPlaysTests
             }
         }
         return new Played(match.Winner, (staged.World.Now - began).TotalSeconds,
-            Arrests: match.Suspects.Sum(s => s.Kills), Freed: match.Suspects.Sum(s => s.Mended), escaped, secondsInCells,
+            Arrests: match.Suspects.Sum(s => s.Kills), Freed: match.Suspects.Sum(s => s.Freed), escaped, secondsInCells,
             PercentOfCrimes: match.Tasks.Done * 100 / match.Tasks.All, secondsStuck, whoWasStuck);
     }
 }

@@ -79,8 +79,11 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
     /// <summary>Called when the time is up and the race is still undecided.</summary>
     protected abstract void RunOut();
 
-    /// <summary>Called when the race is over. Returns the position to which a racer or onlooker is brought.</summary>
-    protected abstract Vector2 EndRaceFor(Suspect racer);
+    /// <summary>Called for each racer and onlooker after the race, right before they are brought back.</summary>
+    protected virtual void EndRaceFor(Suspect racer) { }
+
+    /// <summary>The position to which a racer or onlooker is brought after the race.</summary>
+    protected abstract Vector2 PlaceAfterRace(Suspect racer);
 
     protected abstract KeyValues Describe(ClassicSeat reader, Suspect racer);
 
@@ -120,7 +123,8 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
         mOnlookers.Clear();
         foreach (Suspect player in everybody.Where(s => !s.HasLeft))
         {
-            match.Lead(player, EndRaceFor(player));
+            EndRaceFor(player);
+            match.Lead(player, PlaceAfterRace(player));
             // Tells the bots that the player hasn't walked here.
             player.NoteBrought();
         }

@@ -95,7 +95,7 @@ public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.M
         foreach (Suspect devil in mMatch.Devils) mMatch.Room.TellTimers(devil.Seat);
     }
 
-    protected override Vector2 EndRaceFor(Suspect racer) => mMatch.StartOf(racer);
+    protected override Vector2 PlaceAfterRace(Suspect racer) => mMatch.StartOf(racer);
 
     protected override KeyValues Describe(ClassicSeat reader, Suspect racer)
     {

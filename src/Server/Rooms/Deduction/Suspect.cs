@@ -58,8 +58,11 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
     public int Kills { get; set; }
     public int ChoresDone { get; set; }
 
-    /// <summary>Number of repairs that the player has finished or, in Jailbreak, number of robbers whom they have freed.</summary>
+    /// <summary>Number of repairs that the player has finished.</summary>
     public int Mended { get; set; }
+
+    /// <summary>Number of robbers whom the player has freed in Jailbreak.</summary>
+    public int Freed { get; set; }
 
     public string Id => Seat.Id;
     public string Name => Seat.Account.Name;

@@ -166,7 +166,7 @@ public sealed class CopsMatch : DeductionMatch
         // A robber can't be freed before they have arrived in the cell.
         if (!Of(robber).IsCaptured || IsBeingLed(robber)) return false;
         SetFree(robber);
-        friend.Mended++;
+        friend.Freed++;
         // In this message, the "victim" is the player who has freed the robber.
         Room.TellEach(RoomHandleCommands.PLAYER_RELEASED, reader =>
             (new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, robber.Id).PutUtf(ResponseKeys.VICTIM_ID, friend.Id),
@@ -302,7 +302,7 @@ public sealed class CopsMatch : DeductionMatch
     protected override Dictionary<string, int> StatisticsOf(Suspect suspect)
     {
         Dictionary<string, int> statistics = base.StatisticsOf(suspect);
-        statistics[MatchStats.FREED] = suspect.Mended;
+        statistics[MatchStats.FREED] = suspect.Freed;
         return statistics;
     }
 }

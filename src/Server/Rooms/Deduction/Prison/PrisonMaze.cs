@@ -54,18 +54,21 @@ public sealed class PrisonMaze(CopsMatch match) : MazeRace(match, match.Rules.Ma
 
     protected override void RunOut() => End(decidedFor: "");
 
-    /// <summary>Sets the winner free. Returns the position to which a racer is brought: a cell or, for the winner, a place somewhere in the prison.</summary>
-    protected override Vector2 EndRaceFor(Suspect racer)
+    protected override void EndRaceFor(Suspect racer)
     {
-        PrisonState inmate = mMatch.Of(racer);
-        inmate.IsOnDoor = false;
+        mMatch.Of(racer).IsOnDoor = false;
+        if (racer.Id == DecidedFor) mMatch.SetFree(racer);
+    }
+
+    /// <summary>A cell or, for the winner, a place somewhere in the prison.</summary>
+    protected override Vector2 PlaceAfterRace(Suspect racer)
+    {
         if (racer.Id == DecidedFor)
         {
-            mMatch.SetFree(racer);
             int releaseRoom = mMatch.Chance.Next(1, kReleaseRooms + 1);
             return mMatch.Map.Spawns[$"mReleaseRoom{releaseRoom}"][0];
         }
-        string cellNumber = inmate.Cell["C".Length..];
+        string cellNumber = mMatch.Of(racer).Cell["C".Length..];
         return mMatch.Map.Spawns[$"mCaptureRoom{cellNumber}"][0];
     }
 
