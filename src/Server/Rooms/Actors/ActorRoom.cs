@@ -220,8 +220,8 @@ public sealed class ActorRoom : Room
         if (occupant is null) return;
         occupant.Visitor = null;
         // In a public lobby the seat is free at once, so that no team begins one short. The player finds another room just as fast.
-        bool keepsSeat = IsPlaying || !IsPublic;
-        if (byChoice || occupant.IsSpectator || !keepsSeat)
+        bool isPublicLobby = IsPublic && !IsPlaying;
+        if (byChoice || occupant.IsSpectator || isPublicLobby)
         {
             Remove(occupant);
         }

@@ -11,8 +11,8 @@ public sealed class Loot(ShooterMatch match, RoyaleRules rules)
     const string kBoxTag = "lb";
     static readonly string[] Tiers = ["bronze", "silver", "gold"];
 
-    /// <summary>Ids of the boxes that have been opened.</summary>
-    readonly HashSet<string> mOpened = [];
+    /// <summary>Ids of the boxes that have been opened, as the clients have written them.</summary>
+    readonly HashSet<string> mOpenedIds = [];
 
     /// <summary>Places where an air drop has already come down.</summary>
     readonly HashSet<Maps.MapPowerup> mUsedPlaces = [];
@@ -27,8 +27,8 @@ public sealed class Loot(ShooterMatch match, RoyaleRules rules)
         if (!match.IsFighting || !fighter.CanAct) return;
         if (FindBox(id) is not { } box) return;
         if (Vector2.Distance(fighter.Position, box.At) > rules.Loot.OpenDistance + match.Rules.Hits.ReachTolerance) return;
-        bool isFirst = mOpened.Add(id);
-        if (!isFirst) return;
+        bool isNewId = mOpenedIds.Add(id);
+        if (!isNewId) return;
         fighter.Tally.BoxesOpened++;
         match.State.Change<OpenedLootBoxes>(match.Room.Game, Types.OPENED_LOOT_BOXES, o => o.ids.Add(id));
         string tier = Tiers[box.Tier];
