@@ -18,10 +18,11 @@ public sealed class SlowClients(ServerClock clock)
     readonly Dictionary<string, Allowance> mHouseholds = [];
 
     /// <summary>
-    /// Whether the match should go on waiting. Must be called once in each step of the room: it counts the time for which a household keeps others waiting.
+    /// Lets the match wait for one more step, and counts that step for each household that keeps others waiting. Must be called once in each step of the
+    /// room. Returns false if the match should begin now.
     /// </summary>
     /// <param name="clients">Household of each client, and whether its scene is open.</param>
-    public bool KeepWaiting(IEnumerable<(string Household, bool IsOpen)> clients)
+    public bool WaitOneStep(IEnumerable<(string Household, bool IsOpen)> clients)
     {
         ILookup<bool, string> households = clients.ToLookup(client => client.IsOpen, client => client.Household);
         IEnumerable<string> ready = households[true];

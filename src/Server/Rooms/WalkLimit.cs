@@ -45,8 +45,8 @@ public sealed class WalkLimit(RoomWorld world)
     /// <summary>Delays the next search for a path. Called if there was no path, or if the player can't have reached the end of the path yet.</summary>
     public void PauseSearch() => mNoSearchUntil = world.Now + RoomLoop.Step;
 
-    /// <summary>Notes that the match itself has moved the player.</summary>
-    public void WasPut()
+    /// <summary>Starts the limit anew. Called when the match itself moves the player, or accepts a move that is faster than walking.</summary>
+    public void Restart()
     {
         mTime.Restart(world.Now);
         mStaleUntil = world.Now + TimeSpan.FromSeconds(mLine.Pause);

@@ -286,7 +286,7 @@ public class ClassicRoomTests
         foreach (ClassicSeat seat in new[] { ann, bob }) Connect(staged, seat, from: seat.Id);
         // Reports again and again that Ann's scene has loaded and Bob's hasn't, until matches no longer wait for Bob.
         bool isBobAwaited = true;
-        while (isBobAwaited) isBobAwaited = staged.World.SlowClients.KeepWaiting([(ann.Household, true), (bob.Household, false)]);
+        while (isBobAwaited) isBobAwaited = staged.World.SlowClients.WaitOneStep([(ann.Household, true), (bob.Household, false)]);
         staged.Room.Receive(ann.Visitor!, RoomSendCommands.GAME_INIT, new KeyValues());
         staged.Until(() => staged.Room.Status == GameStatus.IN_PROGRESS);
         // The roles are shown for 6 seconds. If the match waited for Bob, it would begin some 10 seconds later.

@@ -78,7 +78,7 @@ public class TeamMatchTests
         double NextWaits()
         {
             double seconds = 0;
-            while (seconds < 30 && fight.Room.World.SlowClients.KeepWaiting(fight.Room.Scenes)) seconds += RoomLoop.Step.TotalSeconds;
+            while (seconds < 30 && fight.Room.World.SlowClients.WaitOneStep(fight.Room.Scenes)) seconds += RoomLoop.Step.TotalSeconds;
             return seconds;
         }
     }

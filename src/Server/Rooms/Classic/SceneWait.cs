@@ -13,12 +13,15 @@ sealed class SceneWait(ClassicRoom room, double timeout)
     readonly HashSet<ClassicSeat> mOpen = [];
     DateTimeOffset mUntil = After(room.World, timeout);
 
-    /// <inheritdoc cref="SlowClients.KeepWaiting"/>
-    public bool KeepWaiting()
+    /// <summary>
+    /// Lets the match wait for one more step, and counts that step for slow clients. Must be called once in each step of the room. Returns false if the match
+    /// should begin now.
+    /// </summary>
+    public bool WaitOneStep()
     {
         if (room.World.Now >= mUntil) return false;
         IEnumerable<ClassicSeat> present = room.Players.Where(s => !s.IsBot && !s.IsAway);
-        return room.World.SlowClients.KeepWaiting(present.Select(s => (s.Household, IsOpen: mOpen.Contains(s))));
+        return room.World.SlowClients.WaitOneStep(present.Select(s => (s.Household, IsOpen: mOpen.Contains(s))));
     }
 
     public void Opened(ClassicSeat seat)

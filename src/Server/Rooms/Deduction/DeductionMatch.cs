@@ -117,7 +117,7 @@ public abstract class DeductionMatch : ClassicMatch
 
     public override void Step()
     {
-        bool isWaitOver = mScenes is not null && !mScenes.KeepWaiting();
+        bool isWaitOver = mScenes is not null && !mScenes.WaitOneStep();
         if (isWaitOver) ShowRoles();
         if (!IsRunning) return;
         foreach (Suspect suspect in mSuspects) suspect.NotePlace();
@@ -282,7 +282,7 @@ public abstract class DeductionMatch : ClassicMatch
         Direction towardsMiddle = place.X < 0 ? Direction.RIGHT : Direction.LEFT;
         suspect.Seat.MoveTo(new Position(place.X, place.Y, ventId: null, hiddenAtId: null, towardsMiddle, (int)PlayerState.Idle));
         suspect.ForgetPlaces();
-        suspect.Seat.Walker.WasPut();
+        suspect.Seat.Walker.Restart();
     }
 
     /// <summary>Moves a player like <see cref="Put"/>. In modes with a maze, a bot then plans anew from there.</summary>

@@ -96,8 +96,8 @@ public sealed class MysteryMatch : DeductionMatch
         Eliminate(victim, DeadReason.KILLED);
         killer.Kills++;
         if (!Pets.IsOnSpree(killer)) RestAfterKill(killer);
-        // The devil jumps onto the victim, faster than anybody can walk.
-        killer.Seat.Walker.WasPut();
+        // The devil jumps onto the victim, faster than anybody can walk, so the check of the walking speed starts anew.
+        killer.Seat.Walker.Restart();
         Room.TellEach(RoomHandleCommands.PLAYER_KILLED, reader => KillAsSeenBy(reader, killer, victim));
         mBots.SawKill(killer, victim, witnesses);
         Room.Later.MoveOnAfter(Rules.Kill.Animation, CheckEnd);
@@ -142,7 +142,7 @@ public sealed class MysteryMatch : DeductionMatch
         // The room then moves the player to the same position again, which changes nothing.
         bool hasMoved = Vents.TryMove(suspect, to);
         // Nobody walks through the vents, so the check of the walking speed starts anew.
-        if (hasMoved) sender.Walker.WasPut();
+        if (hasMoved) sender.Walker.Restart();
         return hasMoved;
     }
 

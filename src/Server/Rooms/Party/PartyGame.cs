@@ -82,7 +82,7 @@ abstract class PartyGame(PartyMatch party, string arena)
 
     protected void PutAt(Guest guest, Vector2 place, int pose)
     {
-        guest.Walker.WasPut();
+        guest.Walker.Restart();
         party.Room.MoveTo(guest.Occupant, new Position
         {
             x = Thousandths.From(place.X),
@@ -110,7 +110,7 @@ abstract class PartyGame(PartyMatch party, string arena)
     {
         bool isAtSpot = SpotsOf(guest, kWaitingSpots).Any(spot => Vector2.Distance(to, spot) <= kSpotTolerance);
         if (!isAtSpot) return Walk(guest, from, to);
-        guest.Walker.WasPut();
+        guest.Walker.Restart();
         return to;
     }
 

@@ -220,7 +220,7 @@ public sealed class PartyMatch : Match
     {
         // Clients load in real time, however fast the room's clock runs.
         bool mayWait = (World.Now - mBeganAt).TotalSeconds < mRules.Status["load"] * World.Clock.Speed;
-        if (mayWait && World.SlowClients.KeepWaiting(Room.Scenes)) return;
+        if (mayWait && World.SlowClients.WaitOneStep(Room.Scenes)) return;
         mIsRevealed = true;
         Enter(Statuses.DPG_SQUAD_REVEAL, Statuses.DPG_MINIGAME_REVEAL, mRules.Status[Statuses.DPG_SQUAD_REVEAL], Reveal);
     }

@@ -27,7 +27,7 @@ sealed class FighterMovement(ShooterMatch match)
         bool jumps = seemsToJump && TakeJump(fighter);
         if (jumps)
         {
-            fighter.Walker.WasPut();
+            fighter.Walker.Restart();
             return to;
         }
         // Whether fighters run through walls isn't checked.

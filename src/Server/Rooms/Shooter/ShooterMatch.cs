@@ -335,7 +335,7 @@ public abstract class ShooterMatch : Match
         // Clients load in real time, however fast the room's clock runs.
         double timeout = Lengths.GetValueOrDefault("load", 25) * World.Clock.Speed;
         if (passed < Lengths[Statuses.PW_SQUAD_REVEAL]) return;
-        if (passed < timeout && World.SlowClients.KeepWaiting(Room.Scenes)) return;
+        if (passed < timeout && World.SlowClients.WaitOneStep(Room.Scenes)) return;
         mIsWaitingForScenes = false;
         SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_MINIGAME_INIT, Statuses.PW_IN_MINIGAME);
         Room.Later.MoveOnAfter(Lengths[Statuses.PW_MINIGAME_INIT], Fight);

@@ -66,8 +66,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 
     public override void Step()
     {
-        // Also counts the time for which slow clients hold up the others, so it must be called once in each step.
-        bool isWaitOver = mScenes is not null && !mScenes.KeepWaiting();
+        bool isWaitOver = mScenes is not null && !mScenes.WaitOneStep();
         if (isWaitOver) ShowWhoIsIn();
         if (!IsRunning || mRound is null) return;
         mRound.Step();

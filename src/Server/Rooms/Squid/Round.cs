@@ -29,7 +29,7 @@ public abstract class Round
             player.Team = "";
             player.Seat.CustomData = null;
             // The round moves the player to the stage, but late messages may still contain the old position.
-            player.Seat.Walker.WasPut();
+            player.Seat.Walker.Restart();
         }
     }
 

@@ -101,8 +101,8 @@ public sealed class HideMatch : DeductionMatch
         Places.Free(hider);
         seeker.Kills++;
         if (!Pets.IsOnSpree(seeker)) RestAfterKill(seeker);
-        // The seeker leaps at the hider, faster than anybody can walk.
-        seeker.Seat.Walker.WasPut();
+        // The seeker leaps at the hider, faster than anybody can walk, so the check of the walking speed starts anew.
+        seeker.Seat.Walker.Restart();
         TellCatch(seeker, hider);
         mBots.SawCatch(seeker, hider);
         // The ghost of a player who was caught inside appears in front of the hiding place. A bot's ghost sets out from inside.

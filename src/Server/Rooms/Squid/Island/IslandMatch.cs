@@ -114,8 +114,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
 
     public override void Step()
     {
-        // Also counts the time for which slow clients hold up the others, so it must be called once in each step.
-        bool isWaitOver = mScenes is not null && !mScenes.KeepWaiting();
+        bool isWaitOver = mScenes is not null && !mScenes.WaitOneStep();
         if (isWaitOver) ShowArrival();
         if (IsRoaming)
         {

@@ -87,7 +87,7 @@ public sealed class Roaming
             Vector2 place = places[who.Seat.Spawn % places.Length];
             // Everybody faces x = 0, as in the client.
             who.Stand(place, Pose.Stands, place.X < 0 ? Direction.RIGHT : Direction.LEFT);
-            who.Seat.Walker.WasPut();
+            who.Seat.Walker.Restart();
         }
     }
 
