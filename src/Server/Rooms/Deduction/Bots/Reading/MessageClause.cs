@@ -100,7 +100,7 @@ public sealed class MessageClause
     static bool IsRelative(List<Word> words, int at)
     {
         bool isTheOne = words[at].Text == "the one";
-        // In "the one who", both can be left out.
+        // In "the one which", both can be left out. "The one who" is a single phrase of the vocabulary.
         bool isWhoAfterTheOne = words[at].Sense == Who && at > 0 && words[at - 1].Text == "the one";
         if (!isTheOne && !isWhoAfterTheOne) return false;
         Word? next = words.Skip(at + 1).FirstOrDefault(word => word.Sense != Who);
