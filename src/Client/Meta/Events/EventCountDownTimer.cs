@@ -51,7 +51,10 @@ public sealed class EventCountDownTimer : Component
     public void SetOfferCounterTime(long seconds, string? caption) =>
         SetEventCountDownTimer(VLSDKManager.ServerTimestamp + seconds, string.IsNullOrEmpty(caption) ? "TIME LEFT" : caption);
 
-    /// <summary>Counts down to the start or the end of an event. Shows nothing if the event is null or never ends.</summary>
+    /// <summary>
+    /// Counts down to the start or the end of an event. Shows nothing if the event is null or never ends. If it is neither running nor about to start, fetches
+    /// the events again.
+    /// </summary>
     public void SetEventCountDownTimer(GameEventEntryDetail? eventEntryDetail)
     {
         mEventEntryDetail = eventEntryDetail;
@@ -123,8 +126,8 @@ public sealed class EventCountDownTimer : Component
         mEventEntryDetail = null;
         if (GameEventManager.GetInstance() is not { } manager) return;
         if (await manager.FetchGameEventsAndDetails(fetchCached: false).For(this) is not { Count: > 0 } events) return;
+        // For any other event, SetEventCountDownTimer would fetch the events again, and so on without end.
         var current = events.Find(detail => detail.eventEntry?.Id == mEventId && (detail.IsEventYetToStart || detail.IsEventRunning));
-        // Doesn't fetch the events again, since this one is running or starts soon.
         if (current != null) SetEventCountDownTimer(current);
         QZ_GameEventHandler.Instance().OnTimerEndForGameEvent?.Invoke(events);
     }

@@ -115,9 +115,10 @@ public sealed class OfferShopScreen : PopUp, IListSource
         mMustLoadAgain = false;
         mIsLoading = true;
         m_loader.Active = isFirst;
+        // The CrateManager keeps the result. The stall of the daily crate asks it whether the player can still reset the crate.
         bool fetchesCrateResets = isFirst || refreshTimers;
-        var crateResetsLeft = fetchesCrateResets ? GameManager.GetInstance().CrateManager!.FetchResetTimerPurchaseTask() : Task.CompletedTask;
-        if (Offers is { } offers) await Task.WhenAll(offers.RefreshOffers(refreshOfferTimers: refreshTimers), crateResetsLeft).For(this);
+        var crateResetsFetched = fetchesCrateResets ? GameManager.GetInstance().CrateManager!.FetchResetTimerPurchaseTask() : Task.CompletedTask;
+        if (Offers is { } offers) await Task.WhenAll(offers.RefreshOffers(refreshOfferTimers: refreshTimers), crateResetsFetched).For(this);
         mIsLoading = false;
         m_loader.Active = false;
         shop_data = ShopStreet.Build();

@@ -219,15 +219,16 @@ public sealed class GoldRequestHandler
 
         void OnPurchased(PurchaseResponse response)
         {
-            if (response.IsSuccess)
+            if (!response.IsSuccess)
             {
-                QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip);
-                OnGemExchangeSuccessful(pack);
-                // Not every screen has a currency display that would show the gain.
-                ToastMessageHandler.Instance?.ShowToastmessage(QZ_UtilityClass.GetRewardEarnedMessage(Gold, pack.PackContentQuantity));
+                purchaseCallback?.Invoke(response.PurchaseStatus, response.FailureReason, subject: pack.DefaultCurrencyType);
+                return;
             }
-            string subject = response.IsSuccess ? response.ItemId : pack.DefaultCurrencyType;
-            purchaseCallback?.Invoke(response.PurchaseStatus, response.FailureReason, subject);
+            QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip);
+            OnGemExchangeSuccessful(pack);
+            // Not every screen has a currency display that would show the gain.
+            ToastMessageHandler.Instance?.ShowToastmessage(QZ_UtilityClass.GetRewardEarnedMessage(Gold, pack.PackContentQuantity));
+            purchaseCallback?.Invoke(response.PurchaseStatus, response.FailureReason, subject: response.ItemId);
         }
     }
 

@@ -132,6 +132,6 @@ public sealed class StoreHUDUI : Component
     static void OpenShop(StoreCurrencyButton button, string currency)
     {
         var from = UIManager.Instance.GetCurrentBaseScreen();
-        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, "", () => InsufficientFundsPopup.GoToShop(currency, from), playSound: false);
+        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, clipName: "", () => InsufficientFundsPopup.GoToShop(currency, from), playSound: false);
     }
 }

@@ -19,8 +19,16 @@ public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
     string eventId = "";
     Dictionary<string, object?>? currContext;
 
-    // The rewards are reported to the analytics before the given action is called.
-    public Action<GameEndResponse>? ResentEndConfirmed { set => gameMatchManager.ResentEndConfirmed = OnMatchEndResponse + value; }
+    public Action<GameEndResponse>? ResentEndConfirmed
+    {
+        set => gameMatchManager.ResentEndConfirmed = response =>
+        {
+            // Reports the rewards to the analytics.
+            OnMatchEndResponse(response);
+            value?.Invoke(response);
+        };
+    }
+
     public void Dispose() => gameMatchManager.Dispose();
     public int GetCurrentMode() => currGameMode;
     public string GetCurrentMatchId() => currMatchId;

@@ -457,9 +457,9 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     IEnumerator PlayPassFx()
     {
         mActivateBtn.Node.Active = false;
+        // If the screen of the season pass is open below this one, it was to celebrate the purchase. UpdateBattlePass closes it, so this screen celebrates.
+        bool celebratesHere = UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId);
         UpdateBattlePass();
-        // If the screen of the season pass was open below this one, it was to celebrate the purchase. Now this screen does.
-        bool celebratesHere = isPurchase;
         yield return Wait.Seconds(kFxDelay);
         mGoldenFx.Active = celebratesHere;
         if (celebratesHere) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.DogeReveal);
