@@ -109,7 +109,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         // Each upgrade is presented as new only once, and not when the screen has just opened.
         bool isNew = false;
         if (row.IsCurrent && !isFresh) isNew = unlockedItemList.Add(row.Node.Id);
-        cell.Node.Get<HeroProgressionElement>()?.Init(row, IsExtraAbove(row), isNew, OnItemClick);
+        cell.Node.Get<HeroProgressionElement>()?.Init(row, ChooseSideOfExtra(row), isNew, OnItemClick);
         return cell;
     }
 
@@ -190,17 +190,17 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         return current >= 0 ? current : data.Count - 1;
     }
 
-    /// <summary>Whether the only optional upgrade of a row stands above the track. The sides alternate in the order in which rows are first shown.</summary>
-    bool IsExtraAbove(UpgradeRow row)
+    /// <summary>
+    /// Returns true if the only optional upgrade of a row stands above the track. The side is chosen when the row is first shown, in turn above and below.
+    /// </summary>
+    bool ChooseSideOfExtra(UpgradeRow row)
     {
         if (row.Extras.Count == 0) return false;
         string id = row.Extras[0].Id;
-        if (!optionUpgradeType.TryGetValue(id, out bool isUp))
-        {
-            isUp = optionUpgradeType.Count % 2 == 0;
-            optionUpgradeType[id] = isUp;
-        }
-        return isUp;
+        if (optionUpgradeType.TryGetValue(id, out bool isAbove)) return isAbove;
+        bool isNextAbove = optionUpgradeType.Count % 2 == 0;
+        optionUpgradeType[id] = isNextAbove;
+        return isNextAbove;
     }
 
     void TabButtonSetUp()

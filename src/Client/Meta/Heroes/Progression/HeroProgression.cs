@@ -150,8 +150,9 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
     void SetState(UpgradeTreeNodeData upgrade, UpgradeTreeElement current, int level)
     {
         upgrade.IsUnLocked = IsUnlocked(upgrade, current, level);
-        // An unlocked upgrade that doesn't follow the current one has already been passed. If none follow the current one, nothing counts as passed.
-        bool isPassed = upgrade.IsUnLocked && current.NextElements is { } following && !following.Contains(upgrade.TreeElement.NodeId);
+        // Upgrades that the hero's level includes count as owned even if they were never bought, except for the next steps. If there are no next steps, only
+        // bought upgrades count.
+        bool isPassed = IsIncludedIn(upgrade, level) && current.NextElements is { } nextSteps && !nextSteps.Contains(upgrade.TreeElement.NodeId);
         upgrade.IsOwned = isPassed || OwnsItem(upgrade.Id);
     }
 
@@ -199,12 +200,17 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
         return OwnsItem(config.Id) || config.IsOwned;
     }
 
-    bool IsUnlocked(UpgradeTreeNodeData node, UpgradeTreeElement current, int level)
+    bool IsUnlocked(UpgradeTreeNodeData upgrade, UpgradeTreeElement current, int level)
     {
-        var element = node.TreeElement;
-        bool isCurrentLevel = element.HeroLevel == level && node.IsMajor;
-        bool followsCurrent = current.NextElements?.Contains(element.NodeId) == true;
-        return isCurrentLevel || IsOfEarlierLevel(element, level) || followsCurrent || OwnsItem(element.Id);
+        bool followsCurrent = current.NextElements?.Contains(upgrade.TreeElement.NodeId) == true;
+        return IsIncludedIn(upgrade, level) || followsCurrent || OwnsItem(upgrade.Id);
+    }
+
+    /// <summary>Whether an upgrade leads to this hero level, or belongs to an earlier one.</summary>
+    static bool IsIncludedIn(UpgradeTreeNodeData upgrade, int level)
+    {
+        bool leadsToLevel = upgrade.IsMajor && upgrade.TreeElement.HeroLevel == level;
+        return leadsToLevel || IsOfEarlierLevel(upgrade.TreeElement, level);
     }
 
     /// <summary>Whether an upgrade belongs to a level before this one. An upgrade for which the file names no level has level 0, and doesn't count.</summary>

@@ -34,8 +34,8 @@ public sealed class BattlePassRewardPopup : PopUp
         .Select(same => new Reward { ItemId = same.Key, Quantity = same.Sum(reward => reward.Quantity) });
 
     /// <summary>
-    /// Whether to announce a new level. Players who have the golden pass, or are still in the crate tutorial, get no announcement. While no levels are
-    /// announced, this also forgets which level the player has seen. A call before the season pass is loaded would therefore let that level count as new.
+    /// Whether to announce a new level. While levels aren't announced, or the season pass isn't loaded, forgets which level the player has seen, so that it
+    /// counts as new afterwards.
     /// </summary>
     public static bool CheckForNewLevel()
     {
@@ -52,6 +52,7 @@ public sealed class BattlePassRewardPopup : PopUp
         return isPassOpen && !game.CanCrateFTUEPlay(checkCrate: false);
     }
 
+    /// <summary>Whether the player hasn't seen their level yet. For owners of the golden pass, no level counts as new.</summary>
     static bool IsLevelNew()
     {
         int level = Passes.BattlePassLevel;
