@@ -645,7 +645,9 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     void LeaveBody()
     {
         var place = Node.WorldPosition;
-        if (HiddenManager.Instance?.GetDeadBoyPosWithHiddenId(Player!) is { } besideHidingPlace) place = besideHidingPlace;
+        // This also frees the hiding place in which the player was found.
+        var besideHidingPlace = HiddenManager.Instance?.GetDeadBoyPosWithHiddenId(Player!);
+        if (besideHidingPlace != null) place = besideHidingPlace.Value;
         else if (Player?.DeadAt is { } at) place = new(at.GetPosX(), at.GetPosY());
         deadbody = deadbodyPrefab.Make(Node.Parent).Get<DeadbodyScript>()!;
         deadbody.Node.WorldPosition = place;

@@ -178,15 +178,15 @@ public sealed class InGameManager : Component
     /// <summary>Shows the standing message in place of a temporary one. If there is none, hides the panel.</summary>
     void ShowStandingMessage()
     {
-        if (mStandingMessage.Length > 0) ShowConsoleMessage(mStandingMessage, devil: null, killed: null, roomName: "");
+        if (mStandingMessage.Length > 0) ShowConsoleMessage(mStandingMessage, devil: null, about: null, roomName: "");
         else HideConsoleMessage();
     }
 
     /// <param name="devil">The seeker who has found the player; null for any other message.</param>
-    /// <param name="killed">Despite its name, the player whom the message is about, such as a freed robber; null for plain text.</param>
-    void ShowConsoleMessage(string msg, Player? devil, Player? killed, string roomName)
+    /// <param name="about">The player whom the message is about, such as one who was found, or a freed robber; null for plain text.</param>
+    void ShowConsoleMessage(string msg, Player? devil, Player? about, string roomName)
     {
-        bool isPlainText = killed is null;
+        bool isPlainText = about is null;
         // The last message may still be sliding out.
         Tween.StopAll(imgObjectiveBg);
         // A message that is shown again, e.g. after repeated taps, stays in place so that it can be read.
@@ -195,10 +195,10 @@ public sealed class InGameManager : Component
         if (!isThere) imgObjectiveBg.Rect!.Position = MessagePosition with { Y = HiddenMessageY };
         mHideSeekKillInfo.Active = !isPlainText;
         txtObjective.Text = isPlainText ? msg : "";
-        if (killed != null)
+        if (about != null)
         {
-            if (devil != null) ShowKillInfoInHideAndSeekToAllPlayers(devil, killed, roomName);
-            else ShowPumbleWithMsg(pumblePlayer: killed, msg);
+            if (devil != null) ShowKillInfoInHideAndSeekToAllPlayers(devil, killed: about, roomName);
+            else ShowPumbleWithMsg(pumblePlayer: about, msg);
         }
         imgObjectiveBg.Rect!.SlideTo(MessagePosition.X, MessagePosition.Y, kMessageSlideTime).With(Ease.OutBack);
         QZ_SoundManager.Instance.PlayUnlessHeard("Hint_Slide");

@@ -54,7 +54,7 @@ public sealed class SpectatorInGameUI : Component
         return alive[iPlayerIndex];
     }
 
-    /// <summary>Makes the first player follow the last one, and the other way round.</summary>
+    /// <summary>Moves a selection beyond one end of the list to the other end.</summary>
     void WrapSelection(int count)
     {
         iPlayerIndex %= count;

@@ -54,8 +54,13 @@ public sealed class MeetingUI : PopUp
     public static void ShowPhase(Game room, MeetingState phase, bool isShownFirstTime, float timeOut, Action<MeetingUI>? onShown = null)
     {
         // The data of the screen describes the phase by two flags, which InitialiseUI turns back into one state.
-        bool start = phase is MeetingState.InitialisingDiscussion or MeetingState.Voting;
-        bool isVotingResults = phase is MeetingState.Voting or MeetingState.Results;
+        var (start, isVotingResults) = phase switch
+        {
+            MeetingState.InitialisingDiscussion => (true, false),
+            MeetingState.Voting => (true, true),
+            MeetingState.Results => (false, true),
+            _ => (false, false),
+        };
         ShowMeetingUI(room, start, isVotingResults, isShownFirstTime, timeOut, onShown);
     }
 

@@ -16,7 +16,8 @@ public class PrisonDoor : Component
 
     static readonly List<PrisonDoor> sAll = [];
 
-    readonly List<(BoxCollider Box, MapBox Shut, bool IsLeft)> mHalves = [];
+    /// <summary>The halves of the high and the low part of the door. The area is that of the whole part while the door is shut.</summary>
+    readonly List<(BoxCollider Collider, MapBox ShutArea, bool IsLeft, bool BlocksSight)> mHalves = [];
     MapShape[] mWalls = [];
     float mClosedShare = 1;
 
@@ -38,8 +39,9 @@ public class PrisonDoor : Component
         door.mFigure.Data = Content.Get<SkeletonData>(gate.Skeleton);
         door.mFigure.SortLayer = "Characters";
         door.mFigure.Skin = gate.Skin;
-        door.AddHalves(gate.High, "World");
-        door.AddHalves(gate.Low, "Low");
+        // The low part of a door blocks the way, but not the view.
+        door.AddHalves(gate.High, "World", blocksSight: true);
+        door.AddHalves(gate.Low, "Low", blocksSight: false);
         door.SetShut(1);
         sAll.Add(door);
         return door;
@@ -60,16 +62,16 @@ public class PrisonDoor : Component
         return end;
     }
 
-    void AddHalves(MapBox? box, string layer)
+    void AddHalves(MapBox? part, string layer, bool blocksSight)
     {
-        if (box is not { } shut) return;
+        if (part is not { } shutArea) return;
         var node = new Node(layer, Node) { Layer = layer, Tag = "World" };
         foreach (bool isLeft in (bool[])[true, false])
         {
             var half = node.Add<BoxCollider>();
             // Figures don't look for a way around a door that opens by itself.
             half.GivesWay = this is AutomaticOpeningDoor;
-            mHalves.Add((half, shut, isLeft));
+            mHalves.Add((half, shutArea, isLeft, blocksSight));
         }
     }
 
@@ -79,26 +81,25 @@ public class PrisonDoor : Component
         mClosedShare = share;
         float colliderShare = MathF.Ceiling(share * kColliderSteps) / kColliderSteps;
         var walls = new List<MapShape>();
-        foreach (var (box, shut, isLeft) in mHalves)
+        foreach (var (collider, shutArea, isLeft, blocksSight) in mHalves)
         {
             if (colliderShare != mColliderShare)
             {
-                var solid = Half(shut, isLeft, colliderShare);
-                box.Offset = solid.Middle - Gate.At;
-                box.Size = solid.Size;
-                box.Enabled = colliderShare > 0;
+                var solid = Half(shutArea, isLeft, colliderShare);
+                collider.Offset = solid.Middle - Gate.At;
+                collider.Size = solid.Size;
+                collider.Enabled = colliderShare > 0;
             }
-            // The low part of a door blocks the way, but not the view.
-            if (shut == Gate.High) walls.Add(new MapShape(Half(shut, isLeft, share)));
+            if (blocksSight) walls.Add(new MapShape(Half(shutArea, isLeft, share)));
         }
         mWalls = [.. walls];
         mColliderShare = colliderShare;
     }
 
-    static MapBox Half(MapBox shut, bool isLeft, float share)
+    static MapBox Half(MapBox shutArea, bool isLeft, float share)
     {
-        float width = MathF.Max(kMinHalfWidth, shut.Width / 2 * share);
-        return new MapBox(isLeft ? shut.X : shut.Right - width, shut.Y, width, shut.Height);
+        float width = MathF.Max(kMinHalfWidth, shutArea.Width / 2 * share);
+        return new MapBox(isLeft ? shutArea.X : shutArea.Right - width, shutArea.Y, width, shutArea.Height);
     }
 
     /// <summary>Opens or closes the door gradually, both for walking and for sight.</summary>

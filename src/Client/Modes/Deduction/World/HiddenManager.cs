@@ -26,9 +26,12 @@ public sealed class HiddenManager : Component
     [Field] internal Sound mHiddenInClip = null!, mHiddenOutClip = null!, mHiddenSearchClip = null!;
 
     readonly List<HiddenScript> listHidden = [];
+
+    /// <summary>The free place that the local player last asked to enter; null once they have entered or left a place.</summary>
     HiddenScript? mRequestedPlace;
 
     readonly WayGuide mGuide = new();
+
     /// <summary>True once the player was told that hiding has a time limit, or warned that it is almost over. Each happens once in a match.</summary>
     bool mHasExplainedLimit, mHasWarned;
 
@@ -201,8 +204,8 @@ public sealed class HiddenManager : Component
         switch (move.Type)
         {
             case AnimationType.HIDDEN_IN:
-                // Another player has entered the place that the local player has just chosen.
-                if (place == mRequestedPlace && !player.IsMe && Game.GetMyClassicFigure() is PlayerController me) Fail(me);
+                bool hasTakenRequestedPlace = place == mRequestedPlace && !player.IsMe;
+                if (hasTakenRequestedPlace && Game.GetMyClassicFigure() is PlayerController me) Fail(me);
                 if (place.isEmptyPlace) place.GoInSideHidden(figure, player);
                 break;
             case AnimationType.HIDDEN_OUT: place.OutSideHidden(figure, player); break;
@@ -237,9 +240,11 @@ public sealed class HiddenManager : Component
     /// <summary>Returns the position for the body of a player who was found in a hiding place, and frees the place. Null if they weren't in one.</summary>
     public Vector2? GetDeadBoyPosWithHiddenId(Player player)
     {
-        if (player.DeadAt is not { HiddenAtId.Length: > 0 } at || listHidden.Find(place => $"{place.iHiddenId}" == at.HiddenAtId) is not { } found) return null;
-        found.ResetHidden(player);
-        return found.trExitLocation;
+        string? placeId = player.DeadAt?.HiddenAtId;
+        var placeOfDeath = listHidden.Find(place => $"{place.iHiddenId}" == placeId);
+        if (placeOfDeath is null) return null;
+        placeOfDeath.ResetHidden(player);
+        return placeOfDeath.trExitLocation;
     }
 
     /// <summary>Updates who is hiding where after a reconnect, as far as the room tells.</summary>
