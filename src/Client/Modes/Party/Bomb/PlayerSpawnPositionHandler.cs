@@ -60,7 +60,7 @@ static class PlayerSpawnPositionHandler
     static Vector2 Radii(int players)
     {
         float share = (float)players / fMaxPlrs;
-        return new Vector2(Between(share, fXOffsetMin, fXOffsetMax), Between(share, fYOffsetMin, fYOffsetMax)) * Between(share, fRaduisMin, fRaduisMax);
+        return new Vector2(SizeFor(share, fXOffsetMin, fXOffsetMax), SizeFor(share, fYOffsetMin, fYOffsetMax)) * SizeFor(share, fRaduisMin, fRaduisMax);
     }
 
     /// <summary>The direction in which a player looks: towards the one they throw to, or the one who throws to them.</summary>
@@ -71,6 +71,11 @@ static class PlayerSpawnPositionHandler
         return there.Node.WorldPosition.X > here.Node.WorldPosition.X ? Direction.RIGHT : Direction.LEFT;
     }
 
-    /// <summary>Returns a size that grows with the share of players. It reaches the maximum before all places are taken.</summary>
-    static float Between(float share, float least, float most) => Math.Clamp(least + share * most, least, most);
+    /// <summary>Returns a size that grows with the share of players, up to the maximum.</summary>
+    static float SizeFor(float share, float least, float most)
+    {
+        // This is no interpolation: it adds a share of the whole maximum, so that the circle has its full size before all places are taken.
+        float size = least + share * most;
+        return Math.Clamp(size, least, most);
+    }
 }

@@ -92,7 +92,7 @@ public sealed class StateManager : PartyStage
         // If the client missed the end of the last fuse, its looped sound is still playing. The explosion isn't looped, and may end by itself.
         if (mBombs.IsCalm && m_ptbAudioScource.Loop) m_ptbAudioScource.Stop();
         if (!isLive) PlaceAll();
-        SetFuseTimes(stage, isNewFuse: !isLive || stage == Statuses.PB_NORMAL_STATE);
+        SetFuseTimes(stage, isLive);
         switch (stage)
         {
             // Players may have left since the last game.
@@ -104,15 +104,22 @@ public sealed class StateManager : PartyStage
     }
 
     /// <summary>Calculates when the fuses were lit, and how long they burn at least.</summary>
-    void SetFuseTimes(string stage, bool isNewFuse)
+    /// <param name="isLive">False if the client joins the stage late.</param>
+    void SetFuseTimes(string stage, bool isLive)
     {
         double shortestLastStage = Rules.Last[0];
         mMinBurnTime = BurntAt(Statuses.PB_HOTTER_STATE) + shortestLastStage;
         bool isBurning = sFuseStages.Contains(stage);
-        double litAt = isBurning ? Clock.Now - BurntAt(stage) : Clock.Now;
-        if (isNewFuse) mBombs.LitAt = litAt;
+        if (!isBurning)
+        {
+            // A client that joins late may still have the time of an earlier fuse.
+            if (!isLive) mBombs.LitAt = Clock.Now;
+            return;
+        }
+        double litAt = Clock.Now - BurntAt(stage);
+        bool isFuseNewToClient = !isLive || stage == Statuses.PB_NORMAL_STATE;
         // If a stage was skipped, the fuse was lit earlier than it seemed. It can't have been lit later.
-        else if (isBurning) mBombs.LitAt = Math.Min(mBombs.LitAt, litAt);
+        mBombs.LitAt = isFuseNewToClient ? litAt : Math.Min(mBombs.LitAt, litAt);
     }
 
     /// <summary>Seconds for which the fuses have burnt when one of the <see cref="sFuseStages"/> begins, including skipped stages.</summary>

@@ -122,7 +122,11 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         // Players who wait aside after their elimination don't walk on the screens of others, but jump from position to position.
         bool isWaitingAside = IsOut && !IsCarried;
         bool isLandingAside = State == DPGPlayerState.DevilPlayGroundAfterShockIn;
-        if (Following.IsTooFar(way) || isWaitingAside || isLandingAside) Node.WorldPosition = targetPos;
+        if (Following.IsTooFar(way) || isWaitingAside || isLandingAside)
+        {
+            Node.WorldPosition = targetPos;
+            return default;
+        }
         return IsOut ? default : Following.Walk(way);
     }
 
