@@ -49,7 +49,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         mPendingHits++;
         yield return Wait.Seconds(MathF.Min(timeToImpact, kMaxWait));
         mPendingHits--;
-        if (Player.GetHealth() is { } roomHealth && roomHealth.health < Health.Current && !IsKnockedOut) Hurt(roomHealth.health, hit.kid);
+        if (Player.GetHealth() is { } roomHealth && roomHealth.health < Health.Current && !IsKnockedOut) LowerHealthTo(roomHealth.health, hit.kid);
     }
 
     /// <summary>Changes the character's health to what the room says, and shows the hit or the healing.</summary>
@@ -68,7 +68,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
                 break;
             // This damage never raises the health that is shown.
             case PlayerHealth.Type.Storm or PlayerHealth.Type.Fire or PlayerHealth.Type.Grenade:
-                if (isLess) HurtWithoutShooter(health, roomHealth.UpdateReason);
+                if (isLess) LowerHealthWithoutShooter(health, roomHealth.UpdateReason);
                 break;
             default:
                 if (controls.mainPlayer && IsHealingInBush(roomHealth, stats)) controls.PowerUps.PlayHeal();
@@ -82,17 +82,17 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         // AttemptToReceiveDamage shows the hit when the bullet arrives. Only a knock-out is shown at once.
         bool isBulletOnItsWay = mPendingHits > 0 && health > 0;
         if (isBulletOnItsWay) return;
-        if (isLess) Hurt(health, mLastShooter);
+        if (isLess) LowerHealthTo(health, mLastShooter);
         else Health.Current = health;
     }
 
-    void HurtWithoutShooter(int health, PlayerHealth.Type reason)
+    void LowerHealthWithoutShooter(int health, PlayerHealth.Type reason)
     {
         if (reason == PlayerHealth.Type.Storm && controls.mainPlayer) QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Storm_Sting");
-        Hurt(health, shooterId: "");
+        LowerHealthTo(health, shooterId: "");
     }
 
-    public void Hurt(int health) => Hurt(health, mLastShooter);
+    public void LowerHealthTo(int health) => LowerHealthTo(health, mLastShooter);
 
     public void ProcessPlayerDeath()
     {
@@ -307,8 +307,8 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         return isStillHealing && !stats.isKilled && Player.GetPlayerHidden() is { isHidden: true };
     }
 
-    /// <summary>Sets the health to the given value, and shows the hit.</summary>
-    void Hurt(int health, string shooterId)
+    /// <summary>Sets the health to the given lower value, and shows the hit.</summary>
+    void LowerHealthTo(int health, string shooterId)
     {
         int amount = Health.Current - health;
         var shooter = Find(shooterId);

@@ -103,8 +103,8 @@ public sealed class PWPlayerPositionListener : ActorCompListener
         InputController.InitialiseBot();
     }
 
-    /// <summary>Sets the character's health to the given value, and shows the hit.</summary>
-    internal void Hurt(int health) => mMortality.Hurt(health);
+    /// <summary>Sets the character's health to the given lower value, and shows the hit.</summary>
+    internal void LowerHealthTo(int health) => mMortality.LowerHealthTo(health);
 
     internal void Place(Vector2 place) => mMovement.Place(place);
 

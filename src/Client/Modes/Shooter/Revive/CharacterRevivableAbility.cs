@@ -96,7 +96,7 @@ public sealed class CharacterRevivableAbility : Ability
                 break;
             // The room sends the last hit and the new health as one change, so the character still has to show the hit.
             case PlayerHealth.Type.Down when health.health < mControls.PlayerHealth.Current:
-                mControls.GetPositionListener()?.Hurt(health.health);
+                mControls.GetPositionListener()?.LowerHealthTo(health.health);
                 break;
         }
     }

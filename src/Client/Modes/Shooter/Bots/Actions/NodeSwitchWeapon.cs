@@ -12,7 +12,8 @@ public sealed class NodeSwitchWeapon : TreeTask
     public override void OnStart()
     {
         currController.Value!.PlayerController.loadout?.SwitchWeapon((int)weaponSlotType);
-        // The room answers later, so the next lines still act on the old weapon.
+        // Until the room answers, the bot keeps its old weapon. That one points where the bot aims, and its shots are reported to the room.
+        // Both are usually the case already, so this only makes sure of it.
         currController.Value.Weapon.Aim?.Recompute();
         sharedCharacterHandle.Value.CurrentWeapon?.IsOwner = true;
     }
