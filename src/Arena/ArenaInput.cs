@@ -16,12 +16,12 @@ public class ArenaInput : Component
     public Vector2 SecondaryMovement { get => Detects ? field : Vector2.Zero; set; }
 
     /// <summary>Called when the player begins to aim a throw.</summary>
-    public Action? AimStarted { get; set => field = Safely.ReplaceButKeepBound(field, value); }
-    public Action<Vector2>? AimInput { get; set => field = Safely.ReplaceButKeepBound(field, value); }
-    public Action<Vector2>? AimReleased { get; set => field = Safely.ReplaceButKeepBound(field, value); }
+    public Action? AimStarted { get; set; }
+    public Action<Vector2>? AimInput { get; set; }
+    public Action<Vector2>? AimReleased { get; set; }
 
     /// <summary>Called when the player stops aiming without a throw.</summary>
-    public Action? AimCancelled { get; set => field = Safely.ReplaceButKeepBound(field, value); }
+    public Action? AimCancelled { get; set; }
 
     /// <summary>Called with the position of the joystick that aims a throw.</summary>
     public void SetConsumableAim(Vector2 value)

@@ -35,9 +35,9 @@ public class Health : Component
     /// <summary>True while hits do no damage, as in some steps of the tutorial.</summary>
     public bool IgnoresDamage { get; set; }
     /// <summary>Called after each hit that has done damage. After the last one, <see cref="Died"/> is called first.</summary>
-    public Action? Hit { get; set => field = Safely.ReplaceButKeepBound(field, value); }
+    public Action? Hit { get; set; }
     /// <summary>Called when the last health is lost.</summary>
-    public Action? Died { get; set => field = Safely.ReplaceButKeepBound(field, value); }
+    public Action? Died { get; set; }
     public Feedbacks? DamageFeedbacks { get; set; }
     public Feedbacks? DeathFeedbacks { get; set; }
     public Bar? Bar { get; set; }

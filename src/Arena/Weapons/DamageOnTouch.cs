@@ -17,11 +17,11 @@ public class DamageOnTouch : Component
     /// <summary>Layers that can be hit. Everything else is passed through.</summary>
     public Layers Targets { get; set; } = Layers.Of("World", "Player", "Enemies");
     /// <summary>Called when something with health is hit, with the ids of shooter, victim and weapon.</summary>
-    public Action<string, string, string>? HitCharacter { get; set => field = Safely.ReplaceButKeepBound(field, value); }
+    public Action<string, string, string>? HitCharacter { get; set; }
     /// <summary>Called when something without health is hit, with the id of the shooter.</summary>
-    public Action<string>? HitOther { get; set => field = Safely.ReplaceButKeepBound(field, value); }
+    public Action<string>? HitOther { get; set; }
     /// <summary>Called when something with health is hit, with that health, its node, and the ids of shooter and victim.</summary>
-    public Action<Health, Node, string, string>? HitFeedback { get; set => field = Safely.ReplaceButKeepBound(field, value); }
+    public Action<Health, Node, string, string>? HitFeedback { get; set; }
 
     protected override void OnCreated() => mProjectile = Node.Get<Projectile>();
 

@@ -21,7 +21,7 @@ public class Projectile : Component
     /// <summary>Effect that is shown where the shot hits.</summary>
     public Template? Burst { get; set; }
     /// <summary>Called when the shot lands without a hit, with the id of the shooter.</summary>
-    public Action<string>? HitGround { get; set => field = Safely.ReplaceButKeepBound(field, value); }
+    public Action<string>? HitGround { get; set; }
 
     internal Node? Shooter { get; set; }
     internal string WeaponId { get; set; } = "";

@@ -62,7 +62,7 @@ public class Weapon : Component
     public Color BulletColor { get; set; } = Color.White;
 
     /// <summary>Called when a shot or burst begins.</summary>
-    public Action? Used { get; set => field = Safely.ReplaceButKeepBound(field, value); }
+    public Action? Used { get; set; }
 
     internal WeaponHandler? Handler => mHandler;
     /// <summary>True during a shot or burst and the pause after it.</summary>

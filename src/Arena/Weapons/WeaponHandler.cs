@@ -22,9 +22,9 @@ public class WeaponHandler : Ability
     public Template? InitialWeapon { get; set; }
     /// <summary>Parent node of the weapon, at the height of the shoulder.</summary>
     public Node? Attachment { get; set; }
-    public Action? WeaponChanged { get; set => field = Safely.ReplaceButKeepBound(field, value); }
+    public Action? WeaponChanged { get; set; }
     /// <summary>Called with a weapon's id and the rounds left for it, in magazine and stock.</summary>
-    public Action<string, int>? AmmoUpdated { get; set => field = Safely.ReplaceButKeepBound(field, value); }
+    public Action<string, int>? AmmoUpdated { get; set; }
 
     public bool Laser { get; set; }
     /// <summary>If true, bends the aim of a joystick to a character that it nearly hits.</summary>

@@ -21,7 +21,7 @@ public class PickableItem : Component
     public float EnableDelay { get; set; }
 
     /// <summary>Called each time a node tries to pick up the item, even if it can't.</summary>
-    public Action<Node, PickableItem>? Touched { get; set => field = Safely.ReplaceButKeepBound(field, value); }
+    public Action<Node, PickableItem>? Touched { get; set; }
 
     public virtual bool CheckIfPickable() => Pickable && Colliding?.GetAbove<Character>() is not null;
 
