@@ -250,7 +250,9 @@ sealed class GroundPicture : Graphic
         if (columns <= mColumns && rows <= mRows) return mSheet is not null;
         columns = Math.Max(columns, mColumns);
         rows = Math.Max(rows, mRows);
-        mSheetTexture?.Forget(); // Otherwise the snapshot below would be disposed with it.
+        // Until something is drawn on the sheet, Snapshot returns the same image that the texture holds. The texture releases it first, since otherwise
+        // EndSheet would dispose of it before it is copied.
+        mSheetTexture?.Forget();
         using var oldSheet = mSheet?.Snapshot();
         // SlotOf depends on the size of the sheet, so the old slots are noted before the size changes.
         var drawn = mOnSheet.OfType<Place>().Select(place => (place, SlotOf(place))).ToArray();

@@ -25,7 +25,7 @@ sealed class MapSquare(Node parent, bool glows)
 
     public void Add(MapPicture prop, MapBush? bush) => mProps.Add((prop, bush));
 
-    public void Show()
+    public void ShowOrHide()
     {
         if (mNode is null && IsWanted) Build();
         if (mNode is not null) mNode.Active = IsWanted;

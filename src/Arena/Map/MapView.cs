@@ -167,8 +167,7 @@ public class MapView : Component, IMakesNodes
                     square.IsWanted = true;
                     if (!mActive.Contains(square)) mActive.Add(square);
                 }
-        // Squares that are no longer wanted are hidden.
-        foreach (var square in mActive) square.Show();
+        foreach (var square in mActive) square.ShowOrHide();
         mActive.RemoveAll(s => !s.IsWanted);
     }
 }

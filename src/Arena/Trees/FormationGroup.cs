@@ -160,21 +160,20 @@ public abstract class FormationGroup : TreeTask
     /// </summary>
     Vector2 PlaceInCrowd(FormationAgent me, Vector2 prey)
     {
+        // The positions of all members with this target, including this one's.
         var crowd = sPacks.Where(pack => pack.target.Value == target.Value).SelectMany(pack => pack.agents)
-            .OrderBy(one => Vector2.DistanceSquared(one.Place, prey));
+            .Select(member => member.Place).OrderBy(position => Vector2.DistanceSquared(position, prey));
         float radius = me.StoppingDistance * kInnermostRing;
         var free = PlacesOnRing(radius);
-        foreach (var one in crowd)
+        foreach (var position in crowd)
         {
             if (free.Count == 0)
             {
                 radius += kCrowdRingGap * me.Radius;
                 free = PlacesOnRing(radius);
             }
-            var nearest = free.MinBy(place => Vector2.DistanceSquared(prey + place, one.Place));
-            // Each member has two agents: `me`, and one in the list of its leader, from which the crowd comes. Both are at the member's position.
-            bool isThisMember = one.Place == me.Place;
-            if (isThisMember) return prey + nearest;
+            var nearest = free.MinBy(place => Vector2.DistanceSquared(prey + place, position));
+            if (position == me.Place) return prey + nearest;
             free.Remove(nearest);
         }
         // The member isn't in the crowd, since the leader of its pack has another target.

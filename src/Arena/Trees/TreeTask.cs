@@ -29,7 +29,7 @@ public abstract class TreeTask
         var status = TreeStatus.Failure;
         try
         {
-            foreach (var binding in Bindings) binding.Read(this);
+            foreach (var binding in Bindings) binding.CopyTo(this);
             if (!IsRunning)
             {
                 IsRunning = true;

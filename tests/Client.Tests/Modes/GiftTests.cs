@@ -146,7 +146,7 @@ public sealed class GiftTests : IDisposable
         var map = new Node("Map");
         var square = new MapSquare(map, glows: false) { IsWanted = true };
         square.Add(new() { Art = "market/bush_tall" }, bush: null);
-        square.Show();
+        square.ShowOrHide();
         var picture = map.GetBelow<StandingPicture>()!;
         float edge = picture.Bounds.X + picture.Bounds.Width;
         // Once transparent, the picture stays so until the player is a little farther away. Otherwise it would flicker with the recoil of their shots.
