@@ -55,7 +55,7 @@ public sealed class LocalNotificationManager
     /// <summary>Schedules the reminder for the time when the pet comes back with its reward. Not in use.</summary>
     public void SetUpPetRewardNotification()
     {
-        if (PetGift.Task is { } task) RemindWithRandomText(NotificationType.PetReward, task.GetTimeRemaining());
+        if (PetGift.FindOrRequestTask() is { } task) RemindWithRandomText(NotificationType.PetReward, task.GetTimeRemaining());
     }
 
     internal static LocalNotification? GetTexts(NotificationType type) => LocalNotificationConfig.GetInstance().GetNotification(type);

@@ -23,8 +23,8 @@ public sealed class DoorBadge : Component
         ["Levels"] = () => LevelManager.Instance.CountRewardsToClaim(),
         ["Inbox"] = () => InboxButtonScript.UnreadCount,
         ["Gift"] = () => DailyGift.IsWaiting ? 1 : 0,
-        ["Pets"] = () => PetGift.IsReady || HasFreePod ? 1 : 0,
-        ["PetGift"] = () => PetGift.IsReady ? 1 : 0,
+        ["Pets"] = () => PetGift.CheckIfReady() || HasFreePod ? 1 : 0,
+        ["PetGift"] = () => PetGift.CheckIfReady() ? 1 : 0,
         ["Pods"] = () => HasFreePod ? 1 : 0,
         ["Spin"] = CountSpins,
     };

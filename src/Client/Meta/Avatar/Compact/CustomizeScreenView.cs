@@ -125,6 +125,7 @@ public sealed class CustomizeScreenView : Component
         selectedPart = null;
         ShowPurchaseButton(false);
         SetPurchaseSection(null);
+        // On the colour tab, this describes the colour that the player wears.
         ApplyColorToMyAvatar();
         UpdateRig();
     }

@@ -160,7 +160,7 @@ public sealed class InventoryScreen : WardrobeScreen
     }
 
     /// <summary>Whether the pet saves up a reward, which only the equipped one does.</summary>
-    static bool HasGift(PetData pet) => Game.PlayerPetManager!.IsPetEquipped(pet.Id) && PetGift.Task != null;
+    static bool HasGift(PetData pet) => Game.PlayerPetManager!.IsPetEquipped(pet.Id) && PetGift.FindOrRequestTask() != null;
 
     protected override string PriceText(PartInfo part)
     {

@@ -102,15 +102,16 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
     void ShowCurrentColorUI(bool show) => CurrentColorHolder.Active = show;
     void ShowRaritySearchTabUI(bool show) => mRaritySearchTab.Active = show;
 
-    /// <summary>Returns the items of a tab. Also enables the buttons of those rarities that occur among them.</summary>
-    protected override List<GridItem> GetItems(CustomizationTab tab)
+    protected override List<GridItem> GetItems(CustomizationTab tab) =>
+        tab == CustomizationTab.Animation ? PopulateAnimationButtons() : base.GetItems(tab);
+
+    protected override void OnItemsListed(List<GridItem> items)
     {
-        if (tab == CustomizationTab.Animation) return PopulateAnimationButtons();
-        var items = base.GetItems(tab);
-        CheckRairtyBtns(items);
-        return items;
+        // Animations have no rarities.
+        if (mCurrTab != CustomizationTab.Animation) CheckRairtyBtns(items);
     }
 
+    /// <summary>Enables the buttons of those rarities that occur among the items, and disables the others.</summary>
     void CheckRairtyBtns(List<GridItem> items)
     {
         foreach (var button in mRaritySearchBtns) button.EnableRarirtyBtn(items.Exists(item => item.Rarity == button.Rarity));
@@ -175,10 +176,9 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
 
     void OpenPets()
     {
+        // Doesn't happen in play: the screen forgets the link when its first tab opens, before the player can tap the button.
         if (dailyLoginCall)
         {
-            // Doesn't happen in play: the first tab forgets the link, and opens before the player can tap the button. The pet shop would replace the
-            // wardrobe, and going back would lead to the screen below.
             PetShopScript.Open(back: () => { }, hideCurrentScreen: true);
             return;
         }

@@ -160,6 +160,7 @@ public abstract class WardrobeScreen : PopUp
         mWornIn.Active = tab == CustomizationTab.Hat;
         m_shopeEmote.HideEmote();
         var items = GetItems(tab);
+        OnItemsListed(items);
         string chosen = FindFirstChoice(items);
         // The link counts only for the first tab.
         deeplinkData = null;
@@ -184,7 +185,9 @@ public abstract class WardrobeScreen : PopUp
     public void UpdateAvailableParts()
     {
         if (!this.IsAlive() || mCurrTab == CustomizationTab.None) return;
-        m_PetDexShopView.LoadScrollView(GetItems(mCurrTab), SortOrder, m_PetDexShopView.SelectedItemId, isNew: false, OnPartButtonTapped);
+        var items = GetItems(mCurrTab);
+        OnItemsListed(items);
+        m_PetDexShopView.LoadScrollView(items, SortOrder, m_PetDexShopView.SelectedItemId, isNew: false, OnPartButtonTapped);
         SetPurchaseButtonUIForPart(SelectedPart);
     }
 
@@ -197,6 +200,9 @@ public abstract class WardrobeScreen : PopUp
         CustomizationTab.Pet => GetPartsInfo(StoreItemType.Pet),
         _ => [],
     };
+
+    /// <summary>Called with the items of the current tab before the list shows them.</summary>
+    protected virtual void OnItemsListed(List<GridItem> items) { }
 
     /// <summary>Selects an item and shows it.</summary>
     protected virtual void Choose(string id, bool isTapped)

@@ -14,16 +14,18 @@ public static class PetGift
 
     static ITaskManager Tasks => VLSDKManager.Instance.TaskManager;
 
-    /// <summary>The task that measures the time until the reward. If the client doesn't know it yet, returns null and begins to fetch it.</summary>
-    public static PlayerTask? Task => Tasks.GetTaskForTaskType(TaskType.Piggybank, shouldRefresh: false);
+    /// <summary>Returns the task that measures the time until the reward. If the client doesn't know it yet, returns null and begins to fetch it.</summary>
+    public static PlayerTask? FindOrRequestTask() => Tasks.GetTaskForTaskType(TaskType.Piggybank, shouldRefresh: false);
 
-    public static bool IsReady => Task?.IsExpired() == true && GameManager.GetInstance().PlayerPetManager?.GetCurrentEquippedPet() != null;
+    /// <summary>Whether the reward can be claimed. If the client doesn't know its task yet, returns false and begins to fetch it.</summary>
+    public static bool CheckIfReady() =>
+        FindOrRequestTask()?.IsExpired() == true && GameManager.GetInstance().PlayerPetManager?.GetCurrentEquippedPet() != null;
 
     /// <summary>Claims the reward and shows it.</summary>
     /// <param name="done">Called when the claim has ended, even if it failed.</param>
     public static void ClaimReward(Action? done = null)
     {
-        if (sIsClaiming.Value || Task is not { } task) return;
+        if (sIsClaiming.Value || FindOrRequestTask() is not { } task) return;
         sIsClaiming.Value = true;
         UIManager.Instance.PushLoadingScreen(isScene: false);
         Tasks.ClaimTaskReward(task, response =>
@@ -36,7 +38,7 @@ public static class PetGift
         });
     }
 
-    static async System.Threading.Tasks.Task FetchNext(PlayerTask last, Action? done)
+    static async Task FetchNext(PlayerTask last, Action? done)
     {
         try
         {

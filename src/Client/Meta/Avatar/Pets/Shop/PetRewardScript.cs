@@ -32,7 +32,7 @@ public sealed class PetRewardScript : Component
         Unschedule(Close);
         Node.ScaleTo(1, 1, animationTime).With(Ease.OutBack);
         // The task lasts until the pet has saved up the reward.
-        var task = PetGift.Task;
+        var task = PetGift.FindOrRequestTask();
         bool isReady = task?.IsExpired() == true;
         m_claimBtn.Node.Active = isReady;
         m_icon_Anime.Paused = !isReady;

@@ -317,7 +317,7 @@ public sealed class PetShopScript : PopUp
 
     void ShowGift(bool isPetEquipped)
     {
-        var gift = isPetEquipped ? PetGift.Task : null;
+        var gift = isPetEquipped ? PetGift.FindOrRequestTask() : null;
         // The gift can be claimed when the time of its task is up.
         bool isReady = gift?.IsExpired() == true;
         m_petGiftClaimBtn.Node.Active = isReady;
