@@ -51,6 +51,7 @@ public static class ClassicMatchEvents
         {
             if (Room is not { } room || Me is not { } me) return [];
             var death = counts.PlayerDeathReason;
+            // The match summary contains this role as well, but gets it from the local storage when the event is logged.
             Counts.SetMatchEndPlayerRole(GetEndRole(me, death));
             var data = GetCommonParameters(room).AddAll(new()
             {

@@ -88,23 +88,31 @@ public sealed class GameAnalyticsEventListener
     void LogKnown(AnalyticsConfigModel table, AnalyticsEvent known, string eventName,
         Dictionary<string, object?>? parameters, Dictionary<string, object?>? userParameters)
     {
-        // Append adds nothing to an empty dictionary. So an event for which the table lists no player parameters is logged without any.
         var user = table.GetEventParameterDict(known.UserParameters);
-        user.Append(CommParams);
-        user.Append(userParameters);
-        // Null means that the event is logged without parameters of its own.
-        if (parameters is not null)
+        // An event for which the table lists no player parameters is logged without any.
+        if (user.Count > 0)
         {
-            var listed = table.GetEventParameterDict(known.Parameters);
-            if (parameters.Count == 0) parameters = listed;
-            else parameters.Append(listed);
+            user.Append(CommParams);
+            user.Append(userParameters);
         }
+        var eventParameters = AddListed(parameters, table, known);
 
         foreach (var provider in ActiveProviders.Where(provider => known.Providers?.Contains(provider.ProviderName) ?? false))
         {
-            if (!known.IsRevenue) provider.LogEvent(eventName, isRevenue: false, known.Token, parameters, user);
-            else if (ProductOf(parameters) is { } product) provider.LogRevenue(product, via: null, rewards: null);
+            if (!known.IsRevenue) provider.LogEvent(eventName, isRevenue: false, known.Token, eventParameters, user);
+            else if (ProductOf(eventParameters) is { } product) provider.LogRevenue(product, via: null, rewards: null);
         }
+    }
+
+    /// <summary>Adds the parameters that the table lists for the event. Null stays null: the event is then logged without parameters of its own.</summary>
+    static Dictionary<string, object?>? AddListed(Dictionary<string, object?>? parameters, AnalyticsConfigModel table, AnalyticsEvent known)
+    {
+        if (parameters is null) return null;
+        var listed = table.GetEventParameterDict(known.Parameters);
+        // Append would add nothing to an empty dictionary.
+        if (parameters.Count == 0) return listed;
+        parameters.Append(listed);
+        return parameters;
     }
 
     static GameElement? ProductOf(Dictionary<string, object?>? parameters) =>
