@@ -20,13 +20,13 @@ public sealed class PlayerOwned<T>(Func<T> make) : IPlayerObject
     {
         get
         {
+            // As long as make returns null, nothing is held, and each request calls it again.
             if (!mIsHeld) Value = make();
             return mValue!;
         }
         set
         {
             if (mIsHeld) Replace(value);
-            // Null isn't held. As long as make returns null, it is called again for each request.
             else if (value is not null) Hold(value);
         }
     }

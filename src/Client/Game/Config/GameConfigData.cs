@@ -67,7 +67,8 @@ public sealed class GameConfigData : IGameData
 
     public IGameItemDetail? GetGameItemDetail(string itemId, string? itemType)
     {
-        if (itemId is Gold or Gem) return CurrencyDetail(itemId, itemType ?? itemId);
+        // The type of a currency is the currency itself.
+        if (itemId is Gold or Gem) return CurrencyDetail(itemId, currency: itemType ?? itemId);
         var element = GameElementManager.GetGameElementById(itemId);
         return itemType switch
         {
@@ -96,10 +97,10 @@ public sealed class GameConfigData : IGameData
         GameManager.GetInstance().GameObjectData.CustomizationData.GetPart(itemId) is { } part
             ? new GameItemDetail(itemId, part.ActualDisplayName, part.desc, itemType, part.IconPath, part.AddressableKey, part.Rarity) : null;
 
-    static GameItemDetail CurrencyDetail(string itemId, string itemType)
+    static GameItemDetail CurrencyDetail(string itemId, string currency)
     {
-        var element = GameElementManager.GetGameElementById(itemType == Gold ? kGoldElement : kGemElement);
-        return new(itemId, itemType, element?.Description ?? "", itemType, element?.Image ?? "", Rarity: kCommon);
+        var element = GameElementManager.GetGameElementById(currency == Gold ? kGoldElement : kGemElement);
+        return new(itemId, Name: currency, element?.Description ?? "", Type: currency, element?.Image ?? "", Rarity: kCommon);
     }
 
     static GameItemDetail PropDetail(string itemId, LobbyPropInfo prop, string itemType)

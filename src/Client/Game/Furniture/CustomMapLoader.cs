@@ -71,7 +71,7 @@ public sealed class CustomMapLoader : Component
     public void EquipItem()
     {
         if (m_itemToReplace is not { } item || mapTileManager == null) return;
-        // Only saves the room. It would also place a prop with the given id, but finds none, since a cell has the prop's short name.
+        // This only saves the room. No prop is placed yet, since the cell's itemId is the short name of its prop, and props are looked up by their full ids.
         mapTileManager.ReplaceItemAtTile(item, item.itemId ?? "");
 
         const int anyFreeSlot = -1;

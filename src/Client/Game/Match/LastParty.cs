@@ -79,8 +79,8 @@ public sealed class LastParty : IDisposable
     public static void Remember()
     {
         if (!Game.SFS.IsConnectedToGameRoom() || Game.GameData.GetRoomCode() is not { Length: > 0 } code) return;
-        if (Game.IsPublic()) sLast.Value?.GoOut(code);
-        else MeetAt(code, Game.Mode, Game.Map, Game.GameEventId).Note(askToReturn: true);
+        if (Game.IsPublic()) sLast.Value?.SaveOuting(code);
+        else StartParty(code, Game.Mode, Game.Map, Game.GameEventId).Note(askToReturn: true);
     }
 
     /// <summary>Remembers the friends in a public room. Called when the player has joined them there, or one of them has joined the player.</summary>
@@ -88,10 +88,11 @@ public sealed class LastParty : IDisposable
     /// <param name="friends">Ids of the friends.</param>
     public static void Meet(string code, GameMode mode, GameMap map, string eventId, string[] friends)
     {
-        var last = IsInRoom ? sLast.Value! : MeetAt(code, mode, map, eventId);
+        // If the player is already in a room of the remembered party, the friends are added to that party.
+        var last = IsInRoom ? sLast.Value! : StartParty(code, mode, map, eventId);
         last.Add(id => friends.Contains(id));
         last.Note(askToReturn: true);
-        last.GoOut(Game.GameData.GetRoomCode());
+        last.SaveOuting(Game.GameData.GetRoomCode());
     }
 
     /// <summary>Called when a match opens. Tells spectators who are with friends that they will play in the next match, unless the room is locked.</summary>
@@ -162,7 +163,8 @@ public sealed class LastParty : IDisposable
         EventManager.RemoveEventListener<ActorAddedEventArgs>(OnActorAdded);
     }
 
-    static LastParty MeetAt(string code, GameMode mode, GameMap map, string eventId)
+    /// <summary>Replaces the remembered party with one in the given room, but doesn't save it yet. Keeps the friends if the room is the same.</summary>
+    static LastParty StartParty(string code, GameMode mode, GameMap map, string eventId)
     {
         var before = sLast.Value?.mMeeting;
         Dictionary<string, string> friends = before?.Code == code ? before.People : [];
@@ -231,7 +233,7 @@ public sealed class LastParty : IDisposable
     }
 
     /// <summary>Saves the code of a public room where the player is with the friends.</summary>
-    void GoOut(string code)
+    void SaveOuting(string code)
     {
         if (mIsApart || code == mMeeting.Code) return;
         mMeeting.Outing = code;

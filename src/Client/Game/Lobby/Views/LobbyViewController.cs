@@ -143,10 +143,12 @@ public sealed class LobbyViewController : ActorCompListener, ILobbyController
     /// <summary>Loads the lobby that belongs to the map of the room's event, if the event has changed. Maps without a lobby get the default one.</summary>
     public void LoadStaticLobby()
     {
-        if (EventId == sPrevEvent) return;
-        sPrevEvent = EventId;
-        var map = (GameMap?)GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(sPrevEvent)?.eventCustomData?.Map;
-        string mapName = $"{map}".ToLowerInvariant();
+        string eventId = EventId;
+        if (eventId == sPrevEvent) return;
+        sPrevEvent = eventId;
+        var details = GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId)?.eventCustomData;
+        // Without an event, the name is empty, and the loader chooses the default lobby.
+        string mapName = details == null ? "" : $"{(GameMap)details.Map}".ToLowerInvariant();
         LobbyLoader.GetInstance()?.LoadLobby(AssetBundleManager.Instance.GetLobbyAddress(mapName));
     }
 

@@ -70,11 +70,15 @@ public sealed class StoreItem : IPurchaseItem
 
     internal bool IsWearable => ItemType is StoreItemType.Hat or StoreItemType.Skin or StoreItemType.Pet;
 
-    GameElementCurrency? UsualPrice => GameElement?.DefaultCurrency ?? DefaultCurrency;
+    /// <summary>The catalogue's prices; those of the store's own list if the catalogue has none.</summary>
+    List<GameElementCurrency> UsualPrices => GameElement is { Currencies.Count: > 0 } element ? element.Currencies : Currencies;
+    GameElementCurrency? UsualPrice => UsualPrices.FirstOrDefault();
     string RealPrice => string.Create(CultureInfo.InvariantCulture, $"{CurrencySymbol}{DefaultPrice:0.##}");
 
     public GameElementCurrency? GetAdCurrencyDetail() => PriceIn(Currencies, Ad);
     public GameElementCurrency? GetIAPCurrencyDetail() => PriceIn(Currencies, USD);
+
+    /// <summary>The price in a currency by the store's own list, else the default price, even if the catalogue has a price in that currency.</summary>
     public double GetCurrentPrice(string currencyType) => PriceIn(Currencies, currencyType)?.Value ?? DefaultPrice;
     public string GetAnalyticsKeyForItemType() => IsWearable ? QZ_UtilityClass.ToTitleCase(ItemType) : ItemType;
 
@@ -83,8 +87,7 @@ public sealed class StoreItem : IPurchaseItem
     {
         bool isRealMoney = (IsInAppPurchase && !checkAllCurrencies) || currencyType == USD;
         if (isRealMoney) return RealPrice;
-        var prices = GameElement is { Currencies.Count: > 0 } element ? element.Currencies : Currencies;
-        return GameElementCurrency.RoundUp(PriceIn(prices, currencyType)?.Value ?? DefaultPrice);
+        return GameElementCurrency.RoundUp(PriceIn(UsualPrices, currencyType)?.Value ?? DefaultPrice);
     }
 
     static GameElementCurrency? PriceIn(List<GameElementCurrency> prices, string currency) => prices.Find(price => price.Type == currency);

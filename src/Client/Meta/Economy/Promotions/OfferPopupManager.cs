@@ -20,7 +20,8 @@ public sealed class OfferPopupManager
     bool m_appLaunch = true;
 
     /// <summary>
-    /// Number of offers until the home screen stops offering anything in this run of the game. The pass and crates aren't counted.
+    /// Despite its name, the number of offers that are left in this run of the game. At 0, the home screen offers nothing more. The pass and crates aren't
+    /// counted.
     /// </summary>
     int m_offerShownCount;
 
@@ -53,10 +54,12 @@ public sealed class OfferPopupManager
     static IOfferManager? Offers => Game.GameOfferManager;
     static string Here => UIManager.Instance.GetCurrentBaseScreen() ?? kHome;
 
+    bool HasOffersLeft => m_offerShownCount > 0;
+
     /// <summary>True if the home screen may offer something now. While <c>ModeToolTipShown</c> is true, offers wait for the hint about modes.</summary>
     bool IsDue => !IsSilent
         && !Game.IsFirstMatch()
-        && m_offerShownCount > 0
+        && HasOffersLeft
         && Clock.AppNow >= m_nextOfferAt
         && !Game.ProfileManager.ModeToolTipShown
         && HasOccasion;
