@@ -88,9 +88,11 @@ static class ContentFiles
         // "mm_bg[eject screen bg]" is the image "eject screen bg".
         var bracket = name.IndexOf('[');
         if (bracket >= 0 && name.EndsWith(']')) return name[(bracket + 1)..^1];
-        // An extension has only letters, or signs such as "_" that lie between "Z" and "a". The ".2" of "v1.2" belongs to the name.
         var dot = name.LastIndexOf('.');
-        bool hasExtension = dot > 0 && dot < name.Length - 1 && name.AsSpan(dot + 1).IndexOfAnyExceptInRange('A', 'z') < 0;
-        return hasExtension ? name[..dot] : name;
+        if (dot <= 0) return name;
+        var ending = name.AsSpan(dot + 1);
+        // An extension has only letters, or signs such as "_" that lie between "Z" and "a". The ".2" of "v1.2" belongs to the name.
+        bool isExtension = ending.Length > 0 && !ending.ContainsAnyExceptInRange('A', 'z');
+        return isExtension ? name[..dot] : name;
     }
 }

@@ -31,7 +31,8 @@ public class Job
 
     public TaskAwaiter GetAwaiter() => ((Task)mDone.Task).GetAwaiter();
 
-    private protected Task<object?> Task => mDone.Task;
+    /// <summary>Completes with the value when the job is done.</summary>
+    private protected Task<object?> Completion => mDone.Task;
 
     internal void Finish(object? value, bool succeeded)
     {

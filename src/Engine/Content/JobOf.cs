@@ -13,5 +13,9 @@ public class Job<T> : Job
     public new TaskAwaiter<T?> GetAwaiter() => Await().GetAwaiter();
 
     // Not through ContinueWith: code that awaits the job must go on in the same step of the frame, or at once if the job is already done.
-    async Task<T?> Await() => await Task is T value ? value : default;
+    async Task<T?> Await()
+    {
+        object? result = await Completion;
+        return result is T value ? value : default;
+    }
 }

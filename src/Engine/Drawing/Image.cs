@@ -90,7 +90,9 @@ public class Image : Graphic
         }
         foreach (var shadow in Shadows)
         {
-            if (shadow.Enabled) shadow.Paint(painter, this, (sprite, frame), static (p, image, at) => image.PaintKind(p, at.sprite, at.frame));
+            if (!shadow.Enabled) continue;
+            // The shadow consists of copies of the image. It passes the arguments on to the lambda, so that no closure is created in every frame.
+            shadow.Paint(painter, this, (sprite, frame), static (painter, image, args) => image.PaintKind(painter, args.sprite, args.frame));
         }
         PaintKind(painter, sprite, frame);
     }

@@ -149,12 +149,14 @@ public class Label : Graphic, IMeasured
         // While a scale of 0 hides the text, it isn't known in which size to render it.
         if (text == "" || painter.PixelScale == 0) return;
         var color = Color;
-        // Text of one colour without an outline is drawn in white, and tinted when it is shown. Markup ('<' or '[') may add other colours, and emoji, which
-        // consist of surrogates, must keep their own.
-        bool isPlain = TextStyle.Stroke == 0 && text.AsSpan().IndexOfAny('<', '[') < 0 && !text.AsSpan().ContainsAnyInRange('\uD800', '\uDFFF');
+        // Markup ('<' or '[') may add other colours, and emoji, which consist of surrogates, must keep their own.
+        bool hasOneColor = TextStyle.Stroke == 0 && text.AsSpan().IndexOfAny('<', '[') < 0 && !text.AsSpan().ContainsAnyInRange('\uD800', '\uDFFF');
+        // Text of one colour is drawn in white and tinted when it is shown, so that all colours share an image. Other text is only made transparent then.
+        var drawnColor = hasOneColor ? Color.White : color with { A = 1 };
+        var tint = hasOneColor ? color : Color.White with { A = color.A };
         var gradient = GradientEffect;
         var look = new Look(text, mStyleName, Font, DrawnSize, MinSize, Bold, Italic, Wrap, Align, painter.Size,
-            isPlain ? Color.White : color with { A = 1 }, gradient?.Gradient, gradient?.Angle ?? 0, Styles.Version);
+            drawnColor, gradient?.Gradient, gradient?.Angle ?? 0, Styles.Version);
         if (look != mLook)
         {
             mLook = look;
@@ -168,7 +170,6 @@ public class Label : Graphic, IMeasured
             float scale = mPrint.NewScale;
             print = mPrint.Keep(Prints.Find(key, scale) ?? MakePrint(key, look, scale, gradient));
         }
-        var tint = isPlain ? color : Color.White with { A = color.A };
         foreach (var shadow in Shadows)
             if (shadow.Enabled) shadow.Paint(painter, print, tint, static (p, picture, tint) => p.Show(picture, tint));
         painter.Show(print, tint);
