@@ -46,12 +46,10 @@ public sealed class DownloablePicView : Component
         onLoadFail = null;
         ShowEmptyState(true);
         ShowThumbnail(false);
-        // Only has an effect in views without an empty state.
-        ShowDefaultUnlessEmpty();
+        if (emptyState == null) ShowDefaultSprite();
     }
 
-    /// <summary>The sprite to show if there is no other; null if there is none, or if the empty state is shown instead.</summary>
-    Sprite? Substitute => emptyState is { Active: true } ? null : defaultSprite;
+    bool IsEmptyStateShown => emptyState is { Active: true };
 
     public void SetThumbnail(Sprite? sprite)
     {
@@ -63,8 +61,8 @@ public sealed class DownloablePicView : Component
         socialThumbnail.KeepAspect = true;
         socialThumbnail.Color = Color.White;
         ShowThumbnail(true);
-        var shown = sprite ?? Substitute;
-        if (shown != null) socialThumbnail.Sprite = shown;
+        if (sprite != null) socialThumbnail.Sprite = sprite;
+        else if (defaultSprite != null && !IsEmptyStateShown) socialThumbnail.Sprite = defaultSprite;
     }
 
     public void ShowThumbnail(bool show) => Show(socialThumbnail?.Node, show);
@@ -104,12 +102,13 @@ public sealed class DownloablePicView : Component
         ShowLoading(false);
         ShowEmptyState(showEmptyState || defaultSprite == null);
         onLoadFail?.Invoke();
-        ShowDefaultUnlessEmpty();
+        // A view without an empty state always shows the default sprite, if it has one.
+        if (!IsEmptyStateShown) ShowDefaultSprite();
     }
 
-    void ShowDefaultUnlessEmpty()
+    void ShowDefaultSprite()
     {
-        if (socialThumbnail != null && Substitute is { } sprite) SetThumbnail(sprite);
+        if (socialThumbnail != null && defaultSprite != null) SetThumbnail(defaultSprite);
     }
 
     void RemoveCallback() => FileDownloader.RemoveCallbackForKey(downloadKey, OnDownloaded);

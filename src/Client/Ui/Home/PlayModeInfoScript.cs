@@ -103,15 +103,19 @@ public sealed class PlayModeInfoScript : Component
     {
         // The press was probably meant for a screen that has just closed.
         if (UIManager.Instance.GetTopScreen() is HomeScreen { IsSecondPress: true }) return;
-        // A random mode is drawn only after the press. No mode that can be drawn is ever locked or has rules to read first. That is also true for the
-        // team match, which stands for the random mode here.
-        var mode = TeamMatch.ModeOr(eventEntryDetail);
-        if (MatchFamilies.Of(mode)?.LockReason(mode) is { } why)
+        string? rulesToRead = null;
+        // A random mode is drawn only after the press. No mode that can be drawn is ever locked or has rules to read first.
+        bool isRandom = eventEntryDetail == null;
+        if (!isRandom)
         {
-            ToastMessageHandler.Instance?.ShowToastmessage(why);
-            return;
+            var mode = TeamMatch.ModeOr(eventEntryDetail);
+            if (MatchFamilies.Of(mode)?.LockReason(mode) is { } why)
+            {
+                ToastMessageHandler.Instance?.ShowToastmessage(why);
+                return;
+            }
+            if (MatchTraits.Of(mode).IsTaughtBefore) rulesToRead = QZ_UtilityClass.GetGameIdForMode(mode);
         }
-        string? rulesToRead = MatchTraits.Of(mode).IsTaughtBefore ? QZ_UtilityClass.GetGameIdForMode(mode) : null;
         m_play.Press(AudioClipHandler.ClickDefault, () => CheckAndBegin(rulesToRead), kPressedScale);
     }
 

@@ -60,7 +60,8 @@ public sealed class GameOptionsScreen : PopUp
         bool hasLostMatch = Device.Network == Network.None && Game.CheckIfRejoinAvailable();
         if (hasLostMatch)
         {
-            // The player returns to the match when the network is back.
+            // The game counts as offline since the server didn't answer, but the server may be back by now. If this attempt fails, RetryRejoin makes another
+            // one as soon as the server answers.
             Game.CheckAndRejoinGame();
             Schedule(RetryRejoin, kRetryDelay);
         }

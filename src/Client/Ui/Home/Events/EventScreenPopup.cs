@@ -64,17 +64,20 @@ public sealed class EventScreenPopup : PopUp
         {
             // Closes first, so that the event's page replaces the home screen and not only this popup.
             OnCloseTap();
-            PlayOrSignUp(current);
+            // Both open that page, unless the player has signed up since the popup was opened.
+            if (current.IsEventActive) EventButton.Enter(current);
+            else RoomEntry.CheckSignUpOrOpenPage(current);
             return;
         }
-        bool isDone = PlayOrSignUp(current);
-        if (isDone) OnCloseTap();
+        if (current.IsEventActive)
+        {
+            // A player who can't join was told why, and stays here.
+            bool hasEntered = EventButton.Enter(current);
+            if (hasEntered) OnCloseTap();
+            return;
+        }
+        // There is nothing to play, so the button only closes the popup, unless the event requires a sign-up by now.
+        bool hasOpenedPage = !RoomEntry.CheckSignUpOrOpenPage(current);
+        if (!hasOpenedPage) OnCloseTap();
     }
-
-    /// <summary>
-    /// Enters an event that is open. If the player must sign up first, opens the event's page. Returns false if the page has opened, or if the player can't
-    /// join and was told why. For an event that isn't open and needs no sign-up, does nothing and returns true.
-    /// </summary>
-    static bool PlayOrSignUp(GameEventEntryDetail current) =>
-        current.IsEventActive ? EventButton.Enter(current) : RoomEntry.CheckSignUpOrOpenPage(current);
 }
