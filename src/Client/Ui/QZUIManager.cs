@@ -45,7 +45,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         mRequiredScreenId = opensHome ? ScreenId.HomeScreenId : popUpId;
         mScreenInputData = data;
         mShouldClosePreviousScreen = shouldClosePreviousScreen;
-        // The short name of the menu keeps the open menu. The full path, which GoHome uses, loads it again.
+        // Only the short name of the menu keeps the open menu. All screens pass the full path at present, which loads the menu again.
         bool keepsOpenMenu = screenPath == kMainMenuSceneName && Scenes.Active == kMainMenuSceneName && !forceLoadScene;
         if (keepsOpenMenu)
         {

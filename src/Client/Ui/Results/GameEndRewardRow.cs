@@ -70,7 +70,7 @@ public sealed class GameEndRewardRow : Component
     public IEnumerator TearOff()
     {
         QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
-        // SKIP shortens only the slide. The turn then goes on after the receipt has been cleared.
+        // SKIP shortens only the slide. The turn goes on after Clear has reset the angle, so the next receipt ends up tilted.
         float slideTime = IsSkipped ? 0 : kTearTime;
         Node.TurnTo(kTearAngle, kTearTime);
         yield return Rect.SlideTo(x: null, mStartY + kTearDistance, slideTime).With(Ease.InBack);

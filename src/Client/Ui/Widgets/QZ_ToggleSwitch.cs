@@ -35,11 +35,11 @@ public sealed class QZ_ToggleSwitch : Component
         mNegBaseClr = QZ_UtilityClass.GetColorFromHexa(negBaseClr);
         mNegHandleClr = QZ_UtilityClass.GetColorFromHexa(negHandleClr);
         mBaseBgHeight = mBaseImage.Rect.Size.Y;
-        // Initialising begins with a tap, which only the listener of an earlier call receives.
-        OnToggleTapped();
+        // The state always changes here, even if it was the initial one. Only the listener of an earlier call receives that.
+        SetState(!CurrentState);
         OnValueChanged = onValueChanged;
-        // If the tap has led away from the initial state, a second one leads back. The new listener receives that one.
-        if (CurrentState != initialState) OnToggleTapped();
+        // If the switch has to go back to the initial state, the new listener receives it.
+        if (CurrentState != initialState) SetState(initialState);
     }
 
     public void OnToggleTapped() => SetState(!CurrentState);

@@ -25,7 +25,7 @@ public sealed class ControlsWidget : Component
     /// <summary>Called when the player has dragged an editable control to another place.</summary>
     public Action<ControlsWidget>? CallBack { get; set; }
 
-    protected override void OnCreated() => CachedWidet = GetDefaultWidgetData();
+    protected override void OnCreated() => CachedWidet = CurrentPlacement;
 
     protected override void OnEnabled() => Init();
 
@@ -36,10 +36,11 @@ public sealed class ControlsWidget : Component
         ApplySavedPosition();
     }
 
-    /// <summary>The placement of the template. Only correct until a saved placement has been applied; <see cref="CachedWidet"/> keeps it.</summary>
-    public ControlWidgetData GetDefaultWidgetData() => CurrentPlacement;
+    public ControlWidgetData GetDefaultWidgetData() => CachedWidet;
 
-    public ControlWidgetData ReadFromLocalStorage() => ControlWidgetData.Parse(Id, LocalStorage.Instance.GetStringOrDefault(Id)) ?? CachedWidet;
+    /// <summary>Returns the saved placement, or the default one if none is saved.</summary>
+    public ControlWidgetData ReadFromLocalStorage() =>
+        ControlWidgetData.Parse(Id, LocalStorage.Instance.GetStringOrDefault(Id)) ?? GetDefaultWidgetData();
 
     public void ApplySavedPosition()
     {
@@ -55,7 +56,7 @@ public sealed class ControlsWidget : Component
 
     public void Reset()
     {
-        SaveWidetDataToLocal(CachedWidet);
+        SaveWidetDataToLocal(GetDefaultWidgetData());
         ApplySavedPosition();
     }
 
