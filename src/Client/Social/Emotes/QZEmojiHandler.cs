@@ -25,7 +25,7 @@ public sealed class QZEmojiHandler : Component
     int selectedEmojiIndex = kNoEmoji;
 
     /// <summary>Always true: nothing blocks the wheel itself, only the button that opens it.</summary>
-    bool canInteract = true;
+    readonly bool canInteract = true;
 
     public static QZEmojiHandler? instance { get; private set; }
 
@@ -56,7 +56,6 @@ public sealed class QZEmojiHandler : Component
         m_emojiWheel.Active = false;
         isEmoteWheelOpen = false;
         selectedEmojiIndex = kNoEmoji;
-        canInteract = true;
         Node.Scale = Vector2.One;
         Rect.Position = mDefaultPosition;
         Scenes.Loaded += OnSceneLoaded;

@@ -94,11 +94,11 @@ public sealed class FriendListView : SocialListView
         AddFriends();
         AddSearchResults();
         CheckAndShowEmptyOrNoResultState(hasContent: data.Count > 0);
-        // Fills the space below a short list with decorations, which are rows of data, too.
+        // Also adds decorations to the data, to fill the space below a short list.
         Reload(shouldResetScrollPos);
-        bool hasRows = data.Count > 0;
-        if (!mIsOpening || !hasRows) return;
-        // Only the first rows that are shown light up. If those are decorations, friends who are fetched later don't.
+        bool isAnythingShown = data.Count > 0;
+        if (!mIsOpening || !isAnythingShown) return;
+        // The list has opened, even if it shows only decorations. Friends who are fetched later don't light up.
         mIsOpening = false;
         LightUp();
     }

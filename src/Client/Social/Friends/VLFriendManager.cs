@@ -153,8 +153,8 @@ public sealed class VLFriendManager : PollRequestSubscriber
     {
         if (friends is null)
             return;
-        // Creates the list even if there are no friends. It is null until the friends have been fetched.
-        FriendsOf(gameId);
+        // Without a list, the friends count as not fetched yet. So there must be one even if it stays empty.
+        CurrFriends.TryAdd(gameId, []);
         foreach (var friend in friends.Values)
             Safely.Call(UpdateFriend, gameId, friend);
         if (friends.Count > 0 && gameId == kOwnGame)

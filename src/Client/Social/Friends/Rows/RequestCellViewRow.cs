@@ -45,7 +45,8 @@ public sealed class RequestCellViewRow : FriendBaseCellViewRow
         playerGame = request.GameDetails;
         SetData(request, request.FriendId);
         SetInfoButton(false);
-        SetRequestRowDetails(request.DisplayName, request.Avatar, GetRowDesc(request));
+        string age = GetRequestSentTimeAndSetNewBadge(request.RequestTimeStamp);
+        SetRequestRowDetails(request.DisplayName, request.Avatar, GetRowDesc(age));
         // The first description contains the friends in common.
         int mutualFriendCount = request.PlayerDescriptions is [{ MutualFriendList: { } mutual }, ..] ? mutual.Count : 0;
         ShowMutualFriendContext(mutualFriendCount);
@@ -55,11 +56,8 @@ public sealed class RequestCellViewRow : FriendBaseCellViewRow
         if (isFriend) ShowFriendRequestAcceptedState(mPlayerId);
     }
 
-    string GetRowDesc(RequestRowData request)
-    {
-        string time = GetRequestSentTimeAndSetNewBadge(request.RequestTimeStamp);
-        return time != "" ? Dark(time + ScriptLocalization.Get("AGO")) : "";
-    }
+    /// <param name="age">Time since the request was sent; empty if unknown.</param>
+    static string GetRowDesc(string age) => age != "" ? Dark(age + ScriptLocalization.Get("AGO")) : "";
 
     string GetRequestSentTimeAndSetNewBadge(long sendTimeStamp)
     {
