@@ -151,21 +151,25 @@ public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCa
     /// </param>
     void ShowSignedIn(Action show, Action<bool> report)
     {
-        bool isOtherWaiting = authCallback != null;
-        if (IsUserAuthenticated() || isOtherWaiting)
+        if (IsUserAuthenticated())
         {
-            ShowOrRefuse();
+            show();
+            report(true);
             return;
         }
-        authCallback = ShowOrRefuse;
-        Authenticate();
-
-        void ShowOrRefuse()
+        bool isOtherWaiting = authCallback != null;
+        if (isOtherWaiting)
+        {
+            report(false);
+            return;
+        }
+        authCallback = () =>
         {
             bool isSignedIn = IsUserAuthenticated();
             if (isSignedIn) show();
             report(isSignedIn);
-        }
+        };
+        Authenticate();
     }
 
     /// <summary>Waits for the image of a player who has just signed in, since the platform may need a moment.</summary>

@@ -53,9 +53,10 @@ public sealed class InAppNotificationHandler : IDisposable
     /// <summary>Shows the next notification of a kind, or of any kind for eNone. Does nothing while no banner can be shown.</summary>
     public void CheckForQuequedNotifications(InAppNotificationUIType type)
     {
+        bool isAnyKind = type == InAppNotificationUIType.eNone;
         // The queue with chat messages and invitations comes before the one with friend requests, since invitations expire soon.
-        if (type != InAppNotificationUIType.eFriend) ShowNext(mChatNotificationQueue, InAppNotificationUIType.eChat);
-        if (type != InAppNotificationUIType.eChat) ShowNext(mFriendNotificationQueue, InAppNotificationUIType.eFriend);
+        if (isAnyKind || type == InAppNotificationUIType.eChat) ShowNext(mChatNotificationQueue, InAppNotificationUIType.eChat);
+        if (isAnyKind || type == InAppNotificationUIType.eFriend) ShowNext(mFriendNotificationQueue, InAppNotificationUIType.eFriend);
     }
 
     /// <summary>Puts a notification back to the front of its queue, to show it again later.</summary>

@@ -18,9 +18,10 @@ sealed class PollCounter
         return result;
     }
 
-    /// <summary>Does nothing and returns true. For subscribers that have nothing to stop or cancel.</summary>
+    /// <summary>Returns true on the next turn of the main loop. For subscribers that have nothing to stop or cancel.</summary>
     public static async Task<bool> NothingToStop()
     {
+        // The result never comes during the call, just as if there were something to stop.
         await Task.Yield();
         return true;
     }

@@ -46,8 +46,10 @@ sealed class VoiceSender(Action<byte[]> send)
         bool isSpeech = energy > Math.Max(kMinEnergy, mNoise * kNoiseFactor);
         if (isSpeech)
         {
-            // A word begins before it is loud enough, so the previous packet is sent, too.
-            if (mPacketsLeft == 0 && mPreviousPacket != null) send(mPreviousPacket);
+            bool isAfterPause = mPacketsLeft == 0;
+            // A word begins before it is loud enough, so the packet before it is sent, too. If that was the last trailing packet, it is sent twice, which can
+            // hardly be heard.
+            if (isAfterPause && mPreviousPacket != null) send(mPreviousPacket);
             mPacketsLeft = kTrailingPackets;
         }
         mPreviousPacket = packet;
