@@ -78,11 +78,7 @@ public sealed class CrowdTests(ITestOutputHelper output)
         using (var store = new AccountStore(data.FullName))
         {
             const string id = "me";
-            store.Run(transaction =>
-            {
-                transaction.Add(new Account { Id = id, ShortId = id, Username = id, DisplayName = id, Game = new GameRecord() });
-                return true;
-            });
+            store.Run(transaction => transaction.Add(new Account { Id = id, ShortId = id, Username = id, DisplayName = id, Game = new GameRecord() }));
             for (var season = 1; season <= 4; season++)
             {
                 var won = new TrophiesWon { Season = season, Now = 10 + season, Before = 9 + season };
@@ -191,7 +187,6 @@ public sealed class CrowdTests(ITestOutputHelper output)
                     INSERT INTO requests (type, signature, sender, receiver, data, at, expires, accepted_at) VALUES (1, $1, $2, $3, '', 1, 0, 0)
                     """, "to " + account.Id, account.Id, BotAccounts.IdOf(1));
             }
-            return true;
         });
     }
 }

@@ -167,7 +167,6 @@ public sealed class EventTests
             if (heroes > 1) game.Unlocked.Add("IGS-2");
             foreach (var (friend, _) in Friendships.Of(store, player.Id)) Friendships.End(store, player.Id, friend);
             for (int i = 0; i < friends; i++) Friendships.Make(store, player.Id, BotAccounts.IdOf(i), now: 1);
-            return true;
         });
 
         Assert.False(await IsLetInAsync(player, "EVT-NIGHT"));

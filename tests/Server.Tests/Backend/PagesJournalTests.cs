@@ -52,11 +52,7 @@ public sealed class PagesJournalTests : IDisposable
             mFacts.Known[who.ShortId] = $"{who.Name}'s number";
         }
         // With as many trophies as Pip, Moss would be ranked before or after him at random.
-        The<AccountStore>().Run(store =>
-        {
-            The<League>().AddTrophies(store.Find(mMoss.Id)!.Game!, 7);
-            return true;
-        });
+        The<AccountStore>().Run(store => The<League>().AddTrophies(store.Find(mMoss.Id)!.Game!, 7));
         foreach (Account bot in The<BotAccounts>().All) mFacts.Known[bot.Id] = bot.DisplayName;
         The<AccountStore>().Pushed += (to, push) => mPushes.AddRange(Describe($"{mFacts.Known[to]} is called:", push));
         mJournal = new Journal("pages", ReadPages);
@@ -226,11 +222,7 @@ public sealed class PagesJournalTests : IDisposable
             new() { Type = SpinnerType.Store, ClaimRewards = { new Reward { AppliedTo = $"turn-{kTurns}" } } }, mPip));
         for (int time = 1; time <= 2; time++)
             Step("trades IGSK-3-2", The<SpinnerService>().ConvertReward(new() { Type = SpinnerType.Store, ItemId = "IGSK-3-2" }, mPip));
-        The<AccountStore>().Run(store =>
-        {
-            store.Find(mPip.Id)!.Game!.Owned.Add("IGSK-1-2");
-            return true;
-        });
+        The<AccountStore>().Run(store => store.Find(mPip.Id)!.Game!.Owned.Add("IGSK-1-2"));
         foreach (EscrowEntry waiting in The<EscrowService>().GetEscrows(new() { EscrowTypes = { (int)HeldFor.Pass } }, mPip).Result.Escrows)
             Step("would take what the pass has brought", The<EscrowService>().ClaimEscrow(new() { EscrowId = waiting.EscrowId }, mPip));
         for (int time = 1; time <= 2; time++)

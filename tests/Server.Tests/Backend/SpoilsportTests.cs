@@ -107,7 +107,6 @@ public sealed class SpoilsportTests
             {
                 for (var i = 0; i < 2000; i++)
                     open.Find(player.Id)!.Game!.Held.Add(new HeldReward { Id = "reward " + i, For = HeldFor.Task, Goods = [new Goods("gold", 1)] });
-                return true;
             });
         var full = await Assert.ThrowsAsync<RpcException>(async () => await RegisterAd());
         Assert.Equal(StatusCode.ResourceExhausted, full.StatusCode);

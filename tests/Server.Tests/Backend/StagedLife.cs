@@ -23,7 +23,6 @@ sealed class StagedLife : StagedBackend
             var account = new Account { Id = kMe, ShortId = kMe, Username = kMe, DisplayName = kMe };
             store.Add(account);
             The<Records>().Begin(new PlayerCall(account, store, Began), new GameRegistrationRequest { GameId = "zun" });
-            return true;
         });
         // Fills `Record`.
         Do((_, _) => { });
@@ -44,7 +43,6 @@ sealed class StagedLife : StagedBackend
         // The name of a match contains the second in which it begins, so the next match gets another name.
         Wait(TimeSpan.FromSeconds(1));
         Record = Copy(account.Game!);
-        return true;
     });
 
     public static GameRecord Copy(GameRecord game) => JsonSerializer.Deserialize<GameRecord>(JsonSerializer.Serialize(game))!;

@@ -47,16 +47,21 @@ public sealed class AccountStore : IDisposable
     public event Action<string, Api.Push>? Pushed;
 
     /// <summary>
-    /// Like <see cref="Run"/>, but queued for the store's own thread, which serves players in turn. The work is charged to the player whose request is
+    /// Like <see cref="Run{T}"/>, but queued for the store's own thread, which serves players in turn. The work is charged to the player whose request is
     /// being handled.
     /// </summary>
     /// <param name="kind"><inheritdoc cref="FairQueue.Add" path="/param[@name='kind']"/></param>
     public Task<T> RunAsync<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep = null, string kind = "") =>
         _queue.AskAsync(Bill.Current, () => Run(work, keep), kind);
 
-    /// <summary>
-    /// Runs `work` as one transaction. It is rolled back if `keep` returns false for the result, or if `work` throws. Work that has no result returns true.
-    /// </summary>
+    /// <summary>Runs `work` as one transaction. It is rolled back if `work` throws.</summary>
+    public void Run(Action<StoreTransaction> work) => Run(transaction =>
+    {
+        work(transaction);
+        return true;
+    });
+
+    /// <summary>Runs `work` as one transaction. It is rolled back if `keep` returns false for the result, or if `work` throws.</summary>
     public T Run<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep = null)
     {
         try
