@@ -55,14 +55,11 @@ public sealed class PowerUps(ShooterMatch match)
         bool hadGrenade = TakeOut(held, Powerup.GRENADE);
         if (!hadGrenade || !fighter.CanAct) return;
         held.ThrownFrom.Add(fighter.Position);
-        if (held.Type == Powerup.GRENADE)
-        {
-            // Use counts the grenade only in the total, and only if it wasn't activated before the throw.
-            Count(fighter.Tally.UsesByType, Powerup.GRENADE);
-            Use(fighter);
-        }
-        // A grenade from a slot isn't in the hand, so it only has to be counted.
-        else CountUse(fighter, Powerup.GRENADE);
+        Count(fighter.Tally.UsesByType, Powerup.GRENADE);
+        // Use adds a grenade in the hand to the total. It does nothing if the fighter has activated the grenade before the throw.
+        if (held.Type == Powerup.GRENADE) Use(fighter);
+        // A grenade from a slot is never in the hand.
+        else fighter.Tally.PowerUpsUsed++;
         // The direction of the joystick, in thousandths.
         KeyValues thrown = new KeyValues(3)
             .PutUtf(GrenadeThrow.PLAYER_ID, fighter.Id)
@@ -246,9 +243,9 @@ public sealed class PowerUps(ShooterMatch match)
         string type = held.Type;
         ShooterRules.PowerUpRules rules = Rules.PowerUps[type];
         held.IsActive = true;
+        fighter.Tally.PowerUpsUsed++;
         // Grenades are counted by type when they are thrown.
-        if (type == Powerup.GRENADE) fighter.Tally.PowerUpsUsed++;
-        else CountUse(fighter, type);
+        if (type != Powerup.GRENADE) Count(fighter.Tally.UsesByType, type);
         double seconds = SecondsOf(fighter, type);
         if (seconds > 0) match.Room.StartTimer(fighter.Actor, Ids.PLAYER_POWER_UP_TIMER, seconds);
         TakeEffect(fighter, type, rules);
