@@ -35,7 +35,7 @@ public sealed class MarblesRound : Round
         }
     }
 
-    public override bool IsOver => mDuels.TrueForAll(d => d.IsSettled);
+    public override bool IsOver => mDuels.TrueForAll(d => d.IsOver);
     public MapMarble Marble { get; }
     public float ThrownFrom { get; }
     RoundRules.MarbleRules Rules => Host.Rounds.Marbles;
@@ -70,7 +70,7 @@ public sealed class MarblesRound : Round
             // A player may have left before the round began, so that the other one has no opponent.
             duel.Players.RemoveAll(p => !p.IsIn);
             if (duel.Players.Count > 1) NextTurn(duel);
-            else if (duel.Players.Count == 1) Settle(duel, duel.Players[0]);
+            else if (duel.Players.Count == 1) Decide(duel, duel.Players[0]);
         }
     }
 
@@ -96,7 +96,7 @@ public sealed class MarblesRound : Round
     {
         if (command != RoomSendCommands.THROW_MARBLE) return base.Receive(sender, command, data);
         Duel? duel = mDuels.Find(d => d.Turn is { State: TurnState.START } t && t.By == sender);
-        if (duel is null || duel.IsSettled) return true;
+        if (duel is null || duel.IsOver) return true;
         double force = data.GetDouble(TurnData.FORCE), angle = data.GetDouble(TurnData.ANGLE);
         if (!double.IsFinite(force) || !double.IsFinite(angle)) return true;
         duel.Turn!.Force = Math.Clamp(force, Rules.Force[0], Rules.Force[1]);
@@ -121,7 +121,7 @@ public sealed class MarblesRound : Round
         if (!HasBegun) return;
         Duel? duel = mDuels.Find(d => d.Players.Contains(who));
         if (duel is null || duel.IsDecided) return;
-        if (duel.Players.Find(p => p != who && p.IsIn) is { } other) Settle(duel, other);
+        if (duel.Players.Find(p => p != who && p.IsIn) is { } other) Decide(duel, other);
     }
 
     /// <summary>Decides the duels that aren't finished. The player who leads wins, and in a tie chance decides.</summary>
@@ -131,7 +131,7 @@ public sealed class MarblesRound : Round
         foreach (Duel duel in mDuels.Where(d => !d.IsDecided).ToList())
         {
             Contestant winner = duel.Players.OrderByDescending(duel.WinsOf).ThenBy(_ => Chance.Next()).First();
-            Settle(duel, winner);
+            Decide(duel, winner);
         }
         // If the round ends before its time is up, all losers have failed already.
         return isTimeUp ? Host.Rounds.Falls : 0;
@@ -165,7 +165,7 @@ public sealed class MarblesRound : Round
         bool isLast = duel.Current == duel.Tries.Count - 1;
         if (isLast || duel.WinsOf(currentTry.WonBy) >= needed)
         {
-            Settle(duel, duel.Players.MaxBy(duel.WinsOf)!);
+            Decide(duel, duel.Players.MaxBy(duel.WinsOf)!);
             return;
         }
         duel.Current++;
@@ -211,8 +211,8 @@ public sealed class MarblesRound : Round
         turn.Force = Math.Clamp(Marble.ForceFor(rollDistance, turn.Angle), Rules.Force[0], Rules.Force[1]);
     }
 
-    /// <summary>Lets the winner of a duel pass at once, and the loser fail after the winner has cheered.</summary>
-    void Settle(Duel duel, Contestant winner)
+    /// <summary>Decides a duel. The winner passes at once, and the loser fails after the winner has cheered.</summary>
+    void Decide(Duel duel, Contestant winner)
     {
         duel.WonBy = winner;
         // The message always contains a turn, but a player without an opponent has had none.
@@ -221,7 +221,7 @@ public sealed class MarblesRound : Round
         double cheers = duel.Players.Count > 1 ? Rules.Cheers : 0;
         Room.Later.MoveOnAfter(cheers, () =>
         {
-            duel.HasEnded = true;
+            duel.HasWinnerCheered = true;
             foreach (Contestant loser in duel.Players.Where(p => p != winner)) Lose(loser, KillReason.BYWINNER, winner);
         });
     }
@@ -256,8 +256,8 @@ public sealed class MarblesRound : Round
         public Turn? Turn => Tries.Count > Current ? Tries[Current].Turns.LastOrDefault() : null;
         public Contestant? WonBy { get; set; }
 
-        /// <summary>True once the winner has cheered and the loser has failed.</summary>
-        public bool HasEnded { get; set; }
+        /// <summary>True once the winner has cheered. The loser fails at that moment.</summary>
+        public bool HasWinnerCheered { get; set; }
 
         /// <summary>True if nobody of the duel is left in the match.</summary>
         bool IsDeserted => !Players.Exists(p => p.IsIn);
@@ -266,7 +266,7 @@ public sealed class MarblesRound : Round
         public bool IsDecided => WonBy is not null || IsDeserted;
 
         /// <summary>True once the loser has failed, or if nobody of the duel is left.</summary>
-        public bool IsSettled => HasEnded || IsDeserted;
+        public bool IsOver => HasWinnerCheered || IsDeserted;
 
         /// <summary>When the duel goes on by itself, in seconds of the round.</summary>
         public double Next { get; set; }
