@@ -20,7 +20,12 @@ public class CompilingTests
 
         static T Same<T>(T value) => value;
 
-        protected override void OnFrame() => mTold = words => mTold?.Invoke(Same(words));
+        // Only compiled, never called. It makes use of all members.
+        protected override void OnFrame()
+        {
+            mTold = words => Say(Same(words));
+            mTold("Hi");
+        }
     }
 
     /// <summary>If one class of a template failed to compile, those after it wouldn't be compiled ahead either.</summary>

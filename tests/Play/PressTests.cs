@@ -64,7 +64,12 @@ public sealed class PressTests
     ];
 
     const string kMe = "from accounts where id not like 'bot%'";
-    const string kRenting = "json_extract(data, '$.Game.Mods[#-1].AppliedTo') = json_extract(data, '$.Game.Equipped.skin') " + kMe;
+
+    /// <summary>
+    /// Gives 1 if the player wears the skin that they have rented. The server stores a rental as the last of the "mods", which applies to the rented item.
+    /// </summary>
+    const string kWearsRentedSkin = "json_extract(data, '$.Game.Mods[#-1].AppliedTo') = json_extract(data, '$.Game.Equipped.skin') " + kMe;
+
     const string kChannels = "group_concat(channel) from chat_lines";
 
     /// <summary>The player's name, country, looks and chats. Each way is followed by a query to the server's database and its result.</summary>
@@ -76,7 +81,7 @@ public sealed class PressTests
         ("Tabs/CountryTab > Typing/Entry > :type hola > Typing/Send", kChannels, "AR,global"),
         ("Typing/OtherCountry > Countries/Content/Brazil > :run 1 > Typing/Entry > :type oi > Typing/Send", kChannels, "AR,BR,global"),
         ("home > Home_Screen/Inventory > ColorsTab > InventoryPaints/Things/8", $"json_extract(data, '$.Game.Equipped.color') {kMe}", "8"),
-        ("home > :open AvatarRentPopup > :run 1 > RentalView/Rent > :run 9", kRenting, "1"),
+        ("home > :open AvatarRentPopup > :run 1 > RentalView/Rent > :run 9", kWearsRentedSkin, "1"),
     ];
 
     /// <summary>Ways to actions that can't be undone. Enter and Space alone must not complete them, since they are easily pressed once too often.</summary>

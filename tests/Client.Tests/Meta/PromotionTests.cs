@@ -24,6 +24,7 @@ public sealed class PromotionTests : IDisposable
 
     public void Dispose()
     {
+        // Replaces the OfferServer that a test may have registered.
         VLSDKManager.Instance.SDK.RegisterService(new OfferPackService());
         mGame.Dispose();
     }

@@ -89,32 +89,35 @@ sealed class Journal : IDisposable
         // If a node disappears with everything below it, one line is enough.
         var gone = visibleBefore.Where(path => !mVisible.Contains(path) && mVisible.Contains(Above(path)));
         mLines.AddRange(gone.Select(path => $"{path} is gone"));
-        foreach (var (path, looks) in seen)
-        {
-            if (ChangeOf(path, looks, visibleBefore) is { } change) mLines.Add($"{path} {change}");
-        }
+        foreach (var (path, looks) in seen) RecordChange(path, looks, visibleBefore);
         mLines.AddRange(mSounds.Select(sound => $"heard {sound}"));
         mLines.AddRange(mSent.Select(sent => $"told {sent}"));
         mSounds.Clear();
         mSent.Clear();
     }
 
-    /// <summary>What has happened to a visible node since the last step; null if that isn't worth a line.</summary>
-    string? ChangeOf(string path, string[] looks, HashSet<string> visibleBefore)
+    /// <summary>Records the looks of a visible node if they have changed or it has just appeared. Adds a line if that is worth one.</summary>
+    void RecordChange(string path, string[] looks, HashSet<string> visibleBefore)
     {
         bool wasVisible = visibleBefore.Contains(path);
         string[]? recorded = mRecordedLooks.GetValueOrDefault(path);
         // Small changes don't replace the recorded looks, so that many of them add up to one that is recorded.
-        if (wasVisible && IsSame(recorded!, looks)) return null;
+        if (wasVisible && IsSame(recorded!, looks)) return;
         mRecordedLooks[path] = looks;
+
         bool isBackUnchanged = !wasVisible && recorded is not null && recorded.SequenceEqual(looks);
-        // If a node comes back with everything below it, one line is enough.
-        if (isBackUnchanged) return visibleBefore.Contains(Above(path)) ? "is back" : null;
+        if (isBackUnchanged)
+        {
+            // If a node comes back with everything below it, one line is enough.
+            bool wasParentVisible = visibleBefore.Contains(Above(path));
+            if (wasParentVisible) mLines.Add($"{path} is back");
+            return;
+        }
         string[] changes = ChangesIn(looks, recorded ?? []);
-        if (changes.Length > 0) return string.Join(", ", changes);
-        // A new node without looks, such as one that only contains others, is worth a line only if it is a screen.
         bool isScreen = Above(path) == kScreens;
-        return isScreen ? "opens" : null;
+        if (changes.Length > 0) mLines.Add($"{path} {string.Join(", ", changes)}");
+        // A new node without looks, such as one that only contains others, is worth a line only if it is a screen.
+        else if (isScreen) mLines.Add($"{path} opens");
     }
 
     /// <summary>Compares all steps with the recorded file and fails at the first difference. When recording, writes the file first.</summary>

@@ -19,21 +19,25 @@ public sealed class PartyTests
         With(Add(room, Types.SQUAD, "sO"), Types.SQUAD_COMP, new Squad { AnimalName = "Foxes", Players = ["Cat"] });
         GameManager.GetInstance().GameData.State = room;
         var hud = Content.Get<Template>("PartyHud")!.Make();
+        var banner = hud.Find("BannerText")!.Get<Label>()!;
         PartyMessages.BeginAnew();
 
-        Assert.DoesNotContain("Frogs", ReadBanner());
+        UpdateBanner();
+        Assert.DoesNotContain("Frogs", banner.Text);
         frogs.Players = ["Bob"];
         frogs.LeftPlayers = ["Ann"];
         room.Actors[Types.PLAYER].Remove("Ann");
-        Assert.Contains("Frogs", ReadBanner());
-        hud.Find("BannerText")!.Get<Label>()!.Text = "";
-        Assert.Equal("", ReadBanner());
+        UpdateBanner();
+        Assert.Contains("Frogs", banner.Text);
+        // The next update must not announce the same squad again.
+        banner.Text = "";
+        UpdateBanner();
+        Assert.Equal("", banner.Text);
 
-        string ReadBanner()
+        static void UpdateBanner()
         {
             PartyMessages.CalculateSquadWipeOutMsg();
             App.Advance(0.1f);
-            return hud.Find("BannerText")!.Get<Label>()!.Text;
         }
     }
 

@@ -106,7 +106,7 @@ public sealed class SocialTests
         var letter = Assert.Single(inbox, message => message.Id.StartsWith("poke-", StringComparison.Ordinal));
         Assert.Equal(("", false), (letter.DeepLink, letter.Read));
 
-        // A poke can be read for a week.
+        // A poke can be read for a week. After that, it is deleted from the record when the player next opens the inbox.
         server.Local.Clock.Advance(TimeSpan.FromDays(8));
         await new Message.MessageClient(moss.Channel).GetMessagesAsync(new GetMessagesRequest(), moss.Headers);
         using var accounts = new AccountStore(server.DataFolder);

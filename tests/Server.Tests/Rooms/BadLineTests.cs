@@ -227,19 +227,14 @@ public sealed class BadLineTests
                 resendDelay *= 2;
             }
             double pauseEnd = pauseBegin + kPause;
-            if (at > pauseEnd)
-            {
-                pauseBegin += kPauseEvery;
-            }
-            else if (at > pauseBegin)
-            {
-                bool areEarlierOnTheirWay = lastArrival > at + kRoundTrip;
-                // The pause holds the message up.
-                if (!areEarlierOnTheirWay) arrival = pauseEnd;
-                // The earlier messages wait for a lost packet. The pause is put off until that has arrived.
-                else if (lastArrival < pauseEnd) pauseBegin = at;
-                // Otherwise the pause already holds up the earlier messages, and this one arrives after them anyway.
-            }
+            bool isInPause = at > pauseBegin && at <= pauseEnd;
+            // Earlier messages are this late only if they wait for a lost packet or for the end of the pause.
+            bool areEarlierLate = lastArrival > at + kRoundTrip;
+            bool areWaitingForPacket = areEarlierLate && lastArrival < pauseEnd;
+            if (at > pauseEnd) pauseBegin += kPauseEvery;
+            else if (isInPause && !areEarlierLate) arrival = pauseEnd;
+            // The pause begins only when the lost packet has arrived, so each message until then puts it off.
+            else if (isInPause && areWaitingForPacket) pauseBegin = at;
             lastArrival = Math.Max(lastArrival, arrival);
             yield return (lastArrival, what);
         }

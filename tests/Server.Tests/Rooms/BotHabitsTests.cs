@@ -63,13 +63,16 @@ public class BotHabitsTests(ITestOutputHelper output)
         habits["mended"] = match.Suspects.Sum(suspect => suspect.Mended);
         return habits;
 
-        // Records how long something has lasted once it is over.
+        // Records how long something has lasted once it is over. While nothing goes on, `since` has its default value.
         void Time(string habit, bool isOn, ref DateTimeOffset since)
         {
-            if (isOn && since == default) since = match.Now;
-            if (isOn || since == default) return;
-            habits.Look(habit, (match.Now - since).TotalSeconds);
-            since = default;
+            bool wasOn = since != default;
+            if (isOn && !wasOn) since = match.Now;
+            if (!isOn && wasOn)
+            {
+                habits.Look(habit, (match.Now - since).TotalSeconds);
+                since = default;
+            }
         }
 
         void CountVotes()

@@ -96,13 +96,13 @@ public class BotMomentsTests(ITestOutputHelper output)
             // The hunter chases the prey from behind.
             Run(seconds: 2.5, eachStep: () =>
             {
-                if (HeadingInNextStep(prey) is { } heading) Staged<DeductionMatch>.Put(hunter, prey.Place - kBehind * heading);
+                if (StepAndGetHeading(prey) is { } heading) Staged<DeductionMatch>.Put(hunter, prey.Place - kBehind * heading);
             });
             // As soon as the way ahead of the prey is open, the hunter steps into it.
             Vector2 ahead = default;
             staged.Until(() =>
             {
-                if (HeadingInNextStep(prey) is not { } heading) return false;
+                if (StepAndGetHeading(prey) is not { } heading) return false;
                 ahead = prey.Place + kAhead * heading;
                 return match.Map.Obstacles.CanWalk(prey.Place, ahead, clearance: 0.4f);
             });
@@ -117,14 +117,19 @@ public class BotMomentsTests(ITestOutputHelper output)
                 Suspect? walking = null;
                 staged.Until(() =>
                 {
-                    walking = match.Pumbles.FirstOrDefault(pumble => HeadingInNextStep(pumble) is not null);
-                    return walking is not null;
+                    foreach (Suspect pumble in match.Pumbles)
+                    {
+                        if (StepAndGetHeading(pumble) is null) continue;
+                        walking = pumble;
+                        return true;
+                    }
+                    return false;
                 });
                 return walking!;
             }
 
             // Lets a step pass. Returns the direction in which the player has walked; null if they stood still or were put somewhere else.
-            Vector2? HeadingInNextStep(Suspect who)
+            Vector2? StepAndGetHeading(Suspect who)
             {
                 Vector2 before = who.Place;
                 staged.Step();

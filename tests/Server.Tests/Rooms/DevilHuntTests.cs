@@ -143,12 +143,12 @@ public class DevilHuntTests
             var match = (MysteryMatch)((ClassicRoom)room).Match!;
             // The roles are shown until Ann has left.
             match.Rules.Status["MATCH_INIT"] = 600;
-            // If Ann doesn't have the role that this test needs, she swaps roles with a bot. TakeRoleOf is called for the one who becomes a devil.
+            // If Ann doesn't have the role that this test needs, she swaps roles with a bot.
             Suspect suspect = match.Suspects.First(s => s.Name == "Ann");
-            Suspect bot = match.Suspects.First(s => s.IsBot && s.IsDevil == isDevil);
             if (suspect.IsDevil == isDevil) return;
-            if (isDevil) suspect.TakeRoleOf(bot);
-            else bot.TakeRoleOf(suspect);
+            Suspect bot = match.Suspects.First(s => s.IsBot && s.IsDevil == isDevil);
+            var (newDevil, formerDevil) = isDevil ? (suspect, bot) : (bot, suspect);
+            newDevil.TakeRoleOf(formerDevil);
         });
         foreach (ScriptedPlayer player in new[] { ann, bob }) player.Send(RoomSendCommands.GAME_INIT, new KeyValues());
         await bob.Until(() => bob.Classic!.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) > 0, "told who he is");

@@ -80,7 +80,6 @@ public sealed partial class FightJournalTests
         foreach (var (eventId, people) in new[] { ("QVTDM", 8), ("QVTDM_2V2", 4), ("TDMRB", 8), ("QVBR", 12), ("EVT-LAMPS", 16) })
         {
             mStaged = new StagedFight(eventId, people);
-            mOther = null;
             List<string> facts = [.. Look().Select(fact => $"{fact.Place} {fact.Value}".TrimEnd())];
             HashSet<string> seen = [];
             mStaged.RepeatUntil(() => Match.HasEnded, within: 600, () =>

@@ -46,11 +46,13 @@ public class FootingTests
         var walker = new WalkLimit(new RoomWorld(new TestAccounts(content), new ServerClock(speed: 1, time), content, seed: 1));
         var check = new WalkCheck(MapLayout.Parse("""{"bounds": [0, 0, 30, 30], "solids": {"high": [[10, 4, 0.5, 2]]}}"""));
         var there = new Vector2(11.5f, 5);
-        bool GetsRound(float speed) => check.Follow(walker, new Vector2(9, 5), there, speed, passesWalls: false) == there;
         // The first search finds a path, but the player is too slow to reach its end.
-        Assert.False(GetsRound(speed: 0.5f));
-        Assert.False(GetsRound(speed: 20));
+        Assert.False(TryToGetRound(speed: 0.5f));
+        // Now the player would be fast enough, but there is no second search in the same step.
+        Assert.False(TryToGetRound(speed: 20));
         time.Jump(RoomLoop.Step);
-        Assert.True(GetsRound(speed: 20));
+        Assert.True(TryToGetRound(speed: 20));
+
+        bool TryToGetRound(float speed) => check.Follow(walker, new Vector2(9, 5), there, speed, passesWalls: false) == there;
     }
 }

@@ -36,17 +36,7 @@ public class IslandTests
         foreach (ScriptedPlayer cheat in new[] { rival, friend }) Send(cheat, RoomSendCommands.COMPLETE_TASK, games[0]);
         await Settle(rival, friend);
         Assert.DoesNotContain(Tasks(ann), t => t.IsDone);
-        // A busy machine may delay Ann's messages. For a second after such a gap, the room assumes that she may have begun the game during the gap, and accepts
-        // that she solves it at once. So the time before the game is measured, too.
-        TimeSpan silenceBefore = await LongestSilence(rooms, ann, seconds: 1.5);
-        Send(ann, RoomSendCommands.START_TASK, games[0]);
-        Send(ann, RoomSendCommands.COMPLETE_TASK, games[0]);
-        TimeSpan silenceSince = await LongestSilence(rooms, ann, seconds: 0);
-        // A gap may have begun in the first measurement and ended in the second.
-        TimeSpan longestPossibleGap = silenceBefore + silenceSince;
-        // Every mini-game of the island takes longer than a second.
-        bool isGapTooShortForGame = longestPossibleGap < TimeSpan.FromSeconds(1);
-        if (isGapTooShortForGame) Assert.DoesNotContain(Tasks(ann), t => t.IsDone);
+        await AssertCannotSolveAtOnce(rooms, ann, games[0]);
         foreach (string game in games)
         {
             await GoTo(ann, game);
@@ -168,6 +158,22 @@ public class IslandTests
         PlayerRole side = of ?? Me(reader).PlayerRole;
         SquidIslandData island = reader.Classic!.SquidIslandData!;
         return side == PlayerRole.PUMBLE ? island.PumbleTasks! : island.GuardTasks!;
+    }
+
+    /// <summary>Lets a player solve a mini-game in the moment in which they begin it, which mustn't count.</summary>
+    static async Task AssertCannotSolveAtOnce(TestRooms rooms, ScriptedPlayer player, string game)
+    {
+        // A busy machine may delay the player's messages. For a second after such a gap, the room assumes that they may have begun the game during the gap, and
+        // accepts the solution. So the time before the game is measured, too.
+        TimeSpan silenceBefore = await LongestSilence(rooms, player, seconds: 1.5);
+        Send(player, RoomSendCommands.START_TASK, game);
+        Send(player, RoomSendCommands.COMPLETE_TASK, game);
+        TimeSpan silenceSince = await LongestSilence(rooms, player, seconds: 0);
+        // A gap may have begun in the first measurement and ended in the second.
+        TimeSpan longestPossibleGap = silenceBefore + silenceSince;
+        // Every mini-game of the island takes longer than a second. After a longer gap, the solution may count.
+        bool isGapTooShortForGame = longestPossibleGap < TimeSpan.FromSeconds(1);
+        if (isGapTooShortForGame) Assert.DoesNotContain(Tasks(player), t => t.IsDone);
     }
 
     /// <summary>Lets a player take tiny steps for some seconds, at least one. Returns the longest time until the server answered one of them.</summary>

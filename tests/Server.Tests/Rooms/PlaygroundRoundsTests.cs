@@ -36,6 +36,7 @@ public class PlaygroundRoundsTests
             // The claimant reports much longer steps than anybody can make. The room grants only a part of each, so the claimant is still far from the finish.
             if (claimant.Place.X < claimantStopsAt) Walk(claimant, 20);
             ReportDone(round, claimant, kDollTask);
+            // Players can only report that they themselves are eliminated, so this doesn't harm the sleeper.
             round.Receive(claimant, RoomSendCommands.KILL, new KeyValues().PutUtf(RequestKeys.PLAYER_ID, sleeper.Id));
             ReportDone(round, runner, kDollTask);
         }

@@ -40,32 +40,32 @@ public sealed class ReachJournalTests : HiddenRolesStory
     {
         var match = (MysteryMatch)Begin("mansion", GameMode.MURDER_MYSTERY, GameMap.MANSION, () => mStaged.Match is MysteryMatch { IsOpen: true });
         Chore chore = The("Ann").Chores.First(chore => chore.IsOpen);
-        Come("Ann", "begins a task", Before(match.Tasks.PlacesOf(chore.Id).First()), () =>
+        RecordReach("Ann", "begins a task", Before(match.Tasks.PlacesOf(chore.Id).First()), () =>
         {
             Send("Ann", RoomSendCommands.START_TASK, chore.Id);
             return chore.Started is not null;
         });
         MapVent vent = match.Map.Vents[3];
-        Come("Dev", "slips into a pipe", vent.At, () =>
+        RecordReach("Dev", "slips into a pipe", vent.At, () =>
         {
             Move("Dev", new(vent.At.X, vent.At.Y, ventId: $"{vent.Id}", hiddenAtId: null, Direction.LEFT, (int)PlayerState.VentIn));
             return The("Dev").IsInVent;
         });
         Move("Dev", new(vent.At.X, vent.At.Y, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle));
         mStaged.Until(() => match.CanKill(The("Dev"), The("Cat")));
-        Come("Dev", "kills", The("Cat").Place, () =>
+        RecordReach("Dev", "kills", The("Cat").Place, () =>
         {
             Send("Dev", RoomSendCommands.KILL, The("Cat").Id);
             return !The("Cat").IsPlaying;
         });
-        Come("Ann", "reports a body", The("Cat").Place, () =>
+        RecordReach("Ann", "reports a body", The("Cat").Place, () =>
         {
             Send("Ann", RoomSendCommands.REPORT, The("Cat").Id);
             return match.Meeting.IsOn;
         });
         mStaged.Until(() => match.IsOpen);
         mStaged.Until(() => match.Meeting.CanRing(The("Ben")));
-        Come("Ben", "rings", Before(match.Map.Usables.First(usable => usable.Kind == "EMERGENCY_MEETING")), () =>
+        RecordReach("Ben", "rings", Before(match.Map.Usables.First(usable => usable.Kind == "EMERGENCY_MEETING")), () =>
         {
             Send("Ben", RoomSendCommands.EMERGENCY_MEETING);
             return match.Meeting.IsOn;
@@ -77,9 +77,9 @@ public sealed class ReachJournalTests : HiddenRolesStory
         var match = (HideMatch)Begin("hiding", GameMode.HIDE_N_SEEK, GameMap.MANSION, () => mStaged.Match.IsRunning);
         HidingPlace place = match.Places.All[0];
         mStaged.Until(() => !match.Devils.Any(match.Rests));
-        Come("Ben", "hides", place.Exit, () => match.Places.Enter(The("Ben"), place));
-        Come("Dev", "looks into a place", place.Exit, () => match.Places.Search(The("Dev"), place));
-        Come("Dev", "catches", The("Ann").Place, () => match.Catch(The("Dev"), The("Ann")));
+        RecordReach("Ben", "hides", place.Exit, () => match.Places.Enter(The("Ben"), place));
+        RecordReach("Dev", "looks into a place", place.Exit, () => match.Places.Search(The("Dev"), place));
+        RecordReach("Dev", "catches", The("Ann").Place, () => match.Catch(The("Dev"), The("Ann")));
     }
 
     void InThePrison()
@@ -88,10 +88,10 @@ public sealed class ReachJournalTests : HiddenRolesStory
         Vector2 middleOfRoom = match.Map.Rooms[0].Icons;
         PutAt("Ben", middleOfRoom);
         Run(1);
-        Come("Dev", "catches", The("Ben").Place, () => match.Capture(The("Dev"), The("Ben")));
+        RecordReach("Dev", "catches", The("Ben").Place, () => match.Capture(The("Dev"), The("Ben")));
         // Right after the capture, nobody can free Ben.
         mStaged.Until(() => match.Of(The("Ben")).OutOfReachUntil == default);
-        Come("Ann", "lets out", The("Ben").Place, () => match.Release(The("Ann"), The("Ben")));
+        RecordReach("Ann", "lets out", The("Ben").Place, () => match.Release(The("Ann"), The("Ben")));
     }
 
     void InAFight()
@@ -104,33 +104,33 @@ public sealed class ReachJournalTests : HiddenRolesStory
         const string kKnockOutTag = "lt"; // for power-ups that knocked-out players drop
         match.Gifts.Drop(Powerup.HEALTH, kKnockOutTag, from: giftPosition, angle: 0, at: giftPosition, stays: 60);
         string gift = match.State.All(Types.SPAWNER).Last().Id;
-        Come("takes a gift", giftPosition, () =>
+        RecordReachOfAnn("takes a gift", giftPosition, () =>
         {
             match.PowerUps.Ask(ann, new EquippedPowerUpV2 { powerUpSpawnId = gift });
             return ann.Tally.PowerUpsTaken > 0;
         });
         // The ID of a chest is its position in the list, counted from 1.
-        Come("opens a chest", match.Map.Lootboxes[0].At, () =>
+        RecordReachOfAnn("opens a chest", match.Map.Lootboxes[0].At, () =>
         {
             match.ReceiveAction(ann.Occupant, ann.Occupant, ActionCommandTypes.OPEN_LOOT_BOX, new KeyValues().PutUtf("id", "1"));
             return ann.Tally.BoxesOpened > 0;
         });
         match.Fallen(friend, by: null, PlayerHealth.Type.Bullet);
-        Come("helps up", friend.Position, () =>
+        RecordReachOfAnn("helps up", friend.Position, () =>
         {
             match.ReceiveAction(ann.Occupant, ann.Occupant, ActionCommandTypes.REVIVE_PLAYER, new KeyValues().PutUtf("dp", friend.Id));
             return friend.Actor.FindOneComp(Types.TIMER, Ids.PLAYER_REVIVE_TIMER) is not null;
         });
 
-        void Come(string deed, Vector2 to, Func<bool> does) => RecordReach($"who {deed}", to, at => StagedFight.Put(ann, at), does);
+        void RecordReachOfAnn(string deed, Vector2 to, Func<bool> attempt) => RecordReach($"who {deed}", to, at => StagedFight.Put(ann, at), attempt);
     }
 
-    void Come(string name, string deed, Vector2 to, Func<bool> does) => RecordReach($"{name} {deed}", to, at => PutAt(name, at), does);
+    void RecordReach(string name, string deed, Vector2 to, Func<bool> attempt) => RecordReach($"{name} {deed}", to, at => PutAt(name, at), attempt);
 
-    /// <summary>Brings a player nearer until an action succeeds, and records the distance.</summary>
+    /// <summary>Lets a player attempt an action from nearer and nearer until it succeeds, and records the distance.</summary>
     /// <param name="put">Moves the player to a position.</param>
-    /// <param name="does">Tries the action, and returns whether it has succeeded.</param>
-    void RecordReach(string what, Vector2 to, Action<Vector2> put, Func<bool> does)
+    /// <param name="attempt">Attempts the action, and returns whether it has succeeded.</param>
+    void RecordReach(string what, Vector2 to, Action<Vector2> put, Func<bool> attempt)
     {
         // The direction with the longest free way, since obstacles can prevent an action. In a fight they don't, so any direction will do, even one that is
         // chosen on the map of the last match.
@@ -139,7 +139,7 @@ public sealed class ReachJournalTests : HiddenRolesStory
         while (away > 0)
         {
             put(to + direction * away);
-            if (does()) break;
+            if (attempt()) break;
             away -= kStep;
         }
         mReaches.Add(FormattableString.Invariant($"{what} from {away:0.0} away"));

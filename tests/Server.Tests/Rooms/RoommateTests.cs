@@ -12,6 +12,9 @@ public sealed class RoommateTests
 
     /// <summary>Any number except 0 addresses a message to the player's room.</summary>
     const int kRoomNumber = 1;
+
+    /// <summary>Flags with which the functions of <see cref="EveryMessage.Messages"/> create the two variants of a message.</summary>
+    const bool kFirstVariant = false, kOtherVariant = true;
     static readonly TimeSpan sTimeout = TimeSpan.FromSeconds(20), sSecond = TimeSpan.FromSeconds(1);
 
     int mBytes;
@@ -127,20 +130,21 @@ public sealed class RoommateTests
     static IEnumerable<(string Name, Func<int, Frame> MessageAt)> Messages()
     {
         // Both variants of a message are of the same kind, so one is enough to find the commands.
-        var commands = EveryMessage.Messages().Where(m => m.Zone == RoomSignIn.ZONE && m.Message(kRoomNumber, false).Kind == FrameKind.Command)
+        var commands = EveryMessage.Messages()
+            .Where(m => m.Zone == RoomSignIn.ZONE && m.Message(kRoomNumber, kFirstVariant).Kind == FrameKind.Command)
             .Select(m => (m.Name, m.Message)).ToList();
         var start = commands.First(m => m.Name == RoomSendCommands.START_MATCH).Message;
         var changes = commands.FindAll(m => m.Name is RoomSendCommands.UPDATE_GAME_SETTINGS or "component " + Types.UPDATE_SETTINGS);
         foreach (var (name, change) in changes) yield return (name + " and start", i => StartOrChange(i, start, change));
-        foreach (var (name, message) in commands) yield return (name, i => message(kRoomNumber, i % 2 == 0));
+        foreach (var (name, message) in commands) yield return (name, i => message(kRoomNumber, i % 2 == 0 ? kOtherVariant : kFirstVariant));
     }
 
     /// <summary>Every other message starts the match. Those between them change the settings back and forth.</summary>
     static Frame StartOrChange(int index, Func<int, bool, Frame> start, Func<int, bool, Frame> change) => (index % 4) switch
     {
-        1 => change(kRoomNumber, true),
-        3 => change(kRoomNumber, false),
-        _ => start(kRoomNumber, false),
+        1 => change(kRoomNumber, kOtherVariant),
+        3 => change(kRoomNumber, kFirstVariant),
+        _ => start(kRoomNumber, kFirstVariant),
     };
 
     void CountBytes(string command, KeyValues data)

@@ -40,12 +40,8 @@ sealed partial class StagedClients(ClassicRoom room)
         var gained = readers.Select(reader => (reader.Name, reader.Then.Except(reader.Now)));
         foreach (var (fact, names) in NamesByFact(gained)) yield return ($"only who would come back now hears that {WithNames(fact)}:", NamesOrAll(names));
 
-        var received = from reader in mClients from entry in reader.Client.Heard group (reader.Name, Times: entry.Value) by entry.Key;
-        foreach (var message in received)
-        {
-            var namesByTimes = message.GroupBy(reader => reader.Times, reader => reader.Name);
-            yield return ($"heard: {WithNames(message.Key)}:", string.Join(", ", namesByTimes.Select(DescribeReceivers)));
-        }
+        IEnumerable<string> messages = mClients.SelectMany(reader => reader.Client.Heard.Keys).Distinct();
+        foreach (string message in messages) yield return ($"heard: {WithNames(message)}:", DescribeReceivers(message));
     }
 
     /// <summary>Turns a list of facts for each player into a list of players for each fact.</summary>
@@ -55,11 +51,14 @@ sealed partial class StagedClients(ClassicRoom room)
         group player.Name by fact into names
         select (names.Key, names.AsEnumerable());
 
-    /// <summary>Lists players who have received a message equally often.</summary>
-    string DescribeReceivers(IGrouping<int, string> names)
+    /// <summary>Lists the players who have received a message. Those who have received it equally often stand together.</summary>
+    string DescribeReceivers(string message)
     {
-        string times = names.Key > 1 ? $" {names.Key} times" : "";
-        return $"by {NamesOrAll(names)}{times}";
+        var receivers = mClients.Where(reader => reader.Client.Heard.ContainsKey(message));
+        var namesByTimes = receivers.GroupBy(reader => reader.Client.Heard[message], reader => reader.Name);
+        return string.Join(", ", namesByTimes.Select(names => Describe(names, times: names.Key)));
+
+        string Describe(IEnumerable<string> names, int times) => times > 1 ? $"by {NamesOrAll(names)} {times} times" : $"by {NamesOrAll(names)}";
     }
 
     /// <summary>Leaves out timers, chat messages and votes to kick somebody.</summary>
