@@ -24,7 +24,7 @@ sealed class TestTime
     readonly bool mIsReal = true;
     bool mIsHeld;
 
-    /// <summary>Completed when time has passed, so that all waiting parts of the test check their condition again.</summary>
+    /// <summary>Completed when all waiting parts of the test should check their condition again.</summary>
     TaskCompletionSource mNextCheck = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     /// <summary>Number of parts of the test that wait for something, and how many of them have checked it since time last passed.</summary>

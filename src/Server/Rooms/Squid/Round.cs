@@ -108,7 +108,7 @@ public abstract class Round
         Host.Fail(who, reason, by);
     }
 
-    /// <summary>Eliminates a player on the playground. On the island this does nothing, and the player may try again.</summary>
+    /// <summary>Eliminates a player on the playground. On the island this does nothing: as long as the round lasts, the player may try again.</summary>
     protected void EliminateOnPlayground(Contestant who, KillReason reason, Contestant? by = null) => Host.Fail(who, reason, by);
 
     /// <summary>Whether the player has really done what the round asks for, as their client claims.</summary>
