@@ -79,12 +79,9 @@ sealed class MarkedText
     internal MarkedText Cut(int length, string end)
     {
         var result = new MarkedText(string.Concat(Text.AsSpan(0, length), end)) { HasColors = HasColors };
+        // The result already has a mark for its first letter, without formatting.
         foreach (var (from, mark) in mMarks)
-        {
-            // The result already has a mark for its first letter, without formatting.
-            if (from == 0) continue;
-            if (from < length) result.Add(from, mark);
-        }
+            if (from > 0 && from < length) result.Add(from, mark);
         return result;
     }
 

@@ -69,20 +69,16 @@ public sealed class QZSocialAccountManager
             LinkSocialAccount(GameHubType.None);
             return;
         }
-        if (!isForce)
+        if (DidSeeSocialAccountLogin)
         {
-            bool wasAsked = DidSeeSocialAccountLogin;
-            bool didNotSignIn = wasAsked && LoggedInPlatformHub == GameHubType.None;
-            if (didNotSignIn) return;
-            bool isSetupCancelled = !wasAsked && !GameSettingsManager.ConfigDetails.AllowAutoSocialLogin && !IsPlatformGameHubLinked;
-            if (isSetupCancelled)
-            {
-                onSetupCancelled?.Invoke();
-                return;
-            }
+            // Players who have been asked before are only signed in again if they signed in then.
+            bool didSignIn = LoggedInPlatformHub != GameHubType.None;
+            if (isForce || didSignIn) LoginToSocialAccount();
+            return;
         }
-        // Even if forced, this does nothing for players who have no linked account and may not be asked for one.
-        LoginToSocialAccount();
+        bool maySignIn = isForce || GameSettingsManager.ConfigDetails.AllowAutoSocialLogin || IsPlatformGameHubLinked;
+        if (maySignIn) LoginToSocialAccount();
+        else onSetupCancelled?.Invoke();
     }
 
     /// <summary>Signs in to the platform if an account is linked, or if the player may be asked for one and hasn't been asked before.</summary>

@@ -67,18 +67,12 @@ public sealed class PWGameManager : Component
         if (!isReady) MoveCamToCharacterPos(animate: true);
     }
 
-    /// <summary>Moves the camera to the local player: slowly, or at once. In the second case, also lets the player act.</summary>
+    /// <summary>Moves the camera to the local player. Without an animation, also lets the player act at once.</summary>
     public void MoveCamToCharacterPos(bool animate)
     {
         if (!mainPlayer.IsAlive()) return;
-        var place = mainPlayer.Node.WorldPosition;
-        if (animate)
-        {
-            PanTo(place, kPanTime);
-            return;
-        }
-        PanTo(place, time: 0);
-        LetPlayerAct();
+        PanTo(mainPlayer.Node.WorldPosition, animate ? kPanTime : 0);
+        if (!animate) LetPlayerAct();
     }
 
     void PanTo(Vector2 place, float time)
