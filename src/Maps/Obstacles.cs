@@ -122,13 +122,12 @@ public sealed class Obstacles
         public bool Next(out int cell)
         {
             cell = 0;
-            // The first call stays in the cell where the path begins. Cells outside the grid are skipped.
-            do
-            {
-                if (mStarted && !MoveOn()) return false;
-                mStarted = true;
-            }
-            while (!IsOnGrid);
+            // The first call stays in the cell where the path begins.
+            if (mStarted && !MoveOn()) return false;
+            mStarted = true;
+            // Cells outside the grid are skipped.
+            while (!IsOnGrid)
+                if (!MoveOn()) return false;
             cell = mY * mColumns + mX;
             return true;
         }

@@ -115,7 +115,9 @@ public sealed class RulesCheck
     static string NameOf(PropertyInfo property) =>
         property.GetCustomAttribute<JsonPropertyNameAttribute>()?.Name ?? JsonNamingPolicy.CamelCase.ConvertName(property.Name);
 
-    /// <summary>Element types of all lists, or of all dictionaries, among the types.</summary>
+    /// <summary>
+    /// Returns the element types of the lists among the types or, if <paramref name="kind"/> is the dictionary type, the value types of the dictionaries.
+    /// </summary>
     static Type[] PartsOf(Type[] types, Type kind) => [.. types.Select(type => PartOf(type, kind)).OfType<Type>().Distinct()];
 
     static Type? PartOf(Type type, Type kind)

@@ -42,7 +42,7 @@ public sealed class ClassicLobbyTests
         foreach (string window in new[] { "960 720", "1280 720", "1680 720" })
         {
             await game.Do($"window {window}");
-            // Looks for a second whether anything can't be read, pressed or seen.
+            // Reports what can't be read, pressed or seen for a whole second.
             Assert.Empty((await game.Do("look 1"))["findings"]!.AsArray());
         }
     }

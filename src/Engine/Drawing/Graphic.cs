@@ -79,7 +79,7 @@ public abstract class Graphic : Component
     /// <summary>True if a class of the game overrides <see cref="Draw"/>, which needs a prepared canvas.</summary>
     internal bool DrawsItself => mDrawsItself;
 
-    /// <summary>True if the graphic is drawn in the interface. Buttons and similar widgets are drawn even while they are disabled.</summary>
+    /// <summary>Whether a graphic of the interface is drawn. Buttons and similar widgets are drawn even while they are disabled.</summary>
     internal virtual bool IsShown => Enabled;
 
     internal bool InInterface => Node.Rect != null;

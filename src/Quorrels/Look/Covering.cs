@@ -31,7 +31,7 @@ static class Covering
     /// </summary>
     static bool HidesScreen(Node above, Node below)
     {
-        if (above.Get<PopUp>() is not { } banner || below.GetAbove<PopUp>() is not { } page) return false;
-        return page != banner && page.id != ScreenId.HomeScreenId;
+        bool isScreen = above.Get<PopUp>() is not null;
+        return isScreen && below.GetAbove<PopUp>() is { } covered && covered.id != ScreenId.HomeScreenId;
     }
 }

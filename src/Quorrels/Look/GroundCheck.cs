@@ -37,7 +37,8 @@ sealed class GroundCheck(FrameParts frame, SKBitmap sheet, SKCanvas canvas)
         // A plate is drawn before what lies on it.
         for (int i = signIndex - 1; i >= 0; i--)
         {
-            if (parts[i] is not { InWorld: false, Strength: > kMinPlateOpacity, Graphic: not Label }) continue;
+            bool isPlate = parts[i] is { InWorld: false, Strength: > kMinPlateOpacity, Graphic: not Label };
+            if (!isPlate) continue;
             var carried = SKRect.Intersect(box, Painter.ToSkia(parts[i].Placing).MapRect(parts[i].Graphic.Extent));
             if (carried.Width * carried.Height > kMinOnPlate * box.Width * box.Height) return true;
         }

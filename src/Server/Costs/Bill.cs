@@ -58,7 +58,7 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
 
     /// <summary>
     /// The time that decides the order of waiting work: the earliest comes first. For callers who haven't signed in, the debt of their whole household counts.
-    /// Long work lets others go first for a while. Neither delays the work by more than the largest allowed debt.
+    /// Long work lets others go first for a while. Neither delays the work by more than the largest allowed debt, but the caller's own debt may.
     /// </summary>
     /// <param name="delay">How long the work lets others go first; zero for short work.</param>
     public DateTimeOffset TurnAfter(TimeSpan delay)
@@ -66,12 +66,13 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
         // The server's own work comes first: its bill always counts as paid long ago.
         if (clock is null) return PaidAt;
         DateTimeOffset now = clock.Steady;
-        DateTimeOffset debtPaidAt = household?.PaidAt ?? PaidAt;
-        bool isLongWork = delay > TimeSpan.Zero;
-        DateTimeOffset afterOthers = isLongWork ? Later(debtPaidAt, now) + delay : debtPaidAt;
-        DateTimeOffset limited = Earlier(afterOthers, now + sMaxDebt);
-        // The player's own debt has no such limit.
-        return Later(PaidAt, limited);
+        // Callers who haven't signed in wait for the debt of their household.
+        DateTimeOffset turn = household?.PaidAt ?? PaidAt;
+        if (delay > TimeSpan.Zero) turn = Later(turn, now) + delay;
+        // Neither the household nor long work delays the turn by more than this.
+        turn = Earlier(turn, now + sMaxDebt);
+        // The caller's own debt always counts in full.
+        return Later(PaidAt, turn);
     }
 
     /// <summary>How long the player has to wait until something is done for them again, in whole milliseconds of real time.</summary>

@@ -195,7 +195,8 @@ public sealed class PartyJournalTests : StagedMatch
     }
 
     /// <summary>
-    /// Chooses a tile, twice by key and later with the mouse. The first time the player changes the choice, and the second time Ann wants the same tile.
+    /// Chooses a tile: by key in the first two calls, with the mouse in later ones. In the first call the player changes the choice, in the second Ann wants
+    /// the same tile.
     /// </summary>
     void Choose()
     {

@@ -12,7 +12,7 @@ public sealed class PhraseTests : StagedHunt
     public void A_chat_phrase_does_not_name_the_same_hero_twice()
     {
         Enter(GameMode.MURDER_MYSTERY, journal: null, MakePlayer("Mop", PlayerRole.PUMBLE, x: -1.5f),
-            begin: () => Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 30.5f)), GameStatus.MEETING_DISCUSSION);
+            begin: StartDiscussionTimer, GameStatus.MEETING_DISCUSSION);
         ReadHeroes();
         Game.HeroManager!.AddInventory(VLSDKManager.Instance.SDK.CurrPlayerGame!);
         // This is ROCCO.
@@ -25,6 +25,8 @@ public sealed class PhraseTests : StagedHunt
         App.Advance(1);
         Assert.NotNull(Elements.Find("OptionZUZU"));
         Assert.Null(Elements.Find("OptionROCCO"));
+
+        void StartDiscussionTimer() => Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 30.5f));
 
         static void TapNode(string name)
         {

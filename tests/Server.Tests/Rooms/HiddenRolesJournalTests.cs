@@ -37,7 +37,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
             Step("he is out again", () => Move("Dev", Outside(next)));
             Step("Ann looks at the map of the house", () =>
             {
-                PutAt("Ann", Before(match.Tasks.Things.First(thing => thing.Kind == "ADMIN")));
+                PutAt("Ann", InFrontOf(match.Tasks.Things.First(thing => thing.Kind == "ADMIN")));
                 Run(1);
             });
             Work("Ann");
@@ -51,7 +51,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
             Step("Ann rings the bell in the dark", Ring);
             Step("Ben mends them", () =>
             {
-                PutAt("Ben", Before(match.Tasks.PlacesOf(repair).First()));
+                PutAt("Ben", InFrontOf(match.Tasks.PlacesOf(repair).First()));
                 Send("Ben", RoomSendCommands.START_TASK, repair);
                 Run(12);
                 Send("Ben", RoomSendCommands.COMPLETE_TASK, repair);
@@ -137,7 +137,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
             {
                 Step($"{mender} goes there", () =>
                 {
-                    PutAt(mender, Before(spot));
+                    PutAt(mender, InFrontOf(spot));
                     // Some sabotages end when two players hold two spots at the same time. The others are repaired like a task.
                     if (match.Sabotages.NeedsTwo) match.Change(The(mender), custom => custom.TouchDownLocation = spot.LocationId!);
                     else Send(mender, RoomSendCommands.START_TASK, spot.TaskId);

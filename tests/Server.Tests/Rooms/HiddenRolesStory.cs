@@ -44,7 +44,7 @@ public abstract class HiddenRolesStory
     private protected void Ring()
     {
         mStaged.Until(() => mStaged.Room.Timers.Left(TimerType.EMERGENCY_COOLDOWN, mStaged.World.Now) <= 0);
-        PutAt("Ann", Before(mStaged.Match.Map.Usables.First(usable => usable.Kind == "EMERGENCY_MEETING")));
+        PutAt("Ann", InFrontOf(mStaged.Match.Map.Usables.First(usable => usable.Kind == "EMERGENCY_MEETING")));
         Send("Ann", RoomSendCommands.EMERGENCY_MEETING);
     }
 
@@ -61,7 +61,7 @@ public abstract class HiddenRolesStory
         ];
         foreach (string command in deeds)
         {
-            PutAt(name, Before(mStaged.Match.Tasks.PlacesOf(chore.Id).First()));
+            PutAt(name, InFrontOf(mStaged.Match.Tasks.PlacesOf(chore.Id).First()));
             Send(name, command, chore.Id);
             Run(chore.MinSeconds + 0.1);
         }
@@ -134,7 +134,7 @@ public abstract class HiddenRolesStory
     private protected void PutAt(string name, Vector2 place) => Staged<DeductionMatch>.Put(The(name), place);
 
     /// <summary>The place in front of an object, from which players use it.</summary>
-    private protected static Vector2 Before(TaskRoomData thing) => thing.Box.Middle - new Vector2(0, 0.9f);
+    private protected static Vector2 InFrontOf(TaskRoomData thing) => thing.Box.Middle - new Vector2(0, 0.9f);
 
     private protected void Step(string step, Action deed) => mJournal.Step(step, deed);
 

@@ -24,7 +24,7 @@ public class HideAndSeekPlaysTests
     [LongFact]
     public void A_hider_who_stays_until_forced_out_is_found_earlier_than_one_who_moves_on_or_works()
     {
-        var lives = Enum.GetValues<Plan>().ToDictionary(plan => plan, plan => SecondsUntilFound(plan, matches: 200));
+        var lives = Enum.GetValues<Plan>().ToDictionary(plan => plan, plan => AverageSecondsUntilFound(plan, matches: 200));
         Assert.True(lives[Plan.Sits] < lives[Plan.Moves] && lives[Plan.Sits] < lives[Plan.Works], string.Join(", ", lives));
     }
 
@@ -56,51 +56,49 @@ public class HideAndSeekPlaysTests
         Works,
     }
 
-    /// <summary>Returns the average time in seconds until a bot that follows this plan is found, or the match ends.</summary>
-    static double SecondsUntilFound(Plan plan, int matches)
+    static double AverageSecondsUntilFound(Plan plan, int matches) =>
+        ParallelEnumerable.Range(1, matches).Select(seed => SecondsUntilFound(plan, seed)).Average();
+
+    /// <summary>Plays a match, and returns the time in seconds until a bot that follows this plan is found, or the match ends.</summary>
+    static double SecondsUntilFound(Plan plan, int seed)
     {
-        return ParallelEnumerable.Range(1, matches).Select(SecondsInMatch).Average();
-
-        double SecondsInMatch(int seed)
+        const int kStepsBetweenDecisions = 20;
+        var staged = new Staged<HideMatch>(seed, players: 10, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
+        HideMatch match = staged.Match;
+        staged.Until(() => match.IsRunning);
+        Suspect me = match.Pumbles.ElementAt(seed % match.Pumbles.Count());
+        Hider body = match.mBots.Bots.OfType<Hider>().First(bot => bot.Me == me);
+        // By itself, the bot hides only at the start and while fleeing. Unless it is to do tasks, it then stays hidden until it is forced out.
+        body.Rules = body.Rules with { Hides = 0, StaysHidden = plan == Plan.Works ? [5, 10] : [999, 999] };
+        HidingPlace? lastPlace = null, destination = null;
+        for (int step = 0; !match.HasEnded && me.IsPlaying; step++)
         {
-            const int kStepsBetweenDecisions = 20;
-            var staged = new Staged<HideMatch>(seed, players: 10, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
-            HideMatch match = staged.Match;
-            staged.Until(() => match.IsRunning);
-            Suspect me = match.Pumbles.ElementAt(seed % match.Pumbles.Count());
-            Hider body = match.mBots.Bots.OfType<Hider>().First(bot => bot.Me == me);
-            // By itself, the bot hides only at the start and while fleeing. Unless it is to do tasks, it then stays hidden until it is forced out.
-            body.Rules = body.Rules with { Hides = 0, StaysHidden = plan == Plan.Works ? [5, 10] : [999, 999] };
-            HidingPlace? lastPlace = null, destination = null;
-            for (int step = 0; !match.HasEnded && me.IsPlaying; step++)
-            {
-                staged.Step();
-                if (plan != Plan.Works) SendToNextPlace(step);
-            }
-            return match.SecondsSought;
+            staged.Step();
+            if (plan != Plan.Works) SendToNextPlace(step);
+        }
+        return match.SecondsSought;
 
-            // Sends the bot to its next hiding place once it has left the last one. It finds the first one by itself.
-            void SendToNextPlace(int step)
+        // Sends the bot to its next hiding place once it has left the last one. It finds the first one by itself.
+        void SendToNextPlace(int step)
+        {
+            if (match.Places.Of(me) is { } place)
             {
-                if (match.Places.Of(me) is { } place)
-                {
-                    lastPlace = place;
-                    destination = null;
-                    return;
-                }
-                bool mayDecide = step % kStepsBetweenDecisions == 0 && !body.IsFleeing;
-                if (!mayDecide || lastPlace is null) return;
-                destination ??= plan == Plan.Sits ? lastPlace : ChooseOtherThan(lastPlace);
-                // The order is repeated on the way, since the bot may have fled or begun a task in the meantime.
-                body.Do(body.GoAndHide(destination));
+                lastPlace = place;
+                destination = null;
+                return;
             }
+            bool mayDecide = step % kStepsBetweenDecisions == 0 && !body.IsFleeing;
+            if (!mayDecide || lastPlace is null) return;
+            destination ??= plan == Plan.Sits ? lastPlace : ChooseOtherThan(lastPlace);
+            // The order is repeated on the way, since the bot may have fled or begun a task in the meantime.
+            body.Do(body.GoAndHide(destination));
+        }
 
-            // Chooses one of the three nearest free places.
-            HidingPlace ChooseOtherThan(HidingPlace previous)
-            {
-                IEnumerable<HidingPlace> free = match.Places.All.Where(place => place != previous && place.Occupant is null);
-                return free.OrderBy(place => System.Numerics.Vector2.Distance(place.Exit, me.Place)).ElementAt(match.Chance.Next(3));
-            }
+        // Chooses one of the three nearest free places.
+        HidingPlace ChooseOtherThan(HidingPlace previous)
+        {
+            IEnumerable<HidingPlace> free = match.Places.All.Where(place => place != previous && place.Occupant is null);
+            return free.OrderBy(place => System.Numerics.Vector2.Distance(place.Exit, me.Place)).ElementAt(match.Chance.Next(3));
         }
     }
 
@@ -137,7 +135,7 @@ public class HideAndSeekPlaysTests
         var staged = new Staged<HideMatch>(seed, players, GameMode.HIDE_N_SEEK, map, room => new HideMatch(room));
         HideMatch match = staged.Match;
         DateTimeOffset began = staged.World.Now;
-        var lastMoves = match.Suspects.ToDictionary(s => s, s => (s.Place, Since: staged.World.Now));
+        var stuckSince = match.Suspects.ToDictionary(s => s, s => (s.Place, Time: staged.World.Now));
         HashSet<int> usedPlaces = [];
         double secondsStuck = 0;
         while (!match.HasEnded && (staged.World.Now - began).TotalMinutes < 10)
@@ -149,8 +147,9 @@ public class HideAndSeekPlaysTests
                 bool isWorking = s.Chores.Exists(c => c.Started is not null && !c.IsDone);
                 bool isHiding = match.Places.Of(s) is not null;
                 bool mayStand = s.IsGhost || isWorking || isHiding || (s.IsDevil && match.Rests(s));
-                if (mayStand || lastMoves[s].Place != s.Place || !match.IsRunning) lastMoves[s] = (s.Place, staged.World.Now);
-                secondsStuck = Math.Max(secondsStuck, (staged.World.Now - lastMoves[s].Since).TotalSeconds);
+                bool isStuck = match.IsRunning && !mayStand && stuckSince[s].Place == s.Place;
+                if (!isStuck) stuckSince[s] = (s.Place, staged.World.Now);
+                secondsStuck = Math.Max(secondsStuck, (staged.World.Now - stuckSince[s].Time).TotalSeconds);
             }
         }
         int foundInPlaces = match.Suspects.Count(s => s.Body is { HiddenAtId.Length: > 0 });

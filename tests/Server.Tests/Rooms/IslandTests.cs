@@ -163,8 +163,8 @@ public class IslandTests
     /// <summary>Lets a player solve a mini-game in the moment in which they begin it, which mustn't count.</summary>
     static async Task AssertCannotSolveAtOnce(TestRooms rooms, ScriptedPlayer player, string game)
     {
-        // A busy machine may delay the player's messages. For a second after such a gap, the room assumes that they may have begun the game during the gap, and
-        // accepts the solution. So the time before the game is measured, too.
+        // A busy machine may delay the player's messages. For a second after a gap between them, the room accepts a solution, since the player may have begun
+        // the mini-game during the gap. So the time before the mini-game is measured, too.
         TimeSpan silenceBefore = await LongestSilence(rooms, player, seconds: 1.5);
         Send(player, RoomSendCommands.START_TASK, game);
         Send(player, RoomSendCommands.COMPLETE_TASK, game);

@@ -40,7 +40,7 @@ public sealed class ReachJournalTests : HiddenRolesStory
     {
         var match = (MysteryMatch)Begin("mansion", GameMode.MURDER_MYSTERY, GameMap.MANSION, () => mStaged.Match is MysteryMatch { IsOpen: true });
         Chore chore = The("Ann").Chores.First(chore => chore.IsOpen);
-        RecordReach("Ann", "begins a task", Before(match.Tasks.PlacesOf(chore.Id).First()), () =>
+        RecordReach("Ann", "begins a task", InFrontOf(match.Tasks.PlacesOf(chore.Id).First()), () =>
         {
             Send("Ann", RoomSendCommands.START_TASK, chore.Id);
             return chore.Started is not null;
@@ -65,7 +65,7 @@ public sealed class ReachJournalTests : HiddenRolesStory
         });
         mStaged.Until(() => match.IsOpen);
         mStaged.Until(() => match.Meeting.CanRing(The("Ben")));
-        RecordReach("Ben", "rings", Before(match.Map.Usables.First(usable => usable.Kind == "EMERGENCY_MEETING")), () =>
+        RecordReach("Ben", "rings", InFrontOf(match.Map.Usables.First(usable => usable.Kind == "EMERGENCY_MEETING")), () =>
         {
             Send("Ben", RoomSendCommands.EMERGENCY_MEETING);
             return match.Meeting.IsOn;
@@ -122,19 +122,20 @@ public sealed class ReachJournalTests : HiddenRolesStory
             return friend.Actor.FindOneComp(Types.TIMER, Ids.PLAYER_REVIVE_TIMER) is not null;
         });
 
-        void RecordReachOfAnn(string deed, Vector2 to, Func<bool> attempt) => RecordReach($"who {deed}", to, at => StagedFight.Put(ann, at), attempt);
+        // In a fight, obstacles don't prevent these actions, so any direction will do.
+        void RecordReachOfAnn(string deed, Vector2 to, Func<bool> attempt) =>
+            RecordReach($"who {deed}", to, Vector2.UnitX, at => StagedFight.Put(ann, at), attempt);
     }
 
-    void RecordReach(string name, string deed, Vector2 to, Func<bool> attempt) => RecordReach($"{name} {deed}", to, at => PutAt(name, at), attempt);
+    void RecordReach(string name, string deed, Vector2 to, Func<bool> attempt) =>
+        RecordReach($"{name} {deed}", to, LongestFreeDirection(to), at => PutAt(name, at), attempt);
 
     /// <summary>Lets a player attempt an action from nearer and nearer until it succeeds, and records the distance.</summary>
+    /// <param name="direction">Direction from the target to the player.</param>
     /// <param name="put">Moves the player to a position.</param>
     /// <param name="attempt">Attempts the action, and returns whether it has succeeded.</param>
-    void RecordReach(string what, Vector2 to, Action<Vector2> put, Func<bool> attempt)
+    void RecordReach(string what, Vector2 to, Vector2 direction, Action<Vector2> put, Func<bool> attempt)
     {
-        // The direction with the longest free way, since obstacles can prevent an action. In a fight they don't, so any direction will do, even one that is
-        // chosen on the map of the last match.
-        Vector2 direction = Enumerable.Range(0, 16).Select(DirectionOf).MaxBy(FreeDistance);
         float away = kFar;
         while (away > 0)
         {
@@ -143,6 +144,12 @@ public sealed class ReachJournalTests : HiddenRolesStory
             away -= kStep;
         }
         mReaches.Add(FormattableString.Invariant($"{what} from {away:0.0} away"));
+    }
+
+    /// <summary>Returns the direction in which the way from the target is free for the longest distance, since obstacles can prevent an action.</summary>
+    Vector2 LongestFreeDirection(Vector2 to)
+    {
+        return Enumerable.Range(0, 16).Select(DirectionOf).MaxBy(FreeDistance);
 
         static Vector2 DirectionOf(int sixteenth)
         {

@@ -163,7 +163,9 @@ public sealed class PlayerRecords(VLSDK sdk)
     PlayerGame? FromLocalStorage(string playerId) =>
         _getplayerDetailsFuncForMigration is { } details ? VLPlayerGameBuilder.BuildPlayerGameObject(playerId, details) : null;
 
-    /// <summary>Keeps the custom data of a record for later records that come without. Returns false if the record has none.</summary>
+    /// <summary>
+    /// Stores the custom data of a record, for later records that arrive without custom data. Returns false if the record has none.
+    /// </summary>
     static bool SavePlayerGameCustomData(VLPlayerGame record)
     {
         if (record.CustomData is not { Count: > 0 })

@@ -88,10 +88,9 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
         var hero = actor?.GetHeroData()?.GetPlayerHero() ?? actor?.Avatar()?.GetPlayerHero();
         if (hero == null) return GetHeroIconSprite(kDefaultHero, isProfile, isFull);
         // Portraits show the hero without a skin.
-        string? name = isProfile ? hero.Configuration.HeroName : hero.HeroAvatar?.Image;
-        name ??= "";
-        if (isFull) name = GetHeroIconName(hero.Configuration, name);
-        return GetHeroIconSprite(name, isProfile, isFull);
+        string name = (isProfile ? hero.Configuration.HeroName : hero.HeroAvatar?.Image) ?? "";
+        string iconName = isFull ? GetHeroIconName(hero.Configuration, name) : name;
+        return GetHeroIconSprite(iconName, isProfile, isFull);
     }
 
     /// <summary>Returns the name if there is an icon for it, else the icon name of the hero's first skin.</summary>

@@ -93,12 +93,13 @@ public sealed class FriendListView : SocialListView
         filteredExistingFriends = SearchForPlayerIn(finalSearchTerm, allExistingFriends);
         AddFriends();
         AddSearchResults();
-        CheckAndShowEmptyOrNoResultState(hasContent: data.Count > 0);
+        bool hasContent = data.Count > 0;
+        CheckAndShowEmptyOrNoResultState(hasContent);
         // Also adds decorations to the data, to fill the space below a short list.
         Reload(shouldResetScrollPos);
-        bool isAnythingShown = data.Count > 0;
-        if (!mIsOpening || !isAnythingShown) return;
-        // The list has opened, even if it shows only decorations. Friends who are fetched later don't light up.
+        bool hasRows = data.Count > 0; // perhaps only decorations
+        if (!mIsOpening || !hasRows) return;
+        // The list has opened. Friends who are fetched later don't light up.
         mIsOpening = false;
         LightUp();
     }
@@ -161,11 +162,11 @@ public sealed class FriendListView : SocialListView
 
     void CheckAndShowEmptyOrNoResultState(bool hasContent)
     {
-        bool isSearching = m_searchInput.Text != "";
-        bool hasNoResult = isSearching && !hasContent && !m_LoadingTxt.Active;
+        bool hasText = m_searchInput.Text != "";
+        bool hasNoResult = hasText && !hasContent && !m_LoadingTxt.Active;
         m_noResultFound.Active = hasNoResult && !mHasSearchFailed;
-        if (isSearching) ShowState(isLoading: false, hasFailed: hasNoResult && mHasSearchFailed);
-        m_noFriendsState.Active = mHint.Active = !isSearching && allExistingFriends.Count == 0;
+        if (hasText) ShowState(isLoading: false, hasFailed: hasNoResult && mHasSearchFailed);
+        m_noFriendsState.Active = mHint.Active = !hasText && allExistingFriends.Count == 0;
     }
 
     void OnSearchForPlayer(string text)

@@ -16,7 +16,7 @@ public sealed class HomeScreen : PopUp
     /// <summary>Seconds without movement after which the pointer counts as resting.</summary>
     const float kRestTime = 0.8f;
 
-    /// <summary>Seconds after a press on another screen in which PLAY ignores a second press.</summary>
+    /// <summary>Seconds for which PLAY ignores presses after a press on another screen. They were probably meant for that screen.</summary>
     const float kSecondPressTime = 1.1f;
 
     const int kNameLength = 10;

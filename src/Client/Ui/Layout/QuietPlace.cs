@@ -114,7 +114,7 @@ public sealed class QuietPlace : Component
         return best;
     }
 
-    /// <param name="limit">A price that is already too high. Once it is reached, the rest isn't added any more.</param>
+    /// <param name="limit">Price from which the box is too expensive anyway. Once the sum reaches it, the remaining obstacles are left out.</param>
     float PriceOf(Box box, float limit = float.MaxValue)
     {
         float distanceDown = Screen.Size.Y - box.Y - box.Height;

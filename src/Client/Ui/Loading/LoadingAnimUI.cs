@@ -17,8 +17,8 @@ public sealed class LoadingAnimUI : PopUp
         Push(new() { ["LoadingType"] = type, ["play"] = true, ["isFadeIn"] = true, ["fadeTime"] = kFadeTime });
 
     /// <summary>
-    /// Shows a black overlay for <paramref name="duration"/> seconds, or without limit if that is 0. If <paramref name="value"/> is false, closes the overlay
-    /// after that time.
+    /// Shows a black overlay for <paramref name="duration"/> seconds, or without limit if that is 0. If <paramref name="value"/> is false, shows nothing,
+    /// but closes any loading screen that is still open after that time.
     /// </summary>
     public static void OpenBlackOverlay(bool value, float duration) =>
         Push(new() { ["LoadingType"] = LoadingType.BlackOverlay, ["IsBlackOverlay"] = value, ["overlayDuration"] = duration });

@@ -24,7 +24,7 @@ public sealed class QZGameSettingItem
     [JsonIgnore] public string SettingHdr => Translate(ItemDesc, ItemEngDesc);
     [JsonIgnore] public string SettingDesc => Translate(InfoDesc, InfoEngDesc);
 
-    /// <summary>Names of the values for all modes.</summary>
+    /// <summary>Names of all values, including those that only some modes offer.</summary>
     [JsonIgnore]
     public List<string> DropDownOptions =>
         DropDownValuesModeBased is { Count: > 0 } values ? values.ConvertAll(value => value.DropDownValue) : DropDownValues ?? [];

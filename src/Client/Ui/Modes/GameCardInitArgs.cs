@@ -15,11 +15,15 @@ public struct GameCardInitArgs
     public Sprite? icon;
     public string? animName;
     public QZ_ToggleButtonGroup? group;
+
+    /// <summary>True for a mode that is new in the game. The card then has a tag.</summary>
     public bool isNew;
 
     /// <summary>Called by the button for the rules, with the card's id. The button is shown only if this is set.</summary>
     public Action<int>? onInfoBtnClicked;
     public bool supportVoiceChat;
+
+    /// <summary>True if the player has just unlocked the card's mode, or one of those behind the card. It then shows <see cref="unlockedTxt"/>.</summary>
     public bool isNewUnlock;
     public string? unlockedTxt;
     public LockedStateInfo lockStateInfo;

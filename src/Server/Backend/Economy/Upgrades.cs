@@ -73,7 +73,8 @@ public sealed class Upgrades(Catalogue catalogue)
     };
 
     /// <summary>
-    /// Adds a step's effect to the player's mods. Each value of an item has one entry, since the client would read only the last of several.
+    /// Adds the effect of an upgrade to the player's mods. All effects on the same stat of a hero or weapon are added up in one entry, since the client would
+    /// read only the last of several.
     /// </summary>
     static void AddEffect(GameRecord game, UpgradeMod mod, string target)
     {

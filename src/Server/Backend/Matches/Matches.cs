@@ -219,8 +219,8 @@ public sealed class Matches(
     /// <param name="run">Name of the run, in the form "event#run".</param>
     static void RememberWin(GameRecord game, string eventId, string run)
     {
-        // If the computer's date was ahead and is corrected, the previous run continues, and mustn't pay its prize again.
         var earlierWins = game.EventsWon.FindAll(won => won.Split('#')[0] == eventId);
+        // The previous win is kept, too: if the computer's date was ahead and is corrected, the previous run continues, and mustn't pay its prize again.
         if (earlierWins.Count > 1)
         {
             var oldest = earlierWins[0];

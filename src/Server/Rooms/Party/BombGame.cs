@@ -41,7 +41,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         PlaceAll(round: 1);
     }
 
-    public override void Begin() => Enter(Statuses.PB_INTRO, Statuses.PB_POSINFO, NextRound);
+    public override void Begin() => Enter(Statuses.PB_INTRO, next: Statuses.PB_POSINFO, NextRound);
 
     void NextRound()
     {
@@ -51,25 +51,25 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         State.Set(Party.Room.Game, Types.PASSTHEBOMBGAMEDATA, new PassTheBombGameData { roundNumber = mRound });
         if (mRound > 1) PlaceAll(mRound);
         HandOut();
-        Enter(Statuses.PB_POSINFO, Statuses.PB_ROUND_OVERLAY, AnnounceRound);
+        Enter(Statuses.PB_POSINFO, next: Statuses.PB_ROUND_OVERLAY, AnnounceRound);
     }
 
-    void AnnounceRound() => Enter(Statuses.PB_ROUND_OVERLAY, Statuses.PB_NORMAL_STATE, BeginThrowing);
+    void AnnounceRound() => Enter(Statuses.PB_ROUND_OVERLAY, next: Statuses.PB_NORMAL_STATE, BeginThrowing);
 
     /// <summary>Lets the players throw their bombs, in stages that become more and more dangerous.</summary>
     void BeginThrowing()
     {
         // The time for which the players hold their bombs counts from now.
         foreach (Guest holder in Holders()) Catch(holder);
-        if (IsAmongBots) Enter(Statuses.PB_NORMAL_STATE, Statuses.PB_HOTTER_STATE, BurnDown);
-        else Enter(Statuses.PB_NORMAL_STATE, Statuses.PB_CALM_STATE, BeginCalmStage);
+        if (IsAmongBots) Enter(Statuses.PB_NORMAL_STATE, next: Statuses.PB_HOTTER_STATE, BurnDown);
+        else Enter(Statuses.PB_NORMAL_STATE, next: Statuses.PB_CALM_STATE, BeginCalmStage);
 
-        void BeginCalmStage() => Enter(Statuses.PB_CALM_STATE, Statuses.PB_HOT_STATE, BeginHotStage);
-        void BeginHotStage() => Enter(Statuses.PB_HOT_STATE, Statuses.PB_HOTTER_STATE, BurnDown);
+        void BeginCalmStage() => Enter(Statuses.PB_CALM_STATE, next: Statuses.PB_HOT_STATE, BeginHotStage);
+        void BeginHotStage() => Enter(Statuses.PB_HOT_STATE, next: Statuses.PB_HOTTER_STATE, BurnDown);
     }
 
     /// <summary>Starts the last stage in which bombs can be thrown. Its real length is secret, so clients get the longest possible one.</summary>
-    void BurnDown() => Enter(Statuses.PB_HOTTER_STATE, Statuses.PB_EXPLOSIVE_STATE, EndThrowing, ends: Between(rules.Last));
+    void BurnDown() => Enter(Statuses.PB_HOTTER_STATE, next: Statuses.PB_EXPLOSIVE_STATE, EndThrowing, ends: Between(rules.Last));
 
     /// <summary>Forms a new circle of the players who are still in.</summary>
     void PlaceAll(int round)
@@ -117,7 +117,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         Change(holder, c =>
         {
             c.isHoldingBomb = true;
-            c.canPassBomb = IsFree(Next(holder));
+            c.canPassBomb = CanCatch(Next(holder));
             c.hasRequestedPass = false;
             c.NextPlayerIndex = Next(holder) is { } next ? Comp(next).PositionIndex : c.PositionIndex;
         });
@@ -154,7 +154,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         if (!CanThrow || holder.IsOut || !mCaughtAt.TryGetValue(holder, out var since)) return false;
         double secondsHeld = (Now - since).TotalSeconds;
         if (secondsHeld < rules.PassAfter) return false;
-        if (Next(holder) is not { } next || !IsFree(next)) return false;
+        if (Next(holder) is not { } next || !CanCatch(next)) return false;
         int earned = (int)secondsHeld * rules.PointsPerSecond;
         mCaughtAt.Remove(holder);
         Change(holder, c =>
@@ -208,7 +208,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         }
         mReprieves = 0;
         foreach (Guest holder in Holders().ToList()) Change(holder, c => c.canPassBomb = false);
-        Enter(Statuses.PB_EXPLOSIVE_STATE, Statuses.PB_EXPLODING_STATE, Explode);
+        Enter(Statuses.PB_EXPLOSIVE_STATE, next: Statuses.PB_EXPLODING_STATE, Explode);
     }
 
     void Explode()
@@ -219,7 +219,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
             if (holder.IsAbsent) Party.After(kMoveAsideDelay, () => PutAt(holder, SpotOf(holder, kWaitingSpots), kIdle));
         }
         mCaughtAt.Clear();
-        Enter(Statuses.PB_EXPLODING_STATE, Statuses.PB_POINT_FEEDBACK_STAGE, Pay);
+        Enter(Statuses.PB_EXPLODING_STATE, next: Statuses.PB_POINT_FEEDBACK_STAGE, Pay);
     }
 
     void Pay()
@@ -229,7 +229,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
             int earnedByHolding = Comp(guest).btps;
             Party.AddScore(guest, rules.Points + earnedByHolding);
         }
-        Enter(Statuses.PB_POINT_FEEDBACK_STAGE, Statuses.PB_POSINFO, () =>
+        Enter(Statuses.PB_POINT_FEEDBACK_STAGE, next: Statuses.PB_POSINFO, () =>
         {
             if (mRound >= Rounds || Party.Guests.Count < 2) Party.GameOver();
             else NextRound();
@@ -247,10 +247,10 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         if (!CanThrow && !isAboutToThrow) return;
         bool leavesBomb = !guest.IsOut && Comp(guest).isHoldingBomb;
         if (leavesBomb) HandOnBombOf(guest);
-        if (!Living.Any(IsFree) && Living.LastOrDefault() is { } stuck) TakeBomb(stuck);
+        if (!Living.Any(CanCatch) && Living.LastOrDefault() is { } stuck) TakeBomb(stuck);
         foreach (Guest holder in mCaughtAt.Keys)
         {
-            bool canPass = IsFree(Next(holder));
+            bool canPass = CanCatch(Next(holder));
             if (Comp(holder).canPassBomb != canPass) Change(holder, c => c.canPassBomb = canPass);
         }
     }
@@ -260,7 +260,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     {
         // A player who is left alone doesn't get the bomb, since there is nobody to throw it to.
         if (Living.Count() <= 1) return;
-        if (PlayersAfter(Comp(leaver).PositionIndex).FirstOrDefault(IsFree) is not { } next) return;
+        if (PlayersAfter(Comp(leaver).PositionIndex).FirstOrDefault(CanCatch) is not { } next) return;
         // Before the throwing begins, the player only gets the bomb. BeginThrowing then counts as the catch.
         if (CanThrow) Catch(next);
         else Change(next, c => c.isHoldingBomb = true);
@@ -292,7 +292,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     static PassTheBombComp Comp(Guest guest) => guest.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB)!;
     void Change(Guest guest, Action<PassTheBombComp> change) => State.Change(guest.Actor, Types.PASSTHEBOMB, change);
     IEnumerable<Guest> Holders() => Living.Where(g => Comp(g).isHoldingBomb);
-    static bool IsFree(Guest? guest) => guest is not null && !Comp(guest).isHoldingBomb;
+    static bool CanCatch(Guest? guest) => guest is not null && !Comp(guest).isHoldingBomb;
     Guest? Next(Guest guest) => PlayersAfter(Comp(guest).PositionIndex).FirstOrDefault(g => g != guest);
 
     /// <summary>All players in the circle, beginning with the first one after this place.</summary>

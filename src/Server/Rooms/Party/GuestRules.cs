@@ -1,6 +1,6 @@
 namespace Server.Rooms.Party;
 
-/// <summary>The part of `rules/party` that only the server reads: how bots play. Times are in seconds, and two numbers are a range.</summary>
+/// <summary>How bots play Pool Party, from `rules/party`. Only the server reads this. Times are in seconds, and two numbers are a range.</summary>
 [Table("party")]
 public sealed record GuestRules(GuestRules.BotRules Bots)
 {

@@ -71,30 +71,30 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
         mSpin = new Spin(spin);
         Party.Room.State.Set(Party.Room.Game, Types.FLOORISLAVA, spin);
         Party.ClearRound();
-        Enter(Statuses.FL_WAVE_OVERLAY, Statuses.FL_SPIN_STAGE, StartSpin);
+        Enter(Statuses.FL_WAVE_OVERLAY, next: Statuses.FL_SPIN_STAGE, StartSpin);
     }
 
     void StartSpin()
     {
         mSpunAt = Now;
         mBots.ForEach(bot => bot.WakeUp());
-        Enter(Statuses.FL_SPIN_STAGE, Statuses.FL_COUNTDOWN_STAGE, CountDown);
+        Enter(Statuses.FL_SPIN_STAGE, next: Statuses.FL_COUNTDOWN_STAGE, CountDown);
 
-        void CountDown() => Enter(Statuses.FL_COUNTDOWN_STAGE, Statuses.FL_FREEZING_STAGE, Freeze);
+        void CountDown() => Enter(Statuses.FL_COUNTDOWN_STAGE, next: Statuses.FL_FREEZING_STAGE, Freeze);
     }
 
     void Freeze()
     {
         mLastStepsUntil = Now + TimeSpan.FromSeconds(rules.LastSteps);
         mBots.ForEach(bot => bot.Stop());
-        Enter(Statuses.FL_FREEZING_STAGE, Statuses.FL_ELECTROCUTION_STAGE, Strike);
+        Enter(Statuses.FL_FREEZING_STAGE, next: Statuses.FL_ELECTROCUTION_STAGE, Strike);
     }
 
     void Strike()
     {
         foreach (Guest guest in Living.ToList())
             if (mSpin.Hit.Contains(FloorOf(guest.Place))) Zap(guest);
-        Enter(Statuses.FL_ELECTROCUTION_STAGE, Statuses.FL_RETURN_STAGE, Return);
+        Enter(Statuses.FL_ELECTROCUTION_STAGE, next: Statuses.FL_RETURN_STAGE, Return);
     }
 
     void Zap(Guest guest)
@@ -118,7 +118,7 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
             PutAt(guest, guest.Place, kCheers);
             Party.After(kCheeringSeconds, () => PutAt(guest, guest.Place, kIdle));
         }
-        Enter(Statuses.FL_RETURN_STAGE, Statuses.FL_WAVE_OVERLAY, () =>
+        Enter(Statuses.FL_RETURN_STAGE, next: Statuses.FL_WAVE_OVERLAY, () =>
         {
             if (mWave == rules.Waves.Length) Party.GameOver();
             else NextWave();

@@ -222,7 +222,7 @@ public sealed class PartyMatch : Match
         bool mayWait = (World.Now - mBeganAt).TotalSeconds < mRules.Status["load"] * World.Clock.Speed;
         if (mayWait && World.SlowClients.WaitOneStep(Room.Scenes)) return;
         mIsRevealed = true;
-        Enter(Statuses.DPG_SQUAD_REVEAL, Statuses.DPG_MINIGAME_REVEAL, mRules.Status[Statuses.DPG_SQUAD_REVEAL], Reveal);
+        Enter(Statuses.DPG_SQUAD_REVEAL, next: Statuses.DPG_MINIGAME_REVEAL, mRules.Status[Statuses.DPG_SQUAD_REVEAL], Reveal);
     }
 
     void Enter(string status, string next, double seconds, Action then)
@@ -236,17 +236,17 @@ public sealed class PartyMatch : Match
     {
         TellGame();
         double seconds = mRules.Status[Statuses.DPG_MINIGAME_REVEAL];
-        if (IsNewToSomebody) Enter(Statuses.DPG_MINIGAME_REVEAL, Statuses.DPG_MINIGAME_FTUE, seconds, Explain);
-        else Enter(Statuses.DPG_MINIGAME_REVEAL, Statuses.DPG_MINIGAME_READY_TO_GO, seconds, GetReady);
+        if (IsNewToSomebody) Enter(Statuses.DPG_MINIGAME_REVEAL, next: Statuses.DPG_MINIGAME_FTUE, seconds, Explain);
+        else Enter(Statuses.DPG_MINIGAME_REVEAL, next: Statuses.DPG_MINIGAME_READY_TO_GO, seconds, GetReady);
     }
 
     /// <summary>True if a player has played the game too seldom to know it. Then its rules are explained to everybody.</summary>
     bool IsNewToSomebody => mGuests.Exists(guest => !guest.Occupant.IsBot && guest.Occupant.Account.Played(Game.Id) < mRules.KnownAfter);
 
     void Explain() =>
-        Enter(Statuses.DPG_MINIGAME_FTUE, Statuses.DPG_MINIGAME_READY_TO_GO, mRules.Status[Statuses.DPG_MINIGAME_FTUE], GetReady);
+        Enter(Statuses.DPG_MINIGAME_FTUE, next: Statuses.DPG_MINIGAME_READY_TO_GO, mRules.Status[Statuses.DPG_MINIGAME_FTUE], GetReady);
 
-    void GetReady() => Enter(Statuses.DPG_MINIGAME_READY_TO_GO, Statuses.DPG_IN_MINIGAME, Game.Ready, BeginGame);
+    void GetReady() => Enter(Statuses.DPG_MINIGAME_READY_TO_GO, next: Statuses.DPG_IN_MINIGAME, Game.Ready, BeginGame);
 
     void BeginGame()
     {
@@ -258,11 +258,11 @@ public sealed class PartyMatch : Match
     internal void GameOver()
     {
         bool isLast = mGameIndex == mGames.Count - 1;
-        if (isLast) Enter(Statuses.DPG_SCORE_UPDATE, Statuses.DPG_GAME_END, mRules.Status["last"], End);
-        else Enter(Statuses.DPG_SCORE_UPDATE, Statuses.DPG_SCORE_UPDATE_DELAY, mRules.Status[Statuses.DPG_SCORE_UPDATE], Pause);
+        if (isLast) Enter(Statuses.DPG_SCORE_UPDATE, next: Statuses.DPG_GAME_END, mRules.Status["last"], End);
+        else Enter(Statuses.DPG_SCORE_UPDATE, next: Statuses.DPG_SCORE_UPDATE_DELAY, mRules.Status[Statuses.DPG_SCORE_UPDATE], Pause);
 
         void Pause() =>
-            Enter(Statuses.DPG_SCORE_UPDATE_DELAY, Statuses.DPG_MINIGAME_REVEAL, mRules.Status[Statuses.DPG_SCORE_UPDATE_DELAY], NextGame);
+            Enter(Statuses.DPG_SCORE_UPDATE_DELAY, next: Statuses.DPG_MINIGAME_REVEAL, mRules.Status[Statuses.DPG_SCORE_UPDATE_DELAY], NextGame);
     }
 
     void NextGame()

@@ -1,6 +1,6 @@
 namespace Server.Rooms.Shooter;
 
-/// <summary>The part of `rules/shooter` that only the server reads: how good the bots are.</summary>
+/// <summary>How good the bots are, from `rules/shooter`. Only the server reads this.</summary>
 [Table("shooter")]
 public sealed record BotFighterRules(BotFighterRules.BotRules Bots)
 {

@@ -22,7 +22,7 @@ public sealed class HeroSwap(ShooterMatch match)
     {
         if (!mOffers.TryGetValue(fighter, out Offer? offer) || offer.IsProlonged) return;
         mOffers[fighter] = offer with { IsProlonged = true };
-        double wait = Math.Max(match.Rules.Respawn.ChoosesHero, SecondsUntilDue(offer));
+        double wait = Math.Max(match.Rules.Respawn.ChoosesHero, SecondsUntilUsualRespawn(offer));
         match.Room.StartTimer(fighter.Actor, Types.HERO_SWAP_TIMER, wait);
         match.Combat.StartWait(fighter, wait);
     }
@@ -34,7 +34,8 @@ public sealed class HeroSwap(ShooterMatch match)
         Withdraw(fighter);
         HeroNumbers? hero = Heroes.BuildOwned(fighter.Occupant.Account, heroId);
         if (hero is not null && hero.BaseId != fighter.Hero.BaseId) fighter.NextHero = hero;
-        if (offer.IsProlonged) match.Combat.StartWait(fighter, SecondsUntilDue(offer));
+        // The choice ends the extra time: the player respawns when they would have without the list, or at once if that time has passed.
+        if (offer.IsProlonged) match.Combat.StartWait(fighter, SecondsUntilUsualRespawn(offer));
     }
 
     public void Withdraw(Fighter fighter)
@@ -42,8 +43,8 @@ public sealed class HeroSwap(ShooterMatch match)
         if (mOffers.Remove(fighter)) match.State.Drop(fighter.Actor, Types.TIMER, Types.HERO_SWAP_TIMER);
     }
 
-    double SecondsUntilDue(Offer offer) => Math.Max(0, (offer.Due - match.Now).TotalSeconds);
+    double SecondsUntilUsualRespawn(Offer offer) => Math.Max(0, (offer.UsualRespawn - match.Now).TotalSeconds);
 
-    /// <param name="Due">When the player respawns if they don't open the list of heroes. A choice never makes them respawn earlier.</param>
-    sealed record Offer(DateTimeOffset Due, bool IsProlonged);
+    /// <param name="UsualRespawn">When the player respawns if they don't open the list of heroes. A choice never makes them respawn earlier.</param>
+    sealed record Offer(DateTimeOffset UsualRespawn, bool IsProlonged);
 }

@@ -1,6 +1,6 @@
 namespace Server.Rooms.Squid;
 
-/// <summary>The part of `rules/rounds` that only the server reads: how bots play. Times are in seconds, and two numbers are a range.</summary>
+/// <summary>How bots play the rounds, from `rules/rounds`. Only the server reads this. Times are in seconds, and two numbers are a range.</summary>
 [Table("rounds")]
 public sealed record ContestantRules(ContestantRules.BotRules Bots)
 {

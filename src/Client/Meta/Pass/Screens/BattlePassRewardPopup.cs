@@ -12,7 +12,7 @@ public sealed class BattlePassRewardPopup : PopUp
     const int kUpperTiles = 2;
     const string kCardsPrefix = "IRR-", kCratePrefix = "crate_";
 
-    /// <summary>Scale of the golden rewards if there are one, two, three or four, which fit into the lower row.</summary>
+    /// <summary>Scale of the golden rewards if all fit into the lower row, by their number: from one to four.</summary>
     static readonly float[] sScales = [1.95f, 1.8f, 1.4f, 1.05f];
 
     [Field] Label m_headerTxt = null!;

@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.Candles;
 
-/// <summary>The row of candles. Lights the candle to which the match is held.</summary>
+/// <summary>The row of candles. Lights the candle to which the burning match is held.</summary>
 public sealed class CLCandleManager : Component
 {
     [Field] List<CLCandle> Candles = [];
@@ -57,7 +57,10 @@ public sealed class CLCandleManager : Component
         mLighting = this.After(mGame.CandleHoldDuration, Lighting);
     }
 
-    /// <summary>Called when the match moves on. If a candle was catching fire, the match has left it too early.</summary>
+    /// <summary>
+    /// Called when the burning match leaves a candle or reaches the next one. If a candle was still catching fire, shows that the match was taken away too
+    /// early.
+    /// </summary>
     void StopCatching()
     {
         Stop(mLighting);
@@ -65,7 +68,7 @@ public sealed class CLCandleManager : Component
         CurrentCandle = null;
     }
 
-    /// <summary>Called when the match has touched the current candle for long enough.</summary>
+    /// <summary>Called when the burning match has touched the current candle for long enough.</summary>
     void Lighting()
     {
         CurrentCandle!.LightUp();

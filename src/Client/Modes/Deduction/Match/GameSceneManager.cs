@@ -56,7 +56,7 @@ public sealed class GameSceneManager : ClassicScene
         if (gameManager.GameData.Map == GameMap.PRISON) GamePromotionsManager.OnUnlockPopupDismiss();
         if (Room is { } room)
         {
-            // Closes the black overlay, which hides the scene while it is loading, after this time.
+            // Shows nothing, but closes any loading screen that is still open after this time.
             UIManager.Instance.PushBlackOverlayScreen(value: false, duration: kOverlayTime);
             InitGame(room);
         }

@@ -109,7 +109,8 @@ public sealed class InputHandler : Component
         SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(news, showDelay: 0, kMessageTime, shouldFlashText: false);
     }
 
-    /// <summary>Fills the button within the given seconds, and then activates it.</summary>
+    /// <summary>Called in each frame in which the player can pass the bomb. Fills the button a little further, and activates it once it is full.</summary>
+    /// <param name="seconds">Seconds until the button is full.</param>
     void ShowEnableTimer(double seconds)
     {
         mFill += Clock.Delta / (float)Math.Max(0.01, seconds);

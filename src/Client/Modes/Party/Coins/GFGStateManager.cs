@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Leads Coin Frenzy through the stages of its rounds.</summary>
+/// <summary>Shows the stages of each round of Coin Frenzy, as the room reports them.</summary>
 public sealed class GFGStateManager : PartyStage
 {
     [Field] CoinFrenzyGridManager CoinFrenzyGridManager = null!;

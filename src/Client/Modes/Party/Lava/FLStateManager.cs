@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Leads Floor is Lava through the stages of its waves, from the announcement to the points.</summary>
+/// <summary>Shows the stages of each wave of Floor is Lava, from the announcement to the points, as the room reports them.</summary>
 public sealed class FLStateManager : PartyStage
 {
     [Field] FLGameManager FLGameManager = null!;

@@ -3,7 +3,9 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Leads through a Pool Party match: first the squads, then for each game its name, its rules, the game itself and the scores.</summary>
+/// <summary>
+/// Shows the parts of a Pool Party match, as the room reports them: first the squads, then for each game its name, its rules, the game itself and the scores.
+/// </summary>
 public sealed class MiniGameStateManager : GameStateActorListener
 {
     string sLastStatus = "", mArenaGameId = "";

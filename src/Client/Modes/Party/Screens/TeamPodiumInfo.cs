@@ -30,9 +30,11 @@ public sealed class TeamPodiumInfo : Component
         m_podiumTeamColorImg.Sprite = look.ColoredPodiumImg;
         m_teamIcon.Sprite = look.TeamBadgeIcon;
         m_positionIcon.Sprite = DPGUIColorInfoHandler.Instance.m_positionIcons[Math.Clamp(teamPostion, 1, kLastPosition) - 1];
-        m_podiumTeamBgImg.Color = look.GlowBgColor with { A = teamPostion == 1 ? 1 : 0 };
+        bool hasWon = teamPostion == 1;
+        m_podiumTeamBgImg.Color = look.GlowBgColor with { A = hasWon ? 1 : 0 };
         m_teamNameTxt.Text = $"{squad.ColorName}\n{squad.AnimalName}";
         m_scoreTxt.Text = PartyRoom.ScoreOf(squadId).ToString(CultureInfo.InvariantCulture);
+        // The local player stands first. Cards without a member are hidden.
         Actor[] members = [.. PartyRoom.State.Members(squad.Players.Concat(squad.LeftPlayers)).OrderByDescending(member => member.IsMe())];
         foreach (var (i, card) in m_players.Index()) card.IntializeDPGPlayer(members.ElementAtOrDefault(i), look.TeamColor, clip, shouldLoop: true);
         float endY = m_podiumScoreIndicator.Position.Y + height;

@@ -42,7 +42,7 @@ public sealed class SILGameSceneManager : SquidScene
         yield return Wait.Until(() => (HasLoaded && MapThings.Layout != null) || Clock.AppNow > until);
         if (!CheckStartOrLeave(HasLoaded) || Room is not { } room) yield break;
         mResources.soundObject!.Get<MapSounds>()!.Make(MapThings.Layout!);
-        // Closes the black overlay after this time.
+        // Shows nothing, but closes any loading screen that is still open after this time.
         UIManager.Instance.PushBlackOverlayScreen(value: false, duration: kOverlayTime);
         InitGame(room);
         startCallDone = true;

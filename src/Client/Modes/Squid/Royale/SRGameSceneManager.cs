@@ -44,7 +44,7 @@ public sealed class SRGameSceneManager : SquidScene
         mStages.InitGameMode(v3CameraPos: Vector2.Zero);
         App.Tidy(); // The previous scene has been unloaded, and nothing is visible yet.
         QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eBgMusicSource); // Ends the lobby's music. Every stage has its own.
-        // Closes the black overlay after this time.
+        // Shows nothing, but closes any loading screen that is still open after this time.
         UIManager.Instance.PushBlackOverlayScreen(value: false, duration: kOverlayTime);
         PlayersWhoEnteredIntoRound = room.Players.FindAll(player => player is { IsSpectator: false, IsAlive: true });
         InitGame(room);

@@ -1,6 +1,6 @@
 namespace Server.Rooms.Squid.Island;
 
-/// <summary>The part of `rules/island` that only the server reads: how bots play. Times are in seconds, and two numbers are a range.</summary>
+/// <summary>How bots play on the island, from `rules/island`. Only the server reads this. Times are in seconds, and two numbers are a range.</summary>
 [Table("island")]
 public sealed record IslanderRules(IslanderRules.BotRules Bots)
 {

@@ -200,9 +200,17 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         var coach = mCoach.Rect!;
         bool isAtTop = item.IsInLowerHalf;
         coach.AnchorMin = coach.AnchorMax = coach.Pivot = new(0.5f, isAtTop ? 1 : 0);
-        // At the top, the coach moves aside to keep the currency display visible.
-        float roomBeside = (Screen.Size.X - coach.Size.X) / 2;
-        coach.Position = isAtTop ? new(-Math.Min(kCoachOffset, roomBeside), 0) : new(0, item.coachStands);
+        if (isAtTop)
+        {
+            // The coach moves aside to keep the currency display visible.
+            float roomBeside = (Screen.Size.X - coach.Size.X) / 2;
+            coach.Position = new(-Math.Min(kCoachOffset, roomBeside), 0);
+        }
+        else
+        {
+            float height = item.coachStands;
+            coach.Position = new(0, height);
+        }
         // A hero's card is so tall that it would cover the coach, who then moves to the other side.
         if (coach.Box.Overlaps(item.Rect.Box)) coach.Position = coach.Position with { X = -coach.Position.X };
         mFade.Alpha = 0;

@@ -17,7 +17,8 @@ public sealed class NodeMoveToPoint : TreeTask
     public override TreeStatus OnUpdate()
     {
         characterMovement.Value.Movement = mDirection;
-        return Vector2.Dot(mDirection, ToDestination) > 0 ? TreeStatus.Running : TreeStatus.Success;
+        bool isAhead = Vector2.Dot(mDirection, ToDestination) > 0;
+        return isAhead ? TreeStatus.Running : TreeStatus.Success;
     }
 
     public override void OnEnd() => characterMovement.Value.Movement = Vector2.Zero;

@@ -416,7 +416,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         Schedule(ActiveBombJoystic, kGrenadeDelay);
     }
 
-    /// <summary>Starts GOOD_JOB in the next physics step, and the step after it once the grenade has hit its target.</summary>
+    /// <summary>Starts the tutorial step GOOD_JOB almost at once. The one after it begins when the grenade has hit its target.</summary>
     static void StartGoodJobAndWaitForHit()
     {
         // From now on, each toy that is down starts a step. One is still down from the fight before, so it starts GOOD_JOB. The other one is the target.

@@ -2,13 +2,15 @@ using static Server.Rooms.Deduction.Bots.Reading.Sense;
 
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>Goes through the clauses of a message, and finds out what kind of sentence each one is.</summary>
+/// <summary>Finds out what a message claims and asks. Reads it clause by clause, each as a question, a reply or a statement.</summary>
 sealed class Reader(SpeakerContext talk)
 {
     /// <summary>Words that always express a suspicion, whatever reason follows.</summary>
     static readonly string[] sVerdicts = ["sus", "suspicious", "fishy", "shady"];
 
-    /// <summary>Players whose words the speaker repeats, and whom the words are about. A speaker who defends those players doubts the source.</summary>
+    /// <summary>
+    /// Claims that the speaker only repeats: for "Otto says it was Ida", Otto is the source. If the speaker then defends Ida, they doubt Otto.
+    /// </summary>
     readonly List<(TablePlayer Source, TablePlayer[] Whom)> mHearsay = [];
     readonly Topic mTopic = new();
 

@@ -71,7 +71,7 @@ static class Whereabouts
         // "no sign of Ida"
         if (s.Has(Absent)) return s.Say(SayingKind.Contradicts, s.Others, s.Rooms.Count > 0 ? s.Rooms : claimedRooms);
         if (!s.Has(Not)) return null;
-        // "Ida wasn't in the garden" denies it, "Ida couldn't have, she was in the garden" clears her.
+        // "Ida wasn't in the garden" contradicts her alibi. "Ida couldn't have, she was in the garden" defends her.
         if (s.Rooms.Count > 0) return s.Say(IsDeniedThere(s.Clause) ? SayingKind.Contradicts : SayingKind.Defends, s.Others, s.Rooms);
         // "Ida didn't finish her chores"
         if (s.Has(Work)) return s.Say(SayingKind.Suspects, s.Others);
