@@ -69,10 +69,10 @@ public static class Device
         Network = Network.Local;
         // Only the start of the game waits for a locked file. A server reads the id at each sign-in.
         Id = ReadId(data, Files.Read);
+        bool isNew = Id == "";
+        if (isNew) Id = Guid.NewGuid().ToString(kIdFormat);
         // Anybody who reads the id can sign in as this player. Older versions let all users read the file. Such a file is written again.
-        if (Id != "" && !Files.IsOpenToOthers(FileIn(data))) return;
-        if (Id == "") Id = Guid.NewGuid().ToString(kIdFormat);
-        Files.TryWrite(FileIn(data), Id, lasts: true);
+        if (isNew || Files.IsOpenToOthers(FileIn(data))) Files.TryWrite(FileIn(data), Id, lasts: true);
     }
 
     /// <param name="read">Returns the text of a file.</param>

@@ -18,7 +18,7 @@ public class Texture
     uint[]? mPixels; // rows from the bottom, RRGGBBAA
     SKBitmap? mBitmap; // copy of mPixels in the format of the renderer
     SKImage? mImage;
-    SKImage? mUploaded;
+    SKImage? mImageToDraw; // used with a graphics card: the uploaded image, or mImage if the upload failed; null until it is needed
     SKShader? mShader;
     Filling? mFilling;
     SKSize mFineness = new(1, 1); // scale at which the image was loaded
@@ -192,7 +192,7 @@ public class Texture
     /// <summary>Starts loading the texture if it isn't in memory. Returns whether it can be drawn now without delaying the frame.</summary>
     internal bool RequestLoad(GRContext? context)
     {
-        if (NeedsNoLoading || mUploaded != null) return true;
+        if (NeedsNoLoading || mImageToDraw != null) return true;
         if (mImage != null) return context == null || Renderer.MayUpload;
         PrepareLater();
         return false;
@@ -201,7 +201,7 @@ public class Texture
     /// <summary>Starts what is missing until the texture is loaded, and uploaded if there is a graphics card. Returns whether nothing is missing.</summary>
     internal bool RequestUpload(GRContext? context)
     {
-        if (NeedsNoLoading || mUploaded != null) return true;
+        if (NeedsNoLoading || mImageToDraw != null) return true;
         if (mImage == null)
         {
             PrepareLater();
@@ -226,18 +226,18 @@ public class Texture
     {
         if (context == null) return Raster();
         UploadIfNeeded(context);
-        return mUploaded!;
+        return mImageToDraw!;
     }
 
-    /// <summary>Sets <see cref="mUploaded"/> unless it is set already. Loads the image first if necessary.</summary>
+    /// <summary>Sets <see cref="mImageToDraw"/> unless it is set already. Loads the image first if necessary.</summary>
     void UploadIfNeeded(GRContext context)
     {
-        if (mUploaded != null) return;
+        if (mImageToDraw != null) return;
         var loaded = Raster(inMainMemory: false);
         if (loaded.IsTextureBacked)
         {
             // The image is on the graphics card already.
-            mUploaded = loaded;
+            mImageToDraw = loaded;
             return;
         }
         Renderer.Uploading.Start();
@@ -246,10 +246,10 @@ public class Texture
         if (uploaded == null)
         {
             // The upload has failed, so the image in main memory is drawn.
-            mUploaded = loaded;
+            mImageToDraw = loaded;
             return;
         }
-        mUploaded = uploaded;
+        mImageToDraw = uploaded;
         // While code still writes the texture, both copies are soon replaced anyway.
         bool isStillWritten = mBitmap != null;
         if (isStillWritten) return;
@@ -276,10 +276,11 @@ public class Texture
     internal void Forget()
     {
         mShader?.Dispose();
-        if (mUploaded != mImage) mUploaded?.Dispose();
+        // Both may be the same image.
+        if (mImageToDraw != mImage) mImageToDraw?.Dispose();
         mImage?.Dispose();
         mShader = null;
-        mUploaded = null;
+        mImageToDraw = null;
         mImage = null;
     }
 

@@ -332,10 +332,14 @@ public class Node
         if (!mWorldIsStale) MarkStale();
     }
 
+    /// <summary>
+    /// Does the same as <see cref="PlaceChanged"/>, but also if the node itself is stale already. Skips stale children: what depends on them is stale, too.
+    /// </summary>
     void MarkStale()
     {
         mWorldIsStale = true;
-        foreach (var child in mChildren) child.PlaceChanged();
+        foreach (var child in mChildren)
+            if (!child.mWorldIsStale) child.MarkStale();
     }
 
     /// <summary>

@@ -49,6 +49,8 @@ public sealed class InAppNotificationPopUp : Component
         var look = GameManager.GetInstance().HeroInRoom(details.SenderId)?.HeroAvatar ?? details.Avatar?.GetHeroAvatar();
         IconManager.Instance.SetHeroIcon(m_playerAvatar, look?.Image ?? "", isProfile: true);
         m_notificationBtn.Rect.Position = m_notificationBtn.Rect.Position with { Y = mFinalPosition };
+        // The notification before this one may have scheduled its closing.
+        Unschedule(CloseNotification);
         SlideTo(mInitailPos).With(Ease.OutBack);
         SecondPress.Ignore(Node, kSlideTime).Forget();
         Schedule(CloseNotification, mClosePopUpDuration);
@@ -58,6 +60,7 @@ public sealed class InAppNotificationPopUp : Component
     {
         if (!Node.Active) return;
         mIsLeaving = true;
+        Unschedule(CloseNotification);
         SlideTo(mFinalPosition).With(Ease.InQuad).OnEnd(OnGone);
     }
 
@@ -173,10 +176,9 @@ public sealed class InAppNotificationPopUp : Component
         });
     }
 
-    /// <summary>Slides the banner in or out. Also cancels its automatic closing, which has to be scheduled afterwards.</summary>
+    /// <summary>Slides the banner in or out.</summary>
     Tween SlideTo(float height)
     {
-        Unschedule(CloseNotification);
         Tween.StopAll(m_notificationBtn.Node);
         return m_notificationBtn.Rect.SlideTo(x: null, height, kSlideTime);
     }

@@ -68,8 +68,14 @@ public sealed class PollRequestManager
 
     async Task SendRequests()
     {
-        var allowed = pollRequestSubscribers.ToArray().Where(subscriber => !subscriber.ShouldCheckAllowStatus || pollFetchAllow!.CanFetchData());
-        await Task.WhenAll(allowed.Select(Try));
+        List<Task> requests = [];
+        // A copy, since subscribers may register or unregister while the requests are being started.
+        foreach (var subscriber in pollRequestSubscribers.ToArray())
+        {
+            bool isAllowed = !subscriber.ShouldCheckAllowStatus || pollFetchAllow!.CanFetchData();
+            if (isAllowed) requests.Add(Try(subscriber));
+        }
+        await Task.WhenAll(requests);
     }
 
     // A subscriber that fails must not stop the others.

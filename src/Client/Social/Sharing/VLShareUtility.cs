@@ -125,7 +125,7 @@ public static class VLShareUtility
 
         void ShareAndReport(string filePath, Texture? texture)
         {
-            bool wasShared = Share(shareSource, subject, text, filePath, texture);
+            bool wasShared = CopySaveOrMail(shareSource, subject, text, filePath, texture);
             callback?.Invoke(wasShared);
         }
     }
@@ -147,7 +147,7 @@ public static class VLShareUtility
     }
 
     /// <summary>Copies the text, saves the image or writes an email, depending on the way of sharing. Returns whether that succeeded.</summary>
-    static bool Share(SocialMediaShareSource shareSource, string subject, string text, string filePath, Texture? texture) => shareSource switch
+    static bool CopySaveOrMail(SocialMediaShareSource shareSource, string subject, string text, string filePath, Texture? texture) => shareSource switch
     {
         SocialMediaShareSource.CopyLink => CopyText(text),
         // Only an image can be saved. Without one, the text is sent by mail.

@@ -18,7 +18,10 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     [Field] Slider? m_progressBar;
     [Field] Label? mPercent;
     [Field] Label? mTip;
-    bool isCheckingStatus, mWasShown;
+    bool mWasShown;
+
+    /// <summary>True while the game must not open: during the check for updates and maintenance, and for good if an update is required.</summary>
+    bool isCheckingStatus;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -133,7 +136,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         IconManager.Instance.DownloadAssets().Forget();
         var check = CheckStatus();
         check.Forget();
-        // If an update is required, isCheckingStatus stays true, so the game never opens.
+        // If the check itself fails, the game opens all the same.
         yield return Wait.Until(() => !isCheckingStatus || check.IsFaulted);
         yield return Wait.AppSeconds(kPause);
         FillProgressSlider(1, kFillTime);
@@ -163,7 +166,9 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     {
         isCheckingStatus = true;
         var status = QZUpdateMaintenanceManager.Instance;
-        if (await status.CheckUpdateViaOstraSDK() is { updateType: VLUpdateType.FORCED }) return;
+        bool mustUpdate = await status.CheckUpdateViaOstraSDK() is { updateType: VLUpdateType.FORCED };
+        // isCheckingStatus stays true, so the game never opens.
+        if (mustUpdate) return;
         while (await status.CheckMaintenanceViaOstraSDK() is not null) await Clock.Delay(kMaintenanceCheckInterval);
         isCheckingStatus = false;
     }

@@ -70,8 +70,8 @@ public sealed class GameEndRewardRow : Component
     public IEnumerator TearOff()
     {
         QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
-        // SKIP shortens only the slide. The turn goes on after Clear has reset the angle, so the next receipt ends up tilted.
         float slideTime = IsSkipped ? 0 : kTearTime;
+        // Known fault: after SKIP, the turn goes on when the slide is over, and tilts the next receipt. It should take slideTime, too.
         Node.TurnTo(kTearAngle, kTearTime);
         yield return Rect.SlideTo(x: null, mStartY + kTearDistance, slideTime).With(Ease.InBack);
         Clear();

@@ -35,11 +35,19 @@ public sealed class QZ_ToggleSwitch : Component
         mNegBaseClr = QZ_UtilityClass.GetColorFromHexa(negBaseClr);
         mNegHandleClr = QZ_UtilityClass.GetColorFromHexa(negHandleClr);
         mBaseBgHeight = mBaseImage.Rect.Size.Y;
-        // The state always changes here, even if it was the initial one. Only the listener of an earlier call receives that.
-        SetState(!CurrentState);
-        OnValueChanged = onValueChanged;
-        // If the switch has to go back to the initial state, the new listener receives it.
-        if (CurrentState != initialState) SetState(initialState);
+        if (CurrentState == initialState)
+        {
+            // The switch goes to the other state and back. The listener of an earlier call receives the first change, the new one the second.
+            SetState(!initialState);
+            OnValueChanged = onValueChanged;
+            SetState(initialState);
+        }
+        else
+        {
+            // Only the listener of an earlier call receives this change.
+            SetState(initialState);
+            OnValueChanged = onValueChanged;
+        }
     }
 
     public void OnToggleTapped() => SetState(!CurrentState);

@@ -20,7 +20,11 @@ static class LessonCommands
         string which = words[0];
         string stepName = words.ElementAtOrDefault(1) ?? "";
         var step = FTUE_STEPS.NONE;
-        if (stepName.Length > 0 && !Enum.TryParse(stepName, out step)) yield return $"there is no step {stepName}";
+        if (stepName.Length > 0 && !Enum.TryParse(stepName, out step))
+        {
+            yield return $"there is no step {stepName}";
+            yield break;
+        }
         GameSettingsManager.ConfigDetails.OldFTUE = which == "short";
         GameSettingsManager.ConfigDetails.NewFTUE = which != "short";
         Game.QuorrelTutorialScene(isTryHero: false, isRumble: which == "rumble");

@@ -60,24 +60,11 @@ public sealed class EventScreenPopup : PopUp
     void OnPlayButtonTapped()
     {
         var current = _currentEvent!;
-        if (current.MustRegister)
-        {
-            // Closes first, so that the event's page replaces the home screen and not only this popup.
-            OnCloseTap();
-            // Both open that page, unless the player has signed up since the popup was opened.
-            if (current.IsEventActive) EventButton.Enter(current);
-            else RoomEntry.CheckSignUpOrOpenPage(current);
-            return;
-        }
-        if (current.IsEventActive)
-        {
-            // A player who can't join was told why, and stays here.
-            bool hasEntered = EventButton.Enter(current);
-            if (hasEntered) OnCloseTap();
-            return;
-        }
-        // There is nothing to play, so the button only closes the popup, unless the event requires a sign-up by now.
-        bool hasOpenedPage = !RoomEntry.CheckSignUpOrOpenPage(current);
-        if (!hasOpenedPage) OnCloseTap();
+        // The event's page, where the player registers, must replace the home screen and not only this popup. So the popup closes first.
+        bool closesFirst = current.MustRegister;
+        if (closesFirst) OnCloseTap();
+        // False if the player can't join, or must register first. A message then says why, or the event's page has opened.
+        bool mayTakePart = current.IsEventActive ? EventButton.Enter(current) : RoomEntry.CheckSignUpOrOpenPage(current);
+        if (mayTakePart && !closesFirst) OnCloseTap();
     }
 }

@@ -13,21 +13,23 @@ public sealed class GameModeViewConfig : CardGridConfig
     {
         Reset();
         initArgs = args;
+        // Stays the same for all cards, even if the selection falls back to another mode below.
+        GameMode requestedMode = args.selectedMode;
         foreach (var details in args.modeDetailsList ?? [])
         {
             bool canPlay = args.canPlayModeCheckFunc?.Invoke(details.Mode, args.isPublic) ?? true;
             if (canPlay)
             {
-                gameModeList.Add(details.ToCard(args.selectedMode) with
+                gameModeList.Add(details.ToCard(requestedMode) with
                 {
                     isEnabled = args.gameModeEnabledCheckFunc?.Invoke(details.Mode, args.isPublic) ?? true,
                     unlockPoints = args.iqUnlockPointsFetchFunc?.Invoke(details.Mode, args.isPublic) ?? 0,
                     pointsEarned = args.XPPointsEarned,
                 });
             }
-            else if (details.Mode == args.selectedMode)
+            else if (details.Mode == requestedMode)
             {
-                // The selected mode can't be played, so the selection falls back to Hide & Seek.
+                // The requested mode can't be played, so the selection falls back to Hide & Seek.
                 m_toggleGroup?.AllOff(silently: true);
                 initArgs.selectedMode = GameMode.HIDE_N_SEEK;
             }
