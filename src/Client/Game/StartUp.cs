@@ -154,13 +154,14 @@ public static class StartUp
             if (registration is { IsSuccess: true, profile: { } profile }) game.SetUpPlayer(profile, registration.Token);
         }
 
-        /// <summary>Sets up everything that needs to know the player. The order matters, since some parts use others.</summary>
+        /// <summary>Sets up everything that needs to know the player, in an order in which each part finds what it uses.</summary>
         void SetUpPlayer(VLPlayerProfile profile, string? token)
         {
             game.SetBackKeyHandlerCheck();
             game.SetupMissions();
             game.configData = new GameConfigData();
             game.configData.SetupABTestData();
+            // Reads the pets and emotes from configData.
             game.SetUpManagers();
             // The saved profile must be loaded first, since setting up the heroes changes it.
             game.ProfileManager.Init();
@@ -174,6 +175,7 @@ public static class StartUp
             game.InitOfferManager();
             game.TrophyLeagueManager.Init().Forget();
             game.BattlePassManager.Init();
+            // The crates use the HeroManager, which SetupHeroServices has created.
             game.InitCrateManager();
             // Fetches the daily wheel in advance.
             game.GetSpinner(force: true);
@@ -183,6 +185,7 @@ public static class StartUp
             // A chosen country is already stored here, but the chat and the account may not know it yet.
             if (CountryFlagDetailManager.CurrentSelectedCountry is { Length: > 0 } country) game.SaveCountry(country, notify: true);
             else game.FetchCountryDetails().Forget();
+            // Also needs the HeroManager, to equip the default hero.
             game.SetProfileDetails(profile, token);
             if (VLSDKManager.CurrentPlayerGame is { } record) game.OnPlayerGameFetched(record);
             ChatManager.Instance?.Connect();

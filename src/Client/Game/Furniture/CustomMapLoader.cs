@@ -6,6 +6,7 @@ namespace QZ.Core.Maps;
 public sealed class CustomMapLoader : Component
 {
     [Field] Node m_mapGrid = null!;
+    /// <summary>True if <see cref="Init"/> must create a new tile manager, since the present one belongs to a room that has been released.</summary>
     [Field] bool shouldResetMapCollection;
     [Field] List<MapTileType> m_excludeMaps = [];
     [Field] bool allowSaveRoomData;

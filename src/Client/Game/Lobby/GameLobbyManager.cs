@@ -163,7 +163,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         // The views are notified only of connections that are lost from now on.
         CheckConnection();
         if (PlayerSetGameSettingValues is not { } settings) return;
-        // This has no effect: the value is neither shown nor sent, and the room uses the voice chat of its mode.
+        // Voice chat is off only in the host's copy of the settings. The room doesn't receive this value, and uses the voice chat of its mode.
         settings.voiceChat = (int)Protocol.Rooms.VoiceChat.NEVER;
         // When the room receives the settings, it checks who can pay the fee.
         if (!settings.isPublic) SaveLobbySetting();

@@ -64,13 +64,25 @@ public sealed class EventCountDownTimer : Component
             return;
         }
         mEventId = entry.Id;
-        if (eventEntryDetail.IsEventRunning) StartEventTimer(entry.EndTime, EVENT_ENDS_IN);
-        else if (eventEntryDetail.IsEventYetToStart) StartEventTimer(entry.StartTime, EVENT_STARTS_IN);
-        else
+        if (TryCountDown(eventEntryDetail)) return;
+        ResetTimerVariables();
+        RefetchAllGameEventsAndDetails().Forget();
+    }
+
+    /// <summary>Counts down to the start of an event that is about to start, or to the end of a running one. Returns false for any other event.</summary>
+    bool TryCountDown(GameEventEntryDetail detail)
+    {
+        if (detail.IsEventYetToStart)
         {
-            ResetTimerVariables();
-            RefetchAllGameEventsAndDetails().Forget();
+            StartEventTimer(detail.eventEntry!.StartTime, EVENT_STARTS_IN);
+            return true;
         }
+        if (detail.IsEventRunning)
+        {
+            StartEventTimer(detail.eventEntry!.EndTime, EVENT_ENDS_IN);
+            return true;
+        }
+        return false;
     }
 
     public void ResetTimerVariables()
@@ -126,9 +138,8 @@ public sealed class EventCountDownTimer : Component
         mEventEntryDetail = null;
         if (GameEventManager.GetInstance() is not { } manager) return;
         if (await manager.FetchGameEventsAndDetails(fetchCached: false).For(this) is not { Count: > 0 } events) return;
-        // For any other event, SetEventCountDownTimer would fetch the events again, and so on without end.
-        var current = events.Find(detail => detail.eventEntry?.Id == mEventId && (detail.IsEventYetToStart || detail.IsEventRunning));
-        if (current != null) SetEventCountDownTimer(current);
+        var current = events.Find(detail => detail.eventEntry?.Id == mEventId);
+        if (current != null && TryCountDown(current)) mEventEntryDetail = current;
         QZ_GameEventHandler.Instance().OnTimerEndForGameEvent?.Invoke(events);
     }
 }

@@ -185,16 +185,20 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
     {
         string podType = pod.PodElement?.Type ?? "";
         string petType = pet.PetItemElement?.Type ?? "";
-        string rarity = isSell ? pod.Rarity : pet.Rarity;
+        if (isSell) LogConversion(spent: new(pet.Name, petType, inputQty), received: new(pod.Name, podType, outputQty), pod.Rarity);
+        else LogConversion(spent: new(pod.Name, podType, inputQty), received: new(pet.Name, petType, outputQty), pet.Rarity);
+    }
+
+    /// <param name="rarity">Rarity of the received item; empty if it has none.</param>
+    static void LogConversion(TransactionItem spent, TransactionItem received, string rarity) =>
         GameAnalyticsEventTracker.Instance.LogTransaction(new TransactionArgs
         {
             transactionName = "Conversion",
             transactionType = GameAnalyticsEventTracker.kInGame,
-            SpentProds = [isSell ? new(pet.Name, petType, inputQty) : new(pod.Name, podType, inputQty)],
-            RecvdProds = [isSell ? new(pod.Name, podType, outputQty) : new(pet.Name, petType, outputQty)],
+            SpentProds = [spent],
+            RecvdProds = [received],
             parameters = rarity == "" ? null : new() { ["itemRarity"] = rarity },
         });
-    }
 
     static VLAPIResponse<T> Failure<T>() => new(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
 }

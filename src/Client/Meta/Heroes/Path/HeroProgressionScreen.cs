@@ -158,6 +158,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     /// <summary>Continues the tutorial at the hero's current upgrade, even if the player has bought some without being guided.</summary>
     IEnumerator CheckForTutorial(bool isNewVisit)
     {
+        // A tap on a hint first starts this routine, and only then advances the tutorial.
         yield return null;
         var step = HeroTutorial.Step;
         // The hints that explain the path are skipped if the player saw them on an earlier visit.

@@ -150,10 +150,16 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
     void SetState(UpgradeTreeNodeData upgrade, UpgradeTreeElement current, int level)
     {
         upgrade.IsUnLocked = IsUnlocked(upgrade, current, level);
-        // Upgrades that the hero's level includes count as owned even if they were never bought, except for the next steps. If there are no next steps, only
-        // bought upgrades count.
-        bool isPassed = IsIncludedIn(upgrade, level) && current.NextElements is { } nextSteps && !nextSteps.Contains(upgrade.TreeElement.NodeId);
-        upgrade.IsOwned = isPassed || OwnsItem(upgrade.Id);
+        upgrade.IsOwned = IsPassed(upgrade, current, level) || OwnsItem(upgrade.Id);
+    }
+
+    /// <summary>Whether an upgrade counts as owned even if it was never bought, since the hero's level includes it and it isn't a next step.</summary>
+    static bool IsPassed(UpgradeTreeNodeData upgrade, UpgradeTreeElement current, int level)
+    {
+        // If there are no next steps, only bought upgrades count.
+        if (current.NextElements is not { } nextSteps) return false;
+        bool isNextStep = nextSteps.Contains(upgrade.TreeElement.NodeId);
+        return IsIncludedIn(upgrade, level) && !isNextStep;
     }
 
     /// <summary>Connects a step to the upgrades that follow it in the tree, and marks which of these are unlocked.</summary>

@@ -102,13 +102,18 @@ public sealed class MazeManagerScript : Component
         if (mShownStatus == MazeStatus.IN_MAZE_EJECTION && mMap.Layout is { } house) MapView.Prepare(house);
         bool seesMaze = IsInRace || CanHaunt || Game.GameData.GetMyPlayer() is { IsSpectator: true };
         if (mShownStatus == MazeStatus.IN_MAZE && seesMaze) SetPlayerPosToInitialMaze();
-        else if (mShownStatus == MazeStatus.IN_MAZE_EJECTION && IsMazeShown) ShowRaceResult(room, state);
-        // In any other status the race is over.
-        else if (IsMazeShown) EndMazeUpdateUI();
+        else if (IsMazeShown) ShowEndOfRace(room, state);
         else if (Game.GameData.GetMyPlayer() is { IsDead: true }) TellGhostAboutHouse();
         // A robber who has got out changes clothes.
         if (IsPrisonBreak && mShownStatus == MazeStatus.IN_COOLDOWN)
             foreach (var figure in MatchPeople.All) figure.UpdateHero();
+    }
+
+    /// <summary>Shows the result of the race while the room does. In any other status, hides the maze.</summary>
+    void ShowEndOfRace(Game room, MazeState state)
+    {
+        if (mShownStatus == MazeStatus.IN_MAZE_EJECTION) ShowRaceResult(room, state);
+        else EndMazeUpdateUI();
     }
 
     void ShowRaceResult(Game room, MazeState state)

@@ -31,6 +31,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     [Field] PowerUpButton? mPowerUpButton;
     /// <summary>The controls that only players who fight can use.</summary>
     [Field] Node? mArms;
+    /// <summary>The HUD's own cone. It has no targets and is hidden during the match: it only remembers the direction in which the player aimed last.</summary>
     [Field] ConeOfVision? mCone;
     [Field] float fConeVisionRadius = 15, fConeVisionAngle = 30;
     [Field] Color ConeOfVisionStartColor = Color.White with { A = 0.4f };
@@ -387,12 +388,12 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     void UpdateConeOfVision()
     {
         if (mCone is null) return;
-        // The HUD's own cone has no targets and is hidden, so its size has no effect at present. Only its direction is used.
+        // The size has no effect at present, since only the direction of this cone is used.
         mCone.Radius = fConeVisionRadius;
         mCone.Angle = fConeVisionAngle;
         if (Mine is not { mainPlayer: true } mine || mHand is null) return;
         mCone.Enabled = mCone.Shown = false;
-        // If the weapon has no direction, the cone keeps the last one.
+        // If the weapon has no direction, mCone keeps the last one.
         mHand.Align(mCone);
         mine.coneOfVision2D.Direction = mCone.Direction;
     }

@@ -28,6 +28,8 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         if (status is not null) m_currentStatus = status.CurrentStatus;
     }
 
+    /// <summary>Leads from the introduction of the squads to the fight.</summary>
+    /// <remarks>Each <see cref="Wait.FrameEnd"/> lets the other components finish their frame before the next step.</remarks>
     public IEnumerator ProcessGameInitSequence()
     {
         yield return Wait.FrameEnd;

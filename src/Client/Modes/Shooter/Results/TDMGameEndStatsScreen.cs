@@ -300,7 +300,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
 
     Task FillPass() => RunningPass is null ? Task.CompletedTask : mPass.FillByMatch();
 
-    /// <summary>Claims finished missions. If the player stays on this screen, also shows a new level of the pass, and may offer a crate.</summary>
+    /// <summary>Claims finished missions, and then shows a new level of the pass. If the player stays on this screen, may also offer a crate.</summary>
     async Task CheckForNewBattlePassLevel()
     {
         if (actor.IsSpectator()) return;
@@ -309,7 +309,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         await Clock.Delay(kReadTime).For(this);
         while (this.IsAlive() && !isLeaving && !CanBeCovered()) await Task.Yield();
         if (!this.IsAlive() || mReplay.HasPressed) return;
-        // False if the player is going home, since GoHome has shown the new level at once.
+        // Players who are leaving for another match see the new level, too. For those who are going home this is false, since GoHome shows the level.
         if (mHasNewPassLevel) await ShowNewBattlePassLevel().For(this);
         if (!isLeaving) ShowCratePopup();
     }
