@@ -124,10 +124,12 @@ sealed record CommandLine
 
     static bool IsPort(int number) => number is > 0 and <= ushort.MaxValue;
 
-    /// <summary>
-    /// Whether the host is really one. Parse takes any text without two ports for a host, such as "name:5001" or "http://name". With our port behind it, the
-    /// first gives no URL, and the second gives one with another port.
-    /// </summary>
-    static bool HasRealHost(Client.ServerAddress server) =>
-        Uri.TryCreate($"https://{server.Host}:{server.BackendPort}", UriKind.Absolute, out var url) && url.Port == server.BackendPort;
+    /// <summary>Whether the host is only a name or an address. Parse doesn't check this, and may leave a port or "http://" in it.</summary>
+    static bool HasRealHost(Client.ServerAddress server)
+    {
+        // The host "name:5001" gives https://name:5001:5001, which is no URL.
+        if (!Uri.TryCreate($"https://{server.Host}:{server.BackendPort}", UriKind.Absolute, out var url)) return false;
+        // The host "http://name" gives https://http://name:5001. In this URL the host is "http", and our port only belongs to the path.
+        return url.Port == server.BackendPort;
+    }
 }

@@ -25,21 +25,22 @@ public sealed class RulesCheck
     {
         var book = Rulebook.In(Path.Combine(contentFolder, "rules"));
         sides = [typeof(RulesCheck).Assembly, .. sides];
-        var problems = from type in sides.SelectMany(side => side.GetTypes())
-                       from table in type.GetCustomAttributes<TableAttribute>()
-                       group type by table.Name into records
-                       orderby records.Key
-                       let rules = book.Find(records.Key)
-                       let isList = rules.ValueKind == JsonValueKind.Array
-                       let types = records.Select(type => isList ? typeof(List<>).MakeGenericType(type) : type).ToArray()
-                       let place = $"rules/{records.Key}.json"
-                       from problem in FindProblems(rules, types, place)
-                       select problem;
+        var recordsByTable = from type in sides.SelectMany(side => side.GetTypes())
+                             from table in type.GetCustomAttributes<TableAttribute>()
+                             group type by table.Name into records
+                             orderby records.Key
+                             select records;
+        var problems = recordsByTable.SelectMany(records => FindProblemsInTable(book, table: records.Key, [.. records]));
         return problems.Concat(GoodsCheck.FindProblems(contentFolder, book));
     }
 
-    static string[] FindProblems(JsonElement rules, Type[] types, string place)
+    /// <param name="records">The records that the table fills. If the table is a list, each of its entries fills them.</param>
+    static string[] FindProblemsInTable(Rulebook book, string table, Type[] records)
     {
+        var rules = book.Find(table);
+        bool isList = rules.ValueKind == JsonValueKind.Array;
+        Type[] types = isList ? [.. records.Select(record => typeof(List<>).MakeGenericType(record))] : records;
+        string place = $"rules/{table}.json";
         string[] keyProblems = [.. new RulesCheck(rules).Compare(rules, types, place, isWhole: true)];
         return keyProblems.Length > 0 ? keyProblems : FindBadValues(rules, types, place);
     }

@@ -18,21 +18,21 @@ sealed class SurfacePart
             mPrint.Drop();
         }
         var surface = Styles.Surface(style);
-        var overhang = Surface.OverhangOf(surface);
         float length = 3 * box.Height; // two ends, and a middle part that can be stretched
         mPrint.Update(painter.PixelScale);
-        var print = mPrint.Print;
-        if (print == null)
-        {
-            var area = new SKRect(-overhang, -overhang, length + overhang, box.Height + overhang);
-            print = mPrint.Keep(Prints.Get(key: ("part", look), area, mPrint.NewScale, (surface, look, length), static (canvas, with) =>
-            {
-                var plain = new Panel.Look(with.look.Style, with.length, with.look.Height, Press: 0, Hover: false, Off: false);
-                Surface.Draw(canvas, with.surface, plain);
-            }));
-        }
+        var print = mPrint.Print ?? mPrint.Keep(GetPrint(surface, length));
         print.LastUsed = Renderer.Frame;
         Slice(painter, print, box, length, color);
+    }
+
+    /// <summary>Returns the cached print of the surface in its present look. If there is none, renders it.</summary>
+    Print GetPrint(SurfaceStyle surface, float length)
+    {
+        float overhang = Surface.OverhangOf(surface);
+        var area = new SKRect(-overhang, -overhang, length + overhang, mLook.Height + overhang);
+        var plain = new Panel.Look(mLook.Style, length, mLook.Height, Press: 0, Hover: false, Off: false);
+        return Prints.Get(key: ("part", mLook), area, mPrint.NewScale, with: (surface, plain),
+            draw: static (canvas, with) => Surface.Draw(canvas, with.surface, with.plain));
     }
 
     /// <summary>Draws the surface in three slices, of which only the middle one is stretched. If the ends don't fit, they are compressed.</summary>

@@ -479,17 +479,18 @@ public sealed class Hall
     {
         visitor.WantsRecord |= tellRecord;
         visitor.HasChanged = true;
-        // Otherwise, it is read again after the present reading.
-        if (!visitor.IsBeingRead) Read(visitor);
+        // A refresh that is already going on also reads this change before it ends.
+        if (!visitor.IsRefreshing) ReadWhileChanged(visitor);
     }
 
     /// <summary>
-    /// Reads the account and updates the player's room. Changes during a reading are read after it, so several quick ones lead to one update with the latest
-    /// state.
+    /// Reads the account and updates the player's room, again and again until there are no further changes. After each update there is a pause, so several
+    /// quick changes lead to one update with the latest state.
     /// </summary>
-    void Read(Visitor visitor)
+    void ReadWhileChanged(Visitor visitor)
     {
-        visitor.IsBeingRead = true;
+        visitor.IsRefreshing = visitor.HasChanged;
+        if (!visitor.HasChanged) return;
         visitor.HasChanged = false;
         loop.Await(world.Accounts.FindAsync(visitor.Account!.Id), Update, otherwise: () => mLater.After(kAccountRetryDelay, Retry));
 
@@ -498,26 +499,25 @@ public sealed class Hall
             // If the account has changed again while it was read, this state is outdated already.
             if (account is null || visitor.HasChanged)
             {
-                ReadAgainIfChanged();
+                ReadWhileChanged(visitor);
                 return;
             }
             UpdateAccount(visitor, account);
-            // During this pause, the account still counts as being read, so further changes have to wait.
             // A scheduled action has no payer. Without one, the player could have the account read again and again for free.
-            mLater.After(kRefreshInterval, () => visitor.Bill.RunAndCharge(ReadAgainIfChanged));
-        }
-
-        void ReadAgainIfChanged()
-        {
-            if (visitor.HasChanged) Read(visitor);
-            else visitor.IsBeingRead = false;
+            mLater.After(kRefreshInterval, () => visitor.Bill.RunAndCharge(() => ReadWhileChanged(visitor)));
         }
 
         void Retry()
         {
             // The player may have gone meanwhile.
-            if (visitor.Link.IsOpen) Read(visitor);
-            else visitor.IsBeingRead = false;
+            if (!visitor.Link.IsOpen)
+            {
+                visitor.IsRefreshing = false;
+                return;
+            }
+            // The reading has failed, so the change is still unread.
+            visitor.HasChanged = true;
+            ReadWhileChanged(visitor);
         }
     }
 

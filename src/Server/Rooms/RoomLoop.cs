@@ -122,9 +122,10 @@ public sealed class RoomLoop(RoomWorld world)
 
     /// <summary>Waits in the background for a task whose result no room needs. If the task fails, that is only logged.</summary>
     /// <param name="then">Runs on the rooms' thread if the task has succeeded.</param>
-    public void Run(Task task, Action? then = null) => Await(Finish(task), _ => then?.Invoke());
+    public void Run(Task task, Action? then = null) => Await(WithResult(task), _ => then?.Invoke());
 
-    static async Task<bool> Finish(Task task)
+    /// <summary>Gives a task a result without a meaning, since <see cref="Await"/> needs one.</summary>
+    static async Task<bool> WithResult(Task task)
     {
         await task.ConfigureAwait(false);
         return true;

@@ -46,8 +46,11 @@ public sealed class Visitor(Link link, Bill? bill = null)
     /// <summary>True if the account has changed since it was last read.</summary>
     public bool HasChanged { get; set; }
 
-    /// <summary>True while the account is being read, and for a short time afterwards, in which it isn't read again.</summary>
-    public bool IsBeingRead { get; set; }
+    /// <summary>
+    /// True while the account is being read, and in the pause before it may be read again. Changes in this time are only noted in <see cref="HasChanged"/>, and
+    /// read afterwards.
+    /// </summary>
+    public bool IsRefreshing { get; set; }
 
     /// <summary>True if the client waits for the player's new data.</summary>
     public bool WantsRecord { get; set; }

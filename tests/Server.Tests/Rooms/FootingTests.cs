@@ -31,9 +31,9 @@ public class FootingTests
         seat.MoveTo(At(6));
         // The same short step is accepted until the player has used up the time that is granted at once.
         bool isAccepted = true;
-        while (isAccepted) isAccepted = check.TryWalk(seat, At(7), speed: 6);
+        while (isAccepted) isAccepted = check.WalkTowards(seat, At(7), speed: 6);
         time.Jump(TimeSpan.FromSeconds(seconds));
-        Assert.Equal(isAllowed, check.TryWalk(seat, At(6 + distance), speed: 6, passesWalls: isGhost));
+        Assert.Equal(isAllowed, check.WalkTowards(seat, At(6 + distance), speed: 6, passesWalls: isGhost));
 
         static Position At(float x) => new(x, y: 5, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle);
     }

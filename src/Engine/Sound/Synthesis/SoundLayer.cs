@@ -79,15 +79,15 @@ sealed class SoundLayer
         {
             var (at, shift, level, chance) = Start(i, seed);
             var repetition = playing with { Shift = playing.Shift + shift, Level = playing.Level * level };
-            Render(repetition, chance, into.Slice(at, CountSamples(playing.Length)), round: null);
+            Render(repetition, chance, into.Slice(at, CountSamples(playing.Length)), loopLength: null);
         }
     }
 
-    /// <summary>Adds a steady tone to a buffer. It repeats after <paramref name="round"/> samples without a seam.</summary>
-    public void RenderSteady(string seed, Playing playing, int round, Span<float> into)
+    /// <summary>Adds a steady tone to a buffer. It repeats after <paramref name="loopLength"/> samples without a seam.</summary>
+    public void RenderSteady(string seed, Playing playing, int loopLength, Span<float> into)
     {
         var (_, shift, level, chance) = Start(repetition: 0, seed);
-        Render(playing with { Shift = playing.Shift + shift, Level = playing.Level * level }, chance, into, round);
+        Render(playing with { Shift = playing.Shift + shift, Level = playing.Level * level }, chance, into, loopLength);
     }
 
     int CountSamples(double? length) => (int)Math.Ceiling(envelope.End(envelope.NoteLength(length)) * SoundClip.Rate);
@@ -104,40 +104,41 @@ sealed class SoundLayer
             chance);
     }
 
-    /// <param name="round">Length of the loop in samples; null if the tone isn't steady.</param>
-    void Render(Playing playing, SoundChance chance, Span<float> into, int? round)
+    /// <param name="loopLength">Length of the loop in samples; null if the tone isn't steady.</param>
+    void Render(Playing playing, SoundChance chance, Span<float> into, int? loopLength)
     {
         double length = envelope.NoteLength(playing.Length);
         double volumeAtRelease = envelope.Held(length);
-        bool isSteady = round != null;
-        double vibrato = FitToLoop(vibratoRate, round), tremolo = FitToLoop(tremoloRate, round);
-        double Step(double time) => CyclesPerSample(time, playing, vibrato, isSteady);
+        bool isSteady = loopLength != null;
+        double vibrato = FitToLoop(vibratoRate, loopLength), tremolo = FitToLoop(tremoloRate, loopLength);
+        // The pitch of the recipe, in cycles per sample. In a loop it still has to be fitted, so that the loop ends with a whole cycle.
+        double PitchAt(double time) => CyclesPerSample(time, playing, vibrato, isSteady);
 
         var oscillator = new Oscillator(wave, chance);
-        if (wave.Wave == Wave.Pluck) oscillator.Pluck(hertz: Step(time: 0) * SoundClip.Rate);
-        double pitchFactor = round is { } r && wave.Wave != Wave.Noise ? FactorForWholeCycles(r, Step) : 1;
+        if (wave.Wave == Wave.Pluck) oscillator.Pluck(hertz: PitchAt(time: 0) * SoundClip.Rate);
+        double pitchFactor = loopLength is { } samples && wave.Wave != Wave.Noise ? FactorForWholeCycles(samples, PitchAt) : 1;
         // Filters remember what has passed through them, so each repetition gets its own.
         var filters = (SoundFilter[])this.filters.Clone();
         bool isPitchFixed = pitch.IsConstant && vibratoDepth == 0;
-        double step = Step(time: 0) * pitchFactor, tremoloLevel = 1;
+        double fittedPitch = PitchAt(time: 0) * pitchFactor, tremoloLevel = 1;
         double level = gain * playing.Level;
         // Distortion flattens the wave. This gain brings its peaks back to 1.
         double driveGain = drive > 0 ? 1 / Math.Tanh(drive) : 1;
         for (int i = 0; i < into.Length; i++)
         {
             // A steady tone repeats the same round. Only its volume depends on the time since its start.
-            int inRound = round is { } samplesInRound ? i % samplesInRound : i;
+            int inRound = loopLength is { } samplesInRound ? i % samplesInRound : i;
             bool isNextRound = inRound == 0 && i > 0;
             if (isNextRound && wave.Wave == Wave.Noise) oscillator.BeginRound();
             double timeInRound = inRound / (double)SoundClip.Rate;
             if (inRound % Tick == 0)
             {
-                if (!isPitchFixed) step = Step(timeInRound) * pitchFactor;
+                if (!isPitchFixed) fittedPitch = PitchAt(timeInRound) * pitchFactor;
                 for (int f = 0; f < filters.Length; f++) filters[f].Tune(timeInRound);
                 // The tremolo swings between the full volume and one that is lower by its depth.
                 if (tremoloDepth != 0) tremoloLevel = 1 - tremoloDepth * (0.5 - 0.5 * Math.Cos(2 * Math.PI * tremolo * timeInRound));
             }
-            double x = oscillator.Next(timeInRound, step);
+            double x = oscillator.Next(timeInRound, fittedPitch);
             if (drive > 0) x = Math.Tanh(drive * x) * driveGain;
             for (int f = 0; f < filters.Length; f++) x = filters[f].Pass(x);
             double timeSinceStart = i / (double)SoundClip.Rate;
@@ -147,10 +148,10 @@ sealed class SoundLayer
     }
 
     /// <summary>The nearest rate of a vibrato or tremolo that fits into a loop a whole number of times; the same rate if there is no loop.</summary>
-    /// <param name="round">Length of the loop in samples; null for none.</param>
-    static double FitToLoop(double rate, int? round)
+    /// <param name="loopLength">In samples; null if there is no loop.</param>
+    static double FitToLoop(double rate, int? loopLength)
     {
-        if (round is not { } samples) return rate;
+        if (loopLength is not { } samples) return rate;
         double loopSeconds = samples / (double)SoundClip.Rate;
         return Math.Round(rate * loopSeconds) / loopSeconds;
     }
@@ -174,12 +175,12 @@ sealed class SoundLayer
     double SteadyVolume(double time) => time < Attack ? envelope.Held(time) : 1;
 
     /// <summary>Factor by which the pitch changes so that a looping sound ends with a whole cycle, and so repeats without a seam.</summary>
-    /// <param name="round">Length of the loop in samples.</param>
-    /// <param name="step">Cycles per sample at a time in seconds.</param>
-    static double FactorForWholeCycles(int round, Func<double, double> step)
+    /// <param name="loopLength">In samples.</param>
+    /// <param name="pitchAt">Cycles per sample at a time in seconds.</param>
+    static double FactorForWholeCycles(int loopLength, Func<double, double> pitchAt)
     {
         double cycles = 0;
-        for (int i = 0; i < round; i += Tick) cycles += step(i / (double)SoundClip.Rate) * Math.Min(Tick, round - i);
+        for (int i = 0; i < loopLength; i += Tick) cycles += pitchAt(i / (double)SoundClip.Rate) * Math.Min(Tick, loopLength - i);
         return Math.Max(1, Math.Round(cycles)) / cycles;
     }
 }

@@ -46,7 +46,8 @@ public sealed partial class Registration(
             return Calls.ReplyWith<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileProofValidationFailed);
         if (Identities.OwnerOf(store, request.Type, request.ProfileId) is not { } owner || store.Find(owner) is not { } account)
             return Calls.ReplyWith<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileNotRestorable);
-        if (TryEndDeletionWait(account))
+        var isDeletionDue = UpdateDeletionWait(account);
+        if (isDeletionDue)
             return Calls.ReplyWith<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileNotRestorable);
         var device = request.DeviceId != "" ? Secrets.Hash(request.DeviceId) : Sessions.DeviceOf(store, token);
         if (device is null)
@@ -75,7 +76,8 @@ public sealed partial class Registration(
             return Calls.ReplyWith<CreateSessionReply>(ErrorCode.PlayerRegisterprofileNotRestorable);
         if (store.Find(playerId) is not { } account)
             return Calls.ReplyWith<CreateSessionReply>(ErrorCode.InvalidPlayer);
-        if (TryEndDeletionWait(account))
+        var isDeletionDue = UpdateDeletionWait(account);
+        if (isDeletionDue)
             return Calls.ReplyWith<CreateSessionReply>(ErrorCode.InvalidPlayer);
         var ban = bans.Check(store, account.Id, device);
         if (ban != ErrorCode.Success)
@@ -126,7 +128,8 @@ public sealed partial class Registration(
         var leaving = store.Query($"SELECT id FROM accounts WHERE json_extract({StoreTransaction.kData}, '$.DeleteAt') > 0", row => row.GetString(0));
         foreach (var account in leaving.Select(store.Find).OfType<Account>())
         {
-            if (TryEndDeletionWait(account))
+            var isDeletionDue = UpdateDeletionWait(account);
+            if (isDeletionDue)
                 store.Erase(account);
         }
         return true;
@@ -214,7 +217,8 @@ public sealed partial class Registration(
     {
         if (store.Find(playerId) is not { } account)
             return null;
-        if (!TryEndDeletionWait(account))
+        var isDeletionDue = UpdateDeletionWait(account);
+        if (!isDeletionDue)
             return account;
         store.Erase(account);
         return null;
@@ -276,10 +280,10 @@ public sealed partial class Registration(
     }
 
     /// <summary>
-    /// Ends the wait for an account's deletion if its time has come. Returns true if the account must be erased now. When the wait is over for the first time,
-    /// the player gets extra time instead, since the date may be wrong or the server may not have run.
+    /// Updates the wait for an account's deletion, and returns true if the account must be erased now. When the wait is over for the first time, the player
+    /// gets extra time instead, since the date may be wrong or the server may not have run.
     /// </summary>
-    bool TryEndDeletionWait(Account account)
+    bool UpdateDeletionWait(Account account)
     {
         long now = clock.UtcSeconds;
         long latestEnd = now + rules.DeletionWaits;

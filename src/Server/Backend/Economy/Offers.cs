@@ -59,7 +59,7 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
         var terms = offer.Rules;
         if (SellsPass(offer))
         {
-            // The record may still hold the pass of the last season, which doesn't tell what the player can buy in this one.
+            // The record was updated at the start of the call. This changes it only if a new season has begun since then.
             pass.UpdateSeason(game, now);
             return !game.Pass.IsGolden && LevelsIn(offer) <= pass.LevelsLeft(game);
         }

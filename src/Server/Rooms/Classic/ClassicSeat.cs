@@ -97,13 +97,12 @@ public sealed class ClassicSeat : IRoomGuest
         if (!HasMoved) Unaware.Clear();
     }
 
-    /// <summary>Checks whether the player can have walked to a position by now.</summary>
+    /// <summary>
+    /// Lets the player walk towards a position. Returns true if they can have arrived by now: the room then moves them there. Otherwise, this moves them as far
+    /// along the path as they can have come, so that nobody is blocked for good.
+    /// </summary>
     /// <param name="way">Corners of the path, beginning with the player's position.</param>
-    /// <returns>
-    /// True if they can. The room then moves them there. False if they can't: they have been moved as far along the path as they can have come, so that
-    /// nobody is blocked for good.
-    /// </returns>
-    public bool TryWalk(IReadOnlyList<Vector2> way, Position to, float speed)
+    public bool WalkTowards(IReadOnlyList<Vector2> way, Position to, float speed)
     {
         Vector2 reached = Walker.Walk(way, speed);
         bool canHaveArrived = reached == way[^1];

@@ -16,19 +16,18 @@ public sealed class WalkCheck(MapLayout map)
     /// <summary>Corners of the path that was found last. Each search uses this list again.</summary>
     readonly List<Vector2> mWay = [];
 
-    /// <summary>Checks whether the player can have walked to a position by now.</summary>
+    /// <summary>
+    /// Lets the player walk towards a position. Returns true if they can have arrived by now: the room then moves them there. Otherwise, this moves them as far
+    /// along the path as they can have come, if there is one, so that nobody is blocked for good.
+    /// </summary>
     /// <param name="speed">In units per second.</param>
-    /// <returns>
-    /// True if they can. The room then moves them there. False if they can't: if there is a path, they have been moved as far along it as they can have come,
-    /// so that nobody is blocked for good.
-    /// </returns>
-    public bool TryWalk(ClassicSeat seat, Position to, float speed, bool passesWalls = false)
+    public bool WalkTowards(ClassicSeat seat, Position to, float speed, bool passesWalls = false)
     {
         Vector2 there = PlaceOf(to);
         if (!IsOnMap(there)) return false;
         if (seat.Position is not { } last) return true;
         List<Vector2>? way = FindWay(seat.Walker, PlaceOf(last), there, passesWalls);
-        return way is not null && seat.TryWalk(way, to, speed);
+        return way is not null && seat.WalkTowards(way, to, speed);
     }
 
     /// <returns>The point on the path that the player can have reached; `from` if there is no path.</returns>

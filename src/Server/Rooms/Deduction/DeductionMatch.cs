@@ -136,7 +136,7 @@ public abstract class DeductionMatch : ClassicMatch
     protected abstract bool Receive(Suspect sender, string command, KeyValues data);
 
     public override bool ReceiveMove(ClassicSeat sender, Position to) =>
-        Find(sender) is { } suspect && !HasEnded && Footing.TryWalk(sender, to, SpeedOf(suspect), passesWalls: suspect.IsGhost);
+        Find(sender) is { } suspect && !HasEnded && Footing.WalkTowards(sender, to, SpeedOf(suspect), passesWalls: suspect.IsGhost);
 
     public override void LookRound() => PositionFilter.Look();
 

@@ -50,7 +50,7 @@ public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.M
             mFootingMap = CurrentMap;
             mFooting = new WalkCheck(mFootingMap);
         }
-        return mFooting!.TryWalk(who.Seat, to, mMatch.SpeedOf(who), passesWalls: who.IsGhost);
+        return mFooting!.WalkTowards(who.Seat, to, mMatch.SpeedOf(who), passesWalls: who.IsGhost);
     }
 
     public override void Finish(Suspect who)

@@ -66,8 +66,9 @@ public sealed class MysteryMatch : DeductionMatch
             case RoomSendCommands.START_MAZE: Maze.Begin(sender); return true;
             case RoomSendCommands.COMPLETE_MAZE: Maze.Finish(sender); return true;
             case RoomSendCommands.CHAT:
-                // Between meetings, only ghosts may chat. IsRunning is false during meetings.
-                bool mayChat = !IsRunning || !sender.IsPlaying;
+                // The chat opens after the announcement of a meeting: only then does IsRunning become false. Ghosts may always chat.
+                bool isChatOpen = !IsRunning;
+                bool mayChat = isChatOpen || !sender.IsPlaying;
                 return !mayChat;
             case RoomSendCommands.TYPING:
                 if (Meeting.IsOn && sender.IsPlaying) mBots.SawTyping(sender);

@@ -186,7 +186,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         if (!isForwards) return false;
         // Each client puts its own player into a lane near the middle, so only the distance towards the finish line is checked.
         Vector2 there = who.Place with { X = x };
-        return who.Seat.TryWalk([who.Place, there], to, Speed);
+        return who.Seat.WalkTowards([who.Place, there], to, Speed);
     }
 
     protected override bool HasDone(Contestant who) => who.Place.X >= Spot("EndLine").X - kFinishTolerance;

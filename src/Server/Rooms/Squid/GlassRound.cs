@@ -149,7 +149,7 @@ public sealed class GlassRound : Round
 
     public override bool ReceiveMove(Contestant who, Position to)
     {
-        if (who.HasPassed) return to.GetPosX() >= Spot("mSpawnEndPoint").X - kPositionTolerance && TryWalk(who, to, Host.WalkSpeed);
+        if (who.HasPassed) return to.GetPosX() >= Spot("mSpawnEndPoint").X - kPositionTolerance && WalkTowards(who, to, Host.WalkSpeed);
         int cell = mCrossings[who].Cell;
         if (cell < 0) return to.GetPosX() <= Spot("mSpawnStratPoint").X + kStartTolerance;
         return to.GetPosX() <= InWorld(Cells[cell].At).X + kPositionTolerance;

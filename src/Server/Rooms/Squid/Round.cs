@@ -125,14 +125,14 @@ public abstract class Round
     {
         MapBox area = mStage.Fence ?? mStage.Bounds;
         bool isOnStage = area.Contains(WalkCheck.PlaceOf(to) - Host.StageOf(Kind));
-        return isOnStage && TryWalk(ghost, to, speed);
+        return isOnStage && WalkTowards(ghost, to, speed);
     }
 
-    /// <summary>Checks a walk in a straight line, since no stage has walls.</summary>
-    /// <returns>
-    /// True if the player can have got there by now. The room then moves them. False if they can't: they have been moved as far as they can have come.
-    /// </returns>
-    protected static bool TryWalk(Contestant who, Position to, float speed) => who.Seat.TryWalk([who.Place, WalkCheck.PlaceOf(to)], to, speed);
+    /// <summary>
+    /// Lets the player walk towards a position, in a straight line, since no stage has walls. Returns true if they can have arrived by now: the room then moves
+    /// them there. Otherwise, this moves them as far as they can have come.
+    /// </summary>
+    protected static bool WalkTowards(Contestant who, Position to, float speed) => who.Seat.WalkTowards([who.Place, WalkCheck.PlaceOf(to)], to, speed);
 
     /// <summary>Does what <see cref="ReceiveMove"/> does in rounds where players can only walk once they have passed or failed.</summary>
     protected bool ReceiveMoveIfDone(Contestant who, Position to)

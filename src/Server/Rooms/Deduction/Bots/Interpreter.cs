@@ -169,10 +169,11 @@ sealed class Interpreter
     /// <summary>The claim that a player is innocent: "Ida was with me in the kitchen", "Ida wasn't near Otto".</summary>
     Claim Clear(Suspect speaker, Saying saying, Suspect whom, Suspect? dead, (string Name, MapShape[] Area)? room)
     {
+        string roomName = room?.Name ?? "";
         bool wasWithSpeaker = saying.With.Select(SuspectOf).Contains(speaker);
+        if (wasWithSpeaker) return new Claim(speaker, ClaimKind.Clean, whom, With: speaker) { Room = roomName, Where = room?.Area ?? [] };
         // If they weren't together, the claim doesn't tell where the speaker was.
-        MapShape[] where = wasWithSpeaker && room is { } there ? there.Area : [];
-        return new Claim(speaker, ClaimKind.Clean, whom, With: wasWithSpeaker ? speaker : dead) { Room = room?.Name ?? "", Where = where };
+        return new Claim(speaker, ClaimKind.Clean, whom, With: dead) { Room = roomName, Where = [] };
     }
 
     /// <summary>The questions in a saying, each with the player who is asked and the one whom it is about.</summary>

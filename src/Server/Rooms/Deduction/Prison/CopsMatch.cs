@@ -215,7 +215,7 @@ public sealed class CopsMatch : DeductionMatch
         PrisonState state = Of(suspect);
         // Captured players can't move as long as a cloud of dust hides them.
         if (state.IsCaptured && (Now - state.CapturedAt).TotalSeconds < Rules.Catch.Cloud) return false;
-        return mWays.On(MapFor(suspect)).TryWalk(sender, to, SpeedOf(suspect));
+        return mWays.On(MapFor(suspect)).WalkTowards(sender, to, SpeedOf(suspect));
     }
 
     /// <summary>Captured robbers can't commit crimes, even where the place of a crime is within reach of their cell.</summary>

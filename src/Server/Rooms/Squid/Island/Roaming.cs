@@ -95,7 +95,7 @@ public sealed class Roaming
 
     public void Step() => mBots.Step();
 
-    public bool ReceiveMove(ClassicSeat seat, Position to) => mFooting.TryWalk(seat, to, mMatch.WalkSpeed);
+    public bool ReceiveMove(ClassicSeat seat, Position to) => mFooting.WalkTowards(seat, to, mMatch.WalkSpeed);
 
     public bool Receive(Contestant sender, string command, KeyValues data)
     {
