@@ -167,25 +167,50 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         if (whom == me)
         {
             if (claim.Blames) LoseTrustIn(claim.By);
-            return;
         }
+        else if (claim.Denied.Length > 0) HearDenial(claim, whom, isNew);
+        else HearStatement(claim, whom, isNew);
+    }
+
+    /// <summary>Called when a speaker denies that a player was where they say: "Ida wasn't in the garden".</summary>
+    void HearDenial(Claim claim, Suspect whom, bool isNew)
+    {
         bool? wasWhereTheySay = WasWhereTheySay(whom, claim.Denied);
-        // "Ida wasn't in the garden but in the cellar." If the bot saw her in the garden, she may still have passed through the cellar earlier.
-        if (wasWhereTheySay == true && claim.TellsOtherRoom) return;
-        // "Ida wasn't in the garden", but the bot saw her there.
-        bool isFalseDenial = wasWhereTheySay == true;
-        // "I saw Ida near Otto", but the bot saw her elsewhere.
-        bool isFalseSighting = !claim.TellsOtherRoom && WasThere(whom, claim.Where) == false;
-        if (claim.Blames && (isFalseDenial || isFalseSighting))
+        if (wasWhereTheySay == true)
+        {
+            // "Ida wasn't in the garden but in the cellar." The bot saw her in the garden, but she may have passed through the cellar earlier.
+            if (claim.TellsOtherRoom) return;
+            if (claim.Blames)
+            {
+                LoseTrustIn(claim.By);
+                return;
+            }
+        }
+        if (IsAboutHelper(claim, whom)) return;
+        double weight = wasWhereTheySay == false ? hearsay.CaughtLying : WeightOf(claim, isNew);
+        // The player has already said where they were. That still helps if the speaker names another room: they may have been in both.
+        bool canAnswer = IsMereSuspicion(claim) && claim.TellsOtherRoom && wasWhereTheySay is null;
+        mOthers[whom].Hear(TrustIn(claim.By) * weight, canAnswer);
+    }
+
+    /// <summary>Called when a speaker says anything else about a player, such as "I saw Ida near Otto".</summary>
+    void HearStatement(Claim claim, Suspect whom, bool isNew)
+    {
+        bool wasElsewhere = WasThere(whom, claim.Where) == false;
+        if (claim.Blames && wasElsewhere)
         {
             LoseTrustIn(claim.By);
             return;
         }
-        // A player who ran up to the body wanted to help.
-        if (claim is { Kind: ClaimKind.Near, With: { } dead } && CameTo(whom, dead)) return;
-        double weight = wasWhereTheySay == false ? hearsay.CaughtLying : WeightOf(claim, isNew);
-        mOthers[whom].Hear(TrustIn(claim.By) * weight, CanStillAnswer(claim, wasWhereTheySay));
+        if (IsAboutHelper(claim, whom)) return;
+        mOthers[whom].Hear(TrustIn(claim.By) * WeightOf(claim, isNew), canAnswer: IsMereSuspicion(claim));
     }
+
+    /// <summary>Whether the claim is that a player was near a body to which, as the bot has seen, they ran up. They wanted to help.</summary>
+    bool IsAboutHelper(Claim claim, Suspect whom) => claim is { Kind: ClaimKind.Near, With: { } dead } && CameTo(whom, dead);
+
+    /// <summary>Whether the accused can remove the suspicion by telling where they were, unless they have already done so.</summary>
+    static bool IsMereSuspicion(Claim claim) => claim.Kind is ClaimKind.Near or ClaimKind.Odd;
 
     /// <summary>Called when a speaker has blamed the bot itself, or somebody of whom it knows better.</summary>
     void LoseTrustIn(Suspect speaker)
@@ -194,22 +219,11 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         mOthers[speaker].Trust *= rules.Wrong;
     }
 
-    /// <summary>Whether a player was where they say, which somebody denies. Null if the bot can't tell, or if nothing is denied.</summary>
+    /// <summary>Whether a player was where they say, which somebody denies. Null if the bot can't tell.</summary>
     bool? WasWhereTheySay(Suspect who, MapShape[] denied)
     {
         if (WasThere(who, denied) is { } wasThere) return wasThere;
         return IsTooFar(who, denied) ? false : null;
-    }
-
-    /// <summary>Whether the accused can remove the suspicion by telling where they were.</summary>
-    static bool CanStillAnswer(Claim claim, bool? wasWhereTheySay)
-    {
-        bool isMereSuspicion = claim.Kind is ClaimKind.Near or ClaimKind.Odd;
-        if (!isMereSuspicion) return false;
-        // "Ida wasn't in the garden" is about an answer that she has already given.
-        if (claim.Denied.Length == 0) return true;
-        // "Ida wasn't in the garden but in the cellar": she may have been in both rooms.
-        return claim.TellsOtherRoom && wasWhereTheySay is null;
     }
 
     /// <summary>

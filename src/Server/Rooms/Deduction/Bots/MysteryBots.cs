@@ -16,9 +16,14 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
     Debate mDebate = null!;
     Ballot mBallot = null!;
 
-    /// <summary>The sabotage to which the bots react, since when it has been active, and the bot that was sent to each repair spot.</summary>
+    /// <summary>The sabotage to which the bots react; null if there is none.</summary>
     string? mSabotage;
     DateTimeOffset mSabotageSince;
+
+    /// <summary>
+    /// The bot that was sent to each repair spot. After a meeting, which ends the sabotage, these bots still count as menders until the next sabotage: if one
+    /// of them is killed, the bots have lost a mender.
+    /// </summary>
     readonly Dictionary<TaskRoomData, Sleuth> mSent = [];
 
     /// <summary>
@@ -138,8 +143,7 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
 
     public void MeetingEnds()
     {
-        // The meeting has ended the sabotage. This isn't left to SendToRepairs, which would also clear mSent: a bot that was sent to a repair before the
-        // meeting still counts as a lost mender if it is killed before the next sabotage.
+        // The meeting has ended the sabotage. SendToRepairs must not notice that, since it would also clear mSent.
         mSabotage = null;
         foreach (Guest bot in Alive)
             foreach (Suspect devil in bot.Memory.Caught) bot.Memory[devil].IsOldNews = true;

@@ -112,7 +112,6 @@ public sealed class MessageClause
     {
         // The list to which the next person belongs.
         List<Word> into = Subjects;
-        bool hasRoom = Has(Place);
         for (int i = 0; i < mWords.Count; i++)
         {
             Word word = mWords[i];
@@ -130,43 +129,28 @@ public sealed class MessageClause
                 else into.Add(word);
                 continue;
             }
+            if (word.Sense is Place or WorkPlace)
+            {
+                AddRooms(i);
+                continue;
+            }
+            // A word can move the persons before it to another list, and decide to which list those after it belong.
             switch (word.Sense)
             {
-                // "Ida was with Otto"
-                case With when next is { IsPerson: true }: into = Company; break;
-                // "Ida was near me", "I was near Ida"
-                case Near when next is { IsPerson: true } && (next.Sense == I || Subjects is [{ Text: "i" }]): into = Company; break;
-                // "Ida stood by me"
-                case By when next is { Sense: I } && !Has(Kill, Odd): into = Company; break;
                 // "I saw Ida"
                 case Says or Saw: MakeWitnesses(i); break;
-                // "I vote for Ida"
-                case Vote: Subjects.Clear(); break;
-                // "I'm leaning towards Ida"
-                case Maybe when next is { Sense: Name or He } && Subjects is [{ Sense: I }]: Subjects.Clear(); break;
                 // "I can vouch for Ida"
                 case Vouch or Distrusts: MoveSubjectsTo(Sources); break;
+                // "I vote for Ida"
+                case Vote: Subjects.Clear(); break;
+
+                // "I'm leaning towards Ida"
+                case Maybe when next is { Sense: Name or He } && Subjects is [{ Sense: I }]: Subjects.Clear(); break;
                 // "Otto thinks it's Ida", "Otto, I think it's Ida"
                 case Maybe when next is { Sense: Points } && mWords[..i].TrueForAll(said => said.IsPerson || said.Sense == And):
                     MoveSubjectsTo(Sources);
                     break;
-                // "I find Ida odd"
-                case Found when word.Text == "find" && Has(Odd, Clean): MoveSubjectsTo(Sources); break;
-                // "I got a strange feeling from Ida"
-                case Odd when Subjects is [{ Text: "i" }] && mWords[i - 1].Text is "have" or "had" or "got" or "get": MoveSubjectsTo(Sources); break;
-                // "Otto was killed by Ida"
-                case By when next is { IsPerson: true } && Has(Kill, Odd):
-                    MoveSubjectsTo(Victims);
-                    into = Subjects;
-                    break;
-                // "Otto was killed"
-                case Kill when IsPassive(i): MoveSubjectsTo(Victims); break;
-                // "Ida killed Otto"
-                case Found or Kill: into = Victims; break;
-                // "I was nowhere near him"
-                case Clean when Subjects.Count > 0 && IsAway(word): into = Victims; break;
-                // "Ida was next to Otto", "Ida ran from Otto", "Ida was tailing Otto", "Ida tried to kill Otto"
-                case Near or Fled or Odd or Devil or Vent when Subjects.Count > 0: into = Victims; break;
+
                 // In "Ida was right it's Otto", only he is blamed.
                 case Points when next is { Sense: Name } && !mWords[..i].Exists(said => sBlames.Contains(said.Sense)):
                     Subjects.Clear();
@@ -174,13 +158,55 @@ public sealed class MessageClause
                     break;
                 // "it's Ida"
                 case Points: into = Subjects; break;
+
+                // "Ida was with Otto"
+                case With when next is { IsPerson: true }: into = Company; break;
+
+                // "Ida was near me", "I was near Ida"
+                case Near when next is { IsPerson: true } && (next.Sense == I || Subjects is [{ Text: "i" }]): into = Company; break;
+                // "Ida was next to Otto"
+                case Near when Subjects.Count > 0: into = Victims; break;
+
+                // "Ida stood by me"
+                case By when next is { Sense: I } && !Has(Kill, Odd): into = Company; break;
+                // "Otto was killed by Ida"
+                case By when next is { IsPerson: true } && Has(Kill, Odd):
+                    MoveSubjectsTo(Victims);
+                    into = Subjects;
+                    break;
+
+                // "Otto was killed"
+                case Kill when IsPassive(i): MoveSubjectsTo(Victims); break;
+                // "Ida killed Otto"
+                case Kill: into = Victims; break;
+
+                // "I find Ida odd"
+                case Found when word.Text == "find" && Has(Odd, Clean): MoveSubjectsTo(Sources); break;
+                // "Ida found Otto"
+                case Found: into = Victims; break;
+
+                // "I got a strange feeling from Ida"
+                case Odd when Subjects is [{ Text: "i" }] && mWords[i - 1].Text is "have" or "had" or "got" or "get": MoveSubjectsTo(Sources); break;
+                // "Ida was tailing Otto"
+                case Odd when Subjects.Count > 0: into = Victims; break;
+
+                // "Ida ran from Otto", "Ida tried to kill Otto"
+                case Fled or Devil or Vent when Subjects.Count > 0: into = Victims; break;
+                // "I was nowhere near him"
+                case Clean when Subjects.Count > 0 && IsAway(word): into = Victims; break;
                 // "I trust Ida more than Otto" says nothing about Otto, so his name goes into a list that nobody reads.
                 case Plain when word.Text == "than": into = []; break;
-                case Place when IsWrongRoom(i): WrongRooms.AddRange(word.Rooms); break;
-                case Place: Rooms.AddRange(word.Rooms); break;
-                case WorkPlace when !hasRoom: Rooms.AddRange(word.Rooms); break;
             }
         }
+    }
+
+    /// <summary>Adds the rooms of a word. A word for work, such as a task, tells the room only if the clause names none.</summary>
+    void AddRooms(int place)
+    {
+        Word word = mWords[place];
+        if (word.Sense == WorkPlace && Has(Place)) return;
+        if (word.Sense == Place && IsWrongRoom(place)) WrongRooms.AddRange(word.Rooms);
+        else Rooms.AddRange(word.Rooms);
     }
 
     void MoveSubjectsTo(List<Word> part)

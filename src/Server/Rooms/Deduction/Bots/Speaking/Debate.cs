@@ -158,12 +158,16 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         bool isSaid = Say(words);
         if (!isSaid || !words.IsQuestion) return;
         if (words.Whom is null) AnswerForAllLater(words);
-        // Say already makes this bot answer after a random pause. This starts a second pause, so that the answer comes sooner on average: the bot answers
-        // after the shorter one, and ReplyLater drops the other answer.
-        else if (crew.LivingBot(words.Whom) is { } asked) AnswerLater(asked, words);
+        else if (crew.LivingBot(words.Whom) is { } asked) HurryAnswer(asked, words);
         // "Otto, why Ida?"
         if (words.Kind == ClaimKind.AsksWhy) After(TimeForTwoMessages, () => Conclude(words.By, accused: words.With!));
     }
+
+    /// <summary>
+    /// Lets a bot answer sooner on average. <see cref="Say"/> already makes it answer after a random pause, and this starts a second one. The bot answers
+    /// after the shorter pause, and <see cref="ReplyLater"/> drops the other answer.
+    /// </summary>
+    void HurryAnswer(Guest asked, Claim question) => AnswerLater(asked, question);
 
     /// <summary>A bot's question "who gets your vote?" to the player. If nobody is blamed yet, an undecided bot asks everybody. Null if no bot asks.</summary>
     Claim? QuestionForVote(Suspect player)

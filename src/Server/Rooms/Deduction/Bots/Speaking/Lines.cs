@@ -44,10 +44,10 @@ sealed class Lines(GameContent content, Random chance)
         if (claim.Because is { } reason)
         {
             // Both parts may repeat earlier sentences, since neither can be left out.
-            string? said = For(reason, mayRepeat: true);
-            string? vote = For(claim with { Because = null }, mayRepeat: true);
+            string? reasonText = For(reason, mayRepeat: true);
+            string? claimText = For(claim with { Because = null }, mayRepeat: true);
             // "On second thought: it was Ida.", but "It was Ida. That's my vote."
-            return claim.Kind == ClaimKind.Turns ? $"{vote} {said}" : $"{said} {vote}";
+            return claim.Kind == ClaimKind.Turns ? $"{claimText} {reasonText}" : $"{reasonText} {claimText}";
         }
         string? place = claim.Room.Length > 0 ? PlaceOf(claim.Room) : null;
         (string Blank, string? Fill)[] fills = [("(A)", claim.Whom?.Name), ("(B)", claim.With?.Name), ("(R)", place)];
