@@ -55,11 +55,14 @@ public sealed class PowerUps(ShooterMatch match)
         bool hadGrenade = TakeOut(held, Powerup.GRENADE);
         if (!hadGrenade || !fighter.CanAct) return;
         held.ThrownFrom.Add(fighter.Position);
-        Count(fighter.Tally.UsesByType, Powerup.GRENADE);
-        // Use adds a grenade in the hand to the total. It does nothing if the fighter has activated the grenade before the throw.
-        if (held.Type == Powerup.GRENADE) Use(fighter);
-        // A grenade from a slot is never in the hand.
-        else fighter.Tally.PowerUpsUsed++;
+        bool isFromHand = held.Type == Powerup.GRENADE;
+        if (isFromHand)
+        {
+            // Use counts a grenade only in the total. If the fighter has activated it before the throw, that has been done, and Use does nothing.
+            Count(fighter.Tally.UsesByType, Powerup.GRENADE);
+            Use(fighter);
+        }
+        else CountUse(fighter, Powerup.GRENADE);
         // The direction of the joystick, in thousandths.
         KeyValues thrown = new KeyValues(3)
             .PutUtf(GrenadeThrow.PLAYER_ID, fighter.Id)

@@ -83,7 +83,7 @@ public sealed class GlassRound : Round
     {
         base.Begin();
         foreach (var (bot, crossing) in mCrossings)
-            if (bot.IsBot) crossing.Next = Between(Bots.Starts) * BotTimeFactor;
+            if (bot.IsBot) crossing.DecidesAt = Between(Bots.Starts) * BotTimeFactor;
     }
 
     public override void Step()
@@ -93,8 +93,8 @@ public sealed class GlassRound : Round
             // If several players land in the same step, the first one may already end the round.
             if (IsOver) return;
             if (!who.IsIn || who.HasPassed) continue;
-            if (crossing.Lands is { } lands && Elapsed >= lands) Land(who, crossing);
-            else if (who.IsBot && crossing.Lands is null && Elapsed >= crossing.Next) Decide(who, crossing);
+            if (crossing.LandsAt is { } landsAt && Elapsed >= landsAt) Land(who, crossing);
+            else if (who.IsBot && crossing.LandsAt is null && Elapsed >= crossing.DecidesAt) Decide(who, crossing);
         }
     }
 
@@ -111,7 +111,7 @@ public sealed class GlassRound : Round
             if (IsAboutToLand(crossing)) Land(sender, crossing);
             // A player who is still in the air on the way to the last pane passes when they land there.
             int rowAfterJumps = crossing.Cell + crossing.Coming.Count;
-            crossing.IsLeaving = crossing.Lands is not null && rowAfterJumps == Cells.Length - 1;
+            crossing.IsLeaving = crossing.LandsAt is not null && rowAfterJumps == Cells.Length - 1;
         }
         return base.Receive(sender, command, data);
     }
@@ -127,7 +127,7 @@ public sealed class GlassRound : Round
         int nextRow = crossing.Cell + crossing.Coming.Count + 1;
         bool isNextJump = reported is { IsMoving: true, TileIndex: kTop or kBottom } && reported.CellIndex == nextRow && nextRow < Cells.Length;
         if (!isNextJump) return true;
-        if (crossing.Lands is not null)
+        if (crossing.LandsAt is not null)
         {
             // A slow connection has delivered two jumps at once. Each takes its full time.
             crossing.Coming.Enqueue(reported.TileIndex);
@@ -138,14 +138,14 @@ public sealed class GlassRound : Round
         return false;
     }
 
-    bool IsAboutToLand(Crossing crossing) => crossing.Lands is { } lands && Elapsed >= lands - kClientAhead;
+    bool IsAboutToLand(Crossing crossing) => crossing.LandsAt is { } landsAt && Elapsed >= landsAt - kClientAhead;
 
     /// <summary>Does nothing, since the room itself knows who has fallen.</summary>
     protected override void GiveUp(Contestant who)
     {
     }
 
-    protected override bool HasDone(Contestant who) => mCrossings[who] is { Lands: null } crossing && crossing.Cell == Cells.Length - 1;
+    protected override bool HasDone(Contestant who) => mCrossings[who] is { LandsAt: null } crossing && crossing.Cell == Cells.Length - 1;
 
     public override bool ReceiveMove(Contestant who, Position to)
     {
@@ -179,7 +179,7 @@ public sealed class GlassRound : Round
     {
         crossing.Cell++;
         crossing.Pane = pane;
-        crossing.Lands = Elapsed + Rules.Jump;
+        crossing.LandsAt = Elapsed + Rules.Jump;
         MapCell cell = Cells[crossing.Cell];
         who.Stand(InWorld(pane == kTop ? cell.Top : cell.Bottom), Pose.Jumps);
     }
@@ -190,7 +190,7 @@ public sealed class GlassRound : Round
         bool isTop = crossing.Pane == kTop;
         bool holds = isTop == mTopHolds[row];
         bool isNews = !IsKnown(row);
-        crossing.Lands = null;
+        crossing.LandsAt = null;
         if (holds) mIsProven[row] = true;
         else mIsWhole[PaneOf(row, isTop)] = false;
         if (isNews || !holds)
@@ -230,7 +230,7 @@ public sealed class GlassRound : Round
         EliminateOnPlayground(who, KillReason.BYSELF);
         // On the island, the player starts again.
         crossing.Cell = -1;
-        crossing.Next = Elapsed + Rules.Climbs;
+        crossing.DecidesAt = Elapsed + Rules.Climbs;
         crossing.IsAtBridge = false;
         crossing.Coming.Clear();
         crossing.IsLeaving = false;
@@ -249,7 +249,7 @@ public sealed class GlassRound : Round
         int nextRow = crossing.Cell + 1;
         crossing.Knows = IsKnown(nextRow) && Chance.NextDouble() < Bots.Remembers;
         double seconds = Between(crossing.Knows ? Bots.Follows : Bots.Waits);
-        crossing.Next = Elapsed + seconds * BotTimeFactor;
+        crossing.DecidesAt = Elapsed + seconds * BotTimeFactor;
     }
 
     bool IsKnown(int row) => mIsProven[row] || !mIsWhole[WeakPane(row)];
@@ -269,11 +269,11 @@ public sealed class GlassRound : Round
         bool knows = crossing.Knows;
         // Somebody may have shown the way while the bot was thinking.
         if (!knows && IsKnown(row)) knows = Chance.NextDouble() < Bots.Remembers;
-        bool isSomebodyJumping = mCrossings.Any(other => other.Key.IsIn && other.Value.Lands is not null && other.Value.Cell == row);
+        bool isSomebodyJumping = mCrossings.Any(other => other.Key.IsIn && other.Value.LandsAt is not null && other.Value.Cell == row);
         if (!knows && isSomebodyJumping)
         {
             // The bot waits to see what happens.
-            crossing.Next = Elapsed + Rules.Jump;
+            crossing.DecidesAt = Elapsed + Rules.Jump;
             return;
         }
         int pane = ChooseTop(row, knows) ? kTop : kBottom;
@@ -300,7 +300,7 @@ public sealed class GlassRound : Round
         public int Pane { get; set; }
 
         /// <summary>When the player lands, in seconds of the round; null if they aren't in the air.</summary>
-        public double? Lands { get; set; }
+        public double? LandsAt { get; set; }
 
         /// <summary>The panes of the next jumps, which the client has reported while the player was still in the air.</summary>
         public Queue<int> Coming { get; } = new();
@@ -312,7 +312,7 @@ public sealed class GlassRound : Round
         public bool IsLeaving { get; set; }
 
         /// <summary>When a bot decides about its next jump, in seconds of the round.</summary>
-        public double Next { get; set; }
+        public double DecidesAt { get; set; }
 
         /// <summary>True if the bot has stepped up to the bridge.</summary>
         public bool IsAtBridge { get; set; }

@@ -78,13 +78,13 @@ public sealed class MarblesRound : Round
     {
         foreach (Duel duel in mDuels)
         {
-            if (duel.IsDecided || duel.Turn is not { } turn || Elapsed < duel.Next) continue;
+            if (duel.IsDecided || duel.Turn is not { } turn || Elapsed < duel.ContinuesAt) continue;
             switch (turn.State)
             {
                 case TurnState.START: Throw(duel, turn, isByServer: true); break;
                 case TurnState.THROWN:
                     turn.State = TurnState.LANDED;
-                    duel.Next = Elapsed + Rules.Next * BotTimeFactor;
+                    duel.ContinuesAt = Elapsed + Rules.Next * BotTimeFactor;
                     Tell(duel, turn);
                     break;
                 case TurnState.LANDED: NextTurn(duel); break;
@@ -181,8 +181,8 @@ public sealed class MarblesRound : Round
         var turn = new Turn(duel.Players[isFirstThrow ? first : second]);
         currentTry.Turns.Add(turn);
         duel.TurnEnds = Elapsed + Rules.Walk + Rules.Turn;
-        if (turn.By.IsBot) duel.Next = Elapsed + Rules.Walk + Between(Bots.Thinks) * BotTimeFactor;
-        else duel.Next = duel.TurnEnds + kLastThrowDelay;
+        if (turn.By.IsBot) duel.ContinuesAt = Elapsed + Rules.Walk + Between(Bots.Thinks) * BotTimeFactor;
+        else duel.ContinuesAt = duel.TurnEnds + kLastThrowDelay;
         Tell(duel, turn);
     }
 
@@ -192,7 +192,7 @@ public sealed class MarblesRound : Round
         turn.Distance = Math.Round(Marble.At(turn.Force, turn.Angle, MapMarble.RollSeconds).X - ThrownFrom, 2);
         turn.State = TurnState.THROWN;
         turn.IsByServer = isByServer;
-        duel.Next = Elapsed + Rules.Land;
+        duel.ContinuesAt = Elapsed + Rules.Land;
         Tell(duel, turn);
     }
 
@@ -268,8 +268,8 @@ public sealed class MarblesRound : Round
         /// <summary>True once the loser has failed, or if nobody of the duel is left.</summary>
         public bool IsOver => HasWinnerCheered || IsDeserted;
 
-        /// <summary>When the duel goes on by itself, in seconds of the round.</summary>
-        public double Next { get; set; }
+        /// <summary>When the duel continues by itself, in seconds of the round.</summary>
+        public double ContinuesAt { get; set; }
         public double TurnEnds { get; set; }
         public int WinsOf(Contestant who) => Tries.Count(t => t.WonBy == who);
     }
