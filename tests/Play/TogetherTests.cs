@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Protocol.Rooms;
 
@@ -150,8 +151,16 @@ public sealed class TogetherTests
     static Task<PartyEvening> ClassicLobby(int friends) =>
         PartyEvening.Meet("HIDE_N_SEEK", "hide", rules => rules.Replace("\"secondsForEach\": 60", "\"secondsForEach\": 2"), friends);
 
-    /// <summary>A Playground of a single round. The others are removed from the rules.</summary>
-    static Task<PartyEvening> Playground() => PartyEvening.Meet("SQUID_ROYALE", "playground", rules => Regex.Replace(rules, "(?<=\"stay\": 10}),[^]]*", ""));
+    /// <summary>A Playground of a single round.</summary>
+    static Task<PartyEvening> Playground() => PartyEvening.Meet("SQUID_ROYALE", "playground", KeepFirstRound);
+
+    static string KeepFirstRound(string rules)
+    {
+        JsonNode table = JsonNode.Parse(rules)!;
+        JsonArray rounds = table["order"]!.AsArray();
+        while (rounds.Count > 1) rounds.RemoveAt(1);
+        return table.ToJsonString();
+    }
 
     /// <summary>A battle royale whose storm comes soon and eliminates everybody who doesn't run from it.</summary>
     static Task<PartyEvening> Royale() => PartyEvening.Meet("QVBR", "royale", rules => Regex.Replace(rules, "\"wait\": [0-9]+", "\"wait\": 2"));

@@ -228,13 +228,16 @@ public sealed class BadLineTests
             }
             double pauseEnd = pauseBegin + kPause;
             bool isInPause = at > pauseBegin && at <= pauseEnd;
-            // Earlier messages are this late only if they wait for a lost packet or for the end of the pause.
-            bool areEarlierLate = lastArrival > at + kRoundTrip;
-            bool areWaitingForPacket = areEarlierLate && lastArrival < pauseEnd;
             if (at > pauseEnd) pauseBegin += kPauseEvery;
-            else if (isInPause && !areEarlierLate) arrival = pauseEnd;
-            // The pause begins only when the lost packet has arrived, so each message until then puts it off.
-            else if (isInPause && areWaitingForPacket) pauseBegin = at;
+            if (isInPause)
+            {
+                // Earlier messages are this late only if they wait for a lost packet or for the end of the pause.
+                bool areEarlierLate = lastArrival > at + kRoundTrip;
+                if (!areEarlierLate) arrival = pauseEnd;
+                // They wait for a lost packet. The pause begins only when it has arrived, so each message until then puts the pause off.
+                else if (lastArrival < pauseEnd) pauseBegin = at;
+                // Otherwise they wait for the end of the pause, and this message arrives right after them.
+            }
             lastArrival = Math.Max(lastArrival, arrival);
             yield return (lastArrival, what);
         }

@@ -193,13 +193,11 @@ public sealed class TableTalkTests
         // A claim is a kind and up to three lists, such as "saw Plop, Nono in KITCHEN, GARDEN with me".
         static string SortedClaim(string claim)
         {
-            // Because of the brackets, " in " and " with " are parts, too. SortedList leaves them as they are, since they contain no comma.
+            // Because of the brackets, " in " and " with " are parts, too: every second one.
             string[] parts = Regex.Split(claim, "( in | with )");
-            string kindAndNames = parts[0];
-            int namesStart = kindAndNames.IndexOf(' ') + 1;
-            string kind = kindAndNames[..namesStart];
-            string names = kindAndNames[namesStart..];
-            return kind + SortedList(names) + string.Concat(parts.Skip(1).Select(SortedList));
+            if (parts[0].Split(' ', 2) is [var kind, var names]) parts[0] = $"{kind} {SortedList(names)}";
+            for (int i = 2; i < parts.Length; i += 2) parts[i] = SortedList(parts[i]);
+            return string.Concat(parts);
         }
 
         static string SortedList(string list) => string.Join(", ", list.Split(", ").OrderBy(name => name == "me" ? kSpeaker : name, StringComparer.Ordinal));
