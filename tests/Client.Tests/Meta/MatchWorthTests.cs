@@ -107,6 +107,21 @@ public sealed class MatchWorthTests : IDisposable
     public void A_player_with_assists_but_no_kills_is_paid_for_the_assists(int kills, string heading) =>
         Assert.Equal(heading, MatchRewards.GetHeaderTxtFor(GameEndReward.eKills, MatchRewards.kCoinKey, GAME_END.WIN, kills));
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_receipt_turns_while_it_is_torn_off_but_the_next_one_is_straight(bool isSkipped)
+    {
+        var receipt = Content.Get<Template>("BoxOfficeTill")!.Make().Find("Receipt")!.Get<GameEndRewardRow>()!;
+        if (isSkipped) receipt.ChangeTweenDuration(cellDuration: 0, itemDuration: 0);
+        receipt.Run(receipt.TearOff());
+        App.Advance(0.15f);
+        // After SKIP, the next receipt is already there.
+        Assert.Equal(isSkipped, receipt.Node.Angle == 0);
+        App.Advance(0.3f);
+        Assert.Equal(0, receipt.Node.Angle);
+    }
+
     [Fact]
     public void Match_earnings_are_summed_by_reason_and_lost_trophies_are_negative()
     {

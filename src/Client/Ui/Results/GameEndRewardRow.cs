@@ -71,8 +71,7 @@ public sealed class GameEndRewardRow : Component
     {
         QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
         float slideTime = IsSkipped ? 0 : kTearTime;
-        // Known fault: after SKIP, the turn goes on when the slide is over, and tilts the next receipt. It should take slideTime, too.
-        Node.TurnTo(kTearAngle, kTearTime);
+        Node.TurnTo(kTearAngle, slideTime);
         yield return Rect.SlideTo(x: null, mStartY + kTearDistance, slideTime).With(Ease.InBack);
         Clear();
     }
