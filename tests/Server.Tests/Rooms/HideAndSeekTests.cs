@@ -96,6 +96,30 @@ public class HideAndSeekTests
     }
 
     [Fact]
+    public void A_player_who_learns_late_of_being_caught_returns_to_the_body_at_once()
+    {
+        var staged = new Staged<HideMatch>(seed: 5, players: 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
+        HideMatch match = staged.Match;
+        staged.Until(() => match.IsRunning && !match.Devils.Any(match.Rests));
+        Suspect seeker = match.Devils.First(), hider = match.Pumbles.First();
+        match.Places.Free(hider);
+        Staged<HideMatch>.Put(hider, seeker.Place);
+        hider.Timers.Clear();
+        Assert.True(match.Catch(seeker, hider));
+
+        // The player has run on for three seconds.
+        Position body = hider.Body!;
+        Vector2 faraway = hider.Place + new Vector2(0, 3 * match.SpeedOf(hider));
+        Staged<HideMatch>.Put(hider, faraway);
+        Assert.True(match.ReceiveMove(hider.Seat, body));
+        // Later, the ghost has to walk.
+        DateTimeOffset later = match.Now.AddSeconds(10);
+        staged.Until(() => match.Now > later);
+        Staged<HideMatch>.Put(hider, faraway);
+        Assert.False(match.ReceiveMove(hider.Seat, body));
+    }
+
+    [Fact]
     public void The_last_hider_is_not_saved_if_the_time_runs_out_during_the_capture()
     {
         var staged = new Staged<HideMatch>(seed: 5, players: 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));

@@ -10,6 +10,9 @@ namespace Server.Rooms.Deduction;
 /// <summary>Base class for matches of the hidden-role modes: deals out roles and tasks, controls who may know which role, and reports the results.</summary>
 public abstract class DeductionMatch : ClassicMatch
 {
+    /// <summary>Distance within which a ghost counts as standing beside its body. It may already have taken a step when its client reports.</summary>
+    const float kBesideBody = 1;
+
     readonly List<Suspect> mSuspects = [];
 
     /// <summary>Waits until the clients have opened the scene; null before and after that.</summary>
@@ -135,8 +138,23 @@ public abstract class DeductionMatch : ClassicMatch
     /// <summary>Handles a command that is neither for a pet nor for a player's task. Returns true if nothing is left to do for the room.</summary>
     protected abstract bool Receive(Suspect sender, string command, KeyValues data);
 
-    public override bool ReceiveMove(ClassicSeat sender, Position to) =>
-        Find(sender) is { } suspect && !HasEnded && Footing.WalkTowards(sender, to, SpeedOf(suspect), passesWalls: suspect.IsGhost);
+    public override bool ReceiveMove(ClassicSeat sender, Position to)
+    {
+        if (Find(sender) is not { } suspect || HasEnded) return false;
+        return RisesFromBody(suspect, to) || Footing.WalkTowards(sender, to, SpeedOf(suspect), passesWalls: suspect.IsGhost);
+    }
+
+    /// <summary>
+    /// Whether a player who has just been killed reports a position beside the body. With a bad connection, players run on for some seconds before they
+    /// learn of their death. Their client then takes them back to the body at once.
+    /// </summary>
+    bool RisesFromBody(Suspect suspect, Position to)
+    {
+        if (!suspect.IsGhost || suspect.Body is not { } body) return false;
+        LobbyRules.LineRules line = Room.World.Line;
+        bool hasJustDied = Now - suspect.Died < TimeSpan.FromSeconds(line.Jitter + line.Pause);
+        return hasJustDied && Vector2.Distance(WalkCheck.PlaceOf(to), WalkCheck.PlaceOf(body)) < kBesideBody;
+    }
 
     public override void LookRound() => PositionFilter.Look();
 
