@@ -93,14 +93,14 @@ public sealed class Rulebook(Func<string, string> textOf)
     static void AddMissing(JsonNode? sent, JsonNode? own, Type type)
     {
         if (sent is not JsonObject sentEntries || own is not JsonObject ownEntries) return;
-        // Null for a record, whose entries each have a type of their own.
         Type? valueType = ValueTypeOf(type);
-        bool needsAllEntries = valueType is null || NeedsAllKeys(valueType);
+        bool isRecord = valueType is null;
+        bool needsAllEntries = isRecord || NeedsAllKeys(valueType!);
         foreach (var (name, ownEntry) in ownEntries)
         {
             if (sentEntries.TryGetPropertyValue(name, out var sentEntry))
             {
-                Type entryType = valueType ?? TypeOf(name, type);
+                Type entryType = isRecord ? TypeOf(name, type) : valueType!;
                 AddMissing(sentEntry, ownEntry, entryType);
             }
             else if (needsAllEntries) sentEntries[name] = ownEntry?.DeepClone();

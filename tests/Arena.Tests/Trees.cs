@@ -5,6 +5,9 @@ namespace Tests;
 
 public sealed class Trees : IDisposable
 {
+    /// <summary>Seconds from one frame to the next. A tree ticks once in each frame.</summary>
+    const float kFrame = 1 / 60f;
+
     readonly TestArena mArena = new();
 
     public void Dispose() => mArena.Dispose();
@@ -27,8 +30,12 @@ public sealed class Trees : IDisposable
         Probe.Said.Clear();
         var tree = new Node("Bot").Add<BehaviorTree>();
         tree.Grow(xml, "test");
+        // A new tree doesn't tick in its first frame.
+        App.Advance(kFrame);
         return tree;
     }
+
+    static void Tick(int times) => App.Advance(times * kFrame);
 
     [Fact]
     public void A_task_on_cooldown_does_not_run_until_the_cooldown_is_over()
@@ -48,10 +55,9 @@ public sealed class Trees : IDisposable
             </Selector>
             """);
         tree.Set("danger", TreeStatus.Failure);
-        // Three frames pass, but a new tree doesn't tick before the second one.
-        App.Advance(0.05f);
+        Tick(times: 2);
         tree.Set("danger", TreeStatus.Running);
-        App.Advance(0.05f);
+        Tick(times: 1);
         // The selector tries to flee at each tick. Twice there is no danger.
         Assert.Equal(["flee starts", "flee ends", "walk starts", "flee starts", "flee ends", "flee starts", "walk ends"], Probe.Said);
     }
@@ -61,7 +67,7 @@ public sealed class Trees : IDisposable
     {
         var tree = Grow("""<Sequence><Probe name="a"/><Probe name="b" answer="$b"/></Sequence>""");
         tree.Set("b", TreeStatus.Success);
-        App.Advance(0.06f); // enough for two ticks
+        Tick(times: 2);
         Assert.Equal(["a starts", "a ends", "b starts", "b ends", "a resets", "b resets", "a starts"], Probe.Said.Take(7));
     }
 

@@ -30,7 +30,7 @@ sealed class Matches : IDisposable
     const float kRingRadius = 5;
 
     /// <summary>Highest median time of a frame that isn't drawn, as a multiple of the reference frame's.</summary>
-    const float kFrameWithoutDrawing = 0.4f;
+    const float kBudgetWithoutDrawing = 0.4f;
 
     /// <summary>Scrolls a list back and forth.</summary>
     sealed class Scroller : Component
@@ -169,7 +169,7 @@ sealed class Matches : IDisposable
         mServer.World.Lobby.Rooms["cops"] = new() { Mn = 1, Ms = 12, Mx = 12 };
         Play("match COPS_N_ROBBERS");
         Play("bot on");
-        return AdvanceUntil(() => Game.Game?.GameStatus == GameStatus.IN_PROGRESS)
+        return AdvanceUntil(() => Data.Game?.GameStatus == GameStatus.IN_PROGRESS)
             && RunWithAndWithoutDrawing(measure, $"a prison chase of {MatchPeople.All.Count()}", Measure.kWholeFrame);
     }
 
@@ -187,7 +187,7 @@ sealed class Matches : IDisposable
         mServer.World.FirstPartyGame = game;
         Play("match DEVIL_PLAYGROUND");
         Play("bot on");
-        return AdvanceUntil(() => Game.State.Game().FindOne<Status>(Types.STATUS, game)?.CurrentStatus == stage);
+        return AdvanceUntil(() => Data.State.Game().FindOne<Status>(Types.STATUS, game)?.CurrentStatus == stage);
     }
 
     internal bool Doll(Measure measure) =>
@@ -209,7 +209,7 @@ sealed class Matches : IDisposable
         // A match can start with Mn players, and starts by itself with Ms. Bots fill the room up to Mx.
         mServer.World.Lobby.Rooms["island"] = new() { Mn = 1, Ms = 16, Mx = 16 };
         Play("match SQUID_ISLAND");
-        if (!AdvanceUntil(() => Game.Game?.GameStatus == GameStatus.IN_ISLAND)) return false;
+        if (!AdvanceUntil(() => Data.Game?.GameStatus == GameStatus.IN_ISLAND)) return false;
         List<SRPlayerController> all = [.. GameManager.GetInstance().SRFigures()];
         var middle = GameManager.GetInstance().GetMySRPlayerController()!.Node.WorldPosition;
         foreach (var (index, figure) in all.Index())
@@ -226,10 +226,10 @@ sealed class Matches : IDisposable
         mServer.World.FirstGame = round;
         Play("match SQUID_ROYALE");
         Play("bot on");
-        return AdvanceUntil(() => Game.Game?.GameStatus == GameStatus.IN_PROGRESS);
+        return AdvanceUntil(() => Data.Game?.GameStatus == GameStatus.IN_PROGRESS);
     }
 
-    static Protocol.Rooms.GameData Game => GameManager.GetInstance().GameData;
+    static Protocol.Rooms.GameData Data => GameManager.GetInstance().GameData;
 
     static bool AdvanceUntil(Func<bool> test)
     {
@@ -262,7 +262,7 @@ sealed class Matches : IDisposable
     {
         bool isGood = measure.Run(name, budget);
         App.Draws = false;
-        bool isGoodWithoutDrawing = measure.Run("the same without drawing", kFrameWithoutDrawing);
+        bool isGoodWithoutDrawing = measure.Run("the same without drawing", kBudgetWithoutDrawing);
         return isGood && isGoodWithoutDrawing;
     }
 

@@ -34,7 +34,7 @@ sealed class FightWatch
         for (int look = 0; look < kMostLooks; look++)
         {
             var state = await game.State();
-            string front = (string?)state["screens"]!.AsArray().FirstOrDefault() ?? (string)state["scene"]!;
+            string front = PlayedGame.FrontOf(state);
             if (front == victoryScreen) return watch;
             if (look % kLooksPerPicture == 0) await onlooker.Look(front);
             if ((string?)state["room"]?["match"] == Statuses.PW_IN_MINIGAME) watch.Look(state);

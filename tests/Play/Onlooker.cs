@@ -34,7 +34,7 @@ public sealed class Onlooker(PlayedGame game)
         while (!isOver(state))
         {
             if (TimeOf(state) - begin > kLongestMatch) throw new TimeoutException($"It never came to that: {state}\n{game.Log}");
-            await Look((string?)state["screens"]!.AsArray().FirstOrDefault() ?? (string)state["scene"]!);
+            await Look(PlayedGame.FrontOf(state));
             await game.Do($"run {kInterval}");
             state = await game.State();
         }

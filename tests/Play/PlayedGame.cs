@@ -200,6 +200,9 @@ public sealed class PlayedGame : IAsyncDisposable
 
     public Task<JsonObject> State() => Do("state");
 
+    /// <summary>Name of the screen in front, or of the scene if no screen is open.</summary>
+    public static string FrontOf(JsonObject state) => (string?)state["screens"]!.AsArray().FirstOrDefault() ?? (string)state["scene"]!;
+
     /// <summary>
     /// Waits until the state meets the condition. That is safer than the command <c>run</c> with a fixed time, since scenes run slower on a busy machine.
     /// </summary>
@@ -238,8 +241,7 @@ public sealed class PlayedGame : IAsyncDisposable
     /// <summary>An exception whose first line says what was expected, what is there instead, and which command was refused last.</summary>
     internal TimeoutException NeverHappened(string what, JsonObject state)
     {
-        string front = (string?)state["screens"]!.AsArray().FirstOrDefault() ?? (string)state["scene"]!;
-        string place = $"In front is {front}, the room is {state["room"]?["status"] ?? "none"}, refused last was {mRefusal}";
+        string place = $"In front is {FrontOf(state)}, the room is {state["room"]?["status"] ?? "none"}, refused last was {mRefusal}";
         return new($"It never came to {what}. {place}\n{state}\n{Log}");
     }
 

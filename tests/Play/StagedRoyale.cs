@@ -92,14 +92,14 @@ sealed class StagedRoyale : IAsyncDisposable
     }
 
     /// <summary>Waits until the first player's game shows the second player in a certain state. Both may be the same player.</summary>
-    public static async Task Until(Survivor sees, Survivor other, Func<JsonNode, bool> test, [CallerArgumentExpression(nameof(test))] string what = "")
+    public static async Task Until(Survivor viewer, Survivor other, Func<JsonNode, bool> test, [CallerArgumentExpression(nameof(test))] string what = "")
     {
         string name = await NameOf(other);
-        await sees.Game.WaitForState(state => test(OtherIn(state)), what);
+        await viewer.Game.WaitForState(state => test(OtherIn(state)), what);
 
         JsonNode OtherIn(JsonObject state)
         {
-            if (sees == other) return state["me"]!;
+            if (viewer == other) return state["me"]!;
             return state["players"]!.AsArray().Single(player => (string?)player!["name"] == name)!;
         }
     }

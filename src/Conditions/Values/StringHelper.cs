@@ -33,6 +33,7 @@ public static class StringHelper
     /// <summary>
     /// Returns what to write for a backslash and the character after it. Before a quotation mark or another backslash, the backslash is kept; before b, n, r
     /// or t, it is doubled. Otherwise, and always among the last two characters of the text, only the backslash is dropped, and the result is empty.
+    /// These rules must stay as they are, although some backslashes get lost: conditions can join the result into a text and compare it.
     /// </summary>
     static string EscapeAt(string from, int at)
     {

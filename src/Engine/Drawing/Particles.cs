@@ -183,7 +183,7 @@ public class Particles : Graphic, IAnimated
             one.Age += seconds;
             if (one.Age >= one.Life)
             {
-                // The last particle takes its place in the array.
+                // The last particle replaces the one whose life is over.
                 mCount--;
                 one = mParticles[mCount];
                 continue;

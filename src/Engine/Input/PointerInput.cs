@@ -101,7 +101,7 @@ static class PointerInput
         if (input.Button != kLeftButton) return;
         var finger = FindOrAddFinger(input.Finger);
         if (finger == null) return;
-        if (InputField.Focused is { } field && !IsAtOrBelow(hit, field.EditArea ?? field.Node))
+        if (InputField.Focused is { } field && !IsInField(hit, field))
         {
             field.Leave();
             // Leaving the field may have changed what lies there.
@@ -109,6 +109,8 @@ static class PointerInput
         }
         finger.Press(input.Position, hit ?? PointerTarget.At(input.Position));
     }
+
+    static bool IsInField(Node? hit, InputField field) => IsAtOrBelow(hit, field.EditArea ?? field.Node);
 
     static bool IsAtOrBelow(Node? node, Node above)
     {

@@ -91,7 +91,7 @@ sealed class Sidestep(Solid solid)
         }
     }
 
-    /// <summary>Returns the velocity for the next step around the corner, or the wanted one if the body is past it or has turned away.</summary>
+    /// <summary>Returns the velocity for the next step around the corner, or the given velocity once the body has passed the corner or turned away.</summary>
     Vector2 GoAround(Vector2 velocity, float speed, Vector2 wanted, Collider feet)
     {
         bool hasTurned = Vector2.Dot(wanted, mWanted) < kSameDirection;

@@ -110,10 +110,15 @@ sealed class Capture
             case Delegate handlers: return mOnlyLooks ? null : HandlerOf(handlers, type);
             case IList list when ValueReader.ElementOf(type) is { } element && depth < kMaxDepth: return ListOf(list, type, element, depth + 1);
         }
-        if (!IsRecord(value.GetType()) || depth >= kMaxDepth) return new FieldValue.Shared(value);
+        bool isCopied = IsRecord(value.GetType()) && depth < kMaxDepth;
+        return isCopied ? RecordOf(value, depth + 1) : new FieldValue.Shared(value);
+    }
+
+    FieldValue.ToRecord RecordOf(object value, int depth)
+    {
         var fields = new List<(SettableMember, FieldValue)>();
         foreach (var member in SettableMembers.Of(value.GetType()).All)
-            if (ValueOf(member.Get(value), member.Type, depth + 1) is { } part) fields.Add((member, part));
+            if (ValueOf(member.Get(value), member.Type, depth) is { } part) fields.Add((member, part));
         return new FieldValue.ToRecord(value.GetType(), fields);
     }
 

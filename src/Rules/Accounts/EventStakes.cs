@@ -11,5 +11,5 @@ public sealed record EventStakes(IReadOnlyList<EventStakes.Event> Events, int Ru
     public sealed record Event(string Id, string Rules);
 
     /// <summary>Factor for the trophies won in a match with these rules.</summary>
-    public int TrophiesTimes(string? rules) => rules == kRush ? RushTrophies : 1;
+    public int TrophyFactorFor(string? rules) => rules == kRush ? RushTrophies : 1;
 }

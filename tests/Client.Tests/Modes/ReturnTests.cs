@@ -13,6 +13,9 @@ namespace Client.Tests;
 /// <summary>Tests matches whose scene opens with a given state of the room, as when a player rejoins.</summary>
 public sealed class ReturnTests : IDisposable
 {
+    /// <summary>Id of the only other player.</summary>
+    const string kOther = "other";
+
     readonly TestGame mGame = TestGame.BeforeTest();
 
     public ReturnTests()
@@ -30,7 +33,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void A_rejoining_player_is_still_in_the_hiding_place_and_can_leave_it()
     {
-        var figure = ComeBack(GameMode.HIDE_N_SEEK, InHidingPlace, new() { MazeStatus = MazeStatus.DISABLED });
+        var figure = ComeBack(GameMode.HIDE_N_SEEK, InHidingPlace);
         Assert.True(HiddenManager.Instance!.isHidden);
         Assert.Equal(PlayerState.HideIn, figure.pCurrPlayerState);
         Assert.False(figure.isHideInAminEnable);
@@ -44,7 +47,7 @@ public sealed class ReturnTests : IDisposable
     [InlineData(Protocol.Rooms.PlayerRole.DEVIL, false)]
     public void Hiders_are_led_to_the_nearest_free_hiding_place_but_seekers_are_not(Protocol.Rooms.PlayerRole role, bool isLed)
     {
-        ComeBack(GameMode.HIDE_N_SEEK, sHall, new() { MazeStatus = MazeStatus.DISABLED });
+        ComeBack(GameMode.HIDE_N_SEEK, sHall);
         GameManager.GetInstance().GameData.GetMyPlayer()!.PlayerRole = role;
         var nearest = HiddenManager.Instance!.Places[0];
         Assert.Equal(isLed ? nearest.trExitLocation : null, HiddenManager.Instance.RefugeFrom(nearest.trExitLocation));
@@ -57,14 +60,14 @@ public sealed class ReturnTests : IDisposable
     {
         // No panel covered the map when the connection was lost.
         GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
-        var figure = ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.DISABLED });
+        var figure = ComeBack(GameMode.MURDER_MYSTERY, sHall);
         Assert.True(figure.Node.Get<Listener>() is { Enabled: true });
     }
 
     [Fact]
     public void A_player_forced_out_of_a_hiding_place_while_disconnected_can_walk_on()
     {
-        var figure = ComeBack(GameMode.HIDE_N_SEEK, InHidingPlace, new() { MazeStatus = MazeStatus.DISABLED });
+        var figure = ComeBack(GameMode.HIDE_N_SEEK, InHidingPlace);
         var game = GameManager.GetInstance();
         game.GameData.GetMyPlayer()!.Position = sHall;
         game.PublishEvent(new FullStateRefreshEvent());
@@ -78,7 +81,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void A_seeker_whose_search_was_cut_short_by_a_disconnection_can_walk_on()
     {
-        var figure = ComeBack(GameMode.HIDE_N_SEEK, sHall, new() { MazeStatus = MazeStatus.DISABLED });
+        var figure = ComeBack(GameMode.HIDE_N_SEEK, sHall);
         var game = GameManager.GetInstance();
         game.GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
         figure.UpdateHero();
@@ -96,7 +99,7 @@ public sealed class ReturnTests : IDisposable
     [InlineData(GameMode.HIDE_N_SEEK)]
     public void A_player_who_replaces_a_devil_is_shown_the_new_role(GameMode mode)
     {
-        ComeBack(mode, sHall, new() { MazeStatus = MazeStatus.DISABLED }, status: GameStatus.MATCH_INIT);
+        ComeBack(mode, sHall, status: GameStatus.MATCH_INIT);
         Label header = UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)!.Node.Find("Title")!.Get<Label>()!;
         TestGame.Until(() => header.Text == QZ_UI_Screen_Strings.YOU_ARE_PUMBLE);
         GameManager.GetInstance().GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
@@ -107,7 +110,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void The_name_of_a_player_behind_a_prisoner_is_above_the_prisoners_sign()
     {
-        var me = ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE }, prepareOther: prisoner =>
+        var me = ComeBack(GameMode.COPS_N_ROBBERS, sHall, prepareOther: prisoner =>
         {
             prisoner.IsCaptured = prisoner.IsInvincible = true;
             prisoner.Avatar = new() { DisplayName = "Mopsy" };
@@ -116,7 +119,7 @@ public sealed class ReturnTests : IDisposable
         me.Player!.Avatar!.DisplayName = "Sizzle";
         me.DisplayName();
         App.Advance(2);
-        var sign = GameManager.GetInstance().GetClassicFigure("racer")!.Node.Find("CooldownPlate")!;
+        var sign = GameManager.GetInstance().GetClassicFigure(kOther)!.Node.Find("CooldownPlate")!;
         Assert.True(sign.IsActive);
         float signTop = sign.Get<Image>()!.Bounds.High.Y;
         Assert.InRange(me.NameLabel.Bounds.Y, signTop - 0.01f, signTop + 0.5f);
@@ -128,7 +131,7 @@ public sealed class ReturnTests : IDisposable
     [InlineData(true)]
     public void A_running_player_is_moved_back_by_a_refusal_but_not_by_three_seconds_of_silence(bool isRefused)
     {
-        var figure = ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
+        var figure = ComeBack(GameMode.COPS_N_ROBBERS, sHall);
         var me = GameManager.GetInstance().GameData.GetMyPlayer()!;
         figure.Guide = () => System.Numerics.Vector2.UnitX;
         bool isPutBack = false;
@@ -148,10 +151,12 @@ public sealed class ReturnTests : IDisposable
     {
         var me = ComeBack(GameMode.MURDER_MYSTERY, InMaze, new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me"] });
         Assert.True(Scenes.Find<MazeManagerScript>()!.IsMazeShown);
-        // Players who get through the maze later must not cover one who is through already, even if they stand two units lower.
         GameManager.GetInstance().GameData.GetMyPlayer()!.MazeFinishedAt = 1;
         App.Advance(0.1f);
-        Assert.InRange(me.Node.GetBelow<Skeleton>()!.SortBelow, 2, 3);
+        // Players who get through the maze later may stand up to two units lower. They must still be drawn behind the local player.
+        const float maxDistanceBelow = 2, tolerance = 1;
+        float sortedLowerBy = me.Node.GetBelow<Skeleton>()!.SortBelow;
+        Assert.InRange(sortedLowerBy, maxDistanceBelow, maxDistanceBelow + tolerance);
     }
 
     [Fact]
@@ -159,7 +164,7 @@ public sealed class ReturnTests : IDisposable
     {
         var figure = ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE }, isDead: true);
         var game = GameManager.GetInstance();
-        game.GameData.Game!.MazeState = new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["racer"] };
+        game.GameData.Game!.MazeState = new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = [kOther] };
         game.GameData.GetMyPlayer()!.Position = InMaze;
         game.PublishEvent(new MazeStateUpdatedEvent());
         App.Advance(0.5f);
@@ -167,7 +172,7 @@ public sealed class ReturnTests : IDisposable
         Assert.True(Scenes.Find<MazeManagerScript>()!.IsMazeShown);
         // A ghost that nobody steers follows the runners.
         game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
-        game.GetClassicFigure("racer")!.UpdatePlayerPosition(At(1, 64));
+        game.GetClassicFigure(kOther)!.UpdatePlayerPosition(At(1, 64));
         for (int i = 0; i < 30; i++) App.Advance(0.1f);
         Assert.InRange(System.Numerics.Vector2.Distance(new(1, 64), figure.Node.WorldPosition), 0, 2);
     }
@@ -435,7 +440,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void The_maze_does_not_cover_the_map_of_a_spectator_who_follows_another_player()
     {
-        ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["racer"] },
+        ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = [kOther] },
             isWatching: true);
         Assert.True(Scenes.Find<MazeManagerScript>()!.IsMazeShown);
         Assert.DoesNotContain("Maze", Scenes.FindAll<Arena.MapView>().Select(map => map.Node.Name));
@@ -444,13 +449,13 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void The_first_robber_through_the_maze_celebrates_and_the_others_can_walk_afterwards()
     {
-        var maze = new MazeState { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me", "racer"] };
+        var maze = new MazeState { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me", kOther] };
         var figure = ComeBack(GameMode.COPS_N_ROBBERS, InMaze, maze);
         maze.MazeStatus = MazeStatus.IN_MAZE_EJECTION;
-        maze.PlayerId = "racer";
+        maze.PlayerId = kOther;
         App.Advance(2);
         Assert.Equal(PlayerState.mazeLose, figure.pCurrPlayerState);
-        Assert.Equal(PlayerState.MazeWin, ((PlayerController)GameManager.GetInstance().GetClassicFigure("racer")!).pCurrPlayerState);
+        Assert.Equal(PlayerState.MazeWin, ((PlayerController)GameManager.GetInstance().GetClassicFigure(kOther)!).pCurrPlayerState);
 
         maze.MazeStatus = MazeStatus.IN_COOLDOWN;
         App.Advance(0.5f);
@@ -464,25 +469,25 @@ public sealed class ReturnTests : IDisposable
     [InlineData(RoomHandleCommands.TASKBAR_UPDATED)]
     public void Other_players_move_to_the_positions_that_the_room_sends(string cmd)
     {
-        ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
+        ComeBack(GameMode.MURDER_MYSTERY, sHall);
         var game = GameManager.GetInstance();
-        game.GameData.Game!.FindPlayer("racer")!.SfsPlayerId = 7;
+        game.GameData.Game!.FindPlayer(kOther)!.SfsPlayerId = 7;
         var place = new Position(-4, 59, ventId: null, hiddenAtId: null, Direction.RIGHT, animationState: 1);
-        var racer = new KeyValues(2).PutByte(Player.SFS_PLAYER_ID, 7).PutObject(Player.POSITION, place.ToSFS());
-        var room = new KeyValues(1).PutObjects(Game.PLAYERS, [racer]);
+        var other = new KeyValues(2).PutByte(Player.SFS_PLAYER_ID, 7).PutObject(Player.POSITION, place.ToSFS());
+        var room = new KeyValues(1).PutObjects(Game.PLAYERS, [other]);
         game.HandleServerEvents(cmd, new KeyValues(1).PutObject(ResponseKeys.GAME, room));
-        Assert.Equal(new(-4, 59), game.GetClassicFigure("racer")!.targetPos);
+        Assert.Equal(new(-4, 59), game.GetClassicFigure(kOther)!.targetPos);
     }
 
     /// <summary>After the race, the room names the player who came last in Devil Hunt, and the one who came first in Jailbreak.</summary>
     [Theory]
-    [InlineData(GameMode.MURDER_MYSTERY, "racer", 1)]
+    [InlineData(GameMode.MURDER_MYSTERY, kOther, 1)]
     [InlineData(GameMode.MURDER_MYSTERY, "me", 0)]
     [InlineData(GameMode.COPS_N_ROBBERS, "me", 1)]
-    [InlineData(GameMode.COPS_N_ROBBERS, "racer", 0)]
+    [InlineData(GameMode.COPS_N_ROBBERS, kOther, 0)]
     public void All_but_the_last_escape_the_Devil_Hunt_maze_and_only_the_first_the_Jailbreak_maze(GameMode mode, string named, int escapes)
     {
-        var maze = new MazeState { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me", "racer"] };
+        var maze = new MazeState { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me", kOther] };
         ComeBack(mode, InMaze, maze);
         var game = GameManager.GetInstance();
         game.PublishEvent(new MazeStateUpdatedEvent());
@@ -498,7 +503,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void A_sabotaged_fire_makes_the_map_darker_but_not_for_ghosts()
     {
-        ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
+        ComeBack(GameMode.MURDER_MYSTERY, sHall);
         var house = Scenes.FindNode("Map")!.Get<Arena.MapView>()!;
         float night = house.Darkness;
         GameManager.GetInstance().PublishEvent(new SabotageDoneEvent { TaskId = "S3" });
@@ -506,7 +511,7 @@ public sealed class ReturnTests : IDisposable
         GameManager.GetInstance().PublishEvent(new SabotageFixedEvent { TaskId = "S3" });
         Assert.Equal(night, house.Darkness);
 
-        ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE }, isDead: true);
+        ComeBack(GameMode.MURDER_MYSTERY, sHall, isDead: true);
         GameManager.GetInstance().PublishEvent(new SabotageDoneEvent { TaskId = "S3" });
         Assert.Equal(0, Scenes.FindNode("Map")!.Get<Arena.MapView>()!.Darkness);
     }
@@ -514,7 +519,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void Quitting_a_match_leads_back_to_the_main_menu()
     {
-        ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
+        ComeBack(GameMode.MURDER_MYSTERY, sHall);
         GameSceneManager.Instance!.QuitToOnline();
         TestGame.Until(() => Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName);
         Assert.Null(GameSceneManager.Instance);
@@ -523,7 +528,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void Open_chat_and_settings_close_with_the_match()
     {
-        ComeBack(GameMode.HIDE_N_SEEK, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
+        ComeBack(GameMode.HIDE_N_SEEK, sHall);
         ChatScreen.Push(show: true, clear: true, _ => { });
         UIManager.Instance.QueuePush(ScreenId.SettingScreen);
         App.Advance(0.5f);
@@ -558,33 +563,33 @@ public sealed class ReturnTests : IDisposable
     public void A_body_stays_on_the_map_until_the_next_meeting()
     {
         var maze = new MazeState { MazeStatus = MazeStatus.AVAILABLE };
-        ComeBack(GameMode.MURDER_MYSTERY, sHall, maze, prepareOther: racer =>
+        ComeBack(GameMode.MURDER_MYSTERY, sHall, maze, prepareOther: other =>
         {
-            racer.IsDead = true;
-            racer.DeadAt = racer.Position;
+            other.IsDead = true;
+            other.DeadAt = other.Position;
         });
         var game = GameManager.GetInstance();
-        Assert.True(game.GameObjectData.DeadbodyDict.GetValueOrDefault("racer").IsAlive());
+        Assert.True(game.GameObjectData.DeadbodyDict.GetValueOrDefault(kOther).IsAlive());
 
         var room = game.GameData.Game!;
         room.GameStatus = GameStatus.MEETING_DISCUSSION;
         game.PublishEvent(new GameStatusUpdatedEvent());
         room.GameStatus = GameStatus.IN_PROGRESS;
-        room.FindPlayer("racer")!.DeadAt = null;
+        room.FindPlayer(kOther)!.DeadAt = null;
         game.PublishEvent(new GameStatusUpdatedEvent());
         App.Advance(0.1f);
         Assert.Empty(game.GameObjectData.DeadbodyDict);
 
         // The player is killed again, and leaves before this client is told.
-        var victim = room.FindPlayer("racer")!;
+        var victim = room.FindPlayer(kOther)!;
         victim.DeadAt = sHall;
         room.PlayersInclGameEnd!.Remove(victim);
         room.LeftPlayers = [victim];
         game.PublishEvent(new FullStateRefreshEvent());
-        Assert.True(game.GameObjectData.DeadbodyDict.GetValueOrDefault("racer").IsAlive());
+        Assert.True(game.GameObjectData.DeadbodyDict.GetValueOrDefault(kOther).IsAlive());
 
         // The player comes back as a spectator, and the next meeting begins.
-        room.PlayersInclGameEnd!.Add(new() { Id = "racer", IsSpectator = true, InGameStatus = PlayerInGameStatus.SPECTATING, Avatar = new() });
+        room.PlayersInclGameEnd!.Add(new() { Id = kOther, IsSpectator = true, InGameStatus = PlayerInGameStatus.SPECTATING, Avatar = new() });
         room.GameStatus = GameStatus.MEETING_DISCUSSION;
         game.PublishEvent(new GameStatusUpdatedEvent());
         room.GameStatus = GameStatus.IN_PROGRESS;
@@ -596,11 +601,11 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void The_player_bar_of_Jailbreak_marks_players_who_are_done_or_in_the_maze()
     {
-        ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["racer"] },
-            prepareOther: racer => racer.AllTasksDone = true);
+        ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = [kOther] },
+            prepareOther: other => other.AllTasksDone = true);
         var heads = Scenes.Find<JailbreakHUD>()!.Node.GetAllBelow<PlayerIconJailbreakHUD>().ToDictionary(head => head.pId, head => head.Node);
         AssertIcons("me", isDone: false, isInMaze: false);
-        AssertIcons("racer", isDone: true, isInMaze: true);
+        AssertIcons(kOther, isDone: true, isInMaze: true);
 
         void AssertIcons(string player, bool isDone, bool isInMaze)
         {
@@ -645,7 +650,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void A_robber_at_the_cameras_is_offered_the_crime_beside_them_first()
     {
-        ComeBack(GameMode.COPS_N_ROBBERS, At(39, -5.4f), new() { MazeStatus = MazeStatus.IN_COOLDOWN }, map: GameMap.PRISON);
+        ComeBack(GameMode.COPS_N_ROBBERS, At(39, -5.4f), map: GameMap.PRISON);
         var me = GameManager.GetInstance().GameData.GetMyPlayer()!;
         string before = ButtonManager.Instance!.Offers;
         me.PlayerRole = Protocol.Rooms.PlayerRole.PUMBLE;
@@ -659,9 +664,9 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void A_cop_catches_a_robber_with_a_brief_touch()
     {
-        var cop = ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.IN_COOLDOWN }, map: GameMap.PRISON);
+        var cop = ComeBack(GameMode.COPS_N_ROBBERS, sHall, map: GameMap.PRISON);
         cop.Player!.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
-        var robber = (PlayerController)GameManager.GetInstance().GetClassicFigure("racer")!;
+        var robber = (PlayerController)GameManager.GetInstance().GetClassicFigure(kOther)!;
         for (var times = 0; times < 3; times++)
         {
             // After each catch, the cop stands still for half a second.
@@ -684,20 +689,20 @@ public sealed class ReturnTests : IDisposable
     public void A_cop_reads_about_crimes_arrests_and_escapes_and_the_map_closes_when_they_arrest_somebody()
     {
         var maze = new MazeState { MazeStatus = MazeStatus.AVAILABLE };
-        ComeBack(GameMode.COPS_N_ROBBERS, sHall, maze, prepareOther: racer => racer.Avatar!.DisplayName = "Racer", map: GameMap.PRISON);
+        ComeBack(GameMode.COPS_N_ROBBERS, sHall, maze, prepareOther: other => other.Avatar!.DisplayName = "Racer", map: GameMap.PRISON);
         var game = GameManager.GetInstance();
         game.GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
         game.GameData.Game!.PlayersInclGameEnd!.Add(new() { Id = "mate", InGameStatus = PlayerInGameStatus.IN_GAME, Avatar = new() { DisplayName = "Mate" } });
         var words = Scenes.Find<InGameManager>()!.Node;
         Assert.Equal("Alarm! WARDEN'S OFFICE. Run into the robber there!", ReadAfter(new TaskCompletedEvent { TaskId = "jb.cv" }, "Message"));
-        Assert.Equal("Mate caught Racer!", ReadAfter(new CapturedEvent { CopId = "mate", RobberId = "racer" }, "Whom"));
+        Assert.Equal("Mate caught Racer!", ReadAfter(new CapturedEvent { CopId = "mate", RobberId = kOther }, "Whom"));
         maze.MazeStatus = MazeStatus.IN_MAZE_EJECTION;
-        maze.PlayerId = "racer";
+        maze.PlayerId = kOther;
         Assert.Equal("Racer made it and is free!", ReadAfter(new MazeStateUpdatedEvent(), "Whom"));
 
         UIManager.Instance.QueuePush(ScreenId.MiniMapnPopupId);
         TestGame.Until(() => UIManager.Instance.IsOpen(ScreenId.MiniMapnPopupId));
-        game.PublishEvent(new CapturedEvent { CopId = "me", RobberId = "racer" });
+        game.PublishEvent(new CapturedEvent { CopId = "me", RobberId = kOther });
         TestGame.Until(() => !UIManager.Instance.IsOpen(ScreenId.MiniMapnPopupId));
 
         string ReadAfter(CoreEvent news, string label)
@@ -713,7 +718,7 @@ public sealed class ReturnTests : IDisposable
     [InlineData(true, "One more knockout and the devils win. Your tasks still help!")]
     public void A_pumble_is_warned_after_a_meeting_if_the_next_knockout_decides_the_match(bool isGhost, string warning)
     {
-        ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.DISABLED });
+        ComeBack(GameMode.MURDER_MYSTERY, sHall);
         var game = GameManager.GetInstance();
         var room = game.GameData.Game!;
         // Three players are alive, one of them a devil.
@@ -779,7 +784,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void A_devil_who_rejoins_inside_the_vents_is_still_there_and_can_climb_out()
     {
-        var figure = ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
+        var figure = ComeBack(GameMode.MURDER_MYSTERY, sHall);
         var game = GameManager.GetInstance();
         var vents = VentManager.Instance!;
         var vent = vents.Vents[0];
@@ -831,13 +836,13 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void The_applause_for_a_step_of_a_task_says_where_the_next_step_is()
     {
-        ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE }, map: GameMap.PRISON);
-        const int game = (int)QZMiniTasks.eVendingMachine;
+        ComeBack(GameMode.COPS_N_ROBBERS, sHall, map: GameMap.PRISON);
+        const int vendingMachine = (int)QZMiniTasks.eVendingMachine;
         const string noSubTask = "", noLocation = "";
         GameManager.GetInstance().GameData.GetMyPlayer()!.Tasks =
         [
-            new() { Id = "1", GameType = game, Enabled = true, SubTotal = 2, SubTasks = ["2"], RoomLoc = "Here" },
-            new() { Id = "2", GameType = game, SubIndex = 1, SubTotal = 2, RoomLoc = "There" },
+            new() { Id = "1", GameType = vendingMachine, Enabled = true, SubTotal = 2, SubTasks = ["2"], RoomLoc = "Here" },
+            new() { Id = "2", GameType = vendingMachine, SubIndex = 1, SubTotal = 2, RoomLoc = "There" },
         ];
         foreach (var (task, step) in new[] { ("1", "Step 1 of 2. On to: There!"), ("2", "") })
         {
@@ -872,7 +877,7 @@ public sealed class ReturnTests : IDisposable
     [InlineData(true, true, "Only Racer can do the last crimes. Lure the cops away!", "CELL")]
     public void A_robber_who_is_done_learns_who_has_the_last_crimes_and_where_that_player_is(bool isCaught, bool isInMaze, string words, string sign)
     {
-        ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE, ForPlayers = isInMaze ? ["racer"] : [] }, map: GameMap.PRISON,
+        ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE, ForPlayers = isInMaze ? [kOther] : [] }, map: GameMap.PRISON,
             prepareOther: friend =>
             {
                 friend.IsCaptured = isCaught;
@@ -928,7 +933,7 @@ public sealed class ReturnTests : IDisposable
     public void The_advice_to_hide_never_covers_the_green_arrow()
     {
         GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
-        var figure = ComeBack(GameMode.HIDE_N_SEEK, sHall, new() { MazeStatus = MazeStatus.DISABLED });
+        var figure = ComeBack(GameMode.HIDE_N_SEEK, sHall);
         App.Advance(kArrowTime);
         InGameManager.Instance!.InitConsoleMessage(ScriptLocalization.Get("HIDE_NOW"), showDelay: 0, hideDelay: 60);
         var message = InGameManager.Instance.Node.Find("Console")!;
@@ -956,9 +961,9 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void A_robber_who_has_the_last_open_crimes_is_told_so()
     {
-        ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.IN_COOLDOWN }, map: GameMap.PRISON);
+        ComeBack(GameMode.COPS_N_ROBBERS, sHall, map: GameMap.PRISON);
         GameManager.GetInstance().GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.PUMBLE;
-        GameManager.GetInstance().GameData.Game!.FindPlayer("racer")!.AllTasksDone = true;
+        GameManager.GetInstance().GameData.Game!.FindPlayer(kOther)!.AllTasksDone = true;
         GameManager.GetInstance().PublishEvent(new TaskbarUpdatedEvent());
         App.Advance(0.5f);
         Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "Everybody else is done. Now it's up to you!");
@@ -980,7 +985,7 @@ public sealed class ReturnTests : IDisposable
         GameManager.GetInstance().GameData.GetMyPlayer()!.AllTasksDone = isDone;
         MatchTasks.Refresh!();
         App.Advance(1);
-        ((PlayerController)GameManager.GetInstance().GetClassicFigure("racer")!).SpawnAt(figure.Node.WorldPosition, withAnimation: false);
+        ((PlayerController)GameManager.GetInstance().GetClassicFigure(kOther)!).SpawnAt(figure.Node.WorldPosition, withAnimation: false);
         App.Advance(1);
         Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "Racer is still locked in. Stay a moment!");
     }
@@ -988,7 +993,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void A_new_message_is_shown_even_while_the_last_one_disappears()
     {
-        ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
+        ComeBack(GameMode.MURDER_MYSTERY, sHall);
         var news = InGameManager.Instance!;
         news.InitConsoleMessage("One", showDelay: 0, hideDelay: 1);
         App.Advance(1.2f);
@@ -1003,7 +1008,7 @@ public sealed class ReturnTests : IDisposable
     [InlineData(GameMode.HIDE_N_SEEK, InGameTaskManager.MINI_GAME_4, true)]
     public void A_seeker_reads_and_sees_on_the_map_where_a_task_was_done(GameMode mode, string task, bool isTold)
     {
-        ComeBack(mode, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
+        ComeBack(mode, sHall);
         var game = GameManager.GetInstance();
         game.GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
         game.PublishEvent(new TaskCompletedEvent { TaskId = task });
@@ -1018,7 +1023,7 @@ public sealed class ReturnTests : IDisposable
     [InlineData(GameMode.HIDE_N_SEEK, true)]
     public void A_hider_is_warned_once_that_seekers_notice_tasks(GameMode mode, bool isWarned)
     {
-        ComeBack(mode, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
+        ComeBack(mode, sHall);
         GameManager.GetInstance().GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.PUMBLE;
         foreach (bool warns in new[] { isWarned, false })
         {
@@ -1031,7 +1036,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void A_message_that_is_repeated_quickly_stays_in_place()
     {
-        ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
+        ComeBack(GameMode.MURDER_MYSTERY, sHall);
         for (int i = 0; i < 15; i++)
         {
             InGameManager.Instance!.InitConsoleMessage("Shielded", showDelay: 0, hideDelay: 4);
@@ -1046,8 +1051,8 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void A_figure_fades_out_of_sight_and_is_fully_visible_when_it_comes_back()
     {
-        ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
-        var other = (PlayerController)GameManager.GetInstance().GetClassicFigure("racer")!;
+        ComeBack(GameMode.MURDER_MYSTERY, sHall);
+        var other = (PlayerController)GameManager.GetInstance().GetClassicFigure(kOther)!;
         FadeGroup fade = other.Node.GetBelow<FadesUnseen>()!.Node.Get<FadeGroup>()!;
         var beside = new System.Numerics.Vector2(0.5f, -7.8f);
         foreach (var (place, alpha) in new[] { (beside, 1), (beside with { Y = -20 }, 0), (beside, 1) })
@@ -1063,7 +1068,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void A_task_that_shortens_the_match_is_announced_beside_the_clock()
     {
-        ComeBack(GameMode.HIDE_N_SEEK, sHall, new() { MazeStatus = MazeStatus.DISABLED });
+        ComeBack(GameMode.HIDE_N_SEEK, sHall);
         var timer = new Timer { TimerType = TimerType.GAME_END_TIMER, TimeLeftInSec = 100, TimeLeftStartInSec = 240 };
         GameManager.GetInstance().GameData.Game!.Timers![TimerType.GAME_END_TIMER] = timer;
         static bool IsTold() => Scenes.FindAll<Label>().Any(label => label.Text == "Task done: −3 s" && label.Node.IsActive);
@@ -1079,11 +1084,11 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void A_player_who_rejoins_during_an_ejection_sees_it_until_the_others_can_walk()
     {
-        ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
+        ComeBack(GameMode.MURDER_MYSTERY, sHall);
         var game = GameManager.GetInstance();
         var room = game.GameData.Game!;
         room.GameStatus = GameStatus.MEETING_EJECTION;
-        room.Ejected = "racer";
+        room.Ejected = kOther;
         room.Timers![TimerType.STATUS_CHANGE_IN] = new Timer { TimerType = TimerType.STATUS_CHANGE_IN, TimeLeftInSec = 14, TimeLeftStartInSec = 14 };
         game.PublishEvent(new FullStateRefreshEvent());
         for (int i = 0; i < 20; i++) App.Advance(0.1f);
@@ -1112,11 +1117,12 @@ public sealed class ReturnTests : IDisposable
     static System.Numerics.Vector2 PlaceOf(Position position) => new(position.GetPosX(), position.GetPosY());
 
     /// <summary>
-    /// Opens a match with hidden roles that the local player rejoins, and returns the player's figure. The only other player has the id "racer".
+    /// Opens a match with hidden roles that the local player rejoins, and returns the player's figure. There is one other player, <see cref="kOther"/>.
     /// </summary>
+    /// <param name="maze">Null if the match has no maze.</param>
     /// <param name="prepareOther">Changes the other player before the scene opens.</param>
     static PlayerController ComeBack(
-        GameMode mode, Position at, MazeState maze, bool isDead = false, bool isWatching = false, bool isCaptured = false,
+        GameMode mode, Position at, MazeState? maze = null, bool isDead = false, bool isWatching = false, bool isCaptured = false,
         Action<Player>? prepareOther = null, GameStatus status = GameStatus.IN_PROGRESS, GameMap map = GameMap.MANSION)
     {
         GameManager.GetInstance().GameData.Game = new Game
@@ -1131,12 +1137,12 @@ public sealed class ReturnTests : IDisposable
                     Id = "me", IsMe = true, IsDead = isDead, IsSpectator = isWatching, IsCaptured = isCaptured,
                     InGameStatus = PlayerInGameStatus.IN_GAME, Position = at, Avatar = new(),
                 },
-                new() { Id = "racer", InGameStatus = PlayerInGameStatus.IN_GAME, Position = InMaze, Avatar = new() },
+                new() { Id = kOther, InGameStatus = PlayerInGameStatus.IN_GAME, Position = InMaze, Avatar = new() },
             ],
-            MazeState = maze,
+            MazeState = maze ?? new() { MazeStatus = MazeStatus.DISABLED },
             Timers = new() { [TimerType.MAZE_TIMER] = new Timer { TimerType = TimerType.MAZE_TIMER, TimeLeftInSec = 20, TimeLeftStartInSec = 65 } },
         };
-        prepareOther?.Invoke(GameManager.GetInstance().GameData.Game!.FindPlayer("racer")!);
+        prepareOther?.Invoke(GameManager.GetInstance().GameData.Game!.FindPlayer(kOther)!);
         Scenes.Load("QZ_GameScene");
         TestGame.Until(() => GameSceneManager.Instance is { startCallDone: true });
         App.Advance(2);

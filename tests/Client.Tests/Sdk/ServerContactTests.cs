@@ -8,18 +8,18 @@ namespace Client.Tests;
 public sealed class ServerContactTests
 {
     [Theory]
-    [InlineData("answers at once", 0, true)]
-    [InlineData("was too busy at first", 1, true)]
-    [InlineData("has closed its door", null, false)]
-    public void A_server_is_reached_even_if_it_drops_the_first_connection(string server, int? droppedConnections, bool isReached)
+    [InlineData("answers at once", true, 0)]
+    [InlineData("was too busy at first", true, 1)]
+    [InlineData("has closed its door", false, 0)]
+    public void A_server_is_reached_even_if_it_drops_the_first_connection(string server, bool isListening, int droppedConnections)
     {
         using var game = new TestGame();
         using var listener = new TcpListener(IPAddress.Loopback, 0);
         listener.Start();
         ServerAddress.Current = new ServerAddress("127.0.0.1", ((IPEndPoint)listener.LocalEndpoint).Port);
-        if (droppedConnections is { } count) AcceptClient(listener, count).Forget();
+        if (isListening) AcceptClient(listener, droppedConnections).Forget();
         else listener.Stop();
-        string? expected = isReached ? ServerTrust.FingerprintOf(SilentRoom.Certificate) : null;
+        string? expected = isListening ? ServerTrust.FingerprintOf(SilentRoom.Certificate) : null;
         string? fingerprint = TestGame.Wait(ServerContact.FetchFingerprint());
         Assert.True(fingerprint == expected, $"It {server}");
     }

@@ -53,7 +53,7 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
         who.FriendsMeetAt = null;
         switch (words[1..])
         {
-            case ["opens"]: who.HostGame(hostedEvent); break;
+            case ["opens", ..]: who.HostGame(hostedEvent); break;
             case ["comes", "to", var code]: who.MeetAgain(CodeOf(code), hostedEvent); break;
             case ["is", "called", "to", var code]: who.Join(CodeOf(code)); break;
             case ["seeks", "his", "seat", "in", var code]: who.Join(CodeOf(code), again: true); break;
@@ -94,6 +94,8 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
             string leader = room.HostVisitor?.Account!.Name ?? "nobody";
             outcome = room.IsPublic ? "strangers" : leader;
         });
+        // The text gives a new room the number by which later steps call it.
+        if (words is [_, "opens", var number]) Assert.Equal(mCodes[^1], CodeOf(number));
         return outcome + Describe(who);
     }
 

@@ -18,14 +18,14 @@ public sealed class NewcomerTests
         newcomer.GetStream().WriteByte(kHello);
         var timeout = TimeSpan.FromSeconds(0.5);
         // The server may need a moment to accept the connection.
-        for (int looks = 0; !Waits(); looks++)
+        for (int looks = 0; !DoesTimeWaitForHandshake(); looks++)
         {
             Assert.True(looks < 500, "time never waited for the handshake");
             await Task.Delay(10);
         }
 
         // The handshake never ends, so waiting for it takes until the timeout.
-        bool Waits()
+        bool DoesTimeWaitForHandshake()
         {
             long begin = Stopwatch.GetTimestamp();
             rooms.Server.Pass(TimeSpan.Zero, timeout);

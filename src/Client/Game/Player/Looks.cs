@@ -22,7 +22,10 @@ public static class Looks
         public ColorInfo? GetInGameAvatarColor() =>
             game.GameData.GetMyPlayer()?.Avatar is { } avatar ? game.GetColorInfo(avatar.Color) : game.GetCurrAvatarColor();
 
-        /// <summary>The colour by which others recognise a player in either kind of room: the player's own colour, or the colour of the team.</summary>
+        /// <summary>
+        /// The colour by which others recognise a player: the player's own colour, or the colour of the team. The player is given as a Player in a classic
+        /// room, and as an Actor in an actor-component room.
+        /// </summary>
         public Color GetColorOf(Player? player, Actor? actor)
         {
             if (player != null) return ClassicFigure.ColorOf(player);
@@ -30,7 +33,7 @@ public static class Looks
             return MatchFamilies.Current?.ColorOf(actor) ?? Color.White;
         }
 
-        /// <summary>The hero of a player in either kind of room.</summary>
+        /// <summary>The hero of a player, who is given as a Player in a classic room, and as an Actor in an actor-component room.</summary>
         public IPlayerHero? GetHeroConfig(Player? player, Actor? actor)
         {
             var (heroId, skinId) = game.GetHeroAndSkinIds(player, actor);

@@ -45,10 +45,15 @@ public sealed class BattlePassEscrowHandler
         var response = await answer.Task;
         // With PlayerClaimescrowNotFound, the player has already claimed the rewards on another computer.
         bool areClaimed = response.Status is ErrorCode.Success or ErrorCode.PlayerClaimescrowNotFound;
-        // If the server doesn't respond to the next request, the known rewards stay. The claimed ones must be gone even then.
-        if (areClaimed) keys.ForEach(RemoveEscrowForBattlePassLevel);
+        if (areClaimed)
+        {
+            // If the server doesn't respond to the next request, the known rewards stay. The claimed ones must be gone even then.
+            keys.ForEach(RemoveEscrowForBattlePassLevel);
+            await FetchBattlePassEscrows();
+            return response;
+        }
         await FetchBattlePassEscrows();
-        // If the server no longer keeps the rewards, it has paid them.
+        // If only the response was lost, the server has paid the rewards and no longer keeps them.
         bool isOnlyResponseLost = response.Status == ErrorCode.UnknownError && !keys.Exists(escrowEntries.ContainsKey);
         if (!isOnlyResponseLost) return response;
         var paid = FindPaidRewards(before, notYetOwned);

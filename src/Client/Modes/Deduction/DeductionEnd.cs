@@ -65,7 +65,7 @@ static class DeductionEnd
             (GameMode.HIDE_N_SEEK, true) => "END_ALL_FOUND",
             (GameMode.HIDE_N_SEEK, _) when devils == 0 => "END_NO_SEEKERS",
             (GameMode.HIDE_N_SEEK, _) => isAllDone ? "END_TASKS_DONE" : "END_NOT_ALL_FOUND",
-            // Fewer devils than pumbles can win only by a sabotage.
+            // While they are fewer than the pumbles, the devils can win only by a sabotage.
             (_, true) => devils < pumbles ? "END_SABOTAGE" : "END_FEW_PUMBLES",
             _ => devils == 0 ? "END_DEVILS_OUT" : "END_TASKS_DONE",
         };

@@ -15,6 +15,7 @@ public sealed class VLDispatcher
 
     static async Task Run(SynchronizationContext context, Action action)
     {
+        // The rest runs in the context.
         await context;
         action();
     }

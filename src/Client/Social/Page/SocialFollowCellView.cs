@@ -18,7 +18,7 @@ public sealed class SocialFollowCellView : BaseCellView
     [Field] List<Sprite> iconSpriteList = [];
     [Field] Node mMarchers = null!, mBanner = null!;
 
-    /// <summary>Pairs of figures that carry the banners in turn.</summary>
+    /// <summary>Pairs of figures, one of which carries this cell's banner. Neighbouring cells show different pairs.</summary>
     [Field] List<Node> mPairs = [];
 
     SocialFollowData? socialFollowData;

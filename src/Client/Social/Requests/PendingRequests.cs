@@ -51,7 +51,7 @@ public static class PendingRequests
                 // The server may still list the request. It must not be added again.
                 if (ending == Ending.Answered)
                     listed?.Remove(signature);
-                // Only these are counted. Most accepted requests have gone from the server by now, and are only reported.
+                // Counts an accepted request only if it hasn't visibly gone from the server. Most have: they are reported above, but not counted.
                 if (ending == Ending.FriendsAlready)
                     VLRequestManager.FriendRequestsSentReceived++;
                 requests.RemoveRequest(requestType, signature);

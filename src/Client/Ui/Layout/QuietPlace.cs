@@ -18,7 +18,7 @@ public sealed class QuietPlace : Component
     /// <summary>Everything that the last search has found.</summary>
     List<Thing> mFound = [];
 
-    /// <summary>What the banner has to avoid: all that was found, or only a part of it. <see cref="PriceOf"/> adds up the prices.</summary>
+    /// <summary>What the banner avoids now: everything in <see cref="mFound"/>, but in the regular check without the graphics that are moving.</summary>
     List<Thing> mObstacles = [];
 
     static GameManager Game => GameManager.GetInstance();

@@ -46,7 +46,7 @@ public sealed class FilterSearchScript : Component
         {
             RarityDesc => exclusiveFirst.ThenBy(IsMissing).ThenByDescending(hero => hero.Rarity).ThenByDescending(hero => hero.Starlevel),
             Starlevel => exclusiveFirst.ThenBy(IsMissing).ThenByDescending(hero => hero.Starlevel).ThenByDescending(hero => hero.Rarity),
-            // The list of heroes calls this order MISSING, that of items calls it OWNED.
+            // Missing heroes come first, under the caption MISSING. In the list of items, the same key stands for OWNED, and owned items come first.
             Availability => exclusiveFirst.ThenByDescending(IsMissing).ThenByDescending(hero => hero.Rarity).ThenByDescending(hero => hero.Starlevel),
             _ => exclusiveFirst.ThenBy(IsMissing).ThenBy(hero => hero.Rarity).ThenByDescending(hero => hero.Starlevel),
         };

@@ -49,7 +49,7 @@ public sealed class ModeStakes : Component
         string modeName = $"{(GameMode?)entry.eventCustomData?.Mode}";
         if (!rewards.TrophyModes.Contains(modeName)) return 0;
         string? rulesName = events.Events.FirstOrDefault(row => row.Id == entry.eventEntry?.Id)?.Rules;
-        return rewards.TrophiesFrom(owned).Win * events.TrophiesTimes(rulesName);
+        return rewards.TrophiesFrom(owned).Win * events.TrophyFactorFor(rulesName);
     }
 
     void Refresh() => Show(mEvent);

@@ -24,6 +24,7 @@ public sealed class SpectateModeRevealScreen : Component
         var room = GameManager.GetInstance().GameData;
         mBgImage.Sprite = room switch
         {
+            // Actor-component rooms have no background of their own.
             { Game: null } => mMurderMysteryBg,
             { Map: GameMap.MANSION } => MatchTraits.Current.AreRolesOpen ? mHideAndSeekBg : mMurderMysteryBg,
             { Map: GameMap.PRISON } => mPrisonMapBg,

@@ -143,7 +143,7 @@ public sealed class VoiceChatRowUI : Component
 
     void ShowJar(bool isMuted)
     {
-        // A jar that is still falling lands at once. So its position is always the one where it stands.
+        // Finishes a fall that is still running, since the jar's position is used below as the end of the next fall.
         Tween.StopAll(mJar, finish: true);
         mJar.Active = isMuted;
         if (!isMuted) return;

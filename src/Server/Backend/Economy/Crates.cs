@@ -132,7 +132,8 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
         ? fixedContents.Rewards.Where(goods => goods.Id == "gold").Sum(goods => goods.Quantity)
         : catalogue.PromiseOf(slot.Crate).Gold;
 
-    /// <summary>The crate with this number after the first ones, from 0. The last one of every few rounds of the cycle is iconic.</summary>
+    /// <summary>Type of a crate that is won after the first ones. The types repeat in a cycle. In every few rounds of it, the last crate is iconic.</summary>
+    /// <param name="number">Number of the crate, counted from 0 after the first ones.</param>
     string InCycle(int number)
     {
         var (round, position) = Math.DivRem(number, Rules.Cycle.Count);

@@ -79,7 +79,7 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
             _ => row.Loss,
         };
         if (change >= 0)
-            return change * events.TrophiesTimes(match.Rules);
+            return change * events.TrophyFactorFor(match.Rules);
         var isProtected = game.Mods.Exists(mod => mod.Item == KnownItems.TrophyGuard);
         // Nobody loses more trophies than they have.
         return isProtected ? 0 : Math.Max(change, -game.Statistic(PlayerStatistics.TROPHIES));

@@ -138,7 +138,7 @@ sealed class Lobby(ActorRoom room)
         room.Match = null;
         mHasHostStarted = false;
         if (room.Host is { } host) room.State.Set(host.Actor, Types.STARTED, new Started());
-        // The match is gone by now, so they don't count as players who have left it early.
+        // The match is gone by now, so players who leave here don't count as having left it early.
         leaving.ForEach(room.Remove);
         room.Party.StayAtResults(after[AfterMatch.StaysAtResults].Select(o => o.Account));
         // Comes after the removals. In a lobby that waits for players, each of them could call for bots or start the countdown.

@@ -44,7 +44,7 @@ public abstract class ClassicMatch
     /// <remarks>Called once for each report, since each call uses up time in which the player can have walked.</remarks>
     public virtual bool ReceiveMove(ClassicSeat sender, Position to) => true;
 
-    /// <summary>Called before the room sends positions to the players.</summary>
+    /// <summary>Called before the room sends positions to the players, so that the match can find out who sees whom.</summary>
     public virtual void LookRound()
     {
     }

@@ -280,7 +280,7 @@ public sealed class PowerUps(ShooterMatch match)
     {
         ShooterRules.PowerUpRules health = Rules.PowerUps[Powerup.HEALTH];
         double points = fighter.MaxHealth * health.Heals;
-        // What is left of a healing that a knock-out has ended doesn't count.
+        // A knock-out ends the healing but doesn't reset HealingLeft. So the old rest counts only while the fighter is still healing.
         fighter.HealingLeft = fighter.HealsPerSecond > 0 ? fighter.HealingLeft + points : points;
         fighter.HealsPerSecond = points / health.Over;
     }

@@ -5,7 +5,8 @@ namespace Server.Rooms.Squid;
 public sealed record ContestantRules(ContestantRules.BotRules Bots)
 {
     /// <param name="Hurry">
-    /// Share of their usual time that bots take once no player is playing any more. With 1, the pauses of the playground aren't shortened either.
+    /// Factor for the time that bots take once no player is playing any more. If it is below 1, the playground also shortens its pauses while only bots are
+    /// still in.
     /// </param>
     public sealed record BotRules(double Hurry, DollRules Doll, GlassRules Glass, CandyRules Candy, RopeRules Rope, MarbleRules Marbles);
 

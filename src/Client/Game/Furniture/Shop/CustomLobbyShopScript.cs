@@ -101,7 +101,7 @@ public sealed class CustomLobbyShopScript : PopUp
 
     void OnTabChanged(CustomLobbyShopTab tab)
     {
-        // The first tab is opened without a tap, and so without a click.
+        // The first tab opens by itself, so it makes no click sound.
         if (currentTab != null) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
         currentTab = tab;
         m_hdrText.Text = ScriptLocalization.Get(tab switch

@@ -20,10 +20,10 @@ public sealed class AdProvider : IAdProvider
     {
         providerSetting = setting;
         this.eventManager = eventManager;
-        foreach (var (type, format) in setting.GetActiveFormats())
+        foreach (var (type, formatSetting) in setting.GetActiveFormats())
         {
             if (!adFormats.ContainsKey(type) && CreateAdFormat(type) is { } created) adFormats.Add(type, created);
-            adFormats.GetValueOrDefault(type)?.Init(format);
+            adFormats.GetValueOrDefault(type)?.Init(formatSetting);
         }
         bool areVideosAvailable = IsActive && IsAdFormatActive(AdFormatType.Video);
         eventManager.OnAdAvailable(AdFormatType.Video, this, areVideosAvailable);

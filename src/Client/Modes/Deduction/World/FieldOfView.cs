@@ -29,6 +29,8 @@ public sealed class FieldOfView : Component
     /// <summary>Obstacles of the maze in which the player is; null for those of the map.</summary>
     public Obstacles? Walls { get; set; }
 
+    Obstacles? CurrentWalls => Walls ?? mMap.Layout?.Obstacles;
+
     /// <summary>Position of the security camera that the player looks through; else null.</summary>
     public Vector2? CameraPosition { get; set; }
 
@@ -108,7 +110,7 @@ public sealed class FieldOfView : Component
     {
         if (mSeesAll || Eyes is not { } eyes) return true;
         if (Vector2.Distance(place, eyes) > Reach || !IsInAngle(place - eyes)) return false;
-        bool isBehindWall = (Walls ?? mMap.Layout?.Obstacles)?.CanSee(eyes, place) == false;
+        bool isBehindWall = CurrentWalls?.CanSee(eyes, place) == false;
         if (isBehindWall) return false;
         bool isBehindDoor = PrisonDoor.Cut(eyes, place) != place;
         return !isBehindDoor;
@@ -133,7 +135,7 @@ public sealed class FieldOfView : Component
 
     protected override void OnLateFrame()
     {
-        if (mSeesAll || Eyes is not { } eyes || (Walls ?? mMap.Layout?.Obstacles) is not { } walls) return;
+        if (mSeesAll || Eyes is not { } eyes || CurrentWalls is not { } walls) return;
         float reach = Reach;
         // In a full circle, the last direction is the same as the first, so it isn't needed.
         int rays = IsFullCircle ? kRays : kRays + 1;

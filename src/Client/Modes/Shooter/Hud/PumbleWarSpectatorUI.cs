@@ -106,7 +106,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     /// <summary>Leaves a battle royale before its end. A player who took part sees their results.</summary>
     public void QuittingConfirm()
     {
-        // This button asks for no confirmation, but analytics get both steps, as from the settings.
+        // This button asks for no confirmation, but logs the same as the question in the settings: "popup", then "yes".
         LogTap("popup");
         if (gm.Mode != GameMode.BATTLE_ROYALE) return;
         // Despite its name, this flag is set while a match is running.

@@ -60,7 +60,7 @@ public sealed class Storm : Component
 
     public void UpdateVisuals()
     {
-        safeZoneVisuals.Show(stormCenter, new((float)currentRadius));
+        safeZoneVisuals.Show(stormCenter, reach: new((float)currentRadius));
         UpdateNextRadius();
     }
 
@@ -68,7 +68,7 @@ public sealed class Storm : Component
     {
         bool willShrink = StoppingRadius > 0 && StoppingRadius < currentRadius - kMinShrinkage;
         nextZoneVisuals.Node.Active = willShrink;
-        nextZoneVisuals.Show(stoppingCenter, new((float)StoppingRadius));
+        nextZoneVisuals.Show(stoppingCenter, reach: new((float)StoppingRadius));
     }
 
     /// <summary>Shows the face of the storm just outside the circle, in the direction of the camera, if the camera is well inside.</summary>

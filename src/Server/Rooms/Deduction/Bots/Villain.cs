@@ -31,6 +31,9 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
     /// <summary>Number of moves between vents after which the devil comes out, even if it is being watched.</summary>
     const int kMaxVentMoves = 12;
 
+    /// <summary>Shortest and longest pauses in seconds: beside the victim, after climbing into a vent, and after each move to another vent.</summary>
+    static readonly double[] sPauseAfterKill = [0.5, 1], sFirstPauseInVent = [0.8, 2], sPauseInVent = [0.7, 2];
+
     DateTimeOffset mNextMischief = crew.Match.Now;
     bool mIsHunting;
 
@@ -125,7 +128,7 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
 
     IEnumerable<WaitFor> GetAway(Suspect dead)
     {
-        foreach (WaitFor pause in Wait(Between([0.5, 1]))) yield return pause;
+        foreach (WaitFor pause in Wait(Between(sPauseAfterKill))) yield return pause;
         if (Chance.NextDouble() < Rules.Devil.ReportsOwn)
         {
             bool isReported = Match.Meeting.Report(Me, dead);
@@ -147,13 +150,15 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
         if (IsWatched()) yield break;
         bool isInVent = Enter(vent);
         if (!isInVent) yield break;
-        foreach (WaitFor pause in Wait(Between([0.8, 2]))) yield return pause;
+        foreach (WaitFor pause in Wait(Between(sFirstPauseInVent))) yield return pause;
         for (int moves = 0; moves < kMaxVentMoves; moves++)
         {
-            int[] idAndArrow = vent.To[Chance.Next(vent.To.Length)];
-            MapVent next = Match.Map.Vents.First(v => v.Id == idAndArrow[0]);
+            // A pair: the id of the vent, and the direction of the arrow to it.
+            int[] way = vent.To[Chance.Next(vent.To.Length)];
+            int nextId = way[0];
+            MapVent next = Match.Map.Vents.First(v => v.Id == nextId);
             if (Enter(next)) vent = next;
-            foreach (WaitFor pause in Wait(Between([0.7, 2]))) yield return pause;
+            foreach (WaitFor pause in Wait(Between(sPauseInVent))) yield return pause;
             if (!IsWatched()) break;
         }
         // The devil climbs out beside the vent.

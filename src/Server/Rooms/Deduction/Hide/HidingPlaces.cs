@@ -11,6 +11,9 @@ public sealed class HidingPlaces
     /// <summary>Seconds of tolerance for countdowns, since the clocks of client and server never quite agree.</summary>
     const double kClockTolerance = 0.5;
 
+    /// <summary>Seconds that the server waits for a player's own client to come out by itself before it throws the player out.</summary>
+    const double kLeaveTolerance = 1.5;
+
     readonly HideMatch mMatch;
 
     /// <summary>When each hider may hide again, when each seeker may search again, and when each hidden player must come out.</summary>
@@ -75,7 +78,8 @@ public sealed class HidingPlaces
 
     public bool Search(Suspect seeker, HidingPlace place)
     {
-        if (seeker is not { IsDevil: true, IsPlaying: true } || !mMatch.IsRunning || mMatch.Rests(seeker) || IsSearched(place)) return false;
+        if (!seeker.IsDevil || !seeker.IsPlaying || mMatch.Rests(seeker)) return false;
+        if (!mMatch.IsRunning || IsSearched(place)) return false;
         if (Now + TimeSpan.FromSeconds(kClockTolerance) < mMaySearch.GetValueOrDefault(seeker)) return false;
         if (place.ReachFrom(seeker.Place) > mMatch.Rules.Reach.Use + mMatch.ReachTolerance) return false;
         mMaySearch[seeker] = Now + TimeSpan.FromSeconds(mMatch.Rules.Search.Lock);
@@ -112,8 +116,7 @@ public sealed class HidingPlaces
                 mMustLeave[who] += RoomLoop.Step;
                 continue;
             }
-            // A player's own client comes out in time by itself, so the server waits a little longer for it.
-            double tolerance = who.IsBot ? 0 : 3 * kClockTolerance;
+            double tolerance = who.IsBot ? 0 : kLeaveTolerance;
             if (Now > mMustLeave[who] + TimeSpan.FromSeconds(tolerance)) Leave(who);
         }
     }

@@ -22,7 +22,9 @@ public sealed class WheelPiece : Component
         // The width of a slice grows with the tangent of half its angle, which is π / count.
         float widthScale = MathF.Tan(MathF.PI / count) / MathF.Tan(MathF.PI / kDrawnCount);
         imgBg.Node.Scale = new(widthScale, 1);
-        imgItem.Node.Scale = textItemAmount.Node.Scale = new(MathF.Min(1, (float)kDrawnCount / count));
+        float contentScale = MathF.Min(1, (float)kDrawnCount / count);
+        textItemAmount.Node.Scale = new(contentScale);
+        imgItem.Node.Scale = new(contentScale);
     }
 
     /// <summary>Shows a reward. Called once, after <see cref="Place"/> has set the size of its image.</summary>

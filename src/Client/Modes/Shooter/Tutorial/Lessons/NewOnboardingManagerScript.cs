@@ -70,6 +70,10 @@ public sealed class NewOnboardingManagerScript : StepLesson
     static bool AreAllDown => Manager.listHealth.TrueForAll(toy => toy.Current <= 0);
     static bool HasSwitched => Manager.Loadout is FtueGunLoadout { IsSuperWeaponButtonTapped: true };
 
+    /// <summary>
+    /// Starts a step. Its call of <see cref="ShowOnboardingStepsScript.Show"/> may say what begins the next one: that the message closes, that all toys are
+    /// knocked out, or that the player reaches the target.
+    /// </summary>
     protected override void RunNextStep()
     {
         CurrentOnboardingStep = listSteps[CurrentOnboardingIndex];

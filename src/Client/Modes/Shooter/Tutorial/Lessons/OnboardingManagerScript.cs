@@ -44,6 +44,10 @@ public sealed class OnboardingManagerScript : StepLesson
         iPrevIndex = gone;
     }
 
+    /// <summary>
+    /// Starts a step. Its call of <see cref="ShowOnboardingStepsScript.Show"/> may say what begins the next one: that the message closes, that all toys are
+    /// knocked out, or that the player reaches the target.
+    /// </summary>
     protected override void RunNextStep()
     {
         Step = listSteps[iCurrentOnboardingIndex];

@@ -42,9 +42,9 @@ public class SRKilledOverlay : PopUp
     {
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
         SRInGameManager.DisableEmoteWheelIfOpen();
-        var picture = FullScreen.Get<FadeGroup>()!;
-        picture.Alpha = 0;
-        picture.FadeTo(1, kFadeTime);
+        var overlay = FullScreen.Get<FadeGroup>()!;
+        overlay.Alpha = 0;
+        overlay.FadeTo(1, kFadeTime);
         mHdrText.Alpha = 0;
         mHdrText.FadeTo(1, kTextFadeTime).After(kFadeTime);
         Schedule(KillOverlaySoundPlay, mSoundAfter);
