@@ -378,7 +378,7 @@ public sealed class BotPresence
 
     IEnumerable<BotState> FriendsOf(ChatUser user) => user.Ties.Friends.Select(mBots.GetValueOrDefault).OfType<BotState>();
 
-    /// <summary>Draws a delay between the two ends of a range.</summary>
+    /// <summary>Draws a delay at random between the two ends of a range.</summary>
     TimeSpan DelayFrom(IReadOnlyList<int> seconds) => TimeSpan.FromSeconds(seconds[0] + mChance.NextDouble() * (seconds[1] - seconds[0]));
 
     /// <summary>What a bot is doing outside matches.</summary>

@@ -118,7 +118,7 @@ public sealed class LobbyJournalTests : StagedMatch
         Use("wdrb1/Look");
         // The wardrobe is still open: a message about pets had covered it and was closed instead.
         Press("Escape");
-        // While the match is about to begin, the wardrobe doesn't open. If the match is called off, it opens again.
+        // While the match is about to begin, the wardrobe doesn't open. If the match is called off, the player can open it again.
         Turn(GameStatus.STARTING_MATCH, GameStatus.MATCH_INIT, seconds: 4.5f);
         Tap("wdrb1/Look");
         Turn(GameStatus.LOBBY, next: null, seconds: 0);

@@ -33,7 +33,7 @@ public sealed class MatchEffectTests
         using var game = new TestGame();
         var near = MakeToy(x: 2);
         var far = MakeToy(x: 6);
-        near.Run(OfflinePatch.Burn(type, at: default));
+        near.Run(OfflinePatch.HurtToys(type, at: default));
         App.Advance(5);
         Assert.Equal(expectedHealth, near.Health.Current);
         Assert.Equal(1000, far.Health.Current);

@@ -434,7 +434,8 @@ public sealed class ReturnTests : IDisposable
         TestGame.Until(() => SRUIManager.IsReady && MapThings.Layout != null);
         SILGameSceneManager.Instance!.ReInitGame(game.GameData.Game);
         App.Advance(1);
-        Assert.True(UIManager.Instance.IsOpen(status == GameStatus.GAME_END ? ScreenId.SquadGameEndScreenId : ScreenId.SquidGameWinnerPopUpId));
+        var resultScreen = status == GameStatus.GAME_END ? ScreenId.SquadGameEndScreenId : ScreenId.SquidGameWinnerPopUpId;
+        Assert.True(UIManager.Instance.IsOpen(resultScreen));
     }
 
     [Fact]

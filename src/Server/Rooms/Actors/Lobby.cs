@@ -34,7 +34,7 @@ sealed class Lobby(ActorRoom room)
     public void PeopleChanged()
     {
         int players = room.Players.Count();
-        // This returns to Phase.Waiting, so that its case below applies.
+        // CallOff returns to Phase.Waiting, so the case for that phase applies below.
         if (mPhase == Phase.CountingDown && players < Settings.minNeeded) CallOff();
         switch (mPhase)
         {

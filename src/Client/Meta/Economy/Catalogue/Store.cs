@@ -14,6 +14,7 @@ public sealed class Store
 
     [JsonPropertyName(StoreItemJSONFields.RootKey)] public StoreItem[] StoreItems { get; set; } = [];
 
+    /// <summary>Items of the kinds that are sold for real money, without those that are free.</summary>
     public static List<StoreItem> InAppItems => Where(item => IsBilled(item) && item.CurrentPrice > 0);
     public static List<StoreItem> LocalItems => Where(item => item.PurchaseItemType == kLocal);
     public static List<StoreItem> AllItemsSupported => Where(item => item.IsSupportedByClient);
@@ -43,6 +44,7 @@ public sealed class Store
         Where(item => item.ItemType == itemType && item.PurchaseItemType == purchaseItemType);
     public static List<StoreItem> GetOneTimeItems() => Where(item => item.PurchaseItemType == kOneTime);
 
+    /// <summary>Items of a type whose price is in real money.</summary>
     /// <param name="showItemsVisibleInStore">True to leave out hidden items.</param>
     public static List<StoreItem> GetIAPItems(string itemType, bool showItemsVisibleInStore) =>
         Where(item => item.ItemType == itemType && item.IsInAppPurchase && (item.IsVisible || !showItemsVisibleInStore));

@@ -60,7 +60,7 @@ public sealed class StoreItem : IPurchaseItem
     [JsonIgnore] public double CurrentPrice => DefaultPrice;
     [JsonIgnore] public string CurrentPriceStr => IsInAppPurchase ? RealPrice : GameElementCurrency.RoundUp(DefaultPrice);
 
-    /// <summary>Currency of a price in real money. Says nothing about items that cost gold or gems.</summary>
+    /// <summary>Currency of a price in real money. Always INR for items that cost gold or gems.</summary>
     [JsonIgnore] public string CurrencyCode => IsInAppPurchase ? DefaultCurrencyType : INR;
     [JsonIgnore] public string CurrencySymbol => CurrencyCode == INR ? kRupee : "$";
     [JsonIgnore] public string Rarity => GameElement?.Rarity ?? Client.Rarity.Common;

@@ -72,7 +72,7 @@ public sealed class PWBulletController : Component
     }
 
     /// <summary>Creates a fire or a whirlwind in a scene without a room. It does damage, and disappears after its usual time.</summary>
-    public static void TestAreaDamage(AreaDamageType type, Vector2 at) => MyPumbleWarsManager.Instance?.Run(OfflinePatch.Burn(type, at));
+    public static void TestAreaDamage(AreaDamageType type, Vector2 at) => MyPumbleWarsManager.Instance?.Run(OfflinePatch.HurtToys(type, at));
 
     protected override void OnCreated()
     {

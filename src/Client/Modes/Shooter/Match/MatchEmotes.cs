@@ -2,7 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Shows the emotes of the players above their heads. Bots sometimes show one when they have knocked somebody out.</summary>
+/// <summary>
+/// Shows the emotes of the players above their heads. Opens the emote wheel with a key, and closes it when it is in the way. Bots sometimes show an emote when
+/// they have knocked somebody out.
+/// </summary>
 public sealed class MatchEmotes : ActorCompListener
 {
     const string kKey = "T";

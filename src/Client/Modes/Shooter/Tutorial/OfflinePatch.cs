@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Burning ground or a whirlwind in a scene without a room. Hurts the toys in it as long as it lasts.</summary>
 static class OfflinePatch
 {
-    public static IEnumerator Burn(AreaDamageType type, Vector2 at)
+    public static IEnumerator HurtToys(AreaDamageType type, Vector2 at)
     {
         // Duration and damage are the same as in a room.
         var patch = MatchRules.Of<ShooterRules>().Areas[$"{type}".ToLowerInvariant()];

@@ -61,7 +61,7 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
     {
         var turn = new Claim(voter, ClaimKind.Turns, reason.Whom);
         // If somebody else has already turned against this player, the bot only says "Ida for me, too".
-        bool isFirst = !gossip.HasWonOver(reason.Whom!);
+        bool isFirst = !gossip.HasAnyoneTurnedAgainst(reason.Whom!);
         debate.Say(isFirst ? turn with { Because = reason } : turn with { Wording = Wording.Joins });
     }
 

@@ -310,7 +310,7 @@ sealed class Gossip
     }
 
     /// <summary>Whether somebody has changed their mind and is against this player now.</summary>
-    public bool HasWonOver(Suspect whom) => mClaims.Exists(claim => claim.Kind == ClaimKind.Turns && claim.Whom == whom);
+    public bool HasAnyoneTurnedAgainst(Suspect whom) => mClaims.Exists(claim => claim.Kind == ClaimKind.Turns && claim.Whom == whom);
 
     /// <summary>Living players of whom this one has said "Ida was with me", "Ida was in the kitchen" or "it wasn't Ida".</summary>
     public IEnumerable<Suspect> MetBy(Suspect who)
