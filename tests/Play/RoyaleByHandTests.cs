@@ -79,7 +79,7 @@ public sealed class RoyaleByHandTests
         int otherSpawnPoint = spawnPoint.Index == 0 ? 2 : 1;
         await ann.WalkTo(ann.Map.Walk.Nearest(spawnPoint.Item.At - new Vector2(3, 0), within: 10, reachableFrom: start)!.Value);
         await royale.Stage(match => match.Gifts.Offer(spawnPoint.Index + 1, Powerup.HEALTH));
-        await Until(ann, () => IsShown("Model"));
+        await Until(ann, IsPowerUpShown);
         // A player who isn't hurt needs no hint about health.
         Assert.False(await Reads(ann, kHealthTip));
         await royale.Stage(ann, (match, her) =>
@@ -99,9 +99,9 @@ public sealed class RoyaleByHandTests
         await Until(ann, async () =>
         {
             Assert.False(await Reads(ann, kHealthTip));
-            return !await IsShown("Model");
+            return !await IsPowerUpShown();
         });
-        await Until(ann, () => IsShown("Grenade"));
+        await Until(ann, IsGrenadeShown);
 
         // The room offers the next health power-up only when Ann stands there. Otherwise, its hint might be over before the test looks.
         await ann.WalkTo(spawnPoint.Item.At);
@@ -122,15 +122,17 @@ public sealed class RoyaleByHandTests
         await Until(bob, async () => await Reads(bob, kAmmoTip));
         await royale.Stage(bob, (match, him) =>
         {
-            // The air drop may have been another life.
-            match.AddLife(him, 1 - him.Lives);
+            // The air drop may have been another life, so Bob may have several.
+            int extraLives = him.Lives - 1;
+            match.AddLife(him, -extraLives);
             match.TakeLife(him, by: null, PlayerHealth.Type.None);
         });
         await StagedRoyale.Until(bob, bob, him => (bool)him["out"]!);
         await bob.Game.Do("run 0.5");
         Assert.False(await Reads(bob, kAmmoTip));
 
-        // "Model" is shown for every type of power-up, "Grenade" only for grenades.
+        Task<bool> IsPowerUpShown() => IsShown("Model");
+        Task<bool> IsGrenadeShown() => IsShown("Grenade");
         async Task<bool> IsShown(string node) => (await ann.Find("Gifts", $"/{node}")).Exists(gift => Vector2.Distance(gift, spawnPoint.Item.At) < 1.5f);
     }
 
@@ -225,11 +227,12 @@ public sealed class RoyaleByHandTests
 
     static async Task Until(Survivor player, Func<Task<bool>> test, [CallerArgumentExpression(nameof(test))] string what = "")
     {
+        const int maxLooks = 1500; // 75 seconds of the game
         for (int look = 0; ; look++)
         {
             bool isSo = await test();
             if (isSo) return;
-            if (look == 1500) throw player.Game.NeverHappened(what, await player.Game.State());
+            if (look == maxLooks) throw player.Game.NeverHappened(what, await player.Game.State());
             await player.Game.Do("run 0.05");
         }
     }

@@ -18,7 +18,7 @@ public sealed class AnswerLimit(Bills bills)
     /// </summary>
     public const int MaxCallsPerConnection = MaxCallsPerCaller + 2;
 
-    /// <summary>Number of open calls from which on each caller gets only one answer at a time.</summary>
+    /// <summary>Once this many calls are open in all, each caller gets only one answer at a time.</summary>
     const int kManyCalls = 200;
 
     /// <summary>Time for reading one answer. The longest one takes half of it on a connection that loses every twentieth packet.</summary>

@@ -17,6 +17,11 @@ public enum Admission
 
 public static class AdmissionExtensions
 {
-    /// <summary>The error code for a player who isn't let into an event. Banned players get none, since they are disconnected.</summary>
-    public static ErrorCode ToError(this Admission admission) => admission == Admission.Closed ? ErrorCode.EVENT_CLOSED : ErrorCode.NOT_ENOUGH_GOLD;
+    /// <summary>The error code for a player who isn't let into an event. Not for banned players, who are disconnected instead.</summary>
+    public static ErrorCode ToError(this Admission admission) => admission switch
+    {
+        Admission.Closed => ErrorCode.EVENT_CLOSED,
+        Admission.NoTicket => ErrorCode.NOT_ENOUGH_GOLD,
+        _ => throw new ArgumentOutOfRangeException(nameof(admission), admission, message: null),
+    };
 }

@@ -96,7 +96,8 @@ public class JSONLocalStorage : ILocalStorage
     bool WriteDataToFile()
     {
         // By now, the file may also be gone, for example if a virus scanner has removed it.
-        if (hasUnreadData && File.Exists(FILE_PATH) && !TrySetAside()) return false;
+        bool mustSetAside = hasUnreadData && File.Exists(FILE_PATH);
+        if (mustSetAside && !TrySetAside()) return false;
         hasUnreadData = false;
         var unfinished = FILE_PATH + kUnfinished;
         bool isWritten = Try("saved", () =>

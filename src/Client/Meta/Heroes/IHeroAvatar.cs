@@ -5,6 +5,8 @@ public interface IHeroAvatar
 {
     string AnimatorId { get; }
     string Image { get; }
+
+    /// <summary>Name of the skin in which the hero holds the primary weapon.</summary>
     string DefaultSkinName { get; }
     string SkeletonId { get; }
     string SkinId { get; }

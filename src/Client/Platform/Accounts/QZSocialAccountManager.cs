@@ -34,7 +34,9 @@ public sealed class QZSocialAccountManager
     /// <summary>True from the moment the player asks to sign in until that has succeeded or failed.</summary>
     public bool DidRequestSocialLogin { get; set; }
 
-    /// <summary>True if a games account is linked. With its key, the player can open this account on other computers.</summary>
+    /// <summary>
+    /// True if the player is linked to an account of the games platform. With the key of that account, they can sign in as the same player on other computers.
+    /// </summary>
     public static bool IsPlatformGameHubLinked => VLSDKManager.CurrentPlayer?.IsProfileIdentityLinked(GetSocialProfileType(GameHubType.GooglePlay)) ?? false;
 
     static GameHubManager? Hubs => GameHubManager.Instance;

@@ -156,11 +156,10 @@ public sealed class GameOptionsScreen : PopUp
         }
     }
 
-    /// <summary>Tries to rejoin the room every few seconds until the network is back or the room has ended.</summary>
+    /// <summary>Rejoins the room as soon as the network is back. Until then, checks again every few seconds. Does nothing if the room has ended.</summary>
     void RetryRejoin()
     {
         if (Game.MustWaitToRejoin) Schedule(RetryRejoin, kRetryDelay);
-        // Does nothing if the room has ended.
         else Game.CheckAndRejoinGame();
     }
 

@@ -180,9 +180,15 @@ public sealed class QZ_ImposterReveal : Component
 
         void EndDance()
         {
-            if (celebration.LastClip != null) devil.Play(track: 0, celebration.LastClip, loop: false);
-            // Without this, the queued clip would only begin after one more dance.
-            else devil.Clear(track: 0);
+            if (celebration.LastClip != null)
+            {
+                devil.Play(track: 0, celebration.LastClip, loop: false);
+            }
+            else
+            {
+                // Without this, the queued clip would only begin after one more dance.
+                devil.Clear(track: 0);
+            }
             devil.Queue(track: 0, "devil_idle", loop: true);
         }
     }
@@ -227,8 +233,9 @@ public sealed class QZ_ImposterReveal : Component
         {
             mHumanFace.ShowPlain(who, clip, loop: then == null);
             if (then != null) mHumanFace.Queue(track: 0, then, loop: true);
+            return;
         }
-        else if (then == null) mHumanFace.Show(who, clip).Forget();
+        if (then == null) mHumanFace.Show(who, clip).Forget();
         else mHumanFace.Show(who, clip, then).Forget();
     }
 

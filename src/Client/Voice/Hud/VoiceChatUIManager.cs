@@ -183,7 +183,7 @@ public sealed class VoiceChatUIManager : Component
     }
 
     /// <summary>Puts the buttons behind everything else while a screen needs the whole window.</summary>
-    public void PutBehind(bool isOpen) => mIsBehind = isOpen;
+    public void PutBehind(bool isBehind) => mIsBehind = isBehind;
 
     void ShowCanvasGroup(bool value) => canvasCG.Show(value);
 

@@ -86,7 +86,8 @@ public sealed class Matches(
     }
 
     /// <summary>
-    /// Ends the player's unfinished matches and refunds their fees. A match from which the player was already eliminated is also paid.
+    /// Ends the player's unfinished matches and refunds their fees. If the player was already eliminated from a match, they also get what they have earned
+    /// in it.
     /// </summary>
     public void BreakOff(GameRecord game, long now)
     {

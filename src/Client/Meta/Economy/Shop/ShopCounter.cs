@@ -56,7 +56,7 @@ static class ShopCounter
 
         async Task OnPurchased(PurchaseResponse response)
         {
-            // The open screens fetch the offers for this event. The line below waits for the same request.
+            // This makes the open screens fetch the offers. The line below waits for the same request.
             GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
             await game.GameOfferManager!.RefreshOffers();
             UIManager.Instance.PopLoadingScreen();

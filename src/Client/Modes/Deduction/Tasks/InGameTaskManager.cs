@@ -50,7 +50,7 @@ public sealed class InGameTaskManager : Component
     public List<RoomTask> listMyActiveTasks { get; } = [];
     public IReadOnlyList<RoomTask> sabotageFixTasks => mSabotageFixTasks;
 
-    /// <summary>Position where somebody has just done a task, if the local player is a hunter who heard it; else null.</summary>
+    /// <summary>Position where somebody is doing a task or has just done one, if the local player is a hunter who heard it; else null.</summary>
     public Vector2? Noise { get; private set; }
 
     /// <summary>The only robber who still has crimes to do, once the local player has finished. Null for captured players, who can't help.</summary>

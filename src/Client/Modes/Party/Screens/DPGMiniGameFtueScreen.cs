@@ -13,8 +13,8 @@ public sealed class DPGMiniGameFtueScreen : Component
     [Field] Image m_screenHdrIcon = null!;
     [Field] Node mPanelHolder = null!, mWalkKeys = null!, mPassKey = null!;
 
-    protected override void OnEnabled() => VoiceChatUIManager.GetInstance()?.PutBehind(isOpen: true);
-    protected override void OnDisabled() => VoiceChatUIManager.GetInstance()?.PutBehind(isOpen: false);
+    protected override void OnEnabled() => VoiceChatUIManager.GetInstance()?.PutBehind(isBehind: true);
+    protected override void OnDisabled() => VoiceChatUIManager.GetInstance()?.PutBehind(isBehind: false);
 
     public void InitializeScreen(string gameId)
     {

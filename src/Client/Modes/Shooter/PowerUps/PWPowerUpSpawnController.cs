@@ -59,9 +59,11 @@ public sealed class PWPowerUpSpawnController : SpawnerWatch
 
     void CreateSpawnPoint(Actor spawner)
     {
-        // An air drop names its position. Loot has a tag that names none, so it isn't created here. Other spawners have a number as their id.
-        string name = spawner.GetTagData()?.tagId ?? "";
-        int index = name.Length > 0 ? GetSpawnIndex(name) : PWPowerUpIdentifier.IndexOfNumber(spawner.Id);
-        SpawnPowerUp(index, spawner.Id);
+        string tag = spawner.GetTagData()?.tagId ?? "";
+        // The tag of an air drop is the name of its position. Spawners without a tag have the number of their position as their id.
+        int index = tag.Length > 0 ? GetSpawnIndex(tag) : PWPowerUpIdentifier.IndexOfNumber(spawner.Id);
+        // Loot has a tag as well, but lies anywhere, so it isn't created here.
+        bool hasPosition = index >= 0;
+        if (hasPosition) SpawnPowerUp(index, spawner.Id);
     }
 }

@@ -106,8 +106,8 @@ public sealed class KillCamePopUpScreen : PopUp
     protected override void OnCreated() => mCloseButton.Tapped += ClosedButtonOnTap;
 
     /// <summary>Moves the voice buttons behind this screen, since the photo takes their place.</summary>
-    protected override void OnEnabled() => VoiceChatUIManager.GetInstance()?.PutBehind(isOpen: true);
-    protected override void OnDisabled() => VoiceChatUIManager.GetInstance()?.PutBehind(isOpen: false);
+    protected override void OnEnabled() => VoiceChatUIManager.GetInstance()?.PutBehind(isBehind: true);
+    protected override void OnDisabled() => VoiceChatUIManager.GetInstance()?.PutBehind(isBehind: false);
 
     protected override void OnFrame()
     {

@@ -14,7 +14,10 @@ static class LessonCommands
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Opens a tutorial: that of Team Rumble ("rumble"), the short one ("short"), which can begin at any step, or else the first one.</summary>
+    /// <summary>
+    /// Opens a tutorial: "rumble" for that of Team Rumble, "short" for the short one, anything else for the usual one. After "short", a second word may name
+    /// the step to begin with.
+    /// </summary>
     static IEnumerable<string?> Open(string[] words)
     {
         string which = words[0];

@@ -167,7 +167,7 @@ public sealed class PWTutorialGameManager : Component
     {
         if (!IsArena || mReloadPopupBg is null || mReloadPopupBg.IsShown) return;
         iReloadBubblePopupShownCount--;
-        // The hint points at the reload key. Players who use touch have none and see it at its usual place.
+        // The hint points at the reload key. With touch there is no such key, so the hint stays at its usual place.
         mReloadPopupBg.SetMsg(MANUALLY_RELOAD, PlayedBy.Touch ? null : mAboveReloadKey, fScl: 1);
     }
 

@@ -5,7 +5,7 @@ namespace Quorrels.UI;
 /// <summary>Tells the player that the crates are reset, or that a reset costs more gems than the player has.</summary>
 static class CrateResetAlerts
 {
-    /// <param name="onBackFromShop">Called when the player comes back from the shop, where they may have bought the missing gems.</param>
+    /// <param name="onBackFromShop">Called with false when the player comes back from the shop, whether or not they have bought gems.</param>
     public static void Show(bool wasReset, Action? onDone = null, Action<bool>? onBackFromShop = null)
     {
         onDone ??= () => { };

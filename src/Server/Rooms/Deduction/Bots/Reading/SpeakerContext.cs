@@ -125,7 +125,10 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     /// <summary>True if the last speaker blames the one who speaks now, or wants them out.</summary>
     public bool IsAccused => Last is { } blame && IsBlame(blame) && blame.Whom.Contains(Speaker);
 
-    /// <summary>What the last speaker has told about where they were, even as a question: "I was with you, wasn't I?" Null if there is nothing.</summary>
+    /// <summary>
+    /// What the last speaker has said in their own defence: where or with whom they were, or only that they are innocent. A question counts, too: "I was with
+    /// you, wasn't I?" Null if there is nothing.
+    /// </summary>
     public Saying? Alibi
     {
         get
