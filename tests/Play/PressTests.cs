@@ -214,7 +214,8 @@ public sealed class PressTests
             await Go(game, $":net on > :run 8 > {sell}");
             await new Collector(game).Until(async () => StoredRecord.ValueOf(data, "Wallet.IGP-008") == "2");
 
-            // After the start, the screens of new pods come first and are closed. When the last pet of a kind is sold, the player no longer has it equipped.
+            // The sale has opened an alert whose only button hatches all the new pods. A restart skips that. When the last pet of a kind is sold, the player
+            // no longer has it equipped.
             await game.KillAndStartAgain();
             await Go(game, $"{sell} > :run 1");
             Assert.Equal("0", StoredRecord.ValueOf(data, "Wallet.IGP-008"));

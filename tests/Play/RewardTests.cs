@@ -95,21 +95,14 @@ public sealed class RewardTests
             {
                 toasts += string.Join('|', await player.Texts("Strip/Line"));
                 if (await player.Front() == "CalenderPopup") await game.Do("key Escape");
-                var home = await game.State();
-                var account = StoredRecord.Read(data);
-                var shown = home["progress"]!;
-                var stored = account["Statistics"]!;
-                bool isMatchCounted = (int?)stored["gms"] == 1;
-                if (!isMatchCounted) return false;
-                // Whoever leaves before being eliminated gets no crate.
+                if (!ShowsStoredProgress(await game.State(), StoredRecord.Read(data))) return false;
+                // Players who leave before being eliminated get no crate.
                 bool hasNewCrate = await player.Front() == "CrateSlotRevealPopup";
-                if (hasNewCrate != leavesEliminated) return false;
-                // The game must know all that the server has stored.
-                if ((int)home["wallet"]!["gold"]! != (int)account["Wallet"]!["gold"]!) return false;
-                return (int)shown["xp"]! == (int)stored["xp"]! && (int)shown["trophies"]! == (int)stored["trpLC"]!;
+                return hasNewCrate == leavesEliminated;
             }, "the match's effect at home");
             await game.Do("run 0.5");
             toasts += string.Join('|', await player.Texts("Strip/Line"));
+            // Players who quit earn nothing, and those who have read the results already know their pay.
             bool mustReportPay = leavesEliminated && way != kReads;
             int pay = await player.Gold() - gold;
             Assert.Equal(mustReportPay, toasts.Contains($"Your last match: +{pay} gold"));
@@ -120,6 +113,17 @@ public sealed class RewardTests
         {
             var isEliminated = state["match"]?["dead"] ?? state["me"]?["out"];
             return (bool?)isEliminated == true;
+        }
+
+        // Whether the server has counted the match, and the game knows all that the server has stored.
+        static bool ShowsStoredProgress(JsonObject home, JsonNode account)
+        {
+            var shown = home["progress"]!;
+            var stored = account["Statistics"]!;
+            bool isMatchCounted = (int?)stored["gms"] == 1;
+            if (!isMatchCounted) return false;
+            bool isGoldShown = (int)home["wallet"]!["gold"]! == (int)account["Wallet"]!["gold"]!;
+            return isGoldShown && (int)shown["xp"]! == (int)stored["xp"]! && (int)shown["trophies"]! == (int)stored["trpLC"]!;
         }
     }
 

@@ -41,8 +41,8 @@ public sealed class IngameOnboardingMsgPopup : PopUp
     }
 
     /// <summary>
-    /// Moves the speech bubble above the joystick of touch players, and above the buttons of the voice chat if it would cover them. Called only once, since
-    /// each hint opens a new popup.
+    /// Moves the speech bubble above the joystick of touch players, and above the buttons of the voice chat if it would cover them. Must be called only
+    /// once for each popup, since a second call would move the bubble again.
     /// </summary>
     static void AvoidOverlaps(Rect bubble)
     {

@@ -45,7 +45,8 @@ static class ScreenChanges
             return;
         }
         // Nodes that a widget adds to itself are already described by the widget.
-        if (origin is null && node.Parent?.ComponentList.Exists(component => component is Button or InputField) == true) return;
+        bool isPartOfWidget = origin is null && node.Parent?.ComponentList.Exists(component => component is Button or InputField) == true;
+        if (isPartOfWidget) return;
         var differences = Changes(origin?.Look ?? [], Appearance.Of(node));
         // For a copied row with a name of its own, the name of the template is added.
         string name = origin is { IsCopy: true } && origin.Name != node.Name ? $"{node.Name} ({origin.Name})" : node.Name;

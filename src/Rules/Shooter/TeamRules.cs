@@ -44,7 +44,7 @@ public sealed record TeamRules
 
         public required string[] Types { get; init; }
 
-        /// <summary>Time after which the next rare power-ups appear.</summary>
+        /// <summary>Time from one appearance of rare power-ups to the next.</summary>
         public required double Again { get; init; }
 
         /// <summary>True if the same type appears at all spawn points in `Places`.</summary>

@@ -236,7 +236,7 @@ public sealed class BadLineTests
                 if (!areEarlierLate) arrival = pauseEnd;
                 // They wait for a lost packet. The pause begins only when it has arrived, so each message until then puts the pause off.
                 else if (lastArrival < pauseEnd) pauseBegin = at;
-                // Otherwise they wait for the end of the pause, and this message arrives right after them.
+                // Nothing to do if earlier messages wait for the end of the pause: this one then arrives right after them.
             }
             lastArrival = Math.Max(lastArrival, arrival);
             yield return (lastArrival, what);

@@ -103,9 +103,7 @@ public class BotHabitsTests(ITestOutputHelper output)
         {
             foreach (HidingPlace place in match.Places.All)
             {
-                double before = habits.GetValueOrDefault("times hidden");
-                habits.Note("times hidden", place.Occupant, place);
-                bool hasJustHidden = habits["times hidden"] > before;
+                bool hasJustHidden = habits.Note("times hidden", place.Occupant, place);
                 if (hasJustHidden) habits.Look("hidden before a seeker's eyes, in a hundred", place.KnownTo.Count > 0 ? 100 : 0);
                 bool isSearched = match.Places.IsSearched(place);
                 habits.Note("places searched", isSearched, place);
@@ -205,49 +203,55 @@ public class BotHabitsTests(ITestOutputHelper output)
         var habits = new Habits();
         double roamed = 0;
         SquidGameType wishedGame = SquidGameType.NONE;
-        HashSet<string> work = [];
-        // Number of players in each squad who have passed the round; null if there is no result to record.
-        int[]? passedBySquad = null;
+        // Each task list that the first squad has had, as text.
+        HashSet<string> differentTaskLists = [];
+        int recordedRounds = 0;
         staged.Until(() =>
         {
             if (match.IsRoaming)
             {
                 roamed += RoomLoop.Step.TotalSeconds;
-                work.Add(string.Join(' ', match.Squads[0].Tasks.Select(task => task.Id)));
+                differentTaskLists.Add(string.Join(' ', match.Squads[0].Tasks.Select(task => task.Id)));
             }
-            if (staged.Room.Status == GameStatus.IN_PROGRESS) habits.More("seconds of all games", RoomLoop.Step.TotalSeconds);
-            if (staged.Room.Status == GameStatus.IN_PROGRESS_CUTSCENE)
-                passedBySquad = [.. match.Squads.Select(squad => squad.Members.Count(who => who.HasPassed))];
-            if (staged.Room.Status == GameStatus.IN_PROGRESS_RESULT && passedBySquad is not null)
+            switch (staged.Room.Status)
             {
-                RecordCrown(passedBySquad[0], passedBySquad[1]);
-                passedBySquad = null;
-            }
-            if (staged.Room.Status == GameStatus.MEETING_VOTING && wishedGame == SquidGameType.NONE) wishedGame = VoteForNewGame();
-            if (staged.Room.Status == GameStatus.MATCH_INIT && wishedGame != SquidGameType.NONE)
-            {
-                habits.More(match.Kind == wishedGame ? "wishes granted" : "wishes overruled");
-                wishedGame = SquidGameType.NONE;
+                case GameStatus.IN_PROGRESS:
+                    habits.More("seconds of all games", RoomLoop.Step.TotalSeconds);
+                    break;
+                case GameStatus.IN_PROGRESS_RESULT when recordedRounds < match.Played.Count:
+                    RecordCrown();
+                    recordedRounds = match.Played.Count;
+                    break;
+                case GameStatus.MEETING_VOTING when wishedGame == SquidGameType.NONE:
+                    wishedGame = VoteForNewGame();
+                    break;
+                // The next round begins, so the vote is over.
+                case GameStatus.MATCH_INIT when wishedGame != SquidGameType.NONE:
+                    habits.More(match.Kind == wishedGame ? "wishes granted" : "wishes overruled");
+                    wishedGame = SquidGameType.NONE;
+                    break;
             }
             return match.HasEnded;
         }, kMaxMinutes);
         habits["minutes"] = staged.Minutes;
         habits["rounds"] = match.Played.Count;
-        habits["rounds with new work"] = work.Count;
+        habits["rounds with new work"] = differentTaskLists.Count;
         habits["seconds before a buzzer"] = roamed / match.Played.Count;
         habits["tasks done"] = match.Present.Sum(match.TasksDoneBy);
         habits["winners with most crowns"] = match.Winner == match.Squads.MaxBy(CountCrowns) ? 1 : 0;
         return habits;
 
         // Records whether the crown went to the squad from which more players have passed.
-        void RecordCrown(int passedInFirst, int passedInSecond)
+        void RecordCrown()
         {
+            int passedInFirst = CountPassed(match.Squads[0]), passedInSecond = CountPassed(match.Squads[1]);
             if (passedInFirst == passedInSecond) return;
             IslandSquad better = passedInFirst > passedInSecond ? match.Squads[0] : match.Squads[1];
             bool hasCrown = match.Played[^1].WonBy == better.Role;
             habits.Look("crowns for whom more got through, in a hundred", hasCrown ? 100 : 0);
         }
 
+        int CountPassed(IslandSquad squad) => squad.Members.Count(who => who.HasPassed);
         int CountCrowns(IslandSquad squad) => match.Played.Count(round => round.WonBy == squad.Role);
 
         // Lets the player vote for a game that hasn't been played yet, and returns it. Returns NONE if the vote didn't count.

@@ -33,11 +33,18 @@ sealed partial class Habits : Dictionary<string, double>
     /// <summary>Counts something once, however long it goes on.</summary>
     /// <param name="what">Null or false while it doesn't happen.</param>
     /// <param name="by">Who does it, if several can do it at the same time.</param>
-    public void Note(string habit, object? what, object? by = null)
+    /// <returns>Whether it has just begun.</returns>
+    public bool Note(string habit, object? what, object? by = null)
     {
         TryAdd(habit, 0);
-        if (what is null or false) mGoingOn.Remove((habit, by));
-        else if (mGoingOn.Add((habit, by))) this[habit]++;
+        if (what is null or false)
+        {
+            mGoingOn.Remove((habit, by));
+            return false;
+        }
+        bool hasJustBegun = mGoingOn.Add((habit, by));
+        if (hasJustBegun) this[habit]++;
+        return hasJustBegun;
     }
 
     /// <summary>Adds a value to the average of a habit.</summary>

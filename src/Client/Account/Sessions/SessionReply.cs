@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Result of opening a session: the profile of the player, the token and the custom data of the record.</summary>
+/// <summary>Result of opening a session: the player's profile, the session token, and custom data for the player's game record.</summary>
 public sealed record SessionReply(VLAPIResponse<VLPlayerProfile> Response, string Token = "", string DataAsJson = "");

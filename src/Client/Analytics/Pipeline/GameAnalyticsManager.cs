@@ -46,15 +46,9 @@ public static class GameAnalyticsManager
     public static void LogEventWithBasicParameters(string appCode, string eventName, Dictionary<string, object?>? eventParameters)
     {
         var basic = GetBasicParameterDictionary(fetchUserParams: false);
-        if (eventParameters is null)
-        {
-            eventParameters = basic;
-        }
-        else if (eventParameters.Count > 0) // An event with an empty dictionary is logged without the basic parameters.
-        {
-            // Unlike LINQ's Append, this adds to the dictionary itself.
-            eventParameters.Append(basic);
-        }
+        if (eventParameters is null) eventParameters = basic;
+        // An event with an empty dictionary is logged without the basic parameters.
+        else if (eventParameters.Count > 0) eventParameters.AddAll(basic);
         LogEvent(appCode, eventName, eventParameters, GetBasicParameterDictionary(fetchUserParams: true));
     }
 

@@ -161,9 +161,10 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
         Choices.IsDefault = isDefault;
         GamePlaySettingManager.OnChangeOfSettingType?.Invoke(isDefault);
         // An actor-component room doesn't store that the defaults are off, so its response would switch them on again.
-        if (isDefault || !Game.IsACS()) GamePlaySettingManager.OnSettingTypeChanged(isDefault);
+        bool canSend = isDefault || !Game.IsACS();
+        if (canSend) GamePlaySettingManager.OnSettingTypeChanged(isDefault);
+        // Also updates this screen and disables DONE, see OnConfigChanged.
         GamePlaySettingManager.OnGameConfigChanged?.Invoke();
-        SetDoneButtonState(enabled: false);
     }
 
     void SetDoneButtonState(bool enabled)

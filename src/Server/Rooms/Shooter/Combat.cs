@@ -19,7 +19,7 @@ public sealed class Combat(ShooterMatch match)
     /// <summary>Key of the weapon's slot in the message about a shot.</summary>
     const string kSlotKey = "ty";
 
-    /// <summary>Stands for a grenade where clients get the slot of a weapon.</summary>
+    /// <summary>Sent to clients in place of the weapon's slot if a grenade has knocked out the player.</summary>
     const int kGrenade = -1;
 
     /// <summary>Id of the component with the super weapon's ammo.</summary>

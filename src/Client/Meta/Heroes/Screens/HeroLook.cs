@@ -71,7 +71,7 @@ static class HeroLook
     public static int CardsFor(int levelCost, bool isUnlocked) => isUnlocked ? levelCost : 1;
 
     /// <summary>Increase in percent of the current value.</summary>
-    public static int Gain(float now, float then) => now == 0 ? 0 : (int)MathF.Round((then - now) / now * 100);
+    public static int Gain(float current, float next) => current == 0 ? 0 : (int)MathF.Round((next - current) / current * 100);
 
     public static void Pulse(Node node, float from, float to, float time)
     {

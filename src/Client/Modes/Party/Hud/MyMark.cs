@@ -72,7 +72,9 @@ public sealed class MyMark : Component
         return PartyRoom.GameId == DPGGameManager.PassTheBombId && IsOnSomebody(place, me, camera);
     }
 
-    /// <summary>Lets the arrow point from the side where it hides least, or from below the name. It changes sides only if another side is better.</summary>
+    /// <summary>
+    /// Places the arrow to the right or left of the player's figure or below it, where it covers the least. It stays on its side until another one covers less.
+    /// </summary>
     void PointFromAside(DPGPlayerController me, Camera camera)
     {
         var figure = BoundsOf(me, camera);

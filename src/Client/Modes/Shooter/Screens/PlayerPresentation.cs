@@ -6,7 +6,7 @@ namespace Client;
 static class PlayerPresentation
 {
     /// <summary>Scale of the local player's card compared with the others.</summary>
-    public const float kMyCard = 1.05f;
+    public const float kMyCardScale = 1.05f;
 
     static readonly Color sMyNameColor = Util.GetColor("5AFF00"), sMyFrameColor = Util.GetColor("8BE04E"), sFrameColor = Util.GetColor("1B1430");
 

@@ -22,7 +22,7 @@ public sealed class PumbleWarRoleRevealAvatarScript : HeroCarditem
     {
         PlayerPresentation.Name(playerName, actor);
         mMeBgForNewUI.Active = PlayerPresentation.IsMine(actor);
-        if (mMeBgForNewUI.Active) Node.Scale *= PlayerPresentation.kMyCard;
+        if (mMeBgForNewUI.Active) Node.Scale *= PlayerPresentation.kMyCardScale;
         mMyLivesBg.Active = GameManager.GetInstance().IsLive;
         txtMyLives.Text = $"{actor.GetNumberOfLives()}";
         heartSkin.Paint(imgOtherLivesBgInner, imgOtherLivesBgOutter, actor);

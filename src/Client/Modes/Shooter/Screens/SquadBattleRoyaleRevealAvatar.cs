@@ -23,11 +23,11 @@ public sealed class SquadBattleRoyaleRevealAvatar : Component
         imgGradientOverlay.Node.Active = isSpectator;
         mPlayerLevelInfo.Node.Active = !isSpectator;
         // Without a squad, the colours are white.
-        string squad = isSpectator ? "" : SquadBattleRoyalInfo.AnimalOf(actor);
-        var colors = SquadBattleRoyalInfo.Find(squadColorInfo.SquadRevealColor, squad);
+        string animal = isSpectator ? "" : SquadBattleRoyalInfo.AnimalOf(actor);
+        var colors = SquadBattleRoyalInfo.Find(squadColorInfo.SquadRevealColor, animal);
         mColors.Gradient = new Gradient { Colors = [(0, colors.BottomGradientColor), (1, colors.TopGradientColor)] };
         if (isSpectator) return;
-        if (actor.IsMe()) Node.Scale *= PlayerPresentation.kMyCard;
+        if (actor.IsMe()) Node.Scale *= PlayerPresentation.kMyCardScale;
         m_starIcon.Sprite = HeroFaces.WholeOf(actor);
         mPlayerLevelInfo.SetStarInfo(PlayerPresentation.LevelOf(actor));
     }

@@ -29,7 +29,8 @@ public sealed class TDMSquadReveal : RevealScreen
         }
         else
         {
-            // No match with this screen has more than two squads today. Their players would be dealt to the two teams in turn.
+            // No match with this screen has more than two squads today. If one had, its players would be dealt to the two
+            // teams in turn.
             ShowTeams(squads.Sum(SizeOf) / 2, blueTeam: EverySecond(first: 1), redTeam: EverySecond(first: 0));
         }
         Run(CloseAtTheEnd());

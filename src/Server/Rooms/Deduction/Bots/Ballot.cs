@@ -27,12 +27,9 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
         foreach (Guest bot in crew.Alive.ToList())
         {
             double thinkingTime = Math.Min(votingTime / 2, Match.Chance.Between(Rules.Within));
-            Match.Room.Later.After(thinkingTime, LetAnnounce);
+            Match.Room.Later.After(thinkingTime, () => debate.WhenQuiet(() => Announce(bot), restingBot: bot.Me));
             double timeToFirstCheck = Match.Chance.Between(Rules.Looks);
             Match.Room.Later.After(thinkingTime + timeToFirstCheck, () => VoteOrListen(bot, thinkingTime));
-
-            // The debate leaves pauses between the bots' messages.
-            void LetAnnounce() => debate.After(seconds: 0, () => Announce(bot), restingBot: bot.Me);
         }
     }
 
@@ -97,7 +94,7 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
         }
         // A bot that has something to say first rests from its own last message, as long as there is time.
         bool restsFirst = Match.Now < mWaitsUntil && HasToExplain(bot);
-        debate.After(seconds: 0, () => Vote(bot), restingBot: restsFirst ? bot.Me : null);
+        debate.WhenQuiet(() => Vote(bot), restingBot: restsFirst ? bot.Me : null);
     }
 
     /// <summary>Whether the bot has something to say before it votes: whom it is against, or that it has changed its mind.</summary>

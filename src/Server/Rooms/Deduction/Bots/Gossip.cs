@@ -211,7 +211,7 @@ sealed class Gossip
         };
     }
 
-    /// <summary>Living players who blame this one, the last one first.</summary>
+    /// <summary>Living players who accuse this player, beginning with the latest accusation.</summary>
     public IEnumerable<Suspect> AccusersOf(Suspect who) =>
         mClaims.Where(claim => claim.Blames && claim.Whom == who && claim.By.IsPlaying && !IsTakenBack(claim)).Select(claim => claim.By).Reverse();
 

@@ -212,7 +212,9 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <summary>Whether the accused can remove the suspicion by telling where they were, unless they have already done so.</summary>
     static bool IsMereSuspicion(Claim claim) => claim.Kind is ClaimKind.Near or ClaimKind.Odd;
 
-    /// <summary>Called when a speaker has blamed the bot itself, or somebody of whom it knows better.</summary>
+    /// <summary>
+    /// Makes the bot suspect a speaker more and trust them less, because they have blamed the bot itself or a player whom it has seen elsewhere.
+    /// </summary>
     void LoseTrustIn(Suspect speaker)
     {
         mOthers[speaker].Add(hearsay.Mistaken);

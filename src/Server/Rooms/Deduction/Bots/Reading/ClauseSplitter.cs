@@ -329,7 +329,7 @@ public static class ClauseSplitter
         return isAtBeginning ? first : null;
     }
 
-    /// <summary>Whether the next clause begins with this person, because the current one already says something.</summary>
+    /// <summary>Whether the person at this index of the part is the subject of a new clause, since the current clause already says something.</summary>
     static bool HasNewSubject(List<Word> clause, List<Word> part, int at)
     {
         if (!part[at].IsPerson || part[at].IsObject) return false;

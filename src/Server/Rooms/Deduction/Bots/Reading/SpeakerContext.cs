@@ -166,7 +166,9 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     static bool IsQuestionTo(TablePlayer asked, Saying saying) =>
         saying.Kind == SayingKind.Asks && saying.By != asked && (saying.Whom.Contains(asked) || saying.Asked == asked);
 
-    /// <summary>Players who have asked the speaker where or with whom they were, whatever others have asked since.</summary>
+    /// <summary>
+    /// Players who have asked the speaker "where were you?" or "who did you see?". Unlike <see cref="Pending"/>, also includes earlier and answered questions.
+    /// </summary>
     public IEnumerable<TablePlayer> WhoAskForPlace =>
         before.Where(saying => (saying.Query is Query.Place or Query.Sight) && IsQuestionTo(Speaker, saying)).Select(saying => saying.By);
 

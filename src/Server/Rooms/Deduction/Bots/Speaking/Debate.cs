@@ -241,9 +241,13 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         return new Claim(curious.Me, ClaimKind.AsksVote, silent.Me);
     }
 
-    /// <summary>Calls an action after some seconds, so that a bot can speak. If a bot has just said something by then, waits longer.</summary>
+    /// <summary>Calls an action as soon as no bot has just said something, so that a bot can speak.</summary>
     /// <param name="restingBot">The bot that speaks, if it must also rest from its own last message; otherwise null.</param>
-    public void After(double seconds, Action speak, Suspect? restingBot = null) => Match.Room.Later.After(seconds, () =>
+    public void WhenQuiet(Action speak, Suspect? restingBot) => After(seconds: 0, speak, restingBot);
+
+    /// <summary>Calls an action after some seconds, so that a bot can speak. If a bot has just said something by then, waits longer.</summary>
+    /// <param name="restingBot">See <see cref="WhenQuiet"/>.</param>
+    void After(double seconds, Action speak, Suspect? restingBot = null) => Match.Room.Later.After(seconds, () =>
     {
         double wait = Rules.Pause - (Match.Now - mLastLine).TotalSeconds;
         if (restingBot is not null) wait = Math.Max(wait, Rules.Rest - SecondsSilent(restingBot));

@@ -36,7 +36,7 @@ public sealed class RLGLButtonsManager : Component
         StopFTUE();
     }
 
-    /// <summary>Decides whether this round shows the hint. If it does, one round fewer is left that will.</summary>
+    /// <summary>Decides whether this round shows the hint, which only the player's first rounds do. If so, counts the round.</summary>
     void CountRoundWithHint()
     {
         int roundsLeft = Game.ProfileManager.RedGreenLightFTUECout;
