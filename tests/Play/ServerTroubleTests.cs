@@ -34,12 +34,12 @@ public sealed class ServerTroubleTests : IDisposable
 
             server.Announce(new Notices { Maintenance = new MaintenanceNotice { Message = "Back at six" } });
             await Read(game, "Back at six");
-            server.Announce(new Notices());
+            server.WithdrawNotices();
             await game.Wait(kHome, 600);
 
             server.Announce(new Notices { Bans = [new Ban(server.Players().Single())] });
             await Read(game, "blocked");
-            server.Announce(new Notices());
+            server.WithdrawNotices();
             await game.Wait(kHome, 600);
 
             server.MoveSessionsElsewhere();

@@ -75,6 +75,7 @@ public sealed class TestServer : IAsyncDisposable
     public void ForgetPlayers() => Run("DELETE FROM sessions; DELETE FROM devices; DELETE FROM identities; DELETE FROM accounts");
 
     public void Announce(Notices notices) => mServer!.Notices.Current = notices;
+    public void WithdrawNotices() => Announce(new Notices());
 
     /// <summary>Stops the server's clock. Matches still answer their players. Whatever is already due happens before this returns.</summary>
     public void HoldTime()

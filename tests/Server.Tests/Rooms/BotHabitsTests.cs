@@ -79,11 +79,11 @@ public class BotHabitsTests(ITestOutputHelper output)
         {
             foreach (Suspect voter in match.Pumbles)
             {
-                habits.Look("others who skip, in a hundred", voter.Vote == Meeting.kSkip ? 100 : 0);
-                if (match.Find(voter.Vote) is { } accused) habits.Look("votes that hit a devil, in a hundred", accused.IsDevil ? 100 : 0);
+                habits.LookWhether("others who skip, in a hundred", voter.Vote == Meeting.kSkip);
+                if (match.Find(voter.Vote) is { } accused) habits.LookWhether("votes that hit a devil, in a hundred", accused.IsDevil);
             }
             foreach (Suspect devil in match.Devils)
-                if (match.Find(devil.Vote) is { } accused) habits.Look("devils who vote for a devil, in a hundred", accused.IsDevil ? 100 : 0);
+                if (match.Find(devil.Vote) is { } accused) habits.LookWhether("devils who vote for a devil, in a hundred", accused.IsDevil);
             // Discussion and vote take less than 70 seconds together.
             DateTimeOffset beforeMeeting = match.Now - TimeSpan.FromSeconds(70);
             habits.Look("lines at a table", match.Suspects.Sum(speaker => staged.Said(speaker, beforeMeeting).Count()));
@@ -104,18 +104,18 @@ public class BotHabitsTests(ITestOutputHelper output)
             foreach (HidingPlace place in match.Places.All)
             {
                 bool hasJustHidden = habits.Note("times hidden", place.Occupant, place);
-                if (hasJustHidden) habits.Look("hidden before a seeker's eyes, in a hundred", place.KnownTo.Count > 0 ? 100 : 0);
+                if (hasJustHidden) habits.LookWhether("hidden before a seeker's eyes, in a hundred", place.KnownTo.Count > 0);
                 bool isSearched = match.Places.IsSearched(place);
                 habits.Note("places searched", isSearched, place);
                 habits.Note("places searched in which somebody sits", isSearched && place.Occupant is not null, place);
             }
             // Seekers have to stand still while they count, and for a moment after each catch.
             if (!match.IsRunning || match.Devils.Any(match.Rests)) return match.HasEnded;
-            if (!hasCounted) habits["hidden when the seekers have counted"] = match.Pumbles.Count(hider => match.Places.Of(hider) is not null);
+            if (!hasCounted) habits["hidden when the seekers have counted"] = match.Pumbles.Count(IsHidden);
             hasCounted = true;
             seekers.Step(match.Devils.Select(Placed));
-            others.Step(match.Pumbles.Where(hider => match.Places.Of(hider) is null).Select(Placed));
-            double hiddenShare = match.Pumbles.Select(hider => match.Places.Of(hider) is null ? 0.0 : 1).DefaultIfEmpty().Average();
+            others.Step(match.Pumbles.Where(hider => !IsHidden(hider)).Select(Placed));
+            double hiddenShare = match.Pumbles.Select(hider => IsHidden(hider) ? 1.0 : 0).DefaultIfEmpty().Average();
             habits.Look("hidden, in a hundred", 100 * hiddenShare);
             IEnumerable<(object, Vector2)> doneTasks =
                 from hider in match.Pumbles
@@ -129,6 +129,8 @@ public class BotHabitsTests(ITestOutputHelper output)
         habits["found in places"] = match.Suspects.Count(suspect => suspect.Body is { HiddenAtId.Length: > 0 });
         habits["found in the open"] = match.Suspects.Count(suspect => suspect.Body is { HiddenAtId.Length: 0 });
         return habits;
+
+        bool IsHidden(Suspect hider) => match.Places.Of(hider) is not null;
     });
 
     [Fact]
@@ -248,7 +250,7 @@ public class BotHabitsTests(ITestOutputHelper output)
             if (passedInFirst == passedInSecond) return;
             IslandSquad better = passedInFirst > passedInSecond ? match.Squads[0] : match.Squads[1];
             bool hasCrown = match.Played[^1].WonBy == better.Role;
-            habits.Look("crowns for whom more got through, in a hundred", hasCrown ? 100 : 0);
+            habits.LookWhether("crowns for whom more got through, in a hundred", hasCrown);
         }
 
         int CountPassed(IslandSquad squad) => squad.Members.Count(who => who.HasPassed);
@@ -319,8 +321,8 @@ public class BotHabitsTests(ITestOutputHelper output)
                 habits.Look("on the fullest floor", match.Guests.CountBy(guest => PartyPlaysTests.FloorOf(guest.Place)).Max(floor => floor.Value));
             if (stage != Statuses.GG_JUMP_STAGE) return;
             foreach (Guest guest in match.Guests)
-                habits.Look("bumps, in a hundred",
-                    guest.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!.isCollide ? 100 : 0);
+                habits.LookWhether("bumps, in a hundred",
+                    guest.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!.isCollide);
         }
     });
 

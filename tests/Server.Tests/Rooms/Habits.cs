@@ -47,6 +47,9 @@ sealed partial class Habits : Dictionary<string, double>
         return hasJustBegun;
     }
 
+    /// <summary>Adds a case to a habit that is the share of cases in which something is true, in a hundred.</summary>
+    public void LookWhether(string habit, bool isTrue) => Look(habit, isTrue ? 100 : 0);
+
     /// <summary>Adds a value to the average of a habit.</summary>
     public void Look(string habit, double value)
     {
@@ -173,7 +176,7 @@ sealed class Gait(Habits habits, string who)
             return;
         }
         bool stands = distance < kMinMove;
-        habits.Look($"{who} who stand, in a hundred", stands ? 100 : 0);
+        habits.LookWhether($"{who} who stand, in a hundred", stands);
         if (!stands) habits.Look($"pace of {who}", distance / (kStepsBetweenLooks * RoomLoop.Step.TotalSeconds));
     }
 }

@@ -7,31 +7,31 @@ namespace Client;
 /// <summary>Requests that lead into a room, and updates of the player's profile. For a room, the client first chooses a server and signs in there.</summary>
 public static class MatchRequests
 {
-    /// <summary>Requests a room of the player's own. The server is not chosen for this event, but for that of the current room, if it has one.</summary>
+    /// <summary>Requests a room of the player's own. The server is chosen for the event of the current room, if it has one, and not for this event.</summary>
     public static void HostGame(this SFSManager sfs, GameMode gameMode, GameMap map, string? eventId) =>
-        sfs.Request(() => sfs.CheckAndSwitchServer((int)gameMode, eventId: null), () =>
+        sfs.Request(chooseServer: () => sfs.CheckAndSwitchServer((int)gameMode, GameManager.GetInstance().GameEventId), send: () =>
             sfs.SendToZone(ZoneSendCommands.HOST_GAME, RequestFor(gameMode, map).WithUtfstring(RequestKeys.EVENT_ID, eventId).Build()));
 
     public static void QuickPlay(this SFSManager sfs, GameMode gameMode, GameMap map) =>
-        sfs.Request(() => sfs.CheckAndSwitchServer((int)gameMode, eventId: null), () =>
+        sfs.Request(chooseServer: () => sfs.CheckAndSwitchServer((int)gameMode, GameManager.GetInstance().GameEventId), send: () =>
             sfs.SendToZone(ZoneSendCommands.QUICK_GAME, RequestFor(gameMode, map).Build()));
 
     /// <summary>Requests a public match of an event. The mode only serves to choose the server. The match is played in the mode of the event.</summary>
     public static void QuickPlayEvent(this SFSManager sfs, string eventId, int mode) =>
-        sfs.Request(() => sfs.CheckAndSwitchServer(mode, eventId), () =>
+        sfs.Request(chooseServer: () => sfs.CheckAndSwitchServer(mode, eventId), send: () =>
             sfs.SendToZone(ZoneSendCommands.QUICK_GAME, new KeyValues(1).PutUtf(RequestKeys.EVENT_ID, eventId)));
 
     public static void JoinGame(this SFSManager sfs, JoinRequest joinRequest) =>
-        sfs.Request(() => sfs.CheckAndSwitchWithRoomCode(joinRequest.code), () =>
+        sfs.Request(chooseServer: () => sfs.CheckAndSwitchWithRoomCode(joinRequest.code), send: () =>
             sfs.SendToZone(ZoneSendCommands.JOIN_GAME, joinRequest.ToSFS()));
 
     public static void RejoinGame(this SFSManager sfs, JoinRequest joinRequest) =>
-        sfs.Request(() => sfs.CheckAndSwitchWithRoomCode(joinRequest.code), () =>
+        sfs.Request(chooseServer: () => sfs.CheckAndSwitchWithRoomCode(joinRequest.code), send: () =>
             sfs.SendToZone(ZoneSendCommands.REJOIN_GAME, joinRequest.ToSFS()));
 
     /// <summary>Rejoins the friends' room. If it has closed, the first player who rejoins opens it again.</summary>
     public static void RejoinFriends(this SFSManager sfs, string code, GameMode mode, GameMap map, string eventId) =>
-        sfs.Request(() => sfs.CheckAndSwitchWithRoomCode(code), () =>
+        sfs.Request(chooseServer: () => sfs.CheckAndSwitchWithRoomCode(code), send: () =>
         {
             var join = new JoinRequest(code, JoinType.CODE, JoinAs.PLAYER_THEN_SPECTATOR);
             sfs.SendToZone(ZoneSendCommands.JOIN_GAME, SFSBuilder.Builder(join.ToSFS())

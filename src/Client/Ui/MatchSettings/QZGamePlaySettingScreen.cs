@@ -99,23 +99,23 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
     void SetUpTabs(int wantedTab)
     {
         mCurrentGameMode = Choices.Mode;
-        string[] names = [ScriptLocalization.Get("GENERAL"), QZ_UtilityClass.GetModeName(mCurrentGameMode),
-            ScriptLocalization.Get("VOICE_CHAT"), ScriptLocalization.Get("PRIVACY")];
-        bool[] isShown =
+        (string Name, bool IsShown)[] tabs =
         [
-            HasRows(QZSettingType.eGeneral), HasRows(ModeList), GamePlaySettingManager.IsOffered(GameSettingOption.eVoiceChat),
-            Streamer.IsCurrentPlayerAStreamer && HasRows(QZSettingType.eStreamerPrivacy),
+            (ScriptLocalization.Get("GENERAL"), HasRows(QZSettingType.eGeneral)),
+            (QZ_UtilityClass.GetModeName(mCurrentGameMode), HasRows(ModeList)),
+            (ScriptLocalization.Get("VOICE_CHAT"), GamePlaySettingManager.IsOffered(GameSettingOption.eVoiceChat)),
+            (ScriptLocalization.Get("PRIVACY"), Streamer.IsCurrentPlayerAStreamer && HasRows(QZSettingType.eStreamerPrivacy)),
         ];
         foreach (var (index, tab) in m_tabs.Index())
         {
-            tab.SetTabText(names[index].ToUpperInvariant());
-            tab.Node.Active = isShown[index];
+            tab.SetTabText(tabs[index].Name.ToUpperInvariant());
+            tab.Node.Active = tabs[index].IsShown;
             tab.Deselect();
         }
         m_tabGroup.SetTabNotificationBadge((int)QZGamePlayTabs.eStreamerPrivacy, !Streamer.HasSeenStreamerModeSetting);
         m_tabGroup.ResetTab();
-        int firstTab = Math.Max(0, Array.IndexOf(isShown, true));
-        int selectedTab = isShown[wantedTab] ? wantedTab : firstTab;
+        int firstTab = Math.Max(0, Array.FindIndex(tabs, tab => tab.IsShown));
+        int selectedTab = tabs[wantedTab].IsShown ? wantedTab : firstTab;
         m_tabGroup.SelectTab(selectedTab);
 
         static bool HasRows(QZSettingType type) => QZGamePlaySettingDetail.GetInstance().GamePlaySettingDetails.GetPositiveRoleSetting(type).Count > 0;

@@ -37,7 +37,7 @@ public sealed class Pets(GameContent content, Catalogue catalogue, Grants grants
         grant.Sold = lots * rate.In;
         game.Add(id, -grant.Sold);
         if (game.Coins(id) == 0)
-            RemoveLast(game, id);
+            EndOwnership(game, id);
         grants.Give(game, [new Goods(pod.Id, lots * rate.Out)], now, grant);
         return ErrorCode.Success;
     }
@@ -53,7 +53,7 @@ public sealed class Pets(GameContent content, Catalogue catalogue, Grants grants
         return null;
     }
 
-    static void RemoveLast(GameRecord game, string id)
+    static void EndOwnership(GameRecord game, string id)
     {
         game.Owned.Remove(id);
         if (game.Equipped.GetValueOrDefault("pet") == id)

@@ -16,10 +16,9 @@ public sealed class PlayerCrateService(IPlayerItemService playerItemService) : G
 
     public async Task<CrateFetchResponse<List<PlayerCrate>>> GetPlayerCrates(string playerId, string gameId)
     {
-        var response = playerClient is null
-            ? Failure<GetPlayerCrateReply>(ErrorCode.UnknownError)
-            : await Send(playerClient.GetPlayerCrateAsync,
-                new GetPlayerCrateRequest { PlayerId = playerId, GameId = gameId }, (GetPlayerCrateReply reply) => reply);
+        if (playerClient is null) return new(Failure<GetPlayerCrateReply>(ErrorCode.UnknownError).ResponseStatus);
+        var request = new GetPlayerCrateRequest { PlayerId = playerId, GameId = gameId };
+        var response = await Send(playerClient.GetPlayerCrateAsync, request, (GetPlayerCrateReply reply) => reply);
         if (response.Response is not { } list) return new(response.ResponseStatus);
         // A response without a limit lists every slot.
         int slots = list.Limit > 0 ? list.Limit : list.Crates.Count;
