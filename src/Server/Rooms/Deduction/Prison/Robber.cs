@@ -51,7 +51,9 @@ sealed class Robber(PrisonBots bots, Suspect me) : Fugitive(bots.Match, me)
     {
         mIsFreeing = false;
         if (mCrimeId is null) return;
-        bots.WasScaredFrom(mCrimeId, hunter);
+        // If several cops stand in the same place, the first one counts for all robbers.
+        Suspect scaredBy = mMatch.Devils.First(cop => cop.Place == hunter.Place);
+        bots.WasScaredFrom(mCrimeId, scaredBy);
         mCrimeId = null;
     }
 
