@@ -11,10 +11,13 @@ public sealed class InGameChatManagerScript : Component
     const float kSlideTime = 0.3f, kFoldedScale = 0.01f, kFadeDelay = 2, kFadeTime = 0.4f, kFadedAlpha = 0.1f, kMessageTime = 2.6f;
     const int kMaxMessages = 3;
 
+    /// <summary>Templates for a phrase that the player can send (ChatBubble), and for a message that was sent (ChatShow).</summary>
     [Field] Template pfb_ChatBubble = null!, pfb_ChatShow = null!;
+
+    /// <summary>The list of phrases (m_Content and mChatContainer are the same node), and the list of messages that were sent (m_ContentShow).</summary>
     [Field] Node m_Content = null!, m_ContentShow = null!, mChatContainer = null!;
 
-    /// <summary>Positions of the open (Show) and the folded (Hide) list of messages, while the minimap is unfolded (_a) and folded (_d).</summary>
+    /// <summary>Positions of the open (Show) and the folded (Hide) list of phrases, while the minimap is unfolded (_a) and folded (_d).</summary>
     [Field] Node v2RectChatShow_a = null!, v2RectChatHide_a = null!, v2RectChatShow_d = null!, v2RectChatHide_d = null!;
     [Field] Button chatBtn = null!;
 
@@ -78,7 +81,7 @@ public sealed class InGameChatManagerScript : Component
 
     public void ChatButtonOnTap() => Show();
 
-    /// <summary>Opens the list of messages, or folds it if it is open.</summary>
+    /// <summary>Opens the list of phrases, or folds it if it is open.</summary>
     public void Show()
     {
         if (isOpen) Fold();

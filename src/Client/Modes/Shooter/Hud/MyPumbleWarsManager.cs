@@ -271,6 +271,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     {
         DisableAssists();
         ShowWeaponLaserForMovement(walks: act == StickAct.Pressed);
+        // Despite its name, this event hides the tutorial's animated hand, which shows how to press the joystick.
         if (OfflineMode && act == StickAct.Pressed) GameActionManager.OnBoardingAction.OnStopMoveJoystickPressing?.Invoke();
     }
 
@@ -522,6 +523,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         switch (slider.SliderName)
         {
             case DebugSliders.MAX_AIM_SPEED: hand.AimRotationSpeed = slider.Value * kSettingsFrameRate; break;
+            // Despite its name, this slider sets how far the joystick must be pushed before the aim assistance works.
             case DebugSliders.MIN_AIM_SPEED: hand.AssistMinSensitivity = slider.Value; break;
             case DebugSliders.AIM_ACCELERATION: hand.AimAcceleration = slider.Value * kSettingsFrameRate * kSettingsFrameRate; break;
             case DebugSliders.MOV_SPEED_MUL_SHOOT: Mine?.Walking.ShootingSpeed = slider.Value; break;

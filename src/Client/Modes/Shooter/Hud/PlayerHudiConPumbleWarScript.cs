@@ -72,6 +72,7 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
         // "IsLive" means that the number of lives is limited.
         if (Game.IsLive) UpdateLives();
         bool willRespawn = actor.GetCTFPlayer() is { isKilled: true } && !IsEliminated;
+        // Even if no timer runs, this updates the grey background, which marks players who are offline or eliminated.
         if (!willRespawn) StopSpawnTimer();
         else if (!coolingDown) StartSpawnTimer(actor);
     }

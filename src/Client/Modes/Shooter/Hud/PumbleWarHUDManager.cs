@@ -44,6 +44,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
 
     static InGameTeamStatsPopup? ScoresPopup => UIManager.Instance.GetScreen(ScreenId.InGameTeamStatsPopup) as InGameTeamStatsPopup;
 
+    /// <summary>True if the key can close the open scores, or can open them because no other screen covers the game.</summary>
     bool CanToggleScores => mTDMHudParent.Active && (ScoresPopup is not null || !GameKeys.AreCovered);
 
     /// <summary>Moves the HUD in from above, and the name of the map from below.</summary>

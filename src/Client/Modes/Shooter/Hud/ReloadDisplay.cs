@@ -9,7 +9,7 @@ sealed class ReloadDisplay(Image? ReloadFiller, Label? ReloadTxt)
 
     static readonly Color sReloadColor = new(0.97f, 0.19f, 0.35f);
 
-    float waitTime = 2, mLeft;
+    float waitTime, mLeft;
     int mShownSeconds = -1;
     bool coolingDown;
 

@@ -128,7 +128,8 @@ public sealed class SquadDetailScript : ActorCompListener
     {
         var at = sender.Node.WorldPosition;
         float ahead = sender.Node.Get<Facing>() is { FacesRight: true } ? kPingDistance : -kPingDistance;
-        foreach (var offset in (Vector2[])[new(ahead, 0), new(-ahead, 0), new(-ahead, kPingDistance), new(-ahead, -kPingDistance)])
+        Vector2[] offsets = [new(ahead, 0), new(-ahead, 0), new(-ahead, kPingDistance), new(-ahead, -kPingDistance)];
+        foreach (var offset in offsets)
             if (!IsColliedHere(at + offset)) return at + offset;
         return at + new Vector2(ahead, -kPingDistance);
     }

@@ -15,7 +15,7 @@ sealed class ConnectionWatch(GameManager game)
     /// <summary>True once the match has ended for the local player, who then needs no rejoin.</summary>
     public bool HasEnded { get; set; }
 
-    public RejoinInfo Info => MatchLine.RejoinInfoFor(SecondsLeft());
+    public RejoinInfo Info => MatchLine.RejoinInfoFor(RejoinTime());
 
     /// <summary>Handles lost connections: tells the player why, offers a rejoin, or forgets the match if the player has left it.</summary>
     public void OnGameEvent(string name, CoreEvent? gameEvent)
@@ -54,10 +54,11 @@ sealed class ConnectionWatch(GameManager game)
         // After a rejoin, the number of knock-outs shows whether the player was knocked out meanwhile.
         if (game.GameData.State.MyPlayer().GetPlayerStats() is { } stats) LocalStorage.Instance.SetInt(PWGameManager.kPumbleWarsDeathCount, stats.totalDeath);
         if (PWGameManager.Instance?.mainPlayer is { } mine && mine.IsAlive()) mine.InputController.SavePowerUpSlotsData();
-        MatchLine.OfferRejoin(SecondsLeft());
+        MatchLine.OfferRejoin(RejoinTime());
     }
 
-    int SecondsLeft()
+    /// <summary>Seconds for which a rejoin is offered: until the round ends, within a minimum and a maximum.</summary>
+    int RejoinTime()
     {
         Actor? room = game.GameData.State.Game();
         var round = room.FindOne<Status>(Types.STATUS, game.IsBRGameMode() ? Ids.BR_STATUS : Ids.TDM_STATUS);

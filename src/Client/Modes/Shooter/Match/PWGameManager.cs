@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>Runs the scene of a shooter match: creates the characters, uploads the local player's position, and moves the camera.</summary>
 public sealed class PWGameManager : Component
 {
-    /// <summary>Key under which the number of the player's knock-outs is saved when the connection breaks.</summary>
+    /// <summary>Key under which the client saves, when the connection breaks, how often the player has been knocked out.</summary>
     public const string kPumbleWarsDeathCount = "py_tdm_d";
 
     const float kPanTime = 3;
@@ -64,6 +64,7 @@ public sealed class PWGameManager : Component
         // Despite its name, the method returns the spectators' spawn point.
         cameraController.Node.WorldPosition = places.GetOppTeamBasePos();
         yield return Wait.Seconds(kPanTime);
+        // Once the fight has begun, the camera already follows the player.
         if (!isReady) MoveCamToCharacterPos(animate: true);
     }
 

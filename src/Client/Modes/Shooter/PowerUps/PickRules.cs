@@ -24,7 +24,10 @@ public static class PickRules
     /// <summary>True during the cooldown after the last power-up.</summary>
     public static bool MustWait(Actor? player) => player.GetTimer(Ids.PLAYER_POWER_UP_COOL_DOWN_TIMER) is { IsRunning: true };
 
-    /// <summary>True if the player already holds a power-up. Always false in battle royale, where an active shield doesn't block the slots.</summary>
+    /// <summary>
+    /// True if the player already holds a power-up, and so can't take another. Always false in battle royale, where power-ups go into slots. Those can be
+    /// filled even while an active shield counts as held.
+    /// </summary>
     public static bool IsHandFull(Actor? player) => !Game.IsBRGameMode() && player.IsPowerUpEquipped();
 
     public static bool HasRoomFor(PWInputController controls, string type) => type switch

@@ -92,6 +92,7 @@ public class PowerUpLootDrop_MP : SpawnerWatch
         spawnedPowerUps[id] = pickable;
     }
 
+    /// <summary>Lets a power-up jump to the target, where players can then pick it up.</summary>
     void SpawnEffect(Node powerUp, Vector2 target, string id) =>
         powerUp.JumpTo(target, kJumpHeight, jumps: 1, animationDuration).With(easeMode).After(kDropDelay).OnEnd(() => ActivatePowerUp(id));
 }

@@ -10,7 +10,7 @@ public sealed class ResultStage : Component
     const float kMateScale = 0.65f, kMateSpacing = 160, kMateDrop = 90, kTrophiesOffset = 350, kTitleHeight = 110;
 
     /// <summary>Height of a hero with the highest hat, relative to a hero without one.</summary>
-    const float kHatHeight = 1.45f;
+    const float kRelativeHeightWithHat = 1.45f;
 
     [Field] VictoryTextScript victoryTextScript = null!;
     [Field] Image imgBg = null!;
@@ -116,7 +116,7 @@ public sealed class ResultStage : Component
         float ceiling = Screen.Size.Y + heading.Rect!.Position.Y - heading.Rect.Size.Y;
         var figure = mPlayerSpine.Rect.Box;
         float availableHeight = ceiling - figure.Y;
-        float heightWithHat = figure.Height * kHatHeight;
+        float heightWithHat = figure.Height * kRelativeHeightWithHat;
         mPlayerSpine.Node.Scale = new(Math.Min(1, availableHeight / heightWithHat));
     }
 

@@ -57,7 +57,8 @@ public sealed class TDMGameEndStatsScreen : PopUp
     {
         get
         {
-            if (!Game.ShowMissionAutoClaim()) return null;
+            bool isPassOpen = Game.ShowMissionAutoClaim();
+            if (!isPassOpen) return null;
             return Game.BattlePassManager.Current is { HasEnded: false } pass ? pass : null;
         }
     }

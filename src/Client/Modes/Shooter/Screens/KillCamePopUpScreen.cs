@@ -50,7 +50,9 @@ public sealed class KillCamePopUpScreen : PopUp
 
     /// <summary>True if lives are limited, and the player has none left.</summary>
     static bool IsOut => Game.IsLive && Me.GetNumberOfLives() < 1;
-    static bool IsMatchOver =>
+
+    /// <summary>True once the fight of a team match has ended, some seconds before the winners are shown. Always false in battle royale.</summary>
+    static bool IsRoundOver =>
         Room.Game().FindOne<Status>(Types.STATUS, Ids.TDM_STATUS)?.CurrentStatus is Statuses.TDM_ROUND_END or Statuses.PW_SCORE_UPDATE;
     static bool CanSwapHero => Game.IsSwapHero && Me.GetSwapHeroTimer() is { TimeLeft: > 0 };
 
@@ -63,7 +65,7 @@ public sealed class KillCamePopUpScreen : PopUp
     {
         imgGunImage.Node.Active = false;
         PushFinished();
-        if (IsMatchOver)
+        if (IsRoundOver)
         {
             mClosed = true;
             UIManager.Instance.CloseScreenById(id.name);
@@ -115,7 +117,7 @@ public sealed class KillCamePopUpScreen : PopUp
         if (mIsClosing || mClosed) return;
         if (Me is not { } me || me.IsSpectator()) return;
         // Nobody respawns any more. The victory screen closes this one.
-        if (IsMatchOver) PlayClosing();
+        if (IsRoundOver) PlayClosing();
         else if (IsOut) Run(CloseScreen());
         else if (me.GetRespawnTimer() is { TimeLeft: > 0 } timer) ShowWait(timer.TimeLeft / 1000f);
         else Close();

@@ -20,7 +20,7 @@ public abstract class RevealScreen : PopUp, IRevealScreen
     [Field] protected Label txtObjective = null!;
     [Field] Label txtStart = null!;
 
-    bool mReleased;
+    bool mIsMatchReady;
 
     protected static GameManager Game => GameManager.GetInstance();
     protected static State? Room => Game.GameData.State;
@@ -45,7 +45,7 @@ public abstract class RevealScreen : PopUp, IRevealScreen
     /// </summary>
     public void PauseTimeLine()
     {
-        if (mReleased) return;
+        if (mIsMatchReady) return;
         mTimeline.Paused = true;
         ShowFlares(true);
         CollectGarbage();
@@ -56,7 +56,7 @@ public abstract class RevealScreen : PopUp, IRevealScreen
     {
         // If the match was ready before the timeline could pause, PauseTimeLine won't free the memory.
         if (!mTimeline.Paused) CollectGarbage();
-        mReleased = true;
+        mIsMatchReady = true;
         mTimeline.Paused = false;
         ShowFlares(false);
         Schedule(ClosedMySelf, kCloseDelay);
@@ -80,7 +80,7 @@ public abstract class RevealScreen : PopUp, IRevealScreen
     protected override void OnDestroyed()
     {
         Renderer.Leave();
-        if (!mReleased) return;
+        if (!mIsMatchReady) return;
         GameAnalyticsEventTracker.Instance.LogFTUEMatchFlow("spawn");
         App.Settle();
     }

@@ -63,6 +63,7 @@ public sealed class SpectatorPopUpScreen : PopUp
         }
         else if (data.TryGet("count", out int secondsLeft))
         {
+            // For a countdown, "hideTime" is the time between two numbers.
             inAnimationTime = data.Get<float>("hideTime");
             if (secondsLeft > 0) Run(CountDownTimer());
             else ClosedButtonOnTap();

@@ -41,7 +41,8 @@ public sealed class TDMSquadReveal : RevealScreen
         txt4v4.Text = txt4V4Fade.Text = $"{playersPerTeam}V{playersPerTeam}";
         Echo(txt4V4Fade);
         string points = $"<color=#FFE58A><size=52>{Room.GetWinScoreThreshold()}</size></color>";
-        txtObjective.Text = Game.IsLive
+        bool areLivesLimited = Game.IsLive;
+        txtObjective.Text = areLivesLimited
             ? QZ_UI_Screen_Strings.ELIMINATE_LIVES_ENEMIES
             : string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.OBJECTIVE_SCORE_POINTS_TO_WIN, points);
 

@@ -69,12 +69,12 @@ public sealed class StormClouds : Graphic
     {
         Add(middle + direction * halfLength, number: 0);
         double drifted = kDriftSpeed * Clock.Now;
-        // The clouds are numbered so that each keeps its number while it drifts.
+        // Each cloud keeps its number while it drifts.
+        double PlaceOf(int number) => number * kSpacing + drifted;
+        // The lowest number of a cloud that has already reached this side.
         int firstNumber = (int)Math.Ceiling((-halfLength - drifted) / kSpacing);
         for (int number = firstNumber; PlaceOf(number) < halfLength; number++)
             Add(middle + direction * (float)PlaceOf(number), number);
-
-        double PlaceOf(int number) => number * kSpacing + drifted;
     }
 
     void Add(Vector2 fromCenter, int number)

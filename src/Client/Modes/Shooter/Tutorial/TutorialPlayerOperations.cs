@@ -156,7 +156,7 @@ public static class TutorialPlayerOperations
         /// <summary>Sets the charge that the super weapon has while the player learns to throw grenades.</summary>
         public void SetSuperWeaponProgressTo() => manager.Guns?.SetSuperWeaponProgressTo(100 * MatchRules.Of<TutorialRules>().SuperAtGrenade);
 
-        /// <summary>Lets hits charge the super weapon completely.</summary>
+        /// <summary>Lets hits charge the super weapon completely from now on. Despite its name, doesn't change the present charge.</summary>
         public void SetSuperWeaponProgressToPer() => manager.Guns?.SetSuperWeaponProgressToPer(100);
 
         /// <summary>Charges the super weapon for one hit.</summary>

@@ -73,7 +73,8 @@ public sealed class TryHeroPowerupManagerScript : Component
                 break;
             case Powerup.SHIELD:
                 me.ShieldPowerUpFeedback.Play();
-                me.ShieldLook.Active = me.PlayerHealth.Immune = true;
+                me.PlayerHealth.Immune = true;
+                me.ShieldLook.Active = true;
                 TryHeroZombieManagerScript.instance?.ShieldActive(true);
                 break;
             case Powerup.SPEED:
@@ -152,7 +153,8 @@ public sealed class TryHeroPowerupManagerScript : Component
     {
         TryHeroZombieManagerScript.instance?.ShieldActive(false);
         if (Me is not { } me) return;
-        me.ShieldLook.Active = me.PlayerHealth.Immune = false;
+        me.PlayerHealth.Immune = false;
+        me.ShieldLook.Active = false;
         me.SpeedPowerUpFeedback.Stop();
         if (mActivePowerUp == Powerup.AMMO) ResizeMagazine(me, times: 1);
         mActivePowerUp = "";

@@ -40,10 +40,10 @@ public sealed class TryHeroPowerupScript : Component
     /// <summary>Called when the minimap has created the icon for this power-up. Bound in ArenaPowerUp.xml.</summary>
     void OnMarked(Node sign)
     {
-        var mMiniMapiConBg = sign.Find("Dot")!;
-        var sprMiniMapiCon = sign.Find("Kind")!.Get<Image>()!;
-        mMiniMapiConBg.Active = !isShowActualiConOnMiniMap;
-        sprMiniMapiCon.Sprite = isShowActualiConOnMiniMap ? MyPumbleWarsManager.GetPoweriCon(sType) : null;
+        var plainDot = sign.Find("Dot")!;
+        var kindIcon = sign.Find("Kind")!.Get<Image>()!;
+        plainDot.Active = !isShowActualiConOnMiniMap;
+        kindIcon.Sprite = isShowActualiConOnMiniMap ? MyPumbleWarsManager.GetPoweriCon(sType) : null;
     }
 
     protected override void OnFrame()

@@ -54,7 +54,8 @@ public sealed class TryHeroZombieManagerScript : Component
     /// <summary>Creates practice bots at the spawn points of the toys, in place of the earlier bots.</summary>
     public void SpawnBots()
     {
-        if (Game.pWPlayerConfig is null) return;
+        bool isTryingHero = Game.pWPlayerConfig is not null;
+        if (!isTryingHero) return;
         listBots.ForEach(bot => bot.Destroy());
         listBots.Clear();
         foreach (var (index, point) in listZombiePoints.Index())

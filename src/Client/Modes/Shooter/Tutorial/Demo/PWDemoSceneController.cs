@@ -55,6 +55,7 @@ public sealed class PWDemoSceneController : Component
         if (mTellsState.IsOn && Mine is { } mine) mine.SetBotStateText($"{mine.PlayerWeapon.CurrentWeapon?.State}  {mine.Walking.Velocity.Length():0.0}");
     }
 
+    /// <param name="toggleIndex">Has no effect.</param>
     public void OnToggleAutoAim(int toggleIndex, bool value)
     {
         Game.ProfileManager.isAutoAim = value;
@@ -62,6 +63,7 @@ public sealed class PWDemoSceneController : Component
         MyPumbleWarsManager.Instance?.ToggleAutoAimVision(value);
     }
 
+    /// <param name="toggleIndex">Has no effect.</param>
     public void OnContiniousShoot(int toggleIndex, bool value)
     {
         Game.ProfileManager.isSpamShooting = value;

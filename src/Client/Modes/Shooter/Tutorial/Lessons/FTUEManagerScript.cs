@@ -246,7 +246,7 @@ public sealed class FTUEManagerScript : Lesson
     IEnumerator RevealPowerUp()
     {
         mKoalaPowerUpFTUE.Active = true;
-        if (mKoalaPowerUpFTUE.Find(kPowerUpArrow) is { } mPowerUpiConArrow) Bob(mPowerUpiConArrow, mPowerUpiConArrow.Position.Y + kBobHeight);
+        if (mKoalaPowerUpFTUE.Find(kPowerUpArrow) is { } arrow) Bob(arrow, arrow.Position.Y + kBobHeight);
         yield return Wait.Seconds(kButtonDelay);
         // The player may have picked up the power-up already.
         if (currStape != PROMPT_POWERUP_PICKUP) yield break;

@@ -9,8 +9,11 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
     /// <summary>Toys that are knocked out, and hidden as soon as they have fallen.</summary>
     readonly HashSet<Node> mLeaving = [];
 
-    /// <summary>Whether the toys of the short tutorial have appeared before, and those of the Team Rumble tutorial.</summary>
-    bool isAutoAimZombie, isGrenadeAimZombie;
+    /// <summary>True once the toys of the short tutorial have appeared.</summary>
+    bool isAutoAimZombie;
+
+    /// <summary>True once the toys of the Team Rumble tutorial have appeared.</summary>
+    bool isGrenadeAimZombie;
 
     /// <summary>True while hits neither hurt the toys nor charge the super weapon.</summary>
     public bool IsSkipDamageByInternal { get; private set; }
@@ -85,7 +88,8 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
     /// <summary>Whether a toy is knocked out and will soon be hidden.</summary>
     public bool IsLeaving(Node toy) => mLeaving.Contains(toy);
 
-    /// <summary>Hides a toy that is knocked out, after the time that it needs to fall.</summary>
+    /// <summary>Waits until a toy that is knocked out has fallen, then reports the knock-out to analytics and hides the toy.</summary>
+    /// <param name="iDeathZombiesCount">Number of toys knocked out so far, including this one. Analytics identifies the toy by it.</param>
     public IEnumerator DisableZombie(Node zombieObject, int iDeathZombiesCount)
     {
         mLeaving.Add(zombieObject);

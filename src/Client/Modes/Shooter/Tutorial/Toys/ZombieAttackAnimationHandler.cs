@@ -23,6 +23,7 @@ public sealed class ZombieAttackAnimationHandler : Component
 
     public float GetDamage()
     {
+        // Outside Zombie Mode, toys only bite while the player tries out a hero.
         if (ZombieModeManager.Instance is null) return MatchRules.Of<ZombieRules>().Kinds[$"{zombieType}"].TrialBite;
         var settings = GameSettingsManager.ConfigDetails;
         return zombieType switch

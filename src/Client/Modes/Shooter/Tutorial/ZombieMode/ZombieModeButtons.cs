@@ -23,9 +23,10 @@ public sealed class ZombieModeButtons : Component
     /// <summary>Heals the player and starts the cooldown. Does nothing during the cooldown, after a knockout, or if the health is full.</summary>
     public void Heal()
     {
-        if (mHealWait.Active || ZombieModeManager.Instance is not { Controller.PlayerHealth: { } health } run) return;
+        if (mHealWait.Active) return;
+        if (ZombieModeManager.Instance is not { Controller.PlayerHealth: { } health } manager) return;
         if (health.Current <= 0 || health.Current >= health.Maximum) return;
-        run.ExecuteHealPowerUp();
+        manager.ExecuteHealPowerUp();
         mHealWait.Active = true;
     }
 
