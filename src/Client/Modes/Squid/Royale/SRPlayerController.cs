@@ -118,7 +118,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
 
     public void UpdatePlayerState(PlayerState inState, bool bForceToRefreshAnim = false)
     {
-        // Whatever changes the speed of an animation needn't restore it.
+        // Restores the normal speed, so that code that changes it for one animation needn't.
         HumanAnim.Speed = 1;
         // Also called while the state stays the same, since the sound of steps must end with the round.
         if (mainPlayer) PlaySteps(inState);

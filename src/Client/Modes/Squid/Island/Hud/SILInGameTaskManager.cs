@@ -169,6 +169,7 @@ public sealed class SILInGameTaskManager : Component
         Game.GetMySRPlayerController()?.PlayerVoiceController.PlayRandomHappyClip();
     }
 
+    /// <summary>Called when a mini-game closes without a win.</summary>
     static void OnMiniTaskClosed() => Game.GetMySRPlayerController()?.PlayerVoiceController.PlayRandomSadClip();
 
     void ListenToEvents(string name, CoreEvent? gameEvent)

@@ -34,6 +34,7 @@ public sealed class SILRoomNameManager : Component
         sCurrentRoomName = roomName;
         if (roomName.Length == 0) return;
         SetRoomNameText(roomName);
+        // The player's figure babbles when it enters a room.
         GameManager.GetInstance().GetMySRPlayerController()?.PlayerVoiceController.PlayRandomGiberrishClip();
     }
 

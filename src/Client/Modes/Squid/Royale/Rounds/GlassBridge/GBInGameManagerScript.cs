@@ -189,6 +189,7 @@ public sealed class GBInGameManagerScript : SquidRound
     IEnumerator Land(SRPlayerController me, int cell, int tile)
     {
         listCells[cell].SetNormalForBothTile();
+        // Reports to the room that the player has landed.
         Game.SFS.IsMovingSetData(false);
         yield return Wait.Until(() => Holds(cell, tile) is not null || me.isGhost || IsJumpLost(cell));
         if (me.isGhost) yield break;

@@ -63,10 +63,10 @@ public sealed class CCBreakBar : Component
 
     void OnTap()
     {
-        if (!isTapped) Run(Stop());
+        if (!isTapped) Run(StopNeedleAndReportHit());
     }
 
-    IEnumerator Stop()
+    IEnumerator StopNeedleAndReportHit()
     {
         isTapped = true;
         MovingBarTween?.Stop();

@@ -54,8 +54,9 @@ public sealed class CCGameManager : SquidRound
         foreach (var tin in Tins) tin.Tapped += () => OnChoosing(tin);
         BreakBar.OnTapCallback = ButtonTapped;
         foreach (var shape in CookieShapes) shape.CrackImageGroup.Active = false;
-        // After a rejoin, a player who has finished gets no second biscuit. On the island, players are still alive after theirs has cracked.
-        mIsOpen = Plays && !IsThrough(Me) && Me is not { IsEliminatedCurrentGame: true };
+        // After a rejoin, a player who has finished gets no second biscuit. Nor does one whose biscuit has cracked, who is still alive on the island.
+        bool hasCracked = Me is { IsEliminatedCurrentGame: true };
+        mIsOpen = Plays && !IsThrough(Me) && !hasCracked;
         mView.Active = mIsOpen;
         if (mIsOpen) InitHoneyComb();
     }
@@ -177,7 +178,7 @@ public sealed class CCGameManager : SquidRound
         if (mIsOpen && !TinPicked) TellLuck();
         if (!CanCarve) return;
         var from = CarvePin.Node.Position;
-        if (CarvePin.Move() is not { } pin)
+        if (CarvePin.Move() is not { } to)
         {
             // The player has paused, and may need the hint.
             if (mWasCarving) InitTutorial(kHintDelay);
@@ -189,13 +190,13 @@ public sealed class CCGameManager : SquidRound
         var inner = SelectedCookieShape.InnerCollider;
         var outer = SelectedCookieShape.OuterCollider;
         // Touch updates IsTouched, and returns the number of penalties that are due.
-        int penalties = inner.Touch(pin) + outer.Touch(pin);
+        int penalties = inner.Touch(to) + outer.Touch(to);
         for (int i = 0; i < penalties; i++) Penalize();
         if (inner.IsTouched || outer.IsTouched) PinOut();
         else
         {
             PinIn();
-            Carve(from, pin);
+            Carve(from, to);
         }
     }
 

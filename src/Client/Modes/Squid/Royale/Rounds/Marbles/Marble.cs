@@ -72,7 +72,7 @@ public sealed class Marble : Component
         Place(new(x, mKind.Rest));
     }
 
-    /// <summary>Makes the marble paler. Called when the second one has landed.</summary>
+    /// <summary>Makes the marble paler. Called on the first marble of a round when the second one has come to rest.</summary>
     public void FadeOld() => MarbleImage.FadeTo(kOldAlpha, kOldFadeTime);
 
     /// <summary>Fades the marble out and removes it.</summary>

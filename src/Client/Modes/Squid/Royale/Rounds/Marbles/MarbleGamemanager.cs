@@ -158,7 +158,7 @@ public sealed class MarbleGamemanager : SquidRound
         var currentTurn = round.Turns[^1];
         foreach (var earlier in round.Turns.SkipLast(1)) if (earlier.TurnState == TurnState.LANDED) SetMarbleThrownDistance(earlier);
         ShowTurn(animationDuration: 0, currentTurn.ByPlayerId);
-        StartRoundOrTurn(team, currentTurn, isByBG: true);
+        StartRoundOrTurn(team, currentTurn, skipsWalk: true);
     }
 
     protected override void ListenToEvents(string name, CoreEvent? gameEvent)
@@ -183,7 +183,7 @@ public sealed class MarbleGamemanager : SquidRound
         if (team.Id != mShownTeamId) return;
         mHud.UpdateShowRoundResult(team);
         if (isDecided) Run(ShowWinAndLostAnimation(team.WonBy));
-        else StartRoundOrTurn(team, turn, isByBG: false);
+        else StartRoundOrTurn(team, turn, skipsWalk: false);
     }
 
     /// <summary>Shows emotes and connection problems of the two players on the ground, who have figures of their own there.</summary>
@@ -256,8 +256,8 @@ public sealed class MarbleGamemanager : SquidRound
     }
 
     /// <summary>Shows the current state of a turn: the aiming, the throw, or the marble at rest.</summary>
-    /// <param name="isByBG">True to show the players in their places at once, instead of letting them walk there.</param>
-    void StartRoundOrTurn(Team team, TurnData turn, bool isByBG)
+    /// <param name="skipsWalk">True to show the players in their places at once, instead of letting them walk there.</param>
+    void StartRoundOrTurn(Team team, TurnData turn, bool skipsWalk)
     {
         bool isShownAlready = isThrown && turn.ByPlayerId == Me?.Id;
         StopTurn();
@@ -265,7 +265,7 @@ public sealed class MarbleGamemanager : SquidRound
         {
             case TurnState.START:
                 InitRound(team);
-                mTurn = Run(TurnHandler(team, turn.ByPlayerId, isByBG));
+                mTurn = Run(TurnHandler(team, turn.ByPlayerId, skipsWalk));
                 break;
             case TurnState.THROWN when !isShownAlready: DoThrowByServer(turn); break;
             case TurnState.LANDED: SetMarbleThrownDistance(turn); break;
@@ -279,12 +279,12 @@ public sealed class MarbleGamemanager : SquidRound
         mHud.StopRoundTimer();
     }
 
-    IEnumerator TurnHandler(Team team, string turnBy, bool isByBG)
+    IEnumerator TurnHandler(Team team, string turnBy, bool skipsWalk)
     {
         isThrown = false;
         EndAiming();
-        ShowTurn(isByBG ? 0 : Rules.Walk, turnBy);
-        if (!isByBG) yield return Wait.Seconds(Rules.Walk);
+        ShowTurn(skipsWalk ? 0 : Rules.Walk, turnBy);
+        if (!skipsWalk) yield return Wait.Seconds(Rules.Walk);
         bool isFirst = team.CurrentRound == 0;
         if (IsInOwnDuel) TellTurn(isFirst);
         mHud.StartRoundTimer(team.TimeLeftForTimerType(TimerType.TURN_TIMER) ?? Rules.Turn);
@@ -392,6 +392,7 @@ public sealed class MarbleGamemanager : SquidRound
         ShowDuel(false);
         foreach (var team in Room?.Teams ?? []) Cheer(team);
         foreach (var turn in RunningTurns) ShowHand(turn);
+        // By then, the loser of the duel has fallen, and there was a moment to see it.
         Schedule(WatchNext, kDeathDelay + 1);
     }
 
@@ -451,8 +452,9 @@ public sealed class MarbleGamemanager : SquidRound
     protected override void OnFullState()
     {
         if (!mIsDuelShown) return;
-        bool isOwnDuelHidden = IsInOwnDuel && Shown != myTeam;
-        if (!isOwnDuelHidden && Shown is { WonBy: "" } team) RefreshUI(team);
-        else ShowDuel(false);
+        bool hidesOwnDuel = IsInOwnDuel && Shown != myTeam;
+        // Goes back to the crowd if the shown duel is over, or hides the local player's own.
+        if (hidesOwnDuel || Shown is not { WonBy: "" } team) ShowDuel(false);
+        else RefreshUI(team);
     }
 }

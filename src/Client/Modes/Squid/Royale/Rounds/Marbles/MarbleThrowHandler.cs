@@ -87,6 +87,7 @@ public sealed class MarbleThrowHandler : Component
     {
         lastAngle = angle;
         CurrentThrowState = ThrowState.Power;
+        // Despite its name, this also stops the arrow.
         KillPowerTweens();
         powerTween = PowerBarFillImage.FillTo(1, kSwingTime).With(Ease.Linear).Loop(times: -1, LoopKind.Back);
         StopTutorial();
