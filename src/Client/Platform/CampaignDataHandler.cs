@@ -33,9 +33,9 @@ public sealed class CampaignDataHandler : ICampaignDataHandler
         callback?.Invoke();
     }
 
-    void OnCampaignDeeplinkProcessed(VLDeeplinkData record)
+    void OnCampaignDeeplinkProcessed(VLDeeplinkData link)
     {
-        deeplinkData = record;
+        deeplinkData = link;
         if (didComeToForeground && VLSDKManager.IsPlayerLoggedIn) ProcessCampaignData(callback: null);
     }
 

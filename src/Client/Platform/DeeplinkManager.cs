@@ -49,13 +49,13 @@ public sealed class DeeplinkManager : Component
     }
 
     /// <summary>Called when the player has clicked a notification on the desktop.</summary>
-    public static void HandleRemoteNotificationOpened(VLDeeplinkData record)
+    public static void HandleRemoteNotificationOpened(VLDeeplinkData link)
     {
         if (Scenes.Find<DeeplinkManager>() is not { } manager) return;
-        record.isViaPNS = true;
+        link.isViaPNS = true;
         AnalyticsParameterTracking.SetSessionSrc("push");
-        AnalyticsParameterTracking.SessionSrcNotifId = record.DeeplinkType;
-        manager.SetDeepLinkData(record);
+        AnalyticsParameterTracking.SessionSrcNotifId = link.DeeplinkType;
+        manager.SetDeepLinkData(link);
         manager.ProcessWhenReady();
     }
 
@@ -163,6 +163,7 @@ public sealed class DeeplinkManager : Component
                     isShared = true;
                     break;
                 case DeeplinkConstants.CreatorCodeKey:
+                    // The link doesn't say where it was shared, so it counts as one from YouTube.
                     int purpose = ReferralManager.GetReferralPurpose(ReferralType.CreatorCode, SocialMediaShareSource.Youtube);
                     wanted = new VLDeeplinkData { SenderReferCode = value, InvitePurpose = purpose };
                     isShared = true;
@@ -208,27 +209,27 @@ public sealed class DeeplinkManager : Component
     /// <summary>Returns the link of an action, or null if the game can't follow it.</summary>
     VLDeeplinkData? HandleActionInfo(string payload) => Decode(payload);
 
-    static void LogLinkConsumed(VLDeeplinkData record)
+    static void LogLinkConsumed(VLDeeplinkData link)
     {
-        if (record.AdditionalData is { } more && more.ContainsKey("linkID"))
+        if (link.AdditionalData is { } more && more.ContainsKey("linkID"))
             GameAnalyticsEventTracker.Instance.LogEventWithBasicParameters("linkConsumed", new(more));
     }
 
     /// <summary>Reads a link, or returns null if the game can't follow it.</summary>
     VLDeeplinkData? Decode(string payload)
     {
-        var record = VLDeeplinkData.FromJSONString(ShareLinkManager.DecodeDeeplink(ShareLinkManager.eKey, payload));
+        var link = VLDeeplinkData.FromJSONString(ShareLinkManager.DecodeDeeplink(ShareLinkManager.eKey, payload));
         // Anybody can write a link, so it must not report that a friend has accepted an invitation.
-        if (record.DeeplinkType == DeeplinkConstants.ReferralAcceptType) record.DeeplinkType = null;
-        return mHandler?.Knows(record.View) == true ? record : null;
+        if (link.DeeplinkType == DeeplinkConstants.ReferralAcceptType) link.DeeplinkType = null;
+        return mHandler?.Knows(link.View) == true ? link : null;
     }
 
-    void SetDeepLinkData(VLDeeplinkData record) => DeeplinkData = record;
+    void SetDeepLinkData(VLDeeplinkData link) => DeeplinkData = link;
 
     /// <summary>Keeps an action or a referrer. An address without one doesn't replace the last one.</summary>
-    void SetDeepLinkPreRegData(VLDeeplinkData? record)
+    void SetDeepLinkPreRegData(VLDeeplinkData? link)
     {
-        if (record is not null) PreRegData = record;
+        if (link is not null) PreRegData = link;
     }
 
     /// <summary>Forgets the link, so that the same one can be followed again.</summary>
@@ -248,25 +249,25 @@ public sealed class DeeplinkManager : Component
     IEnumerator WaitBeforeProcessDeeplinks()
     {
         yield return Wait.Until(() => isMainSceneLoaded && readyToProcessDeeplinkFunc());
-        var record = DeeplinkData;
+        var link = DeeplinkData;
         ClearDeepLink();
-        if (record is null || !checkAndProcessDeeplinkFunc()) yield break;
+        if (link is null || !checkAndProcessDeeplinkFunc()) yield break;
         // An invitation to the player's current match must not lead out of it.
-        if (MenuNavigation.IsInMatch && MenuNavigation.IsIn(record.Room)) yield break;
-        if (MenuNavigation.IsInMatch || GameManager.GetInstance().IsTryHeroTutorial) AskToLeaveMatch(record);
-        else Follow(record, mHandler!.PrepareForLink).Forget();
+        if (MenuNavigation.IsInMatch && MenuNavigation.IsIn(link.Room)) yield break;
+        if (MenuNavigation.IsInMatch || GameManager.GetInstance().IsTryHeroTutorial) AskToLeaveMatch(link);
+        else Follow(link, mHandler!.PrepareForLink).Forget();
     }
 
     /// <summary>Asks before a link ends a match or the tryout of a hero, since the player may not have opened it on purpose.</summary>
     /// <remarks>Staying is the positive answer, as in the question whether to quit a match.</remarks>
-    static void AskToLeaveMatch(VLDeeplinkData record) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(
+    static void AskToLeaveMatch(VLDeeplinkData link) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(
         ScriptLocalization.Get("LINK_LEAVES_MATCH"), onClickOfPosBtn: DefaultAlertInfo.JustClose, posBtnText: QZ_UI_Screen_Strings.NO,
-        negBtnText: QZ_UI_Screen_Strings.YES, onClickOfNegBtn: () => Follow(record, MenuNavigation.GoHome).Forget());
+        negBtnText: QZ_UI_Screen_Strings.YES, onClickOfNegBtn: () => Follow(link, MenuNavigation.GoHome).Forget());
 
-    static async Task Follow(VLDeeplinkData record, Func<Task> prepare)
+    static async Task Follow(VLDeeplinkData link, Func<Task> prepare)
     {
         await prepare();
-        ProcessDeeplinkData(record);
+        ProcessDeeplinkData(link);
     }
 
     void Refuse(string term, string more = "")

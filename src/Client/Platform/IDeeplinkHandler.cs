@@ -3,7 +3,7 @@ namespace Tarsel.Core;
 /// <summary>Opens the places to which links lead.</summary>
 public interface IDeeplinkHandler
 {
-    void ProcessDeeplink(VLDeeplinkData record);
+    void ProcessDeeplink(VLDeeplinkData link);
     bool IsLoadingDeeplink();
 
     /// <summary>Whether a link can lead to this view, such as the home screen or a shop.</summary>

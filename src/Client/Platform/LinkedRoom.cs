@@ -17,9 +17,9 @@ sealed class LinkedRoom
     /// <summary>True while the player is on the way into a room, until the server has responded.</summary>
     public bool IsJoiningGameViaDeeplink => mIsLeaving || mResponse != null;
 
-    public async Task Join(VLDeeplinkData record)
+    public async Task Join(VLDeeplinkData link)
     {
-        if (IsJoiningGameViaDeeplink || record.Room is not { Length: > 0 } room || !Game.CanJoinRoom(room)) return;
+        if (IsJoiningGameViaDeeplink || link.Room is not { Length: > 0 } room || !Game.CanJoinRoom(room)) return;
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         if (MenuNavigation.IsIn(room))
         {
@@ -28,24 +28,24 @@ sealed class LinkedRoom
             return;
         }
         await Leave();
-        bool isInvited = record.DeeplinkType is DeeplinkConstants.JoinLinkType or DeeplinkConstants.MatchRequestType;
-        var joinMethod = isInvited ? JoinType.GAME_INVITE : GetDeeplinkAdditionalData(record)?.joinType ?? JoinType.CODE;
-        if (record.DeeplinkType == DeeplinkConstants.JoinLinkType)
+        bool isInvited = link.DeeplinkType is DeeplinkConstants.JoinLinkType or DeeplinkConstants.MatchRequestType;
+        var joinMethod = isInvited ? JoinType.GAME_INVITE : GetDeeplinkAdditionalData(link)?.joinType ?? JoinType.CODE;
+        if (link.DeeplinkType == DeeplinkConstants.JoinLinkType)
         {
             QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Shared_Link);
-            if (record.AdditionalData?.GetValueOrDefault(kLinkSource) is string source) QZGameAnalyticsDataHandler.SetCurrentLinkLocation(source);
+            if (link.AdditionalData?.GetValueOrDefault(kLinkSource) is string source) QZGameAnalyticsDataHandler.SetCurrentLinkLocation(source);
         }
-        Enter(() => Game.JoinRoom(room, joinMethod, record.SenderId ?? ""));
+        Enter(() => Game.JoinRoom(room, joinMethod, link.SenderId ?? ""));
     }
 
     /// <summary>Joins a public room for the mode and the map that the link names, or for default ones.</summary>
-    public async Task QuickPlay(VLDeeplinkData record)
+    public async Task QuickPlay(VLDeeplinkData link)
     {
         if (IsJoiningGameViaDeeplink || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         await Leave();
-        var map = GetDeeplinkAdditionalData(record)?.map ?? GameMap.NONE;
+        var map = GetDeeplinkAdditionalData(link)?.map ?? GameMap.NONE;
         if (map == GameMap.NONE) map = GameMap.MANSION;
-        Enter(() => Game.SFS.QuickPlay(ModeOf(record), map));
+        Enter(() => Game.SFS.QuickPlay(ModeOf(link), map));
     }
 
     /// <summary>Leaves the match and joins another public one.</summary>
@@ -72,16 +72,16 @@ sealed class LinkedRoom
     }
 
     /// <summary>The mode that a link names. Otherwise murder mystery if it needs no experience, else hide-and-seek.</summary>
-    public static GameMode ModeOf(VLDeeplinkData record)
+    public static GameMode ModeOf(VLDeeplinkData link)
     {
-        if (GetDeeplinkAdditionalData(record) is { mode: not GameMode.NONE and var mode } && Enum.IsDefined(mode)) return mode;
+        if (GetDeeplinkAdditionalData(link) is { mode: not GameMode.NONE and var mode } && Enum.IsDefined(mode)) return mode;
         // Despite its name, the method tells whether players without experience may play the mode.
         bool isOpenToBeginners = Game.ShouldShowTutorialForMode(GameMode.MURDER_MYSTERY, isPublic: true);
         return isOpenToBeginners ? GameMode.MURDER_MYSTERY : GameMode.HIDE_N_SEEK;
     }
 
     /// <summary>Returns what a link says about a room, or null if it says nothing.</summary>
-    static DeeplinkGameData? GetDeeplinkAdditionalData(VLDeeplinkData record) => record.AdditionalData is { } more ? new(more) : null;
+    static DeeplinkGameData? GetDeeplinkAdditionalData(VLDeeplinkData link) => link.AdditionalData is { } more ? new(more) : null;
 
     async Task Leave()
     {

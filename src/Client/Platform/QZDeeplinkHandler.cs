@@ -22,26 +22,26 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
     {
         [HomeView] = _ => ShowEntryScreen(),
         [FriendsView] = ShowFriends,
-        [CreateRoomView] = record => AtHome(() => GameOptionsScreen.Open(record)),
-        [QuickPlayView] = record => AtHome(() => GameOptionsScreen.Open(record)),
-        [JoinRoomView] = record => mRoom.Join(record).Forget(),
-        [QuickPlayLobby] = record => mRoom.QuickPlay(record).Forget(),
-        [GameModeFTUEView] = record => AtHome(() => ShowModeTutorial(record)),
-        [PlayEventMode] = record => AtHome(() => PlayEvent(record).Forget()),
+        [CreateRoomView] = link => AtHome(() => GameOptionsScreen.Open(link)),
+        [QuickPlayView] = link => AtHome(() => GameOptionsScreen.Open(link)),
+        [JoinRoomView] = link => mRoom.Join(link).Forget(),
+        [QuickPlayLobby] = link => mRoom.QuickPlay(link).Forget(),
+        [GameModeFTUEView] = link => AtHome(() => ShowModeTutorial(link)),
+        [PlayEventMode] = link => AtHome(() => PlayEvent(link).Forget()),
         [SquidRoyaleSeasonListView] = _ => AtHome(() => ShowEvent(id: "").Forget()),
-        [SquidRoyaleDetailsView] = record => AtHome(() => ShowEvent(record.Item).Forget()),
-        [DeeplinkConstants.EventKey] = record => AtHome(() => ShowEvent(record.Item).Forget()),
-        [CustomizeView] = record =>
-            QZPopUpManager.Instance?.ShowCustomizeStore("Deeplink", deeplinkData: record, hideCurrentScreen: record.isDailyLoginCustmizationLink),
-        [InvetoryView] = record =>
-            QZPopUpManager.Instance?.ShowInventory("Deeplink", deeplinkData: record, hideCurrentScreen: record.isDailyLoginCustmizationLink),
+        [SquidRoyaleDetailsView] = link => AtHome(() => ShowEvent(link.Item).Forget()),
+        [DeeplinkConstants.EventKey] = link => AtHome(() => ShowEvent(link.Item).Forget()),
+        [CustomizeView] = link =>
+            QZPopUpManager.Instance?.ShowCustomizeStore("Deeplink", deeplinkData: link, hideCurrentScreen: link.isDailyLoginCustmizationLink),
+        [InvetoryView] = link =>
+            QZPopUpManager.Instance?.ShowInventory("Deeplink", deeplinkData: link, hideCurrentScreen: link.isDailyLoginCustmizationLink),
         [InboxView] = _ => Replace(ScreenId.InboxScreenId),
-        [GemStoreView] = record => QZPopUpManager.Instance?.ShowStorePopup(record.View!),
-        [GoldStoreView] = record => QZPopUpManager.Instance?.ShowStorePopup(record.View!),
+        [GemStoreView] = link => QZPopUpManager.Instance?.ShowStorePopup(link.View!),
+        [GoldStoreView] = link => QZPopUpManager.Instance?.ShowStorePopup(link.View!),
         [CrateStoreView] = _ => OfferShopScreen.Open(ShopStreet.kCrate),
         [OfferStoreView] = OpenStore,
         [DailyStoreView] = _ => OfferShopScreen.Open(ShopStreet.kDaily),
-        [HeroRosterView] = record => StarScreenScript.Open(record),
+        [HeroRosterView] = link => StarScreenScript.Open(link),
         [HeroInfoView] = ShowHero,
         [MissionsView] = _ => PumblePassScreen.Open(missions: true).Forget(),
         [BattlePassView] = _ => PumblePassScreen.Open().Forget(),
@@ -52,7 +52,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         [InviteView] = _ => InviteFriends(),
         [QZDeeplinkConstants.ShareView] = Share,
         [OfferPopupView] = ShowOffer,
-        [CustomView] = record => FollowCustom(record).Forget(),
+        [CustomView] = link => FollowCustom(link).Forget(),
     };
 
     static GameManager Game => GameManager.GetInstance();
@@ -63,22 +63,22 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
 
     public Task PrepareForLink() => MenuNavigation.PrepareForLink();
 
-    public void ProcessDeeplink(VLDeeplinkData record)
+    public void ProcessDeeplink(VLDeeplinkData link)
     {
         // Announcements and inbox messages open their web pages themselves.
-        if (!string.IsNullOrEmpty(record.Url)) return;
-        if (record.DeeplinkType == DeeplinkConstants.ReferralAcceptType)
-            Game.referralManager?.FriendJoined(record);
-        else if (IsCampaignInvitation(record))
-            Safely.Call(GameActionManager.SDKActions.OnCampaignDeeplinkProcessed, record);
-        else if (mViews.GetValueOrDefault(record.View ?? "") is { } open)
-            open(record);
+        if (!string.IsNullOrEmpty(link.Url)) return;
+        if (link.DeeplinkType == DeeplinkConstants.ReferralAcceptType)
+            Game.referralManager?.FriendJoined(link);
+        else if (IsCampaignInvitation(link))
+            Safely.Call(GameActionManager.SDKActions.OnCampaignDeeplinkProcessed, link);
+        else if (mViews.GetValueOrDefault(link.View ?? "") is { } open)
+            open(link);
     }
 
-    static bool IsCampaignInvitation(VLDeeplinkData record)
+    static bool IsCampaignInvitation(VLDeeplinkData link)
     {
-        if (string.IsNullOrEmpty(record.SenderReferCode)) return false;
-        return ReferralManager.GetReferralType(record.InvitePurpose) is ReferralType.CreatorCode or ReferralType.Campaign;
+        if (string.IsNullOrEmpty(link.SenderReferCode)) return false;
+        return ReferralManager.GetReferralType(link.InvitePurpose) is ReferralType.CreatorCode or ReferralType.Campaign;
     }
 
     static void AtHome(Action open) => GoHomeAnd(open).Forget();
@@ -98,28 +98,28 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
     }
 
     /// <summary>Opens the friends screen. A player who is in a lobby stays there.</summary>
-    static void ShowFriends(VLDeeplinkData record)
+    static void ShowFriends(VLDeeplinkData link)
     {
         if (MenuNavigation.IsInLobby) Open();
         else AtHome(Open);
 
-        void Open() => FriendScreenView.Open(atRequests: record.DeeplinkType == DeeplinkConstants.FriendRequestType);
+        void Open() => FriendScreenView.Open(atRequests: link.DeeplinkType == DeeplinkConstants.FriendRequestType);
     }
 
     static void Replace(PopUp.Id screen) => UIManager.Instance.QueuePush(screen, shouldHideCurrentScreen: true);
 
     /// <summary>Opens the shop for the kind of item that the link names. Skins, hats, pets, colours and emotes are sold in the wardrobe.</summary>
-    static void OpenStore(VLDeeplinkData record)
+    static void OpenStore(VLDeeplinkData link)
     {
-        if (record.Category is StoreItemType.Skin or StoreItemType.Hat or StoreItemType.Pet or StoreItemType.Color or StoreItemType.Emote)
-            QZPopUpManager.Instance?.ShowCustomizeStore("Deeplink", deeplinkData: record, hideCurrentScreen: record.isDailyLoginCustmizationLink);
-        else if (record.Category is StoreItemType.Coins or StoreItemType.Gem) QZPopUpManager.Instance?.ShowStorePopup(record.Category);
+        if (link.Category is StoreItemType.Skin or StoreItemType.Hat or StoreItemType.Pet or StoreItemType.Color or StoreItemType.Emote)
+            QZPopUpManager.Instance?.ShowCustomizeStore("Deeplink", deeplinkData: link, hideCurrentScreen: link.isDailyLoginCustmizationLink);
+        else if (link.Category is StoreItemType.Coins or StoreItemType.Gem) QZPopUpManager.Instance?.ShowStorePopup(link.Category);
         else OfferShopScreen.Open(ShopStreet.kOffer);
     }
 
-    static void ShowHero(VLDeeplinkData record)
+    static void ShowHero(VLDeeplinkData link)
     {
-        if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentUpgradeLevel(record.Item ?? "") is { } hero) StarInfoScreenScript.Open(hero);
+        if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentUpgradeLevel(link.Item ?? "") is { } hero) StarInfoScreenScript.Open(hero);
     }
 
     /// <summary>Opens the popup that invites friends to the player's room, or the friends screen if the player is in no room.</summary>
@@ -130,19 +130,19 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
             FriendScreenView.Open();
             return;
         }
-        var room = Game.GetMatchRequestDeeplinkData();
-        room.SenderId = VLSDKManager.PlayerId;
-        QZPopUpManager.Instance?.ShowFriendInvitePopup(room, canInviteFriends: true, SlideDirection.LeftToRight);
+        var link = Game.GetMatchRequestDeeplinkData();
+        link.SenderId = VLSDKManager.PlayerId;
+        QZPopUpManager.Instance?.ShowFriendInvitePopup(link, canInviteFriends: true, SlideDirection.LeftToRight);
     }
 
     /// <summary>Joins the match of a free event. Other events are only shown, since following a link must never cost anything.</summary>
-    async Task PlayEvent(VLDeeplinkData record)
+    async Task PlayEvent(VLDeeplinkData link)
     {
-        if (string.IsNullOrEmpty(record.Item) || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        if (string.IsNullOrEmpty(link.Item) || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         await GameEventManager.GetInstance()!.FetchGameEventsAndDetails(fetchCached: true);
-        var entry = GameEventManager.GetInstance()!.GetCachedGameEventEntryDetail(record.Item);
+        var entry = GameEventManager.GetInstance()!.GetCachedGameEventEntryDetail(link.Item);
         if (entry is { IsEventActive: true, MustRegister: false, eventCustomData.eventFee: null }) mRoom.Play(entry);
-        else await ShowEvent(record.Item);
+        else await ShowEvent(link.Item);
     }
 
     /// <summary>Shows the event with this id, or the list of events if there is none.</summary>
@@ -154,41 +154,41 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         else EventSeasonsScreen.Open(previous: ScreenId.HomeScreenId);
     }
 
-    void ShowModeTutorial(VLDeeplinkData record) =>
-        GameModeFTUEScreen.Open(QZ_UtilityClass.GetGameIdForMode(LinkedRoom.ModeOf(record)), () => mRoom.QuickPlay(record).Forget());
+    void ShowModeTutorial(VLDeeplinkData link) =>
+        GameModeFTUEScreen.Open(QZ_UtilityClass.GetGameIdForMode(LinkedRoom.ModeOf(link)), () => mRoom.QuickPlay(link).Forget());
 
-    static void Share(VLDeeplinkData record)
+    static void Share(VLDeeplinkData link)
     {
-        if (string.IsNullOrEmpty(record.Category)) return;
-        if (GameSettingsManager.ConfigDetails.GetInviteSetting(record.Category) is not { } invite) return;
-        if (!int.TryParse(record.Item, NumberStyles.None, CultureInfo.InvariantCulture, out int source)) return;
+        if (string.IsNullOrEmpty(link.Category)) return;
+        if (GameSettingsManager.ConfigDetails.GetInviteSetting(link.Category) is not { } invite) return;
+        if (!int.TryParse(link.Item, NumberStyles.None, CultureInfo.InvariantCulture, out int source)) return;
         var channel = (SocialMediaShareSource)source;
         AnalyticsParameterTracking.IncrementShareVia(channel);
         // Not every channel has a page of the game that can be shared.
         if (!invite.SharePage(channel)) VLShareUtility.ShareReferral(invite, channel, callback: null);
     }
 
-    static void ShowOffer(VLDeeplinkData record)
+    static void ShowOffer(VLDeeplinkData link)
     {
-        if (Game.CrateManager?.GetCrate(record.Item ?? "") is { } crate)
+        if (Game.CrateManager?.GetCrate(link.Item ?? "") is { } crate)
             OfferPopup.Open(OfferPopupArgs.Of(crate) with { Location = "Message_Screen", Action = "Click" });
-        else if (Game.GameOfferManager?.GetOfferPack(record.Item ?? "") is { Exists: true } pack)
+        else if (Game.GameOfferManager?.GetOfferPack(link.Item ?? "") is { Exists: true } pack)
             OfferPopup.Open(pack, location: "Message_Screen", action: "Click");
     }
 
-    static async Task FollowCustom(VLDeeplinkData record)
+    static async Task FollowCustom(VLDeeplinkData link)
     {
-        switch (record.DeeplinkType)
+        switch (link.DeeplinkType)
         {
-            case DeeplinkConstants.GameEventPopupType when record.AdditionalData?.GetValueOrDefault("type") is kPreRegistrationType:
-                await PreRegister(eventId: record.Category ?? "");
+            case DeeplinkConstants.GameEventPopupType when link.AdditionalData?.GetValueOrDefault("type") is kPreRegistrationType:
+                await PreRegister(eventId: link.Category ?? "");
                 break;
-            case kCampaignType when record.AdditionalData?.GetValueOrDefault(DeeplinkConstants.CampaignIdKey) is string { Length: > 0 }:
-                Safely.Call(GameActionManager.SDKActions.OnCampaignDeeplinkProcessed, record);
+            case kCampaignType when link.AdditionalData?.GetValueOrDefault(DeeplinkConstants.CampaignIdKey) is string { Length: > 0 }:
+                Safely.Call(GameActionManager.SDKActions.OnCampaignDeeplinkProcessed, link);
                 break;
             case DeeplinkConstants.BattlePassPopupKey:
                 await OfferPass();
-                Safely.Call(record.Callback);
+                Safely.Call(link.Callback);
                 break;
         }
     }

@@ -42,21 +42,21 @@ public sealed class VLDeeplinkData
         return link;
     }
 
-    public static string ToJSONString(VLDeeplinkData record) => Json.Write(new Dictionary<string, object?>
+    public static string ToJSONString(VLDeeplinkData link) => Json.Write(new Dictionary<string, object?>
     {
-        [DeeplinkConstants.ViewNameKey] = record.View,
-        [DeeplinkConstants.DeeplinkTypeKey] = record.DeeplinkType,
-        [DeeplinkConstants.CategoryKey] = record.Category,
-        [DeeplinkConstants.AdditionalParamKey] = record.Item,
-        [DeeplinkConstants.AdditionalDataKey] = record.AdditionalData,
-        [DeeplinkConstants.RequestKey] = record.RequestData,
-        [DeeplinkConstants.RoomKey] = record.Room,
-        [DeeplinkConstants.UrlKey] = record.Url,
-        [DeeplinkConstants.ReferCodeKey] = record.SenderReferCode,
-        [DeeplinkConstants.SenderAvatarKey] = record.SenderAvatar,
-        [DeeplinkConstants.SenderIdParamKey] = record.SenderId,
-        [DeeplinkConstants.SenderNameParamKey] = record.SenderName,
-        [DeeplinkConstants.InvitePurpose] = record.InvitePurpose,
+        [DeeplinkConstants.ViewNameKey] = link.View,
+        [DeeplinkConstants.DeeplinkTypeKey] = link.DeeplinkType,
+        [DeeplinkConstants.CategoryKey] = link.Category,
+        [DeeplinkConstants.AdditionalParamKey] = link.Item,
+        [DeeplinkConstants.AdditionalDataKey] = link.AdditionalData,
+        [DeeplinkConstants.RequestKey] = link.RequestData,
+        [DeeplinkConstants.RoomKey] = link.Room,
+        [DeeplinkConstants.UrlKey] = link.Url,
+        [DeeplinkConstants.ReferCodeKey] = link.SenderReferCode,
+        [DeeplinkConstants.SenderAvatarKey] = link.SenderAvatar,
+        [DeeplinkConstants.SenderIdParamKey] = link.SenderId,
+        [DeeplinkConstants.SenderNameParamKey] = link.SenderName,
+        [DeeplinkConstants.InvitePurpose] = link.InvitePurpose,
     });
 
     /// <summary>Reads the link in a push message, whose values are all texts. Nested objects are JSON.</summary>
@@ -98,27 +98,27 @@ public sealed class VLDeeplinkData
         Dictionary<string, object?>? Map(string key) => data.GetValueOrDefault(key) as Dictionary<string, object?>;
     }
 
-    public static Dictionary<string, object?> ToDictionary(VLDeeplinkData? record)
+    public static Dictionary<string, object?> ToDictionary(VLDeeplinkData? link)
     {
-        if (record is null)
+        if (link is null)
             return [];
         var data = new Dictionary<string, object?>
         {
-            [DeeplinkConstants.ViewNameKey] = record.View,
-            [DeeplinkConstants.CategoryKey] = record.Category,
-            [DeeplinkConstants.AdditionalDataKey] = record.AdditionalData,
-            [DeeplinkConstants.AdditionalParamKey] = record.Item,
-            [DeeplinkConstants.DeeplinkTypeKey] = record.DeeplinkType,
-            [DeeplinkConstants.RequestKey] = record.RequestData,
-            [DeeplinkConstants.RoomKey] = record.Room,
-            [DeeplinkConstants.UrlKey] = record.Url,
-            [DeeplinkConstants.InvitePurpose] = record.InvitePurpose,
+            [DeeplinkConstants.ViewNameKey] = link.View,
+            [DeeplinkConstants.CategoryKey] = link.Category,
+            [DeeplinkConstants.AdditionalDataKey] = link.AdditionalData,
+            [DeeplinkConstants.AdditionalParamKey] = link.Item,
+            [DeeplinkConstants.DeeplinkTypeKey] = link.DeeplinkType,
+            [DeeplinkConstants.RequestKey] = link.RequestData,
+            [DeeplinkConstants.RoomKey] = link.Room,
+            [DeeplinkConstants.UrlKey] = link.Url,
+            [DeeplinkConstants.InvitePurpose] = link.InvitePurpose,
         };
-        if (!string.IsNullOrEmpty(record.SenderId))
+        if (!string.IsNullOrEmpty(link.SenderId))
         {
-            data[DeeplinkConstants.SenderIdParamKey] = record.SenderId;
-            data[DeeplinkConstants.SenderAvatarKey] = record.SenderAvatar;
-            data[DeeplinkConstants.SenderNameParamKey] = record.SenderName;
+            data[DeeplinkConstants.SenderIdParamKey] = link.SenderId;
+            data[DeeplinkConstants.SenderAvatarKey] = link.SenderAvatar;
+            data[DeeplinkConstants.SenderNameParamKey] = link.SenderName;
         }
         return data;
     }

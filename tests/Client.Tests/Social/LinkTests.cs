@@ -16,7 +16,7 @@ public sealed class LinkTests : IDisposable, IDeeplinkHandler
 
     public void Dispose() => mGame.Dispose();
 
-    void IDeeplinkHandler.ProcessDeeplink(VLDeeplinkData record) => mFollowed.Add(record);
+    void IDeeplinkHandler.ProcessDeeplink(VLDeeplinkData link) => mFollowed.Add(link);
     bool IDeeplinkHandler.IsLoadingDeeplink() => false;
     Task IDeeplinkHandler.PrepareForLink() => Task.CompletedTask;
     bool IDeeplinkHandler.Knows(string? view) => view == "join";
@@ -27,9 +27,9 @@ public sealed class LinkTests : IDisposable, IDeeplinkHandler
     public void Only_the_games_own_links_are_followed(string scheme, bool isFollowed)
     {
         Follow($"{scheme}://play?{Payload("""{"view":"join","room":"QU+Ä/1","type":"ref_acc"}""")}");
-        Assert.Equal(isFollowed ? ["QU+Ä/1"] : [], mFollowed.ConvertAll(record => record.Room!));
+        Assert.Equal(isFollowed ? ["QU+Ä/1"] : [], mFollowed.ConvertAll(link => link.Room!));
         // Anybody can write a link, so its type must not report that an invitation was accepted.
-        Assert.All(mFollowed, record => Assert.Null(record.DeeplinkType));
+        Assert.All(mFollowed, link => Assert.Null(link.DeeplinkType));
     }
 
     [Fact]
@@ -51,7 +51,7 @@ public sealed class LinkTests : IDisposable, IDeeplinkHandler
             Follow(new string(letters)[..length]);
         }
         // A link whose only mistakes are in the room code still counts as valid.
-        Assert.All(mFollowed, record => Assert.Equal("join", record.View));
+        Assert.All(mFollowed, link => Assert.Equal("join", link.View));
         mFollowed.Clear();
         Follow(good);
         Assert.Equal("QUACK1", Assert.Single(mFollowed).Room);
@@ -68,7 +68,7 @@ public sealed class LinkTests : IDisposable, IDeeplinkHandler
         var links = (IShareLinkGenerator)Activator.CreateInstance(kind)!;
         links.GetShareLink(parameters, (_, link) => Follow(link));
         links.GetShareLink(Json.Write(parameters), (_, link) => Follow(link));
-        Assert.Equal(["QU+Ä/1", "QU+Ä/1"], mFollowed.ConvertAll(record => record.Room!));
+        Assert.Equal(["QU+Ä/1", "QU+Ä/1"], mFollowed.ConvertAll(link => link.Room!));
     }
 
     [Fact]

@@ -109,17 +109,17 @@ public sealed class VLFirebaseManager : Component
     /// <param name="wasOpened">True if the player has clicked the message on the desktop; false if it has only arrived.</param>
     void OnMessageReceived(IReadOnlyDictionary<string, string> data, bool wasOpened)
     {
-        var record = VLDeeplinkData.FromStringDictionary(data);
-        if (record.DeeplinkType == DeeplinkConstants.RefreshConfigType) VLSDKManager.Instance.SyncPlatformConfigs();
+        var link = VLDeeplinkData.FromStringDictionary(data);
+        if (link.DeeplinkType == DeeplinkConstants.RefreshConfigType) VLSDKManager.Instance.SyncPlatformConfigs();
         bool isInShooterTutorial = Game is { IsPWTutorial: true, IsTryHeroTutorial: false };
         if (isInShooterTutorial || TutorialManager.Instance?.IsCoreTutorialInProgress() == true) return;
-        if (wasOpened) DeeplinkManager.HandleRemoteNotificationOpened(record);
-        else ProcessNotification(record);
+        if (wasOpened) DeeplinkManager.HandleRemoteNotificationOpened(link);
+        else ProcessNotification(link);
     }
 
     /// <summary>Handles a message that arrives while the game runs. Only accepted invitations to the game matter, since the chat reports all others.</summary>
-    static void ProcessNotification(VLDeeplinkData record)
+    static void ProcessNotification(VLDeeplinkData link)
     {
-        if (record.DeeplinkType == DeeplinkConstants.ReferralAcceptType) Game.referralManager?.FriendJoined(record);
+        if (link.DeeplinkType == DeeplinkConstants.ReferralAcceptType) Game.referralManager?.FriendJoined(link);
     }
 }
