@@ -22,6 +22,8 @@ public struct AlertViewArgs
     public bool showTime;
     /// <summary>Seconds that are left when the alert opens.</summary>
     public long expiryTime;
+
+    /// <summary>Caption in front of the countdown; "TIME LEFT" if empty.</summary>
     public string? timeString;
 
     public static AlertViewArgs GetDefaultAlertViewArgs() => new() { animState = "idle_store", allowCloseOnButtonTap = true };

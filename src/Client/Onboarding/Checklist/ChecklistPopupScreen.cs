@@ -46,7 +46,7 @@ public sealed class ChecklistPopupScreen : PopUp
     {
         m_backBtn.Tapped += Hide;
         m_claimBtn.WhenPressed(AudioClipHandler.ClickPositive, OnClaimButtonTap);
-        foreach (var (button, source) in Follows)
+        foreach (var (button, source) in FollowButtons)
             button.WhenPressed(() => OnSocialMediaFollowBtnTapped(source));
     }
 
@@ -75,7 +75,7 @@ public sealed class ChecklistPopupScreen : PopUp
             m_avatarHolder.InitializeAvatarWithBase(character, loop: true);
             inviteSetting = FindInvitation(display);
         }
-        foreach (var (button, source) in Follows) button.Node.Active = AddressOf(source).Length > 0;
+        foreach (var (button, source) in FollowButtons) button.Node.Active = AddressOf(source).Length > 0;
         m_playerName.Text = Label.Escape(GameManager.GetInstance().GetMyProfile().Avatar?.DisplayName ?? "");
         m_playerIq.Text = ProfileStats.Mine.GetXPPoints().ToString(CultureInfo.InvariantCulture);
         ShowClaim(popupSetting.HasCompletedConditions());
@@ -150,7 +150,7 @@ public sealed class ChecklistPopupScreen : PopUp
         return followPage != "" ? followPage : invitationPage;
     }
 
-    (Button Button, SocialMediaShareSource Source)[] Follows =>
+    (Button Button, SocialMediaShareSource Source)[] FollowButtons =>
         [(m_youtubeBtn, SocialMediaShareSource.Youtube), (m_discordBtn, SocialMediaShareSource.Discord), (m_twitterBtn, SocialMediaShareSource.Twitter)];
 
     void Hide() => UIManager.Instance.CloseScreen(id);

@@ -33,7 +33,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
 
     public bool IsHomeTutorialShowing() => IsTutorialInProgress() && currentTutorial!.CurrentStep.screen == kHome;
 
-    /// <summary>Returns an action that starts the next tour on the home screen, or null if there is none.</summary>
+    /// <summary>Makes the next tour on the home screen the current one, and returns an action that starts it; null if there is none.</summary>
     public static Action? NextTourAtHome()
     {
         if (Instance is not { } tours) return null;

@@ -225,12 +225,12 @@ public sealed class QZSocialAccountManager
     void OnSocialHubLogout(bool success, GameHubType gameHubType)
     {
         SocialLoginType = SocialPlatformLoginType.NONE;
-        if (success) SetupFreshAccount(OnDone);
-        else OnDone(isDone: false);
+        if (success) SetupFreshAccount(ReportIfFailed);
+        else ReportIfFailed(isSuccess: false);
 
-        void OnDone(bool isDone)
+        void ReportIfFailed(bool isSuccess)
         {
-            if (!isDone) OnSocialLogoutError?.Invoke(ScriptLocalization.Get("SIGN_OUT_FAILED"), gameHubType);
+            if (!isSuccess) OnSocialLogoutError?.Invoke(ScriptLocalization.Get("SIGN_OUT_FAILED"), gameHubType);
         }
     }
 

@@ -10,6 +10,7 @@ public abstract class PlatformHubCallback(GameHubType type) : AbstractGameHubCal
     /// <summary>Signs in to the platform if the player is logged in, whether the hub could be initialised or not.</summary>
     public override void ProcessInit(bool success)
     {
+        // The player hasn't asked for this, so a lost connection isn't reported (callNetworkConnectionMethod).
         if (GameHubUtils.IsNetworkConnected() && VLSDKManager.IsPlayerLoggedIn)
             Hubs?.Authenticate(Hubs.GetPlatformSpecificGameHubType(), callNetworkConnectionMethod: false);
     }

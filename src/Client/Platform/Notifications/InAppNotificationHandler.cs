@@ -102,7 +102,7 @@ public sealed class InAppNotificationHandler : IDisposable
     static string FailureText(Api.ErrorCode status)
     {
         var sdk = VLSDKManager.Instance.SDK;
-        // While the server can't be reached, the status is UnknownError, too, though the invitation may still exist.
+        // UnknownError means that the invitation is gone, but it is also the status while the server can't be reached.
         if (!ServerContact.IsThere) return sdk.GetErrorMessage(Api.ErrorCode.ServiceUnavailable);
         bool isInvitationGone = status == Api.ErrorCode.UnknownError;
         return isInvitationGone ? InvitationGoneText : sdk.GetErrorMessage(status);

@@ -48,6 +48,7 @@ public sealed class LocalNotificationManager
     public void SetUpDailySpinnerNotification(ISpinner? spinner)
     {
         if (spinner?.CurrentSpinStatus.GetCurrentSpinInfo() is not { } spin) return;
+        // Despite its name, ResetIn is a point in time.
         long secondsUntilReset = spin.ResetIn - VLSDKManager.ServerTimestamp;
         RemindWithRandomText(NotificationType.DailySpinner, secondsUntilReset);
     }

@@ -7,7 +7,8 @@ namespace Client;
 /// <summary>Requests that lead into a room, and updates of the player's profile. For a room, the client first chooses a server and signs in there.</summary>
 public static class MatchRequests
 {
-    /// <summary>Requests a room of the player's own. The server is chosen for the event of the current room, if it has one, and not for this event.</summary>
+    /// <summary>Requests a room of the player's own.</summary>
+    /// <param name="eventId">The event that the room is for; null for none. The server isn't chosen for it, but for the event of the current room.</param>
     public static void HostGame(this SFSManager sfs, GameMode gameMode, GameMap map, string? eventId) =>
         sfs.Request(chooseServer: () => sfs.CheckAndSwitchServer((int)gameMode, GameManager.GetInstance().GameEventId), send: () =>
             sfs.SendToZone(ZoneSendCommands.HOST_GAME, RequestFor(gameMode, map).WithUtfstring(RequestKeys.EVENT_ID, eventId).Build()));

@@ -23,7 +23,7 @@ public abstract class GRPCClientBase
     public static ErrorCode GetErrorCodeForRpcException(RpcException rpcException) =>
         rpcException.StatusCode == StatusCode.Unauthenticated ? ErrorCode.PlayerValidatesessionInvalidToken : ErrorCode.UnknownError;
 
-    /// <summary>Has the session renewed if the server doesn't accept it, or has cancelled the call.</summary>
+    /// <summary>Requests a new session if the server doesn't accept the current one, or if the call was cancelled.</summary>
     public static void TriggerRpcFailedEvent(RpcException rpcException)
     {
         if (rpcException.StatusCode is StatusCode.Unauthenticated or StatusCode.Cancelled)

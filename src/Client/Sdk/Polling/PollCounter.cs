@@ -3,9 +3,11 @@ namespace Client;
 /// <summary>Counts the seconds until a subscriber's next request is due.</summary>
 sealed class PollCounter
 {
+    /// <summary>Seconds since the last request ended. Before the first request, seconds since the counting began.</summary>
     float tickCounter;
 
     /// <summary>Sends the request and returns its result, or returns false if it isn't due yet. The next interval starts when the request has ended.</summary>
+    /// <param name="pollDuration">Seconds since the last call of this method.</param>
     public async Task<bool> TrySend(IPollRequestSubscriber subscriber, float pollDuration)
     {
         if (tickCounter < subscriber.PollRateInSeconds)

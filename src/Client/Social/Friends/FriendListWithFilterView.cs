@@ -62,7 +62,7 @@ public sealed class FriendListWithFilterView : SocialListView
     {
         if (friendListViewArgs is not { } args) return;
         var friends = FriendChatUtil.GetFriendsSorted(args.sortFriend);
-        // Plus signs are ignored as in FriendListView, though this list is only searched by name.
+        // Plus signs are ignored as in FriendListView, where players may also type a phone number.
         string term = m_searchInput.Text.Replace("+", "").Trim();
         var found = Util.FilterList(friends, friend => Util.ContainsTerm(friend.displayName, term));
         data = [.. found.Select(friend => new FriendListRowData(friend, sectionIndex: 0))];

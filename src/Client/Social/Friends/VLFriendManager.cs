@@ -43,6 +43,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
     public int OnlineFriendCount => GetOnlineFriendCount(kOwnGame);
     public List<VLFriend> ContactFriendList => OnlineFirst(ContactFriends.Values);
 
+    /// <summary>Contacts who can be added as friends or invited, those who can be added first.</summary>
     public List<VLFriend> InviteFriendList =>
         [.. ContactFriends.Values.Where(contact => contact.CanAdd || contact.CanInvite)
             .OrderByDescending(contact => contact.CanAdd).ThenBy(contact => contact.displayName, StringComparer.InvariantCulture)];
@@ -257,6 +258,8 @@ public sealed class VLFriendManager : PollRequestSubscriber
             UpdateContact(contact, profile: null, triggerUpdate: true);
     }
 
+    /// <summary>Adds or replaces a phone contact. For a friend, the object from the list of friends is stored instead of the given one.</summary>
+    /// <param name="profile">The contact's profile in this game; null if it isn't known.</param>
     public void UpdateContact(VLFriend contact, VLPlayerProfile? profile, bool triggerUpdate)
     {
         var number = contact.GetStrippedPhoneNumber();
@@ -298,6 +301,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
     public VLFriend? GetContactWithPhoneNumber(string number) => ContactFriends.GetValueOrDefault(Util.GetStrippedPhoneNumber(number));
     public bool ShouldFetchContactsFromPhoneBook() => ContactFriends.Count == 0;
 
+    /// <summary>Replaces the content of a list with the contacts who can be invited, those who play the game first. Returns the same list.</summary>
     public List<VLFriend> GetInviteFriendList(List<VLFriend> inviteList)
     {
         inviteList.Clear();

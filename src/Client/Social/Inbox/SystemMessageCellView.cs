@@ -48,6 +48,7 @@ public sealed class SystemMessageCellView : BaseCellView
     {
         var look = message.customData ?? new();
         bool isRead = message.IsRead;
+        // Despite its name, Popup is the type of messages that contain a reward.
         bool isGift = message.Type == InboxMessageType.Popup;
         bool isOffer = message.Type == InboxMessageType.Offer;
         mTitle.Text = Label.Escape(ScriptLocalization.Get(message.Data?.Title));

@@ -53,7 +53,7 @@ public abstract class LobbyPersonCellView : BaseCellView
     protected abstract void SetRowUI();
     protected abstract void OnRowClicked();
 
-    /// <summary>Passes the player's data to the callback, after fetching it if necessary; null if that has failed. The server ignores the purpose.</summary>
+    /// <summary>Passes the player's data to the callback, after fetching it if necessary; null if that has failed.</summary>
     void SetPlayerDetails(Action<VLPlayerGame?> callback)
     {
         if (playerGame != null)
@@ -62,6 +62,7 @@ public abstract class LobbyPersonCellView : BaseCellView
             return;
         }
         string playerId = PlayerId;
+        // The server ignores the purpose.
         VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, purpose: 0, [playerId], answer =>
         {
             if (!this.IsAlive() || playerId != PlayerId) return;
@@ -81,7 +82,7 @@ public abstract class LobbyPersonCellView : BaseCellView
         {
             if (record == null) return;
             var avatar = new Protocol.Rooms.Classic.Avatar { DisplayName = row.DisplayName, HeroId = row.HeroId };
-            // Given the room's player, the screen would replace mCurrentUser.
+            // If "player" were set, the screen would look up the user itself, and replace mCurrentUser.
             var profile = new PlayerProfileInfo(mCurrentUser, isMyPlayer: false, avatar, player: null, record);
             QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(profile, row.Player);
         });

@@ -135,7 +135,8 @@ public sealed class QZPlayerProfileScreen : PopUp
     }
 
     /// <summary>
-    /// Fetches the player's data from the server, since the profile may have been opened with old data or with none. The server ignores the purpose.
+    /// Fetches the player's data from the server, since the profile may have been opened with old data or with none. The purpose is always 0, since the server
+    /// ignores it.
     /// </summary>
     void FetchRecord(string id) => VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, purpose: 0, [id], answer =>
     {

@@ -51,7 +51,7 @@ public static class PendingRequests
                 // The server may still list the request. It must not be added again.
                 if (ending == Ending.Answered)
                     listed?.Remove(signature);
-                // Counts an accepted request only if it hasn't visibly gone from the server. Most have: they are reported above, but not counted.
+                // Only these accepted requests are counted. Most are no longer on the server's list, so they are reported above, but not counted.
                 if (ending == Ending.FriendsAlready)
                     VLRequestManager.FriendRequestsSentReceived++;
                 requests.RemoveRequest(requestType, signature);
@@ -72,8 +72,8 @@ public static class PendingRequests
     }
 
     /// <summary>
-    /// Why a request is no longer open; <see cref="None"/> if it still is. <see cref="FriendsAlready"/> stands for a request of the local player that hasn't
-    /// visibly gone from the server, although the players are friends.
+    /// Why a request is no longer open; <see cref="None"/> if it still is. <see cref="FriendsAlready"/> means that the local player has sent the request and
+    /// is a friend of the receiver by now, but that the request may still be on the server's list.
     /// </summary>
     enum Ending { None, GoneFromServer, Answered, FriendsAlready, ExpiredOrBlocked }
 

@@ -147,6 +147,7 @@ public sealed class VLRequestManager : PollRequestSubscriber
     /// <summary>Withdraws the player's invitations to a room.</summary>
     public void CancelSentRequests(string room)
     {
+        // The signature of an invitation begins with the room's code.
         var invitations = MatchRequests.Values.Where(
             request => request.IsSentByMe && request.data.signature.StartsWith(room + "_", StringComparison.Ordinal));
         // A sender withdraws an invitation by rejecting it.

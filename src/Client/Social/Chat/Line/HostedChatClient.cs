@@ -123,7 +123,7 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
                 chatListener.OnStatusChanged(id, status, data.GetText(ChatCommands.STATUS_TEXT) ?? "", data.GetLong(ChatCommands.LAST_SEEN));
                 break;
             case ZoneHandleCommands.SIGNIN_SUCCESS:
-                // The chat is connected at home, too. The menus there need the server's rules, for example to show what a win brings.
+                // The chat is already connected on the home screen. The menus there need the server's rules, for example to show what a win brings.
                 MatchRules.SetServerRules(data);
                 break;
             case ChatCommands.TIES: chatListener.OnTiesChanged(); break; // The player's friends or blocked players have changed.

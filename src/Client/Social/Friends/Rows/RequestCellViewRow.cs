@@ -7,8 +7,6 @@ namespace QZ.UI.Friends;
 /// <summary>Row for a friend request. After the request is accepted, the row shows the new friend's status.</summary>
 public sealed class RequestCellViewRow : FriendBaseCellViewRow
 {
-    const string kDarkTextFormat = "<color=#273559>{0}</color>";
-
     [Field] Node mAnswer = null!;
     [Field] Button mAccept = null!, mDecline = null!;
     [Field] Node mPuff = null!;
@@ -133,5 +131,5 @@ public sealed class RequestCellViewRow : FriendBaseCellViewRow
     /// <summary>Called when the player has a new friend, who may be the sender of this request.</summary>
     void ShowInviteChatInfo(VLFriend addedFriend) => ShowFriendRequestAcceptedState(addedFriend.playerId);
 
-    static string Dark(string words) => kDarkTextFormat.Replace("{0}", words);
+    static string Dark(string words) => $"<color=#273559>{words}</color>";
 }
