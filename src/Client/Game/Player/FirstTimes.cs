@@ -20,6 +20,8 @@ public static class FirstTimes
 
         /// <summary>True once the season pass is open to the player.</summary>
         public bool UnlockBattelPass() => MatchesPlayed >= GameSettingsManager.ConfigDetails.BattlePassFTUECount;
+
+        /// <summary>Whether to show missions and their rewards. True once the season pass is open to the player.</summary>
         public bool ShowMissionAutoClaim() => game.UnlockBattelPass();
 
         /// <summary>Whether to show the tutorial for crates. It is only for players who still have a single hero with hardly any upgrades.</summary>

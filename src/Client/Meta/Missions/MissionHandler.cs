@@ -27,7 +27,7 @@ public sealed class MissionHandler(string missionType, Action<IMissionHandler> o
             if (!known.TryGetValue(mission.id, out var old)) continue;
             // The expressions of the old mission may be compiled already.
             mission.CopyDSLNodes(old);
-            // The response may have been sent before the mission was paid.
+            // The response may have been sent before the mission's reward was claimed.
             mission.isRewarded |= old.isRewarded;
         }
         SetupMissionTimer();

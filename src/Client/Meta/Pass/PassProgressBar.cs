@@ -52,6 +52,7 @@ public sealed class PassProgressBar : Component
             mStar.Punch(new(0.6f, 0.6f), time: 0.5f, swings: 2);
         }
         mShownPoints = points;
+        // EndPoints is the last number of points that still belongs to the level.
         int span = level.EndPoints - level.StartPoints + 1;
         int reached = Math.Min(points - level.StartPoints, span);
         mLevel.Text = $"{level.Level}";

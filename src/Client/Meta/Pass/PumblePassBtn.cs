@@ -78,6 +78,7 @@ public sealed class PumblePassBtn : Component
     {
         var stats = pass.BattlePassStats;
         var level = pass.Levels[Math.Min(stats.BattlePassLevel, pass.Levels.Count) - 1];
+        // EndPoints is the last number of points that still belongs to the level.
         int needed = level.EndPoints - level.StartPoints + 1;
         int reached = Math.Clamp(stats.BattlePassPoints - level.StartPoints, 0, needed);
         currentSplevel.Text = $"{stats.BattlePassLevel}";

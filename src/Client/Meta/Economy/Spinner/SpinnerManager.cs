@@ -25,9 +25,19 @@ public sealed class SpinnerManager
     public void ClaimSpinnerRewards(ISpinner spinner, Action<VLAPIResponse<ClaimSpinnerRewardReply>>? callback, string location)
     {
         var status = spinner.CurrentSpinStatus;
-        if (HasSpins(status.GetFreeSpinInfo())) ClaimRewards(spinner, callback, isClaimedViaAds: false);
-        else if (!HasSpins(status.GetAdSpinInfo()) || spinner.GetRewardsToClaim().Count == 0) OnClaimWithAdFailed(spinner, callback);
-        else if (AdManager.GetInstance().IsAdsEnabled && !spinner.HasWatchedClip) ClaimSpinnerRewardWithAd(spinner, kAdUiName, location, callback);
+        if (HasSpins(status.GetFreeSpinInfo()))
+        {
+            ClaimRewards(spinner, callback, isClaimedViaAds: false);
+            return;
+        }
+        if (!HasSpins(status.GetAdSpinInfo()) || spinner.GetRewardsToClaim().Count == 0)
+        {
+            OnClaimWithAdFailed(spinner, callback);
+            return;
+        }
+        // If the response to an earlier claim was lost, the player has already watched the ad.
+        bool mustWatchAd = AdManager.GetInstance().IsAdsEnabled && !spinner.HasWatchedClip;
+        if (mustWatchAd) ClaimSpinnerRewardWithAd(spinner, kAdUiName, location, callback);
         else ClaimRewards(spinner, callback, isClaimedViaAds: true);
     }
 

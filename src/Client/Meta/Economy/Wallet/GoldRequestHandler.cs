@@ -180,7 +180,7 @@ public sealed class GoldRequestHandler
         }
         // A loading screen would cover the question.
         UIManager.Instance.PopLoadingScreen();
-        // The alert's "positive" button cancels here. The other one is highlighted all the same, since its text is no refusal.
+        // CANCEL is the positive button here. The alert highlights OK nevertheless.
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(ExchangeQuestion(pack), onCloseBtnClicked: Cancel,
             onClickOfPosBtn: Cancel, posBtnText: CANCEL, onClickOfNegBtn: Buy, negBtnText: OK_NORMALCASE);
 

@@ -47,7 +47,9 @@ public sealed class LevelManager
     {
         int level = GetLevelForXP(xp);
         int start = LevelConfigData.GetStartXPValueFor(level), end = LevelConfigData.GetEndXPValueFor(level);
-        return Math.Min(1, (xp - start) / (float)(end - start + 1));
+        // The end value still belongs to the level.
+        int needed = end - start + 1;
+        return Math.Min(1, (xp - start) / (float)needed);
     }
 
     /// <summary>XP gained within a level and XP that the level needs, such as "40 / 120".</summary>

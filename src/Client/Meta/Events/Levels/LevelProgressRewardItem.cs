@@ -228,6 +228,7 @@ public sealed class LevelProgressRewardItem : Cell
         GameAnalyticsEventTracker.kInGame, transactionName: GameAnalyticsEventTracker.LevelupTransaction,
         action: $"LVL_{level + 1}", actionType: GameAnalyticsEventTracker.LevelupTransaction, [new() { ItemId = item.Id, Quantity = 1 }]);
 
+    /// <summary>Like <see cref="OnAnswer"/>, but first shows an error message after a failure. Purchases and hatching pods show their own.</summary>
     void ReportAnswer(GameElement item, bool isSuccess)
     {
         if (!isSuccess) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);

@@ -103,8 +103,9 @@ public sealed class LevelUpScreen : PopUp
     /// <summary>Marks the furniture that the level has unlocked as new in the furniture shop.</summary>
     static void RememberNewFurniture(int level)
     {
-        // A long match can bring more than one level, so this is the level that was celebrated last. The new level's furniture always counts.
-        int before = Math.Min(GameManager.GetCurrentProgressLevel(), level - 1);
+        int lastCelebrated = GameManager.GetCurrentProgressLevel();
+        // A long match can bring more than one level. The new level's furniture counts in any case.
+        int before = Math.Min(lastCelebrated, level - 1);
         GameManager.SetCurrentProgressLevel(level);
         var furniture = LevelManager.Instance.LevelConfigData.LevelInfo
             .Where(entry => entry.Level > before && entry.Level <= level)

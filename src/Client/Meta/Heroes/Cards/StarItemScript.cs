@@ -139,7 +139,7 @@ public sealed class StarItemScript : LargeHeroCard
     void ShowCards(IHeroConfig config, int levelCost, bool isUnlocked, bool hasCards)
     {
         int have = Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken);
-        int needed = HeroLook.CardsFor(levelCost, isUnlocked);
+        int needed = HeroLook.TokensFor(levelCost, isUnlocked);
         HeroLook.ShowTokens(m_Progression, m_ProgressionTxt, have, needed, hasCards);
         // The icon is only shown while cards are missing.
         m_icon_star.Node.Active = have < needed;

@@ -61,6 +61,7 @@ public sealed class StarItemScrollView : Component, IListSource
     /// <summary>Moves the cards in from below, one after the other.</summary>
     System.Collections.IEnumerator Rise()
     {
+        // If the list has only just been shown, its cards are made in the next frame.
         yield return null;
         QZ_SoundManager.Instance.PlayAudioClip("Card_Stack");
         for (int i = m_scroller.First; i <= m_scroller.Last; i++)

@@ -65,7 +65,9 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
             UIManager.Instance.CloseScreenById(id.name);
             return;
         }
-        isOpenedAbove = mustOpenNextStep = data.TryGet("next", out bool next) && next;
+        mustOpenNextStep = data.TryGet("next", out bool next) && next;
+        // Only OpenNextStep opens the screen above another one.
+        isOpenedAbove = mustOpenNextStep;
         LoadData(clear: true);
     }
 

@@ -149,7 +149,7 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
     /// <summary>Marks whether an upgrade is unlocked, and whether it counts as owned.</summary>
     void SetState(UpgradeTreeNodeData upgrade, UpgradeTreeElement current, int level)
     {
-        upgrade.IsUnLocked = IsUnlocked(upgrade, current, level);
+        upgrade.IsUnLocked = IsUnlockedOnPath(upgrade, current, level);
         upgrade.IsOwned = IsPassed(upgrade, current, level) || OwnsItem(upgrade.Id);
     }
 
@@ -168,14 +168,14 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
         foreach (var key in step.Value.TreeElement.NextElements ?? [])
         {
             if (MakeNode(tree.GetValueOrDefault(key)) is not { } next) continue;
-            next.IsUnLocked = IsUnlocked(next, current, level);
+            next.IsUnLocked = IsUnlockedOnPath(next, current, level);
             step.Neighbors!.Add(new GraphNode<UpgradeTreeNodeData>(next));
         }
     }
 
     /// <summary>
-    /// Leaves no next step on the path of a hero whose level the player doesn't own, such as a locked hero: marks the upgrades from that level on as owned.
-    /// If the player has bought a required upgrade, it and all after it stay as they are.
+    /// Marks the upgrades from the hero's level on as owned if the player doesn't own that level, for example because the hero is locked. The path then has no
+    /// next step. If the player has bought a required upgrade, it and all after it stay as they are.
     /// </summary>
     void MarkOwnedFromLevel(List<GraphNode<UpgradeTreeNodeData>> steps, string levelId)
     {
@@ -206,7 +206,8 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
         return OwnsItem(config.Id) || config.IsOwned;
     }
 
-    bool IsUnlocked(UpgradeTreeNodeData upgrade, UpgradeTreeElement current, int level)
+    /// <summary>Whether an upgrade is unlocked by the hero's level or by the upgrade before it, or has been bought.</summary>
+    bool IsUnlockedOnPath(UpgradeTreeNodeData upgrade, UpgradeTreeElement current, int level)
     {
         bool followsCurrent = current.NextElements?.Contains(upgrade.TreeElement.NodeId) == true;
         return IsIncludedIn(upgrade, level) || followsCurrent || OwnsItem(upgrade.Id);

@@ -19,6 +19,11 @@ public interface IHeroProgression
     Graph<UpgradeTreeNodeData>? GetProgressionPath(string baseHeroId);
     ModElement? GetMod(string modId);
     UpgradeTreeNodeData? GetTreeNodeForHeroLevel(string baseId, string heroLevelId);
+
+    /// <summary>
+    /// Number of tokens that it costs to reach the level of <paramref name="heroConfig"/>; 0 if no upgrade leads there. Players see the tokens as cards of the
+    /// hero.
+    /// </summary>
     int GetTokenCost(IHeroConfig heroConfig);
 
     /// <summary>Whether the hero has a next level and, if <paramref name="checkCurrency"/> is true, the player has enough cards for it.</summary>
@@ -27,7 +32,7 @@ public interface IHeroProgression
     /// <summary>Builds the hero at its next level, with the stat change that comes with it; null at the highest level.</summary>
     IPlayerHero? GetNextUpgrade(string baseId);
 
-    /// <summary>Builds the hero at its next level, without the stat change that comes with it; null at the highest level.</summary>
+    /// <summary>Builds the hero at the level after the given one, without the stat change that comes with it; null at the highest level.</summary>
     IPlayerHero? GetNextUpgrade(string baseId, int currentLevel);
     IPlayerHero? GetCurrentUpgradeLevel(string baseId);
 

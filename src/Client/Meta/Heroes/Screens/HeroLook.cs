@@ -67,8 +67,8 @@ static class HeroLook
         text.Text = $"{have} / {cost}";
     }
 
-    /// <summary>Number of cards that the player needs: the cost of the next level, or a single card to unlock the hero.</summary>
-    public static int CardsFor(int levelCost, bool isUnlocked) => isUnlocked ? levelCost : 1;
+    /// <summary>Number of tokens that the player needs: the cost of the next level, or a single token to unlock the hero.</summary>
+    public static int TokensFor(int levelCost, bool isUnlocked) => isUnlocked ? levelCost : 1;
 
     /// <summary>Increase in percent of the current value.</summary>
     public static int Gain(float current, float next) => current == 0 ? 0 : (int)MathF.Round((next - current) / current * 100);

@@ -39,33 +39,33 @@ public sealed class HeroTokens : Component
 
     public void Show(IPlayerHero hero, bool isUnlocked)
     {
-        bool isOfPass = !isUnlocked && GameSettingsManager.ConfigDetails.BattlepassExclusiveHero?.Contains(hero.BaseId) == true;
-        ShowProgress(hero, isUnlocked, isOfPass);
-        UpdateButtons(hero, isUnlocked, isOfPass);
+        bool isLockedPassHero = !isUnlocked && GameSettingsManager.ConfigDetails.BattlepassExclusiveHero?.Contains(hero.BaseId) == true;
+        SetNextUpgradeLevel(Game.ProgressionManager!, hero.BaseId);
+        ShowProgress(hero, isUnlocked, isLockedPassHero);
+        UpdateButtons(hero, isUnlocked, isLockedPassHero);
     }
 
-    void ShowProgress(IPlayerHero hero, bool isUnlocked, bool isOfPass)
+    void ShowProgress(IPlayerHero hero, bool isUnlocked, bool isLockedPassHero)
     {
         var config = hero.Configuration;
         var progression = Game.ProgressionManager!;
-        SetNextUpgradeLevel(progression, hero.BaseId);
         availableTokens = isUnlocked ? Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken) : 0;
         // The currency that is checked here is the hero's tokens. In UpdateButtons, CanTakeStep also checks the price of the next upgrade.
         isSufficentToken = isUnlocked && progression.CanUpgrade(hero.BaseId, checkCurrency: true);
-        m_progressGroup.Active = nextLevelToUpgrade is not null && !isOfPass;
+        m_progressGroup.Active = nextLevelToUpgrade is not null && !isLockedPassHero;
         m_fullUpgrade.Active = nextLevelToUpgrade is null;
-        int neededTokens = HeroLook.CardsFor(tokenCost, isUnlocked);
+        int neededTokens = HeroLook.TokensFor(tokenCost, isUnlocked);
         HeroLook.ShowTokens(m_progress, m_progressTxt, availableTokens, neededTokens, isSufficentToken);
         m_token.Sprite = HeroLook.Token(config);
     }
 
-    void UpdateButtons(IPlayerHero hero, bool isUnlocked, bool isOfPass)
+    void UpdateButtons(IPlayerHero hero, bool isUnlocked, bool isLockedPassHero)
     {
         var config = hero.Configuration;
         var passes = Game.BattlePassManager;
         var offer = Game.GameOfferManager?.GetHeroOfferPack(config) ?? default;
         mUnlockPrice.ShowPrice(offer);
-        var button = ButtonFor(isUnlocked, hasOffer: offer.Exists, isInPass: isOfPass && passes.Current is not null);
+        var button = ButtonFor(isUnlocked, hasOffer: offer.Exists, isInCurrentPass: isLockedPassHero && passes.Current is not null);
         m_upgradeBtn.Node.Active = button == m_upgradeBtn && !mIsBusy;
         m_unlockBtn.Node.Active = button == m_unlockBtn;
         m_battlePassBtn.Node.Active = button == m_battlePassBtn;
@@ -83,11 +83,11 @@ public sealed class HeroTokens : Component
     }
 
     /// <summary>The only one of the four buttons that is shown.</summary>
-    CustomButtonView ButtonFor(bool isUnlocked, bool hasOffer, bool isInPass)
+    CustomButtonView ButtonFor(bool isUnlocked, bool hasOffer, bool isInCurrentPass)
     {
         if (isUnlocked) return m_upgradeBtn;
         if (hasOffer) return m_unlockBtn;
-        return isInPass ? m_battlePassBtn : m_lockBtn;
+        return isInCurrentPass ? m_battlePassBtn : m_lockBtn;
     }
 
     void SetNextUpgradeLevel(IHeroProgression progression, string baseId)

@@ -2,7 +2,7 @@ using Quorrels.UI.Screens;
 
 namespace Client;
 
-/// <summary>Shows players who lack tokens for a hero's next level how to get some.</summary>
+/// <summary>Suggests ways to get more tokens when the player has too few for a hero's next level.</summary>
 static class MissingTokens
 {
     /// <summary>Offers a crate that contains cards of the hero. Returns false if there is none.</summary>

@@ -148,6 +148,7 @@ public sealed class StarInfoScreenScript : PopUp
 
     void UpdateStar()
     {
+        // An update that is still scheduled isn't needed any more.
         Unschedule(UpdateStar);
         if (Game.ProgressionManager!.GetCurrentUpgradeLevel(m_starInfo.BaseId) is not { } hero) return;
         bool wasUnlocked = isUnlocked;

@@ -137,7 +137,7 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
 
     void PurchaseSkin(SkinRowData row, GameElement item) => QZPopUpManager.PurchaseUIController.PurchaseItem(new(item)
     {
-        isAsked = true,
+        isAsked = true, // the player has just agreed to the price
         purchaseCallback = response =>
         {
             if (response.IsSuccess && this.IsAlive()) EquipSkin(row, () => CharacterRevealScreen.Open([row.Skin.Id]));

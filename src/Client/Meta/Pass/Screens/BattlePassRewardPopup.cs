@@ -48,7 +48,8 @@ public sealed class BattlePassRewardPopup : PopUp
     static bool AreLevelsAnnounced()
     {
         var game = GameManager.GetInstance();
-        bool isPassOpen = game.ShowMissionAutoClaim() && Passes.Current is { HasEnded: false };
+        bool isPassUnlocked = game.ShowMissionAutoClaim();
+        bool isPassOpen = isPassUnlocked && Passes.Current is { HasEnded: false };
         return isPassOpen && !game.CanCrateFTUEPlay(checkCrate: false);
     }
 

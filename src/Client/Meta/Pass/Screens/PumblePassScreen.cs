@@ -275,8 +275,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     {
         var mod = Game.GetAppliedRewardMode(kBooster);
         m_bpBoosterObj.Active = mod != null && mod.ExpiryTime > VLSDKManager.ServerTimestamp;
-        const string noCaption = " ";
-        if (m_bpBoosterObj.Active) m_bpBooster.SetEventCountDownTimer(mod!.ExpiryTime, noCaption);
+        if (m_bpBoosterObj.Active) m_bpBooster.SetEventCountDownTimer(mod!.ExpiryTime, EventCountDownTimer.kNoCaption);
     }
 
     void SetBattlePassCounterTime()
@@ -441,6 +440,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         m_BattlePassTabView.Active = isRewards;
         m_MissionTabView.Node.Active = !isRewards;
         if (isRewards && battlePass != null) MoveScrollToLevel(mCurrentPlayerSpLevel);
+        // The player has found the missions, so no guided tour has to lead there from the home screen any more.
         if (!isRewards) VelMora.TutorialManager.Instance?.OnFound("home.missions");
     }
 

@@ -86,6 +86,7 @@ public sealed class SkinGachaSpinnerScript : PrizeScreen
     {
         var pools = crate.ItemTypesInCrate
             .Select(type => CustomizationUtil.GetPartsInfo(type, includeDefault: false))
+            // Items that were made for certain modes are left out.
             .Select(parts => parts.FindAll(part => part.EventModes.Count == 0))
             .Where(pool => pool.Count > 0)
             .ToList();
