@@ -106,6 +106,7 @@ public sealed class AdminScreen : PopUp
         _ => prfb_PlayeriCon,
     };
 
+    /// <summary>Only closes the screen. A tap on the close button leads to <see cref="OnTapOfCloseButton"/>.</summary>
     public static void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(ScreenId.AdminScreenPopupId);
 
     static void OnTapOfCloseButton()

@@ -5,7 +5,7 @@ public sealed class GPHandle : Component
 {
     const float kFullBarAngle = 3600, kMinFill = 0.07f, kWinFill = 0.9995f, kResetTime = 0.5f;
     /// <summary>Radians that the hand of the hint turns in a second.</summary>
-    const float kHintAngularSpeed = 4.1887903f;
+    const float kHintAngularSpeed = 240 * MathF.PI / 180;
     const float kHintDelay = 4, kPulseTime = 1, kPulseAlpha = 0.6f, kTickFadeTime = 0.2f, kRuleDelay = 0.5f, kRuleTime = 3;
 
     [Field] GPGameManager mGame = null!;

@@ -18,5 +18,5 @@ public sealed class SP_GameManager : QZMiniTaskBaseDetails
         container.Initialize();
     }
 
-    public void Complete(float animationTime) => Host.EndMiniTask(animationTime + 0.5f);
+    public void Complete(float animationTime) => Host.EndMiniTask(delay: animationTime + 0.5f);
 }

@@ -55,6 +55,7 @@ public sealed class DAGameManager : QZMiniTaskBaseDetails
         mHint.Show(after);
     }
 
+    /// <summary>Called when the player has pressed a button at the right moment. The last light turns off the alarm.</summary>
     void OnTap()
     {
         mAlarmLightCount--;

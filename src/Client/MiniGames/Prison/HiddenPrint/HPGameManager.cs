@@ -39,6 +39,7 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
         mFingerprints.Clear();
         mFingerprints.AddRange(Fingerprints);
         ShowCount();
+        // The marks exchange their positions at random.
         var places = Prints.ConvertAll(print => print.Position);
         var order = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, places.Count), places.Count);
         for (var i = 0; i < Prints.Count; i++)
@@ -97,6 +98,7 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
         if (mFingerprints.Count == 0) FingerprintFound();
     }
 
+    /// <summary>Ends the mini-game. Called when all marks have been found.</summary>
     void FingerprintFound() => Host.EndMiniTask(delay: 2);
 
     void ShowCount() => CrackCounterText.Text = $"{Fingerprints.Count - mFingerprints.Count}/{Fingerprints.Count}";

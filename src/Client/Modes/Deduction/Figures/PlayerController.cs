@@ -310,13 +310,13 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         get
         {
             // While a seeker catches somebody, other clients see the seeker move. The animation of the catch must go on.
-            if (ignoreSetNewAnim || IsUsingVent || mSeeker is { IsHeld: true }) return false;
+            if (ignoreSetNewAnim || IsLocalPlayerInVent || mSeeker is { IsHeld: true }) return false;
             return pCurrPlayerState is PlayerState.None or PlayerState.Idle or PlayerState.Walk || (IsShowingFailure && pMoveDirection != default);
         }
     }
 
-    /// <summary>True while the local player is in a vent, or on the last steps to it, which are automatic.</summary>
-    bool IsUsingVent => mainPlayer && VentManager.Instance is { isVenting: true };
+    /// <summary>True if this is the figure of the local player, who is in a vent or on the last steps to it. Those steps are automatic.</summary>
+    bool IsLocalPlayerInVent => mainPlayer && IsInVent;
 
     /// <summary>True while a failed search or hiding attempt is played. Walking ends it.</summary>
     bool IsShowingFailure => pCurrPlayerState is PlayerState.HiddingFail or PlayerState.SearchFail;

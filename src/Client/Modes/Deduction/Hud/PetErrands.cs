@@ -78,6 +78,7 @@ public sealed class PetErrands : Component
         if (CurrentPetTaskId != "" && isInterrupted) StopPetTaskCoroutine(updatePetPos: MazeManagerScript.IsInRace);
         bool isButtonShown = me is { IsSpectator: false, IsAlive: true } && PowerTime(me) > 0 && !MazeManagerScript.IsInRace;
         EnablePetPowerButton(isButtonShown);
+        // Despite its similar name, this updates the look of the button and whether it can be pressed.
         if (isButtonShown) EnablePetPowerUpButton(me);
     }
 
@@ -110,7 +111,9 @@ public sealed class PetErrands : Component
     {
         mPetId = id;
         petData = Pets?.GetPet(id);
-        petAutoTaskCount = (int)GetPetTaskTime(PetPowerType.AutoTaskCount) - TasksDoneInThisMatch;
+        // Despite its name, GetPetTaskTime returns a number of tasks for this power.
+        int maxTasks = (int)GetPetTaskTime(PetPowerType.AutoTaskCount);
+        petAutoTaskCount = maxTasks - TasksDoneInThisMatch;
         // The button must be drawn anew, with the icon of this pet.
         mShownSeconds = -1;
     }
@@ -153,7 +156,9 @@ public sealed class PetErrands : Component
         float active = ActiveTimeLeft(me), cooldown = CooldownLeft(me);
         // The server also refuses the power until the devil may kill again.
         bool isKillOnCooldown = (me.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0) > kCooldownTolerance;
-        bool isReady = PetHasActivePower(me) && !isKillOnCooldown;
+        // Despite its name, PetHasActivePower is false while the power is active.
+        bool canActivate = PetHasActivePower(me);
+        bool isReady = canActivate && !isKillOnCooldown;
         // The button stays enabled while the power is active, as it would be grey instead of green otherwise.
         PetPowerUI.Interactable = isReady || active > 0;
         PetPowerUI.Style = active > 0 ? "good" : "menu";

@@ -168,7 +168,7 @@ public sealed class MatchNews : Component
     {
         var last = mLastStatus;
         mLastStatus = room.GameStatus;
-        float left = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0;
+        float secondsLeft = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0;
         // Players who are already shown at the table keep their seats.
         bool isShownFirstTime = last is not (GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING or GameStatus.MEETING_VOTING_RESULTS);
         switch (room.GameStatus)
@@ -180,16 +180,16 @@ public sealed class MatchNews : Component
                 // The room has this status twice in a row: until the discussion begins, and during it.
                 bool isBeforeDiscussion = room.NextStatus == GameStatus.MEETING_DISCUSSION;
                 var phase = isBeforeDiscussion ? MeetingUI.MeetingState.InitialisingDiscussion : MeetingUI.MeetingState.Discussion;
-                MeetingUI.ShowPhase(room, phase, isShownFirstTime, left);
+                MeetingUI.ShowPhase(room, phase, isShownFirstTime, secondsLeft);
                 break;
             case GameStatus.MEETING_VOTING:
-                MeetingUI.ShowPhase(room, MeetingUI.MeetingState.Voting, isShownFirstTime, left);
+                MeetingUI.ShowPhase(room, MeetingUI.MeetingState.Voting, isShownFirstTime, secondsLeft);
                 break;
             case GameStatus.MEETING_VOTING_RESULTS:
-                MeetingUI.ShowPhase(room, MeetingUI.MeetingState.Results, isShownFirstTime, left, screen => screen.UpdateVotes(room.VotingResults));
+                MeetingUI.ShowPhase(room, MeetingUI.MeetingState.Results, isShownFirstTime, secondsLeft, screen => screen.UpdateVotes(room.VotingResults));
                 UIManager.PreloadImages(ScreenId.EjectScreenId);
                 break;
-            case GameStatus.MEETING_EJECTION when last != GameStatus.MEETING_EJECTION: OnEjection(room, left); break;
+            case GameStatus.MEETING_EJECTION when last != GameStatus.MEETING_EJECTION: OnEjection(room, secondsLeft); break;
             case GameStatus.GAME_END when last != GameStatus.GAME_END: OnGameEnd(); break;
         }
         MatchTasks.Refresh?.Invoke();
@@ -407,7 +407,7 @@ public sealed class MatchNews : Component
         OverlayDialog.ShowOverlayFor(overlay, about, by, time / kMsPerSecond);
     }
 
-    static void OnEjection(Game room, float left)
+    static void OnEjection(Game room, float secondsLeft)
     {
         var ejected = room.FindPlayer(room.Ejected);
         Eject(ejected, QZPlayerDeathReason.eEjectedDueToVotes);
@@ -415,11 +415,11 @@ public sealed class MatchNews : Component
         if (MapThings.Layout is { } house) MapView.Prepare(house);
         if (QZ_InGameUIManager.GetMettingUIRef() is { } table) ShowEjected(table);
         // A player who has just rejoined doesn't have the meeting open yet.
-        else MeetingUI.ShowPhase(room, MeetingUI.MeetingState.Results, isShownFirstTime: true, left, ShowEjected);
+        else MeetingUI.ShowPhase(room, MeetingUI.MeetingState.Results, isShownFirstTime: true, secondsLeft, ShowEjected);
 
         void ShowEjected(MeetingUI meeting)
         {
-            meeting.Timeout = left;
+            meeting.Timeout = secondsLeft;
             meeting.ShowEjectedInfo(EjectionNotice.IsTie(room.VotingResults), ejected, room.DevilsLeft, room.MeetingCalledBy);
         }
     }

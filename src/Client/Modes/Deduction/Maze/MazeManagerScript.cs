@@ -109,7 +109,7 @@ public sealed class MazeManagerScript : Component
             foreach (var figure in MatchPeople.All) figure.UpdateHero();
     }
 
-    /// <summary>Shows the result of the race while the room does. In any other status, hides the maze.</summary>
+    /// <summary>Shows the result if the race has just been decided. In any later status, hides the maze.</summary>
     void ShowEndOfRace(Game room, MazeState state)
     {
         if (mShownStatus == MazeStatus.IN_MAZE_EJECTION) ShowRaceResult(room, state);
@@ -169,6 +169,7 @@ public sealed class MazeManagerScript : Component
         QZ_InGameUIManager.HideInMapUI();
         InGameManager.Instance?.UpdateRoomName(name: "", InGameManager.kNoRoom);
         fieldOfView.Walls = maze.Obstacles;
+        // The size of a maze is half the height that the camera shows there.
         mCamera.HalfHeight = maze.Size;
         MoveMessagesDown();
         string rule = IsPrisonBreak ? "BE_THE_FIRST_ONE_TO_ESCAPE_FREE" : "PLAYER_FINISHES_LAST_EJECTED";

@@ -54,6 +54,7 @@ public sealed class MeetingUI : PopUp
     public static void ShowPhase(Game room, MeetingState phase, bool isShownFirstTime, float timeOut, Action<MeetingUI>? onShown = null)
     {
         // The data of the screen describes the phase by two flags, which InitialiseUI turns back into one state.
+        // Despite its name, isVotingResults is also true during the vote.
         var (start, isVotingResults) = phase switch
         {
             MeetingState.InitialisingDiscussion => (true, false),

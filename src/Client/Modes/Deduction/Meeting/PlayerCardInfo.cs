@@ -81,7 +81,7 @@ public sealed class PlayerCardInfo : Component
         ReportedIcon.Active = reported;
         EnableVotedIcon(false);
         ResetVotedPlayers();
-        // Starts the figure's animation anew.
+        // Only after a change, since this starts the figure's animation anew.
         if (hasChanged) EnableEjectedIcon(player.IsDead, hasCalledMeeting: reported);
     }
 

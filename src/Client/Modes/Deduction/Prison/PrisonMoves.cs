@@ -88,7 +88,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
     void ShowGlow(bool isShown)
     {
         glow.Node.Active = isShown;
-        if (!glow.Node.Active) return;
+        if (!isShown) return;
         glow.Speed = kGlowSpeed;
         glow.Play(track: 0, "invincible_glow", loop: true);
     }
@@ -110,6 +110,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
     /// <summary>Moves the robber into the holding cell, unless they were caught inside it.</summary>
     void GoToCell()
     {
+        // True if the robber was caught inside the cell and stays there.
         bool isSkipTelipot = MapThings.Layout?.IsInHoldingCell(figure.Node.WorldPosition) == true;
         var trCaptureRoom = isSkipTelipot ? figure.Node.WorldPosition : SpawnPositionScript.GetCapturedSpawnPos(figure.Player);
         figure.SpawnAt(trCaptureRoom, withAnimation: false);

@@ -35,7 +35,9 @@ public sealed class QZCopsAndRobberRevealScreen : Component
         OnShowHeaderDetail = onShowHeaderDetail;
         OnHideHeaderDetail = onHideHeaderDetail;
         foreach (var place in mRobbers.Concat(mOtherCops)) place.Node.Active = false;
-        Run(Data.GetMyPlayer() is { IsDevil: true } ? ShowCopRoleRevealAnim() : ShowRobberRevealAnim());
+        // Cops have the role of devils.
+        bool isCop = Data.GetMyPlayer() is { IsDevil: true };
+        Run(isCop ? ShowCopRoleRevealAnim() : ShowRobberRevealAnim());
     }
 
     /// <summary>Returns the cops or the robbers, with the local player first. Cops have the role of devils.</summary>

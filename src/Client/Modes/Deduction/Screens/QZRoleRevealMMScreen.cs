@@ -13,6 +13,8 @@ public sealed class QZRoleRevealMMScreen : Component
     /// <summary>The neighbours of each place in the first row. They run away if a devil is revealed there.</summary>
     static readonly int[][] sNeighbours = [[1, 2], [0, 3], [0, 4], [1, 5], [2, 6], [3], [4]];
 
+    static int FirstRowLength => sNeighbours.Length;
+
     /// <summary>The places in the middle and on the right, whose players run to the right.</summary>
     static readonly HashSet<int> mRightPlayersIndex = [0, 2, 4, 6, 8, 10];
 
@@ -140,7 +142,7 @@ public sealed class QZRoleRevealMMScreen : Component
     /// <summary>Moves up to two devils, but not the local player, into the first row, where they have neighbours who can run away.</summary>
     internal static void SetDevilsPositionInFirstRow(List<Player> players)
     {
-        if (players.Count <= sNeighbours.Length) return;
+        if (players.Count <= FirstRowLength) return;
         foreach (var devil in players.FindAll(player => player is { IsDevil: true, IsMe: false }).Take(kMovedDevils)) SwapDevilPos(devil, players);
     }
 
@@ -149,7 +151,7 @@ public sealed class QZRoleRevealMMScreen : Component
     {
         // The first place belongs to the local player. The last one of the row isn't chosen, because the next devil may push this one back by one place.
         players.Remove(devil);
-        players.Insert(App.Random.Next(1, sNeighbours.Length - 1), devil);
+        players.Insert(App.Random.Next(1, FirstRowLength - 1), devil);
     }
 
     /// <summary>
@@ -181,7 +183,7 @@ public sealed class QZRoleRevealMMScreen : Component
         yield return ShowPlayerRunAnimOnDevilReveal(places, devils, count);
     }
 
-    static int[] PlayerWhoWouldRun(int impIndex) => impIndex < sNeighbours.Length ? sNeighbours[impIndex] : [];
+    static int[] PlayerWhoWouldRun(int impIndex) => impIndex < FirstRowLength ? sNeighbours[impIndex] : [];
 
     static IEnumerator ShowPlayerRunAnimOnDevilReveal(List<QZ_ImposterReveal> places, List<int> devils, int count)
     {

@@ -53,7 +53,11 @@ sealed class ChoreCheck : IChecksContent
     IEnumerable<string> FindUnusedGames(Dictionary<string, MapLayout> layouts)
     {
         foreach (var (map, game) in mPanels.Except(FindUsedGames(layouts)))
-            if (layouts.ContainsKey(map ?? "")) yield return $"content/objects/MiniTaskHost.xml: {game} is played nowhere on {map}";
+        {
+            // The tasks of Squid Island are in rules of their own, and aren't checked here.
+            bool isChecked = layouts.ContainsKey(map ?? "");
+            if (isChecked) yield return $"content/objects/MiniTaskHost.xml: {game} is played nowhere on {map}";
+        }
     }
 
     /// <summary>Returns the mini-games of all tasks and repairs, each with its map.</summary>

@@ -119,6 +119,7 @@ public sealed class SabotageMapScreen : PopUp
         ClosedButtonOnTap();
     }
 
+    /// <summary>Only closes the screen. A tap on the close button leads to <see cref="OnTapOfCloseButton"/>.</summary>
     static void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(ScreenId.SabotageScreenId);
 
     static void OnTapOfCloseButton()

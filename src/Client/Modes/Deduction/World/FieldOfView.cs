@@ -87,7 +87,7 @@ public sealed class FieldOfView : Component
         UpdateRays();
     }
 
-    /// <summary>Calculates the directions of the rays. The outline of a partial circle also has a point at the eyes.</summary>
+    /// <summary>Calculates the directions of the rays, and makes room for the points of the outline.</summary>
     void UpdateRays()
     {
         for (int ray = 0; ray <= kRays; ray++)
@@ -95,7 +95,8 @@ public sealed class FieldOfView : Component
             var (sin, cos) = MathF.SinCos(float.DegreesToRadians(startingAngle - fov * ray / kRays));
             mDirections[ray] = new(cos, sin);
         }
-        mPoints = new Vector2[IsFullCircle ? kRays : kRays + 2];
+        // In a full circle, the last ray is the same as the first and gives no point. A partial circle also has a point at the eyes.
+        mPoints = new Vector2[IsFullCircle ? kRays : mDirections.Length + 1];
     }
 
     /// <summary>Lets the local player see everything from now on, without walls and darkness. Called for ghosts and spectators.</summary>

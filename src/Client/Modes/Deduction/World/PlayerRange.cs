@@ -62,6 +62,7 @@ public sealed class PlayerRange : Component
             VentManager.Instance?.HideAndShowCollider(id);
         }
         WarnByPet(me, feet);
+        // The panel of a mini-game covers the view, so it warns the player itself.
         if (QZ_MiniTasksManager.mInstance is { mCurrentActiveMiniTask: not QZMiniTasks.eNone } panel)
         {
             bool isInDanger = playerController.petController is { IsWarning: true } || IsHunterInSight(me);
@@ -98,7 +99,7 @@ public sealed class PlayerRange : Component
             other.Player is { IsDevil: true, IsSpectator: false } && Vector2.Distance(feet, other.Node.WorldPosition) <= petRange;
     }
 
-    /// <summary>Whether a hunter is in sight, in modes where everybody knows the hunters. A mini-game may hide the hunter from the player.</summary>
+    /// <summary>Whether a hunter is in sight, in modes where everybody knows the hunters.</summary>
     static bool IsHunterInSight(Player me)
     {
         bool areHuntersKnown = Game.Mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS;
@@ -227,7 +228,7 @@ public sealed class PlayerRange : Component
     void ChooseVictim(Player me, Vector2 feet)
     {
         bool canHunt = !me.IsDead && VentManager.Instance is not { isVenting: true };
-        var victim = canHunt ? Nearest(Others.Where(IsInTheOpen), feet, killRange) : null;
+        var victim = canHunt ? Nearest(Others.Where(CanBeVictim), feet, killRange) : null;
         if (victim is null)
         {
             Buttons!.KillButtonDisable();
@@ -246,7 +247,7 @@ public sealed class PlayerRange : Component
         victim?.HighlightHumanToKill(isReady);
     }
 
-    static bool IsInTheOpen(PlayerController other) => !other.IsGhoat && !other.IsInVent && other.pCurrPlayerState != PlayerState.HideIn
+    static bool CanBeVictim(PlayerController other) => !other.IsGhoat && !other.IsInVent && other.pCurrPlayerState != PlayerState.HideIn
         && other.Player is { IsDevil: false, IsSpectator: false };
 
     static PlayerController? Nearest(IEnumerable<PlayerController> figures, Vector2 feet, float range) =>

@@ -15,7 +15,10 @@ public sealed class HuntCount : Component
 
     static Game? Room => GameManager.GetInstance().GameData.Game;
 
-    /// <summary>Number of remaining devils; null if players can't know it.</summary>
+    /// <summary>
+    /// Number of remaining devils; null if players can't know it. They only know it in rooms that reveal the role of each ejected player. In other rooms,
+    /// <see cref="Game.DevilsLeft"/> still includes ejected devils.
+    /// </summary>
     static int? Devils => Room is { DevilsLeft: > 0, GameSettings.EjectReveal: true } room ? room.DevilsLeft : null;
 
     /// <summary>Number of players who are alive or whose bodies haven't been cleared away.</summary>
