@@ -79,6 +79,6 @@ public sealed record MatchTraits
     /// <summary>True if the winners of an event match in this mode can share their win.</summary>
     public bool SharesWins { get; init; }
 
-    /// <summary>True if the mode also lets spectators without friends in a public room come along to the next match.</summary>
+    /// <summary>True if spectators in public rooms can come along to the next match even without friends. With friends, they always can.</summary>
     public bool TakesSpectatorsAlong { get; init; } = true;
 }

@@ -15,7 +15,7 @@ public sealed class GFGDataTracker(GameManager gameManager, AcsEventSystem acsEv
 
     // All teams are in the same round.
     protected override bool IsLaterRound => Room.FindOne(Types.TEAM, Ids.TEAM_IDS[0]).FindOne<GoForGold>(Types.GO_FOR_GOLD)?.roundNo > 1;
-    protected override bool Eliminates => false;
+    protected override bool GameEliminatesPlayers => false;
 
     protected override void OnStatus(string status)
     {

@@ -13,7 +13,7 @@ public abstract class PartyRoundTracker(GameManager gameManager, AcsEventSystem 
 
     /// <summary>True if a change to <see cref="StartStatus"/> begins a later round. The first round is reported when the game's status appears.</summary>
     protected abstract bool IsLaterRound { get; }
-    protected virtual bool Eliminates => true;
+    protected virtual bool GameEliminatesPlayers => true;
 
     protected virtual void OnStatus(string status) { }
     protected virtual void RaiseRoundEnd(State state) => OnRoundDataFetched(isRoundEnd: true);
@@ -32,7 +32,7 @@ public abstract class PartyRoundTracker(GameManager gameManager, AcsEventSystem 
             else if (status == StartStatus && IsLaterRound) OnRoundDataFetched(isRoundEnd: false);
             else OnStatus(status);
         }
-        else if (Eliminates && IsMyElimination(args))
+        else if (GameEliminatesPlayers && IsMyElimination(args))
         {
             QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eEliminated;
             QZGameAnalyticsDataHandler.LogPlayerDeathEvent();

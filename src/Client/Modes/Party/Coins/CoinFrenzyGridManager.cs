@@ -370,6 +370,7 @@ public sealed class CoinFrenzyGridManager : Component
     {
         var from = listTiles[seat];
         var to = listTiles[tile];
+        // Runs beside the jump: the coins disappear only after the player has landed.
         to.Run(to.CollecteCoinsBy());
         yield return Hop(figure, from, to.Place, sTileClips[seat], kJumpTime);
         to.TileAnimation(sTileClips[tile]);

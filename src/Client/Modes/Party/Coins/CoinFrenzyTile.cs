@@ -92,7 +92,7 @@ public sealed class CoinFrenzyTile : Component
         listCoins.Clear();
     }
 
-    /// <summary>Shows how many players can reach the tile. Only the first call has an effect.</summary>
+    /// <summary>Shows how many players can reach the tile: two for a corner of the grid, four for its middle. Only the first call has an effect.</summary>
     public void ShowIndicator(int tileIndex) => mIndicator.DecayAnimation(tileIndex);
 
     /// <summary>Shows the tile in the colour of a squad.</summary>

@@ -127,6 +127,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
             Node.WorldPosition = targetPos;
             return default;
         }
+        // After an explosion, the eliminated player stands still until the game moves them aside.
         return IsOut ? default : Following.Walk(way);
     }
 

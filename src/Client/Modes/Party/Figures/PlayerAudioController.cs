@@ -11,6 +11,7 @@ public sealed class PlayerAudioController : Component
 
     protected override void OnDisabled() => PlayPlayerWalkSounds(DPGPlayerState.None);
 
+    /// <summary>Starts or stops the footsteps when the player's state changes. Despite the name, they sound the same on every floor.</summary>
     public void CheckPlayerBaseFloorAndPlayAudio(DPGPlayerState inState)
     {
         if (inState == mLastState || !PartyRoom.IsRunning) return;

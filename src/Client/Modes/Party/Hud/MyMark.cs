@@ -12,7 +12,7 @@ public sealed class MyMark : Component
     const int kRightSide = 0;
 
     /// <summary>Angles at which the arrow points to the left, right and up. Without a turn, it points down.</summary>
-    const float kLeft = -90, kRight = 90, kUp = -180;
+    const float kPointsLeft = -90, kPointsRight = 90, kPointsUp = -180;
 
     /// <summary>The arrow. Its white outline makes it visible on a ground of the same colour.</summary>
     [Field] Node mArrow = null!;
@@ -88,9 +88,9 @@ public sealed class MyMark : Component
         Box underMe = new(figure.X, Y: below.Y - away, figure.Width, Height: figure.Y - below.Y + away);
         (Vector2 At, float Angle, int Hides)[] sides =
         [
-            (right, kLeft, Hides(Around(right))),
-            (left, kRight, Hides(Around(left))),
-            (below, kUp, Hides(underMe)),
+            (right, kPointsLeft, Hides(Around(right))),
+            (left, kPointsRight, Hides(Around(left))),
+            (below, kPointsUp, Hides(underMe)),
         ];
         // In Coin Frenzy the right side is preferred: below the player there may be coins of the next tile.
         if (PartyRoom.GameId == DPGGameManager.CoinFrenzyId) mSide = kRightSide;

@@ -30,7 +30,7 @@ public sealed class PartyHud : Component
         int spectators = PartyRoom.State.SpectatorPlayers().Count;
         m_spectorCountHolder.Active = spectators > 0;
         m_numberOfSpectatorCnt.Text = spectators.ToString(CultureInfo.InvariantCulture);
-        // Spectators have such a figure, too, and walk about with it. MyFigure is only for those who play.
+        // Spectators can walk about, too. Their figure is only found here: MyFigure is null for them.
         var me = DPGGameManager.Instance?.mainPlayer;
         mEmoteButton.Node.Active = !PartyRoom.IsWatching;
         mEmoteButton.EnableDisableInteraction(PartyRoom.MyFigure?.m_canEmote ?? true);

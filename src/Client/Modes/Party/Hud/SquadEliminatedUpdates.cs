@@ -15,10 +15,10 @@ public sealed class SquadEliminatedUpdates : Component
     {
         mPlayerName.Text = message;
         mIcon.Sprite = squadIcon;
-        Run(Pass(callback));
+        Run(SlideInAndOut(callback));
     }
 
-    IEnumerator Pass(Action callback)
+    IEnumerator SlideInAndOut(Action callback)
     {
         float x = Rect.Position.X, away = -Rect.Size.X;
         Rect.Position = Rect.Position with { X = away };

@@ -118,7 +118,7 @@ public sealed class FLGameManager : Component
         }
     }
 
-    /// <summary>Seconds for which the wheel turns in this wave.</summary>
+    /// <summary>Seconds for which the wheel turns in this wave: the sum of its three phases, whose lengths the room gives in milliseconds.</summary>
     float SpinTime => (float)(floorIsLava.startTime + floorIsLava.topSpeedTime + floorIsLava.endTime) / 1000;
 
     /// <summary>Seconds for which the wheel has been turning.</summary>

@@ -130,7 +130,7 @@ static class PartyMessages
         return DPGUIColorInfoHandler.GetGameInfoFor(next);
     }
 
-    /// <summary>Tells the local player, who was eliminated, in which round they play again: after sitting out one, but at the latest in the last one.</summary>
+    /// <summary>Announces the round in which the eliminated local player plays again. They sit out one round, but never the last one.</summary>
     public static void ShowNextGameInfoMessage(int round, int rounds)
     {
         if (round >= rounds) return;

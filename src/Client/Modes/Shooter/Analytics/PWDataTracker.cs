@@ -42,9 +42,9 @@ public sealed class PWDataTracker(GameManager gameManager, AcsEventSystem acsEve
         MatchStats.POWER_UPS_TAKEN or "player_pue" => "totalPowerUpsEquipped",
         MatchStats.BOXES_OPENED => "lboxOpen",
         MatchStats.IS_PUBLIC => "isPublic",
-        "uspu" => "powerup",
-        "eqpu" => "powerup_equip",
-        "eqpl" => "lpow_equip",
+        "uspu" => "powerup", // how often each type of power-up was used
+        "eqpu" => "powerup_equip", // how often each type of power-up was taken
+        "eqpl" => "lpow_equip", // the server always sends it empty
         MatchStats.SUPER_KILLS => "sw_kills",
         MatchStats.PRIMARY_KILLS => "pw_kills",
         MatchStats.SUPER_CHARGED => "sw_switch",

@@ -15,13 +15,13 @@ public static class PWDemoCharachterSwitcher
     /// <summary>Creates the hero that a player has chosen, with the stats from the room.</summary>
     public static IPlayerHero? BuildPlayerHero(Actor actor)
     {
-        if (actor.GetHeroData() is not { } heroData) return null;
-        string id = heroData.heroAvatarId == kOldFirstHero ? kFirstHero : heroData.heroAvatarId;
-        if (Game.HeroManager?.BuildPlayerHero(id, heroData.heroSkinId, itemInventory: null) is not { } hero) return null;
-        SetCharacterStats(heroData, hero);
+        if (actor.GetHeroData() is not { } hero) return null;
+        string id = hero.heroAvatarId == kOldFirstHero ? kFirstHero : hero.heroAvatarId;
+        if (Game.HeroManager?.BuildPlayerHero(id, hero.heroSkinId, itemInventory: null) is not { } playerHero) return null;
+        SetCharacterStats(hero, playerHero);
         foreach (var (slot, weapon) in actor.GetWeapons() ?? [])
-            if (int.TryParse(slot, out int number)) SetWeaponStats(weapon, number, hero);
-        return hero;
+            if (int.TryParse(slot, out int number)) SetWeaponStats(weapon, number, playerHero);
+        return playerHero;
     }
 
     public static void SetCharacterStats(Hero hero, IPlayerHero playerHero) =>
@@ -94,8 +94,8 @@ public static class PWDemoCharachterSwitcher
     {
         if (skeletonData is not null)
         {
-            // The new skeleton resets the figure, which then wears its Skin. That would be the one of the last hero.
             spineGraphic.Data = skeletonData;
+            // The new skeleton resets the figure to its Skin, which is still that of the last hero.
             spineGraphic.Skin = skinName;
         }
         spineGraphic.Wear(skinName);

@@ -48,7 +48,7 @@ public sealed class PlayerFeedbackHandler : ActorCompListener
     protected override void OnActorCompRemoved(ActorCompRemovedEventArgs e)
     {
         if (e.actorId != playerInputController.playerID) return;
-        // Poison stays in effect as long as its recurrent timer runs.
+        // Poison and burning ground show the same effect. It goes on while the character stands on burning ground.
         if (e.CompRemoved.Type == Types.POISON && HasRecurrentTimer()) return;
         StopFeedback(FeedbackOf(e.CompRemoved));
         if (e.CompRemoved.Type == Types.TORNADO_FREEZE) EndSlowdown();

@@ -7,6 +7,8 @@ sealed class RemoteMovement(PWInputController controls)
 {
     /// <summary>Seconds by which the character lags behind its estimated position, about the time between two uploads.</summary>
     const float kDelay = 0.1f;
+    /// <summary>Positions, speeds and directions are sent as whole thousandths.</summary>
+    const float kThousandths = 1000;
     const float kMaxPrediction = 0.25f, kTeleportDistance = 8, kMinSpeed = 0.05f;
 
     Vector2 targetPos, movementVector;
@@ -17,14 +19,14 @@ sealed class RemoteMovement(PWInputController controls)
     public void UpdatePlayerPosition(Actor player)
     {
         if (player.PWPosition() is not { } position) return;
-        var place = new Vector2(position.x, position.y) / 1000;
+        var place = new Vector2(position.x, position.y) / kThousandths;
         bool isActive = player.IsActive() && !controls.Weapon.IsUnattended;
         var velocity = isActive ? Vector(Ids.TOP_DOWN_CONTROLLER_CURRENT_MOVEMENT) : Vector2.Zero;
         bool isNew = !mHasPosition || place != targetPos || velocity != movementVector;
         if (isNew) mPositionAge = 0;
         targetPos = place;
         movementVector = velocity;
-        movementSpeed = position.playerSpeed / 1000f;
+        movementSpeed = position.playerSpeed / kThousandths;
         mHasPosition = true;
         if (!isActive) return;
         controls.Facing.FacesRight = position.ifr;
@@ -39,7 +41,7 @@ sealed class RemoteMovement(PWInputController controls)
         Vector2 Vector(string id)
         {
             var vector = player.Vect2(id);
-            return new Vector2(vector.x, vector.y) / 1000;
+            return new Vector2(vector.x, vector.y) / kThousandths;
         }
     }
 
