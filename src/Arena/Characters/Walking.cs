@@ -120,8 +120,8 @@ public class Walking : Ability
         var speed = Speed * ContextSpeed * SpeedMultiplier;
         if (mWeapon?.IsShooting == true) speed *= ShootingSpeed;
         // Making room for others must not make the character faster.
-        var way = Movement + Aside;
-        return way / MathF.Max(1, way.Length()) * speed;
+        var way = (Movement + Aside).AtMostOne();
+        return way * speed;
     }
 
     /// <summary>Moves the spring of the recoil on by one physics step.</summary>

@@ -11,7 +11,7 @@ sealed class BarPicture : Graphic
     /// <summary>Rate at which the white part shrinks, per second.</summary>
     const float kLossFadeRate = 1.6f;
 
-    /// <summary>Length of the white part, as a share of the bar, below which it no longer shrinks more slowly.</summary>
+    /// <summary>Length of the white part, as a share of the bar, below which it shrinks at a constant speed.</summary>
     const float kMinFadingLoss = 0.15f;
 
     /// <summary>Length of the white part, as a share of the bar, from which it is drawn.</summary>

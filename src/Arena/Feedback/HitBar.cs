@@ -81,6 +81,7 @@ public class HitBar : Component
         label.Size = kNormalSize;
         label.SortLayer = "Top";
         label.Align = Align.Center;
+        // Without this, the check for covered texts and buttons would report the number.
         label.Node.Add<MayCover>().Why = "It flies off at once";
         var made = new Number { Label = label };
         mNumbers.Add(made);

@@ -60,6 +60,8 @@ sealed class GroundPicture : Graphic
     sealed class Block
     {
         public required Texture Texture;
+
+        /// <summary>Value of <see cref="mPaintCount"/> when the block was last in or near the view.</summary>
         public int LastShown;
     }
 
@@ -72,7 +74,13 @@ sealed class GroundPicture : Graphic
 
     /// <summary>Box that contains all of the ground. Beyond it there is only sky.</summary>
     MapBox mGroundBox;
-    int mFrame, mQueued, mLastSeen;
+
+    /// <summary>How many times the ground was painted. It tells which block was shown longest ago.</summary>
+    int mPaintCount;
+
+    /// <summary>The renderer's frame in which the sheet was last used.</summary>
+    int mLastSeen;
+    int mQueued;
 
     // With a graphics card, all blocks in and around the view share one texture, the sheet: changing textures would cost more than drawing.
     // A block that comes into view takes the slot of one that is mColumns or mRows farther on, so only new blocks have to be drawn.
@@ -140,7 +148,7 @@ sealed class GroundPicture : Graphic
     internal override void Paint(Painter painter)
     {
         if (Camera.Main is not { } camera) return;
-        mFrame++;
+        mPaintCount++;
         mBaking.Reset();
         var seen = camera.View;
         int fineness = FinenessFor(painter.PixelScale * kUnit);
@@ -200,7 +208,7 @@ sealed class GroundPicture : Graphic
             }
         Renderer.Missed += missing;
         // If most blocks are missing, the view has jumped, for example out of a maze. The window then keeps its last frame until the ground is complete.
-        bool isFirstFrame = mFrame == 1;
+        bool isFirstFrame = mPaintCount == 1;
         bool hasJumped = !isFirstFrame && 2 * missing > wanted;
         if (hasJumped) Renderer.HoldUntilWhole();
     }
@@ -250,8 +258,8 @@ sealed class GroundPicture : Graphic
         if (columns <= mColumns && rows <= mRows) return mSheet is not null;
         columns = Math.Max(columns, mColumns);
         rows = Math.Max(rows, mRows);
-        // Until something is drawn on the sheet, Snapshot returns the same image that the texture holds. The texture releases it first, since otherwise
-        // EndSheet would dispose of it before it is copied.
+        // Until something new is drawn on the sheet, Snapshot returns the image that the texture already holds. EndSheet would dispose of that image
+        // before it is copied below, so the texture releases it here.
         mSheetTexture?.Forget();
         using var oldSheet = mSheet?.Snapshot();
         // SlotOf depends on the size of the sheet, so the old slots are noted before the size changes.
@@ -307,7 +315,7 @@ sealed class GroundPicture : Graphic
     {
         if (onSheet) return IsOnSheet(place);
         if (!mBlocks.TryGetValue(place, out var block)) return false;
-        block.LastShown = mFrame;
+        block.LastShown = mPaintCount;
         return true;
     }
 
@@ -323,7 +331,7 @@ sealed class GroundPicture : Graphic
         }
         mBaking.Start();
         if (onSheet) BakeOnSheet(painter.Context!, place);
-        else mBlocks[place] = new Block { Texture = Bake(painter.Context, place), LastShown = mFrame };
+        else mBlocks[place] = new Block { Texture = Bake(painter.Context, place), LastShown = mPaintCount };
         mBaking.Stop();
         return true;
     }
@@ -485,7 +493,10 @@ sealed class GroundPicture : Graphic
 
     void Draw(in Matrix3x2 view, MapBox seen, MapPicture picture, string part)
     {
-        if (picture.Art is null || !seen.Grown(kReach).Contains(picture.At) || StandingPicture.SpriteOf(picture.Art)?.Part(part) is not { } sprite) return;
+        if (picture.Art is null) return;
+        bool canReachBlock = seen.Grown(kReach).Contains(picture.At);
+        if (!canReachBlock) return;
+        if (StandingPicture.SpriteOf(picture.Art)?.Part(part) is not { } sprite) return;
         // AxesOf converts to hundredths of world units.
         var axes = StandingPicture.AxesOf(picture) * Matrix3x2.CreateScale(1 / kUnit);
         Draw(view, sprite, axes, picture.At);

@@ -25,6 +25,7 @@ sealed class NightPicture : Graphic
         Touchable = false;
     }
 
+    /// <summary>The map. Its layout always has a `Dark`, since other maps don't get this graphic.</summary>
     public MapView? Of { get; set; }
     public Color Tint { get; set; }
 

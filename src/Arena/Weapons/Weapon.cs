@@ -163,7 +163,7 @@ public class Weapon : Component
 
     protected override void OnFrame()
     {
-        Run(Clock.Delta);
+        AdvanceState(Clock.Delta);
         ReloadQuickly(Clock.Delta);
     }
 
@@ -177,7 +177,7 @@ public class Weapon : Component
     }
 
     /// <summary>Advances the state of the weapon, through several states if they take no time.</summary>
-    void Run(float time)
+    void AdvanceState(float time)
     {
         mTimeLeft -= time;
         for (int steps = 0; steps < kMaxStatesPerFrame; steps++)

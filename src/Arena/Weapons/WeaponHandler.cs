@@ -80,7 +80,8 @@ public class WeaponHandler : Ability
     public void ShootStart()
     {
         if (!AbilityAuthorized || !CurrentWeapon.IsAlive()) return;
-        if (CurrentWeapon.Begin() && StartFeedback.IsAlive()) StartFeedback.Play(CurrentWeapon.Node.WorldPosition);
+        bool hasBegun = CurrentWeapon.Begin();
+        if (hasBegun && StartFeedback.IsAlive()) StartFeedback.Play(CurrentWeapon.Node.WorldPosition);
     }
 
     /// <summary>Stops shooting. The rest of a burst isn't shot, though its rounds are used up.</summary>

@@ -38,7 +38,7 @@ public sealed class FetchGift : BotTask
         bool isAtGift = Vector2.Distance(Place, mGift.Node.WorldPosition) < kArrivalDistance;
         if (isAtGift) mArrivedAt ??= Clock.Now;
         bool cannotReachGift = Clock.Now > mGivesUpAt;
-        bool cannotPickUpGift = Clock.Now > mArrivedAt + kPickupTimeout;
+        bool cannotPickUpGift = mArrivedAt is { } arrivedAt && Clock.Now > arrivedAt + kPickupTimeout;
         if (cannotReachGift || cannotPickUpGift)
         {
             mRefused[mGift] = Clock.Now + kRefusalTime;

@@ -42,18 +42,18 @@ public sealed class Fight : BotTask
         var velocity = enemy.FindAbility<Walking>()?.Velocity ?? Vector2.Zero;
         var flightTime = toEnemy.Length() / MathF.Max(1, Hand.CurrentWeapon.BulletSpeed);
         // The enemy moves on while the shot flies.
-        var way = toEnemy + velocity * (flightTime * Foresight);
+        var toAimPoint = toEnemy + velocity * (flightTime * Foresight);
         aim.Control = AimControl.Script;
         UpdateError();
-        aim.CurrentAim = way.Turned(mError);
+        aim.CurrentAim = toAimPoint.Turned(mError);
 
-        var isOnTarget = way != Vector2.Zero && Vector2.Dot(aim.Direction, Vector2.Normalize(way)) > kOnTargetCosine;
+        var isOnTarget = toAimPoint != Vector2.Zero && Vector2.Dot(aim.Direction, Vector2.Normalize(toAimPoint)) > kOnTargetCosine;
         if (Clock.Now > mShootsUntil)
         {
             mPauseUntil = Clock.Now + RandomBetween(0.6f, 1.4f) * Pauses;
             mShootsUntil = mPauseUntil + RandomBetween(0.6f, 1.4f) * Shoots;
         }
-        bool isInRange = way.Length() < Range * kRangeTolerance;
+        bool isInRange = toAimPoint.Length() < Range * kRangeTolerance;
         // Each call fires one shot or burst, so the weapon is silent during a pause.
         if (isOnTarget && isInRange && Clock.Now >= mPauseUntil) Hand.ShootStart();
         return TreeStatus.Running;
