@@ -177,6 +177,7 @@ public sealed class PlayerRecords(VLSDK sdk)
     /// <summary>Gives a record that has come without custom data the custom data that was received last.</summary>
     static void LoadCachedPlayerGameCustomData(VLPlayerGame record)
     {
+        // Custom data that is there but empty ("{}") stays as it is.
         if (string.IsNullOrEmpty(record.GetCustomDataAsJson()) && LocalStorage.Instance.GetStringOrDefault(CUSTOM_DATA_KEY) is { Length: > 0 } kept)
             record.SetCustomData(kept);
     }

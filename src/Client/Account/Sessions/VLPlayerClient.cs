@@ -114,7 +114,7 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
     public async Task<VLAPIResponse<bool>> RequestOTPAsync(ProfileType type, string receiverId, CancellationToken stop)
     {
         var request = new OtpRequest { OtpReceiverId = receiverId, Type = type };
-        var response = await Send(playerClient.GetOtpAsync, request, reply => reply.Required, failed: false, stop);
+        var response = await Send(playerClient.GetOtpAsync, request, reply => reply.Required, ifFailed: false, stop);
         response.StatusMessage = response.Status switch
         {
             ErrorCode.PlayerGetotpSendFailed => ErrorMessages.OTP_FETCH_FAIL,
@@ -166,7 +166,7 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
             PageNumber = pageNumber,
             RecordsPerPage = recordsPerPage,
         };
-        return Send(playerClient.SearchPlayersAsync, request, ReadPlayers, failed: null, token);
+        return Send(playerClient.SearchPlayersAsync, request, ReadPlayers, ifFailed: null, token);
 
         List<VLPlayerProfile> ReadPlayers(SearchPlayersReply reply) => [.. reply.Players.Select(player => ReadFoundPlayer(player, reply.PlayerGames))];
     }
@@ -190,7 +190,7 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
 
     public Task<VLAPIResponse<bool>> SyncContacts(string playerId, IEnumerable<Contact> contacts, bool isNew, CancellationToken token) =>
         Send(playerClient.SyncContactsAsync, new SyncContactsRequest { PlayerId = playerId, Contacts = { contacts }, IsNew = isNew },
-            reply => IsDone(reply.Status), failed: false, token);
+            reply => IsDone(reply.Status), ifFailed: false, token);
 
     public Task<VLAPIResponse<bool>> ReportPlayer(string gameId, string playerId, string userId, IEnumerable<ReportReason> reasons, string message) =>
         Send(playerClient.ReportPlayerAsync,

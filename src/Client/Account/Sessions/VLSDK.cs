@@ -121,7 +121,7 @@ public abstract class VLSDK
         var server = ServerAddress.Current;
         // Only the address of the game's own server contains a certificate.
         bool isInThisProcess = server.Certificate is not null;
-        // Another server may run on a friend's computer, which can be off while the internet works.
+        // Despite its name, NO_INTERNET says that the server doesn't answer. Another server may run on a friend's computer, so the message names the host.
         return isInThisProcess ? ErrorMessages.NO_INTERNET : ScriptLocalization.Format("SERVER_SILENT", server.Host);
     }
 

@@ -39,6 +39,7 @@ public sealed class GameTimer(ITimerMediator mediator, TimerArgs timerArgs)
         mEnd = end;
     }
 
+    /// <summary>Advances the timer's clock by a number of seconds, rounded up, for example by those for which the game was paused.</summary>
     public void AdjustStartTimeBy(float amount) => mNow += (long)Math.Ceiling(amount);
 
     public void Dispose()

@@ -1,7 +1,7 @@
 using Client;
 using Protocol.Rooms;
 using Tarsel.Analytics;
-using Context = Tarsel.Analytics.QZGameAnalyticsDataHandler;
+using MatchData = Tarsel.Analytics.QZGameAnalyticsDataHandler;
 using PlayerRole = Tarsel.Analytics.PlayerRole;
 
 namespace QZ.Core;
@@ -62,7 +62,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         var result = HasRank && GetWinnerId(Room).Length > 0 ? ResultByRank(kWinningRoundRank) : ResultByWinner();
         var data = GetRoundEndData(result, deathReason);
         // Stored only now, since the data depends on whether the match state was "abandoned".
-        Context.setCurrentMatchState(result);
+        MatchData.setCurrentMatchState(result);
         Tracker.LogMatchRoundEnded(data);
     }
 
@@ -137,12 +137,12 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
     void SetMatchStartGlobals()
     {
         // The instance is replaced when a classic match ends, and the new one has no handler.
-        Context.Instance.SetAnalyticsHandler(this);
+        MatchData.Instance.SetAnalyticsHandler(this);
         AnalyticsParameterTracking.IncrementTotalEventsStarted();
-        Context.SetCurrentPlayerRole(GetPlayerRole(Room.MyPlayer().IsSpectator()));
-        Context.SetCurrentMatchPlayerCount(Room.TotalPlayerCount());
-        Context.setCurrentMatchState(MatchState.eInProgress);
-        Context.SetCurrentMatchMode(gameManager.Mode);
+        MatchData.SetCurrentPlayerRole(GetPlayerRole(Room.MyPlayer().IsSpectator()));
+        MatchData.SetCurrentMatchPlayerCount(Room.TotalPlayerCount());
+        MatchData.setCurrentMatchState(MatchState.eInProgress);
+        MatchData.SetCurrentMatchMode(gameManager.Mode);
     }
 
     static PlayerRole GetPlayerRole(bool isSpectator) => isSpectator ? PlayerRole.eSpectator : PlayerRole.eCrewMate;
@@ -155,6 +155,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         if (!roundDataTracker.enableMatchTrackerOnly) OnRoundCalculationDone(isRoundEnd: false);
     }
 
+    // Only the family to which the id belongs returns a tracker. The others return null.
     RoundDataTracker CreateTracker(string trackerId) =>
         MatchFamilies.All.Select(family => family.Track(trackerId, gameManager, acsEventSystem, OnRoundCalculationDone)).OfType<RoundDataTracker>().First();
 
@@ -178,7 +179,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         var matchType = settings.eventId.Length > 0 ? MatchType.OstraEvent : MatchType.PVP;
         var customData = LeagueParameters();
         customData["map"] = gameManager.Map.ToString();
-        customData[MatchAnalyticsData.kPingKey] = (int)Context.Instance.PingRateChangeList.DefaultIfEmpty().Average();
+        customData[MatchAnalyticsData.kPingKey] = (int)MatchData.Instance.PingRateChangeList.DefaultIfEmpty().Average();
         return new MatchAnalyticsData
         {
             isSpectator = gameManager.GameData.GetCurrentGamePlayer()?.IsSpectator ?? true,
@@ -188,14 +189,14 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
             waitTime = GetWaitTime(),
             friendOnlineCount = GetOnlineFriendCount(),
             mode = gameManager.Mode,
-            matchPrivacy = Context.GetMatchPrivacy(settings.isPublic),
+            matchPrivacy = MatchData.GetMatchPrivacy(settings.isPublic),
             matchId = settings.MatchId,
             matchSessionId = settings.SessionId,
             matchType = matchType.ToString(),
             voiceSetting = settings.voiceChat,
             ostraEventId = settings.eventId,
             ostraEventBucketId = settings.BucketId,
-            uiName = Context.GetGameScreenForTracking(gameManager.gameState),
+            uiName = MatchData.GetGameScreenForTracking(gameManager.gameState),
             CustomData = customData,
         };
     }
@@ -237,8 +238,8 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
     /// <summary>Name of the result in the events. An abandoned match stays abandoned, whatever its result is.</summary>
     static string ResultName(MatchState result)
     {
-        bool isAbandoned = Context.CurrentMatchState == MatchState.eAbandoned;
-        return Context.GetPropertyKeyForMatchState(isAbandoned ? MatchState.eAbandoned : result);
+        bool isAbandoned = MatchData.CurrentMatchState == MatchState.eAbandoned;
+        return MatchData.GetPropertyKeyForMatchState(isAbandoned ? MatchState.eAbandoned : result);
     }
 
     /// <summary>Id of the squad that has won; empty if there is none. Pool Party matches name no winner, so there it is the leading squad.</summary>

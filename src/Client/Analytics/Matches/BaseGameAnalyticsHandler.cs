@@ -107,7 +107,7 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
         // Players who leave on purpose are logged when they choose to. A room that no longer exists wasn't abandoned.
         if (lost.Reason is DisconnectionReason.USER_REQUESTED_LEAVE or DisconnectionReason.GAME_NO_LONGER_EXISTS) return;
         if (!IsOpen) return;
-        // In classic rooms, the summary of the match contains this reason. The death itself is always logged as an abandoned match.
+        // In classic rooms, the summary of the match contains this death reason, so it is set first. The event for the death itself always says "Abandon".
         if (lost.Reason == DisconnectionReason.EVICT_KICKED)
             QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = KickedAs(gameManager.GameData.GetMyPlayer()?.DeadReason);
         SendMatchSummaryEvent(LeaveReason(lost.Reason), MatchStatus.Abandoned, lost.ErrorCode);

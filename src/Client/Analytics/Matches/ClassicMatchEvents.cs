@@ -1,7 +1,7 @@
 using Client;
 using Protocol.Rooms;
 using QZ.Core;
-using Counts = Tarsel.Analytics.QZGameAnalyticsDataHandler;
+using MatchData = Tarsel.Analytics.QZGameAnalyticsDataHandler;
 
 namespace Tarsel.Analytics;
 
@@ -16,11 +16,11 @@ public static class ClassicMatchEvents
     static Player? Me => Game.GameData.GetMyPlayer();
     static GameAnalyticsEventTracker Tracker => GameAnalyticsEventTracker.Instance;
 
-    extension(Counts counts)
+    extension(MatchData counts)
     {
         public static void LogMatchStarted(Dictionary<string, object?> eventParams)
         {
-            Counts.Instance.PetTaskCompleted = 0;
+            MatchData.Instance.PetTaskCompleted = 0;
             Tracker.LogMatchStarted(eventParams);
             QZ_GameEventHandler.Instance().OnMatchStarted?.Invoke(eventParams!);
         }
@@ -43,7 +43,7 @@ public static class ClassicMatchEvents
         {
             if (Room is not { } room) return;
             Tracker.LogMatchRoundEnded(GetRoundParameters(room, playerCount, hasResult: true, gameSpecificParameters)
-                .AddText("deathReason", Counts.GetDeathReason(Counts.Instance.PlayerDeathReason)));
+                .AddText("deathReason", MatchData.GetDeathReason(MatchData.Instance.PlayerDeathReason)));
         }
 
         /// <summary>Returns the data of the match summary. Also stores the role in which the player ended the match.</summary>
@@ -52,13 +52,13 @@ public static class ClassicMatchEvents
             if (Room is not { } room || Me is not { } me) return [];
             var death = counts.PlayerDeathReason;
             // The match summary contains this role as well, but gets it from the local storage when the event is logged.
-            Counts.SetMatchEndPlayerRole(GetEndRole(me, death));
+            MatchData.SetMatchEndPlayerRole(GetEndRole(me, death));
             var data = GetCommonParameters(room).AddAll(new()
             {
-                ["matchResult"] = Counts.getCurrentMatchState(),
-                ["disconnectedReason"] = Counts.GetMatchLeaveReson(matchLeaveReason),
+                ["matchResult"] = MatchData.getCurrentMatchState(),
+                ["disconnectedReason"] = MatchData.GetMatchLeaveReson(matchLeaveReason),
                 ["petTaskCompleted"] = counts.PetTaskCompleted,
-                ["uiName"] = Counts.GetGameScreenForTracking(Game.gameState),
+                ["uiName"] = MatchData.GetGameScreenForTracking(Game.gameState),
                 ["bodyReported"] = counts.BodyReportsByPlayer,
                 ["minigameCompeleted"] = counts.MiniGamesCompletedCount,
                 ["minigameAbandoned"] = counts.MiniGamesAbandonedCount,
@@ -70,7 +70,7 @@ public static class ClassicMatchEvents
                 ["remainingPlayers"] = room.Players.Count(player => player.IsAlive),
                 [MatchAnalyticsData.kPingKey] = (int)counts.PingRateChangeList.DefaultIfEmpty().Average(),
             });
-            data.AddText("deathReason", Counts.GetDeathReason(death));
+            data.AddText("deathReason", MatchData.GetDeathReason(death));
             data.AddAll(me.IsDevil ? GetImposterParameters(counts) : GetCrewParameters(counts));
             if (counts.isMyPlayerACop) data["uniqueRobberCount"] = Game.GameObjectData.ClassicFigures.Values.Count(figure => figure.WasCapturedOnce);
             if (room.IsGameEvent) data["ostraGameType"] = kClassicEvent;
@@ -87,7 +87,7 @@ public static class ClassicMatchEvents
         return me.IsSpectator ? PlayerMatchEndRole.eSpectator : PlayerMatchEndRole.eGhostPlayer;
     }
 
-    static Dictionary<string, object?> GetImposterParameters(Counts counts) => new()
+    static Dictionary<string, object?> GetImposterParameters(MatchData counts) => new()
     {
         ["imposterKills"] = counts.KillsMadeWhenBeingImposter,
         ["sabotage1Initiated"] = counts.TotalSabotage_1_Initiated,
@@ -96,7 +96,7 @@ public static class ClassicMatchEvents
         ["totalSabotagesInitiated"] = counts.TotalSabotagesInitiatedByThePlayer,
     };
 
-    static Dictionary<string, object?> GetCrewParameters(Counts counts) => new()
+    static Dictionary<string, object?> GetCrewParameters(MatchData counts) => new()
     {
         ["sabotage1Fixed"] = counts.TotalSabotage_1_Fixed,
         ["sabotage2Fixed"] = counts.TotalSabotage_2_Fixed,
@@ -110,7 +110,7 @@ public static class ClassicMatchEvents
         {
             ["allPlayers"] = players,
             ["matchID"] = room.MatchId,
-            ["matchType"] = Counts.GetCurrentMatchMode(),
+            ["matchType"] = MatchData.GetCurrentMatchMode(),
         }.AddText("matchSessionId", room.SessionId);
         if (hasResult) data["matchResult"] = GetResult(room);
         return data.AddAll(more);
@@ -118,8 +118,8 @@ public static class ClassicMatchEvents
 
     static string GetResult(Protocol.Rooms.Game room)
     {
-        if (room.IsGameEvent) return Counts.getCurrentMatchStateForEvent(isAlive: Me is { IsAlive: true });
-        return Counts.getCurrentMatchState();
+        if (room.IsGameEvent) return MatchData.getCurrentMatchStateForEvent(isAlive: Me is { IsAlive: true });
+        return MatchData.getCurrentMatchState();
     }
 
     internal static Dictionary<string, object?> GetCommonParameters(Protocol.Rooms.Game room)
@@ -127,8 +127,8 @@ public static class ClassicMatchEvents
         var data = new Dictionary<string, object?>
         {
             ["matchID"] = room.MatchId,
-            ["matchType"] = Counts.GetCurrentMatchMode(),
-            ["matchPrivacy"] = Counts.GetMatchPrivacy(),
+            ["matchType"] = MatchData.GetCurrentMatchMode(),
+            ["matchPrivacy"] = MatchData.GetMatchPrivacy(),
             ["friendCount"] = room.Players.Count(player => VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, player.Id)),
             ["friendOnlineCount"] = VLFriendManager.Instance.OnlineFriendCount,
             ["voiceSetting"] = $"{room.GameSettings?.VoiceChat}",

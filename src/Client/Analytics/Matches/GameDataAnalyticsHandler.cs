@@ -1,7 +1,7 @@
 using Client;
 using Protocol.Rooms;
 using Tarsel.Analytics;
-using Context = Tarsel.Analytics.QZGameAnalyticsDataHandler;
+using MatchData = Tarsel.Analytics.QZGameAnalyticsDataHandler;
 using PlayerRole = Tarsel.Analytics.PlayerRole;
 
 namespace QZ.Core;
@@ -35,7 +35,7 @@ public sealed class GameDataAnalyticsHandler : BaseGameAnalyticsHandler
     public void SendMatchEndAnalyticsEvents(bool didWin, Dictionary<string, object?>? more = null)
     {
         if (!IsOpen) return;
-        Context.setCurrentMatchState(didWin ? MatchState.eWon : MatchState.eLost);
+        MatchData.setCurrentMatchState(didWin ? MatchState.eWon : MatchState.eLost);
         SendMatchSummaryEvent(QZPlayerMatchLeaveReason.eNone, didWin ? MatchStatus.Won : MatchStatus.Lost, parameters: more);
         if (AnalyticsParameterTracking.TotalMatchesStarted == 1) Tracker.LogFTUEFunnel(kFirstEnded);
     }
@@ -57,20 +57,20 @@ public sealed class GameDataAnalyticsHandler : BaseGameAnalyticsHandler
     });
 
     protected override Dictionary<string, object?> GetMatchEndData(QZPlayerMatchLeaveReason leaveReason, ErrorCode errorCode) =>
-        Context.Instance.GetMatchDetails(leaveReason);
+        MatchData.Instance.GetMatchDetails(leaveReason);
 
-    protected override void LogMatchStarted(Dictionary<string, object?> parameters) => Context.LogMatchStarted(parameters);
+    protected override void LogMatchStarted(Dictionary<string, object?> parameters) => MatchData.LogMatchStarted(parameters);
 
     void SetMatchDetailsForTracking(Protocol.Rooms.Game room, Player me)
     {
-        Context.Instance.TotalTaskCount = me.Tasks?.Count ?? 0;
-        Context.Instance.isMyPlayerACop = me.IsDevil && MatchTraits.Current.Hunters == HunterKind.Cops;
-        Context.SetMapType(gameManager.Map);
-        if (gameManager.IsPublic()) Context.UpdateNumPublicGamesStartedInMap(gameManager.Map.ToString().ToLowerInvariant());
-        Context.SetCurrentMatchMode(gameManager.Mode);
-        Context.SetCurrentPlayerRole(GetPlayerRole(me));
-        Context.setCurrentMatchState(MatchState.eInProgress);
-        Context.SetCurrentMatchPlayerCount(room.Players.Count);
+        MatchData.Instance.TotalTaskCount = me.Tasks?.Count ?? 0;
+        MatchData.Instance.isMyPlayerACop = me.IsDevil && MatchTraits.Current.Hunters == HunterKind.Cops;
+        MatchData.SetMapType(gameManager.Map);
+        if (gameManager.IsPublic()) MatchData.UpdateNumPublicGamesStartedInMap(gameManager.Map.ToString().ToLowerInvariant());
+        MatchData.SetCurrentMatchMode(gameManager.Mode);
+        MatchData.SetCurrentPlayerRole(GetPlayerRole(me));
+        MatchData.setCurrentMatchState(MatchState.eInProgress);
+        MatchData.SetCurrentMatchPlayerCount(room.Players.Count);
     }
 
     static PlayerRole GetPlayerRole(Player me)

@@ -30,14 +30,14 @@ public abstract class GRPCClientBase
             Safely.Call(GameActionManager.SDKActions.OnSessionAuthenticateFailed);
     }
 
-    /// <summary>Makes a call and converts its reply. If the call fails, the response contains <paramref name="failed"/>.</summary>
+    /// <summary>Makes a call and converts its reply. If the call fails, the response contains <paramref name="ifFailed"/>.</summary>
     protected static async Task<VLAPIResponse<T>> Send<TRequest, TReply, T>(
-        Call<TRequest, TReply> call, TRequest request, Func<TReply, T?> read, T? failed = default, CancellationToken stop = default)
+        Call<TRequest, TReply> call, TRequest request, Func<TReply, T?> read, T? ifFailed = default, CancellationToken stop = default)
         where TReply : class, IMessage
     {
         var (reply, code) = await Ask(call, request, VLPlayerClient.GetHeaderMetaData(), stop);
         if (reply is null)
-            return Failure(code, failed);
+            return Failure(code, ifFailed);
         try
         {
             return new VLAPIResponse<T>(StatusOf(reply), read(reply));
@@ -46,7 +46,7 @@ public abstract class GRPCClientBase
         {
             // The caller must get a response, whatever the server has sent.
             Log.Write($"{typeof(TReply).Name} cannot be read: {error}");
-            return Failure(ErrorCode.UnknownError, failed);
+            return Failure(ErrorCode.UnknownError, ifFailed);
         }
     }
 

@@ -74,7 +74,7 @@ public sealed class VLFriendClient(ChannelBase channel) : GRPCClientBase
                 PlayerId = request.playerId,
                 Count = request.count,
                 Page = request.pageNum,
-            }, Read, failed: default, stop.Token);
+            }, Read, ifFailed: default, stop.Token);
         // A forced fetch may have taken the place of this one.
         if (mFetch == stop)
             mFetch = null;

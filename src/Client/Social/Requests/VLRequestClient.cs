@@ -50,7 +50,7 @@ public sealed class VLRequestClient(ChannelBase clientChannel) : GRPCClientBase
             {
                 DebugLogger.Log($"[SendRequest] response  {reply}");
                 return request;
-            }, failed: request);
+            }, ifFailed: request);
     }
 
     public Task<VLAPIResponse<bool>> RespondRequest(string gameId, string signature, VLRequestType requestType, string actorId, string action) =>

@@ -19,7 +19,7 @@ public sealed class VLAudioClient(ChannelBase clientChannel) : GRPCClientBase
             Serial = serial,
             FromUri = fromUri,
             ToUri = toUri,
-        }, reply => reply.Token, failed: "");
+        }, reply => reply.Token, ifFailed: "");
 
     public Task<VLAPIResponse<string>> GenerateAgoraTokenRequest(
         string gameId, string playerId, string agoraUid, VLAudioParticipantRole role, string channelName) =>
@@ -30,7 +30,7 @@ public sealed class VLAudioClient(ChannelBase clientChannel) : GRPCClientBase
             AgoraUid = agoraUid,
             Role = (int)role,
             ChannelName = channelName,
-        }, reply => reply.Token, failed: "");
+        }, reply => reply.Token, ifFailed: "");
 
     public Task<VLAPIResponse<bool>> StartCall(string callId, string customDataAsJson) => Send(
         _audioClient.StartCallAsync, new StartCallRequest { CallId = callId, DataAsJson = customDataAsJson }, reply => IsDone(reply.Status));

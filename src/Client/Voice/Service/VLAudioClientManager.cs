@@ -25,11 +25,11 @@ public sealed class VLAudioClientManager
     }
 
     public Task<VLAPIResponse<string>> GenerateTokenRequest(string gameId, string playerId, string action, string fromUri = "", string toUri = "") =>
-        Ask(client => client.GenerateTokenRequest(gameId, playerId, action, _serialNumber++, fromUri, toUri), failed: "");
+        Ask(client => client.GenerateTokenRequest(gameId, playerId, action, _serialNumber++, fromUri, toUri), ifFailed: "");
 
     public Task<VLAPIResponse<string>> GenerateAgoraTokenRequest(
         string gameId, string playerId, string agoraUid, VLAudioParticipantRole role, string channelName) =>
-        Ask(client => client.GenerateAgoraTokenRequest(gameId, playerId, agoraUid, role, channelName), failed: "");
+        Ask(client => client.GenerateAgoraTokenRequest(gameId, playerId, agoraUid, role, channelName), ifFailed: "");
 
     public Task<VLAPIResponse<bool>> StartCall(string callId, string dataAsJson) => Ask(client => client.StartCall(callId, dataAsJson));
     public Task<VLAPIResponse<bool>> EndCall(string callId) => Ask(client => client.EndCall(callId));
@@ -57,7 +57,7 @@ public sealed class VLAudioClientManager
         }
     }
 
-    Task<VLAPIResponse<T>> Ask<T>(Func<VLAudioClient, Task<VLAPIResponse<T>>> call, T? failed = default) => _audioClient is { } client
+    Task<VLAPIResponse<T>> Ask<T>(Func<VLAudioClient, Task<VLAPIResponse<T>>> call, T? ifFailed = default) => _audioClient is { } client
         ? call(client)
-        : Task.FromResult(new VLAPIResponse<T>(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE, failed));
+        : Task.FromResult(new VLAPIResponse<T>(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE, ifFailed));
 }

@@ -181,7 +181,7 @@ public sealed class VLProtoPlayerGame : VLPlayerGame
             value = new Value();
             values[key] = value;
         }
-        // If a change couldn't be saved, the old value is set again. It is null if there was none.
+        // Null undoes a change that couldn't be saved, if there was no value before.
         if (plain is null)
             value.ClearValue();
         else

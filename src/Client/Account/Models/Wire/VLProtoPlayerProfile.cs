@@ -41,6 +41,7 @@ public sealed class VLProtoPlayerProfile : VLPlayerProfile
         username = userName;
         if (country != "")
             this.country = country;
+        // 0 means that no time zone is given. Negative time zones are ignored, too.
         if (timeZone > 0)
             timezone = timeZone;
     }

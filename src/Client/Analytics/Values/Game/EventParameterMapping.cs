@@ -1,7 +1,7 @@
 using System.Globalization;
 using Client;
 using Tarsel.Analytics;
-using Context = Tarsel.Analytics.QZGameAnalyticsDataHandler;
+using MatchData = Tarsel.Analytics.QZGameAnalyticsDataHandler;
 
 namespace zor;
 
@@ -30,18 +30,18 @@ public static class EventParameterMapping
         "upropCurrentBet" or "upropTotalBet" => 0,
         "upropPathIndex" => GetPathIndex(),
         "upropPathID" => Custom("upropPathID") ?? kDefaultPathId,
-        "role" or "upropCurrentRole" => Context.GetCurrentPlayerRole(),
-        "upropCurrentMatchEndRole" => Context.GetMatchEndPlayerRole(),
-        "upropCurrentMatchType" or "mode" => Context.GetCurrentMatchMode(),
-        "upropCurrentMatchResult" => Context.getCurrentMatchState(),
-        "upropCurrentMatchJoinType" or "joinType" => Context.GetCurrentMatchJoinType(),
-        "upropCurrentMatchPrivacy" or "matchPrivacy" => Context.GetMatchPrivacy(),
-        "upropCurrentMap" or "map" => Context.GetMapType(),
-        "playerCount" or "upropCurrentPlayerCount" => Context.GetCurrentMatchPlayerCount(),
-        "upropCurrentGameSettings" => Context.IsDefaultGameSettingUsed(),
-        "upropVoiceSettings" => Context.GetCurrentVoiceChannelSetting(),
-        "upropMic" => Context.GetCurrentMicSetting(),
-        "upropSpeaker" => Context.GetCurrentSpeakerSetting(),
+        "role" or "upropCurrentRole" => MatchData.GetCurrentPlayerRole(),
+        "upropCurrentMatchEndRole" => MatchData.GetMatchEndPlayerRole(),
+        "upropCurrentMatchType" or "mode" => MatchData.GetCurrentMatchMode(),
+        "upropCurrentMatchResult" => MatchData.getCurrentMatchState(),
+        "upropCurrentMatchJoinType" or "joinType" => MatchData.GetCurrentMatchJoinType(),
+        "upropCurrentMatchPrivacy" or "matchPrivacy" => MatchData.GetMatchPrivacy(),
+        "upropCurrentMap" or "map" => MatchData.GetMapType(),
+        "playerCount" or "upropCurrentPlayerCount" => MatchData.GetCurrentMatchPlayerCount(),
+        "upropCurrentGameSettings" => MatchData.IsDefaultGameSettingUsed(),
+        "upropVoiceSettings" => MatchData.GetCurrentVoiceChannelSetting(),
+        "upropMic" => MatchData.GetCurrentMicSetting(),
+        "upropSpeaker" => MatchData.GetCurrentSpeakerSetting(),
         "upropVoiceChatPermission" => MicrophonePrompt.GetMicPermissionKey(),
         "upropBPLevel" => Game.BattlePassManager.BattlePassLevel,
         "upropGoldenPass" => Game.BattlePassManager.IsGoldPassUser ? 1 : 0,

@@ -61,6 +61,6 @@ public sealed class PlayerItemService : RecordKeepingClient, IPlayerService, IPl
         var request = new ConvertRewardRequestV2 { GameId = gameId, PlayerId = playerId, ItemId = itemId, Type = convertType };
         var nothing = new ConvertRewardResponse(rewards: null, convertType);
         return Send(playerClient.ConvertRewardV2Async, request,
-            reply => IsDone(reply.Status) ? new ConvertRewardResponse(reply.Rewards, convertType) : nothing, failed: nothing);
+            reply => IsDone(reply.Status) ? new ConvertRewardResponse(reply.Rewards, convertType) : nothing, ifFailed: nothing);
     }
 }

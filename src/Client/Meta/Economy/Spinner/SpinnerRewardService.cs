@@ -31,7 +31,7 @@ public sealed class SpinnerRewardService : RecordKeepingClient, ISpinnerRewardSe
                 spinInfo = [.. reply.SpinStatusInfo],
                 CustomInfo = Json.ReadObject(reply.CustomData),
             };
-        }, failed: empty);
+        }, ifFailed: empty);
     }
 
     public Task<VLAPIResponse<ClaimSpinnerRewardReply>> ClaimSpinnerReward(string gameId,
@@ -49,7 +49,7 @@ public sealed class SpinnerRewardService : RecordKeepingClient, ISpinnerRewardSe
                 duplicateItems = new Dictionary<string, Reward>(reply.DuplicateItems),
                 spinInfo = [.. reply.SpinStatusInfo],
             };
-        }, failed: nothing);
+        }, ifFailed: nothing);
     }
 
     public Task<VLAPIResponse<ClaimSpinnerRewardReply>> ConvertReward(string gameId, string playerId, string itemId, SpinnerType spinnerType)
@@ -60,6 +60,6 @@ public sealed class SpinnerRewardService : RecordKeepingClient, ISpinnerRewardSe
         {
             Update(reply.Status, reply.PlayerGame, reply.PlayerGameEncrypted);
             return IsDone(reply.Status) ? nothing with { rewards = [.. reply.Rewards] } : nothing;
-        }, failed: nothing);
+        }, ifFailed: nothing);
     }
 }
