@@ -55,6 +55,6 @@ static class AvatarDye
         _ => (kBlack, kBlack),
     };
 
-    // Tones are listed as slots, beside the slot to which they belong. If they were tinted as well, the colour would be applied twice.
+    // Skeleton.Slots also lists the tones of a slot, such as body_shadow beside body. If they were tinted as well, the colour would be applied twice.
     static bool IsTone(string slot) => slot[(slot.LastIndexOf('_') + 1)..] is kBase or kShadow or kHighlight;
 }

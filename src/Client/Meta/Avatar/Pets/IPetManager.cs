@@ -32,7 +32,11 @@ public interface IPetManager
     /// <param name="type">The species; <see cref="PetType.All"/> for any.</param>
     PetData? GetRandomPet(PetType type);
     PetData? GetCurrentEquippedPet();
+
+    /// <summary>How strong powers are for pets of the same rarity, by the number of the mode; null if there are none. The pet may lack some of them.</summary>
     Dictionary<string, PowerInfo>? GetPowerInfo(PetData? petData);
+
+    /// <summary>How strong powers are for pets of a rarity, by the number of the mode; null if there are none.</summary>
     Dictionary<string, PowerInfo>? GetPowerInfo(string rarity);
 
     /// <summary>How strong a power of the pet is; 0 if the pet lacks it or can't use it in that mode.</summary>

@@ -20,7 +20,7 @@ public sealed class InventoryBtnScript : Component
 
     protected override void OnDisabled()
     {
-        btn.Tapped = null;
+        btn.Tapped -= OnInventoryBtnClicked;
         Texts.Changed -= OnLocalize;
     }
 

@@ -61,7 +61,8 @@ public sealed class InventoryScreen : WardrobeScreen
         if (!m_tutorial.Active) PetNewFeaturePopupScript.ShowOnce();
     }
 
-    /// <summary>Stops the sound that the player's pet is making in the lobby, or (if <paramref name="on"/>) makes the pet stand idle.</summary>
+    /// <summary>Despite its name, doesn't switch sounds on or off. Acts on the player's pet in the lobby.</summary>
+    /// <param name="on">False to stop the sound that the pet is making now, true to make the pet stand idle.</param>
     static void EnablePlayerPetSound(bool on)
     {
         if (Game.GetMyClassicFigure()?.petController is not { } pet) return;

@@ -22,7 +22,7 @@ public sealed class Calendar(ICalendarSetting setting) : ICalendar
     public int GetRewardQuantity(int timeUnit) => GetReward(timeUnit)?.Rewards.Sum(reward => reward.Quantity) ?? 0;
     public bool IsRewardAvailable(int timeUnit) => GetReward(timeUnit) is { IsAvailable: true };
     public bool IsRewardClaimed(int timeUnit) => GetReward(timeUnit) is { Claimed: true };
-    public VLCalendarRewardStatus? GetAvailableRewardToClaim() => rewards.Find(reward => reward is { Claimed: false, IsAvailable: true, TimeToStart: < 1 });
+    public VLCalendarRewardStatus? GetAvailableRewardToClaim() => rewards.Find(reward => reward is { Claimed: false, IsAvailable: true, TimeToStart: <= 0 });
     public VLCalendarRewardStatus? GetNextRewardToClaim() => rewards.Find(reward => reward is { Claimed: false, TimeToStart: > 0 });
 
     public int GetLastClaimedTimeUnit()

@@ -46,7 +46,7 @@ public sealed class CalendarManager : ICalendarManager
         void OnRewardsFetched(bool isSuccess, List<VLCalendarRewardStatus> rewards)
         {
             // If no reward is waiting, the last one has been claimed, even if the response to the claim was lost.
-            bool isWaiting = rewards.Exists(reward => reward is { Claimed: false, TimeToStart: < 1 });
+            bool isWaiting = rewards.Exists(reward => reward is { Claimed: false, TimeToStart: <= 0 });
             if (isSuccess && !isWaiting && IsRewardAvailabiltyShown) IsRewardAvailabiltyShown = false;
             callback?.Invoke(isSuccess, rewards);
         }

@@ -12,13 +12,15 @@ public sealed class RentalPromotionHandler : PromotionHandler
 
     public override void HandleRequest(Action<PopUp.Data?> callback)
     {
-        if (!IsDue() || Game.GetSkinsToRent() is not [var first, ..] skins)
+        var skins = IsDue() ? Game.GetSkinsToRent() : null;
+        if (skins is not { Count: > 0 })
         {
             // Asks the next handler.
             base.HandleRequest(callback);
             return;
         }
-        callback(OutfitPromotions.GetAvatarPromotionDetails(skins, OutfitPromotions.Buttons("WANT TO TRY NEW SKINS ? TRY RENTING!", first.Id)));
+        var buttons = OutfitPromotions.Buttons("WANT TO TRY NEW SKINS ? TRY RENTING!", skins[0].Id);
+        callback(OutfitPromotions.GetAvatarPromotionDetails(skins, buttons));
         promotionManager.UpdateDisplayCounterForPromo(sScreen.name);
         OnceADay.MarkShown(sScreen.name);
     }

@@ -38,7 +38,7 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
         // If an earlier attempt got no response, the wallet isn't checked, since it may have been charged already.
         if (!mUnansweredOrders.Has(key) && CanPurchase(item, currency) == PurchaseCheckStatus.LessCurrency)
         {
-            Answer(args, InsufficientFundsResponse(args, response: null));
+            Finish(args, InsufficientFundsResponse(args, response: null));
             return;
         }
         string order = args.context is null ? mUnansweredOrders.NumberFor(key) : UnansweredOrders.NewNumber();
@@ -71,17 +71,17 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
         if (response.IsSuccess)
             Succeed(args, response);
         else if (response.Status.Code is ErrorCode.PurchaseMakePurchaseInsufficientCurrency or ErrorCode.PurchaseMakePurchaseInsufficientCard)
-            Answer(args, InsufficientFundsResponse(args, response));
+            Finish(args, InsufficientFundsResponse(args, response));
         else
             // The wallet that the player sees may be outdated.
             VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId,
-                _ => Answer(args, PurchaseResponse.Failed(VLPurchaseFailureReason.Unknown, args.item!.Id, response)));
+                _ => Finish(args, PurchaseResponse.Failed(VLPurchaseFailureReason.Unknown, args.item!.Id, response)));
     }
 
     void Succeed(PurchaseRequestArgs args, ClaimResponse response)
     {
         LogTransaction(args.item!, args.currencyTypeUsed, PriceOf(args), args.via, response);
-        Answer(args, new(PurchaseStatus.Success, VLPurchaseFailureReason.None, args.item!.Id, response));
+        Finish(args, new(PurchaseStatus.Success, VLPurchaseFailureReason.None, args.item!.Id, response));
     }
 
     PurchaseResponse InsufficientFundsResponse(PurchaseRequestArgs args, ClaimResponse? response) =>
@@ -90,7 +90,7 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
             Shortfall = PriceOf(args) - GetExistingWalletDetails(args.currencyTypeUsed),
         };
 
-    void Answer(PurchaseRequestArgs args, PurchaseResponse response)
+    void Finish(PurchaseRequestArgs args, PurchaseResponse response)
     {
         mPendingItems.Remove(response.ItemId);
         args.callback?.Invoke(response);
@@ -133,7 +133,7 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
         AddIfSet("uiAction", via?.uiAction);
         AddIfSet("uiName", via?.uiName);
         AddIfSet("itemRarity", item.Rarity);
-        // Our server sends no CustomInfo with a purchase.
+        // Reports what the response says about the purchase beyond the rewards. Today that is nothing, since the server sends no CustomInfo.
         foreach (var (key, value) in claimResponse.CustomInfo ?? [])
             if (key != "itemId" && value != null) parameters[key] = value;
         return parameters;

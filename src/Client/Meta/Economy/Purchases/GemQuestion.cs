@@ -5,6 +5,7 @@ static class GemQuestion
 {
     [Sprite] const string kKeen = "alert_buy", kWorried = "alert_question";
 
+    /// <summary>Asks the player to confirm a purchase that costs gems. Other purchases go on without a question.</summary>
     /// <param name="buy">Called when the player agrees. Called without a question if the item costs no gems, or more than they have.</param>
     /// <param name="question">Replaces the usual question if the player should know more than the price.</param>
     public static void Before(IPurchaseItem item, string currency, Action buy, Action leave, string? question = null)
@@ -23,7 +24,7 @@ static class GemQuestion
     }
 
     /// <summary>Asks the player to confirm a purchase.</summary>
-    public static void Ask(string question, Action buy, string yes, Action leave, string no) => Show(kKeen, question, buy, yes, leave, no, leave);
+    public static void Ask(string question, Action buy, string yes, Action leave, string no) => Show(kKeen, question, buy, yes, leave, no, back: leave);
 
     /// <summary>Tells the player that they have too few gems, beside a worried figure, and offers a way to get more.</summary>
     /// <param name="back">Called if the player goes back without choosing a button; by default <paramref name="leave"/>.</param>

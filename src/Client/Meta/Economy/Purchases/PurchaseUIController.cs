@@ -14,8 +14,9 @@ sealed class PurchaseUIController : IPurchaseUIController
             bool isAskedForGems = ShowGemExchangePopup(element, BuyWithGems, Cancel);
             if (isAskedForGems) return;
         }
-        // GemQuestion only asks if the item costs gems. Otherwise it buys at once.
+        // The player has already confirmed the price.
         if (args.isAsked) Buy(args);
+        // This asks only if the item costs gems. Otherwise, it buys at once.
         else GemQuestion.Before(item, currency, () => Buy(args), Cancel);
 
         void BuyWithGems()

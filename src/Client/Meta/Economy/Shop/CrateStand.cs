@@ -96,11 +96,12 @@ public sealed class CrateStand : OfferItemDetail
         {
             m_guaranteedObj[i].Node.Active = i < guaranteed.Length;
             if (i >= guaranteed.Length) continue;
+            var (rarityName, cards) = guaranteed[i];
             var icons = IconManager.Instance;
-            int rarity = (int)Rarity.Parse(guaranteed[i].Key);
-            m_guaranteedObj[i].Tint(icons.GetRairtyGredientColor(guaranteed[i].Key), icons.GetGureentedCardColor(rarity));
+            int rarity = (int)Rarity.Parse(rarityName);
+            m_guaranteedObj[i].Tint(icons.GetRairtyGredientColor(rarityName), icons.GetGureentedCardColor(rarity));
             m_guaranteedType[i].Color = icons.GetGureentedCardTxtColor(rarity);
-            m_guaranteedType[i].Text = $"x{guaranteed[i].Value} {ScriptLocalization.Get(guaranteed[i].Key).ToUpperInvariant()}";
+            m_guaranteedType[i].Text = $"x{cards} {ScriptLocalization.Get(rarityName).ToUpperInvariant()}";
         }
     }
 

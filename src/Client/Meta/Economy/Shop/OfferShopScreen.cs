@@ -124,7 +124,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
         shop_data = ShopStreet.Build();
         // 0 is the start of the street; null keeps the position.
         m_scrollView.Reload(factor: isFirst ? 0 : null);
-        ShowTags();
+        UpdateTabs();
         if (isFirst) ShowStreet();
         if (mMustLoadAgain) await InitializeUI(isFirst: false);
     }
@@ -153,10 +153,15 @@ public sealed class OfferShopScreen : PopUp, IListSource
         }
     }
 
-    void ShowTags()
+    /// <summary>Shows a tag on each tab where something can be claimed, and hides the tabs without a stall in the street.</summary>
+    void UpdateTabs()
     {
         for (int i = 0; i < m_tabTags.Count; i++) m_tabTags[i].Active = Settings.GetShopTab(i) is { } tab && ShopStreet.HasNews(tab.Type);
-        for (int i = 0; i < m_tabGroup.GetTabCount(); i++) m_tabGroup.ShowTab(i, Settings.GetShopTab(i) is { } tab && GetScrollIndex(tab.Type) >= 0);
+        for (int i = 0; i < m_tabGroup.GetTabCount(); i++)
+        {
+            bool hasStall = Settings.GetShopTab(i) is { } tab && GetScrollIndex(tab.Type) >= 0;
+            m_tabGroup.ShowTab(i, hasStall);
+        }
     }
 
     void OnTabChanged(int index)

@@ -101,6 +101,7 @@ static class ShopCounter
             if (!isShown) OpenCards(rewards, SoldCrate(pack)?.Image ?? "", pack.Name);
         }
         OfferPopupManager.Instance.RemoveOfferFromQueue(pack.Id);
+        // The home screen's next offer then doesn't wait for further matches.
         OfferPopupManager.Instance.OfferPurchase = true;
         GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
     }

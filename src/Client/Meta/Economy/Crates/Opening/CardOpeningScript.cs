@@ -49,6 +49,8 @@ public sealed class CardOpeningScript : PopUp
     List<string> m_newHeroList = [];
     Action<bool>? closeCallback;
     Routine? m_currentCardAnimation;
+
+    /// <summary>Name of the crate's image; empty if the rewards come without a crate.</summary>
     string m_crateName = "";
     Phase mPhase;
     bool m_rewardEnd, mIsClosed;

@@ -89,7 +89,7 @@ public sealed class CrateRowItem : BaseCellView
         if (crate is null) return View.Empty;
         if (_hideInfo) return View.OnlyImage;
         if (crate.IsUnlockInProgress) return View.Unlocking;
-        return crate is { CanClaim: true, CanUnlock: false } ? View.Ready : View.Locked;
+        return crate.CanClaim ? View.Ready : View.Locked;
     }
 
     void OnRowTap()

@@ -51,6 +51,7 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
         var response = await crateService.ClaimGameEndCrate(VLConstants.ClientGameId, VLSDKManager.PlayerId, crateId, slotIndex);
         if (response.Status == ErrorCode.UnknownError)
         {
+            // The server may have opened the crate although its response was lost.
             var contents = await FindOpened(slotIndex, before);
             if (contents.Count > 0) response = new(ErrorCode.Success, message: "", contents);
         }

@@ -18,6 +18,8 @@ public interface IOfferManager
     /// <param name="offerTypes">Types of the offers to fetch; null for the usual ones.</param>
     /// <param name="refreshOfferTimers">True to fetch the tasks behind the offers first, for example after an offer has ended.</param>
     Task<List<OfferPack>?> RefreshOffers(List<string>? offerTypes = null, bool refreshOfferTimers = false);
+
+    /// <summary>Loads the configuration of the crates. It names the task that counts the ads which pay for offers.</summary>
     void RefreshConfigs();
 
     /// <summary>The offers that can be shown; null if none are known.</summary>
@@ -30,6 +32,8 @@ public interface IOfferManager
 
     /// <summary>The offer with an id. If there is none, <see cref="OfferPack.Exists"/> is false.</summary>
     OfferPack GetOfferPack(string offerId);
+
+    /// <summary>The rarity as which an offer of this price is shown: legendary if it is expensive, otherwise rare.</summary>
     string GetOfferRarirty(double price);
 
     /// <summary>Buys an offer, and calls back once. After a success, fetches the offers again before it calls back.</summary>

@@ -15,9 +15,9 @@ sealed class OfferCheck : IChecksContent
     {
         using var table = JsonDocument.Parse(MatchRules.TextOf(kTable));
         var offersById = table.RootElement.GetProperty("offers").EnumerateArray().Select(Read).ToLookup(offer => offer.Id);
-        var turns = table.RootElement.GetProperty("turns").EnumerateArray()
-            .SelectMany(turn => turn.GetProperty("offers").EnumerateArray()).Select(offer => offer.GetString()!);
-        var unknownIds = turns.Where(id => !offersById.Contains(id));
+        var idsInTurns = table.RootElement.GetProperty("turns").EnumerateArray()
+            .SelectMany(turn => turn.GetProperty("offers").EnumerateArray()).Select(id => id.GetString()!);
+        var unknownIds = idsInTurns.Where(id => !offersById.Contains(id));
         var repeatedIds = offersById.Where(offers => offers.Count() > 1).Select(offers => offers.Key);
         var allOffers = offersById.SelectMany(offers => offers);
         List<string> faults =

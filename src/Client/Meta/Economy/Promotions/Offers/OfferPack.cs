@@ -35,6 +35,8 @@ public record struct OfferPack : IPurchaseItem
 
     /// <summary>Seconds from the offer's start to its end; the largest possible number if there is no offer.</summary>
     public readonly long Duration => packDetail is null ? long.MaxValue : packDetail.EndTime - packDetail.StartTime;
+
+    /// <summary>Seconds until the offer itself ends, whatever its task says; 0 if there is no offer.</summary>
     public readonly long RemainingTime => packDetail is null ? 0 : packDetail.EndTime - VLSDKManager.ServerTimestamp;
 
     /// <summary>True if less than a second is left. That is also so if there is no offer.</summary>
