@@ -268,7 +268,8 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
                 // A room that has refused the player isn't offered again.
                 if (isRejoiningRoom && lost.ErrorCode != ErrorCode.NONE) this.ClearSFSRoomCode();
                 isRejoiningRoom = false;
-                if (GameData.GetRoomCode() is { Length: > 0 } code) VLRequestManager.Instance.CancelSentRequests(code);
+                // Friends who were invited to the room would no longer meet the player there.
+                if (GameData.GetRoomCode() is { Length: > 0 } roomCode) VLRequestManager.Instance.CancelSentRequests(roomCode);
                 GameData.CurrentPlayedGameId = "";
                 break;
             case PlayerAvatarUpdatedEvent changed:

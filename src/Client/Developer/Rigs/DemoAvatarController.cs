@@ -42,7 +42,8 @@ public sealed class DemoAvatarController : Component
 
     public void PlaySingleAnimation()
     {
-        if (UIController.AnimationList is { Options: { Count: > 0 } names, Index: var index }) Play(names[index], index);
+        var list = UIController.AnimationList;
+        if (list.Options.Count > 0) Play(list.Options[list.Index], list.Index);
     }
 
     /// <summary>Lists the animations of the shown skeleton.</summary>

@@ -18,7 +18,8 @@ public static class ScreenMetrics
         /// <summary>Width of a panel that leaves <paramref name="width"/> units of the window free.</summary>
         public static int GetActualPanelWidth(float width) => (int)(Util.uiScreenWidth - width);
 
-        /// <summary>Scale of a panel that leaves <paramref name="panelWidth"/> units of the window free.</summary>
+        /// <summary>Scale of a panel that leaves a part of the window free.</summary>
+        /// <param name="panelWidth">Despite its name, the width of the part that stays free.</param>
         public static Vector2 GetScale(float panelWidth) => new(Util.GetActualPanelWidth(panelWidth) * kScalePerUnit);
 
         /// <summary>Whether the window has the aspect ratio of a tablet.</summary>

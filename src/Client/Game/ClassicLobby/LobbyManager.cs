@@ -175,6 +175,7 @@ public sealed class LobbyManager : Component
         if (isOtherMap || isOtherOwner) UpdateLobby(gameManager.Map, downloadMap: isOtherMap, callback: null);
     }
 
+    /// <param name="spawn">True if the player has just entered the room, and not only received its whole state again.</param>
     public void InitGame(GameData gameData, bool spawn)
     {
         if (gameData.Game is not { } room)

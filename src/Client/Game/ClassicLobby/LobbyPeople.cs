@@ -29,6 +29,7 @@ public sealed class LobbyPeople : Component
 
     public void SetSpawnPoints(Node? lobby) => spawnPointGenerator.SetSpawnPoints(lobby);
 
+    /// <summary>Creates the figures that are missing, and removes those of players who have left.</summary>
     /// <param name="spawnIf">Whether the player with this id has just arrived. The new figure then appears at a spawn point, with a sound.</param>
     public void syncPlayersWithGameManager(Func<string, bool> spawnIf, bool showLeftMsg)
     {

@@ -246,9 +246,9 @@ public sealed class PetController : Component
         isReset = true;
         // The less of the way is left, the slower the pet. The extra bit keeps it from crawling at the end, but never takes it past its owner.
         float wayLeft = MathF.Min(scaledDistance, excess + kMinApproach);
-        // Converts back to units of the world: this is the way towards the owner that counts as one unit for a pet of this scale.
-        Vector2 oneUnit = way / scaledDistance;
-        Node.WorldPosition += oneUnit * wayLeft * fVelocity * Clock.Delta;
+        // Points towards the owner. Its length is the pet's scale, which converts the speed back to units of the world.
+        Vector2 scaledDirection = way / scaledDistance;
+        Node.WorldPosition += scaledDirection * wayLeft * fVelocity * Clock.Delta;
         // The long cheer and the walk with a bark go on while the pet moves.
         if (pCurrPetState is not (PetState.HappyLong or PetState.WalkWithBark)) UpdatePetState(PetState.Walk);
     }
@@ -278,7 +278,8 @@ public sealed class PetController : Component
     static void PetSuggestion(PetData current)
     {
         if (Game.gameState != SubState.Lobby || Game.PlayerPetManager is not { } pets || Helps(current)) return;
-        var helpful = pets.GetAllOwnedPets(rarity: "").FindAll(Helps);
+        const string kAllRarities = "";
+        var helpful = pets.GetAllOwnedPets(kAllRarities).FindAll(Helps);
         var proposed = helpful.Find(pet => pet.SpeciesType == current.SpeciesType && pet.Rarity == current.Rarity)
             ?? helpful.Find(pet => pet.SpeciesType == current.SpeciesType)
             ?? helpful.Find(pet => pet.Rarity == current.Rarity)

@@ -8,6 +8,7 @@ public class BaseMapDataHandler(LobbyPropConfigData configData) : IMapDataHandle
 
     public virtual TileMapping GetCurrentTileMapping() => tileMapping;
 
+    /// <summary>Marks all slots as empty. Their old item ids remain.</summary>
     public virtual void ResetTileMapping()
     {
         foreach (var cell in tileMapping.Values.SelectMany(group => group)) cell.isSet = false;

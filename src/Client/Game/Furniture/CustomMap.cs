@@ -7,6 +7,7 @@ public struct CustomMap
 {
     public List<MapTileDetails>? AllTiles;
 
+    /// <param name="excludeMaps">Types of the tiles to leave out; null for none.</param>
     public readonly string Serialize(List<MapTileType>? excludeMaps)
     {
         var tiles = AllTiles ?? [];

@@ -48,7 +48,7 @@ public sealed class DecoratedLobby : Component
     void LoadGameEventCustomLobby(Action<bool> done)
     {
         string? own = RoomEntry.Event?.eventCustomData?.LobbyAsJsonStr;
-        var record = new VLPlayerGame("", VLConstants.ClientGameId);
+        var record = new VLPlayerGame(playerId: "", VLConstants.ClientGameId);
         record.SetCustomInfo(CustomMapManager.kLobbyKey, own ?? Util.ReadTextFromFileOrResource(kDefaultEventLobby));
         LoadCustomLobby(record, done);
     }

@@ -23,7 +23,7 @@ public interface IMapManager
     /// <summary>Returns the ids of the items in a player's room, by the keys of their slots.</summary>
     Dictionary<string, string>? GetEquippedItems(VLPlayerGame? playerGame);
 
-    /// <param name="shouldResetMapCollection">True to start again with the samples, which only a room that is being designed has.</param>
+    /// <param name="shouldResetMapCollection">True to begin again with the sample room. Ignored unless the room is open in editor mode.</param>
     List<MapTileDetails>? GetEquippedTiles(bool shouldResetMapCollection);
 
     /// <summary>Stores the decoration in the client's copy of the player's data. Nothing is sent to the server.</summary>

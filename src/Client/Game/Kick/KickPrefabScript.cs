@@ -14,12 +14,14 @@ public sealed class KickPrefabScript : Component
 
     protected override void OnCreated() => mSelect.Tapped += OnSelectBtnTap;
 
+    /// <summary>Shows a player, and sets what a tap on the row calls.</summary>
     public void SetPlayerName(IPlayer player, Action<IPlayer> tapped)
     {
         mTapped = tapped;
         UpdateKickVote(player);
     }
 
+    /// <summary>Shows the name and icon of a player.</summary>
     public void UpdateKickVote(IPlayer player)
     {
         mPlayer = player;

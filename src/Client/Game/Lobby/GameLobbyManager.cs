@@ -212,8 +212,8 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         TakeSettingsFromRoom();
         OnSettingChanged?.Invoke();
         Manager.SetLobbyStateOnChat();
-        // The copy of a host who has chosen another map contains it already, so only the others load the lobby again. The maps that hosts can choose all
-        // have the same lobby.
+        // For a host who has chosen another map, mapBefore is that map already, so only the other players load the lobby again. The host doesn't have to,
+        // since all maps that hosts can choose have the same lobby.
         if (mapBefore != Manager.Map) RefreshLobby();
     }
 

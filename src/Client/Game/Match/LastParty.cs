@@ -170,6 +170,7 @@ public sealed class LastParty : IDisposable
         Dictionary<string, string> friends = before?.Code == code ? before.People : [];
         double until = Util.CurrentUTCTimestamp + MatchRules.Of<LobbyRules>().KeepSeat.Party;
         var party = new LastParty(new Meeting(code, mode, map, eventId, friends, until));
+        // Also disposes of the former party.
         sLast.Value = party;
         return party;
     }

@@ -108,6 +108,7 @@ public static class MatchEntry
         {
             bool isPublic = game.GameData.State.GeneralSettings()?.isPublic ?? false;
             int? rank = MatchFamilies.Current?.MyRank;
+            // If the player first sees their rank, the match is logged when its result arrives.
             if (goHome) QZGameAnalyticsDataHandler.SendMatchLeaveAnalyticsEvents(QZPlayerMatchLeaveReason.eLeaveGame);
             bool didQuit = rank is null || me.IsAlive;
             var stats = new Dictionary<string, object?> { ["win"] = false, ["quit"] = didQuit, ["isPublic"] = isPublic };

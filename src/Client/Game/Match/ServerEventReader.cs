@@ -66,7 +66,7 @@ public sealed class ServerEventReader(GameManager game)
                 Publish(new ChatTooFastEvent { Message = data.GetText(RequestKeys.MESSAGE) ?? "" });
                 return true;
             case AcsContract.PING_MSG:
-                // Pings are relayed like chat messages, and raise the same event.
+                // Pings are relayed like chat messages, so they raise DataChated, too.
                 game.AcsEventsSystem.OnChatData(data);
                 Publish(new PingMsgEvent { PingMessage = new PingMessage().WithSFS(data) });
                 return true;

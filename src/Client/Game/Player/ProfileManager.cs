@@ -72,6 +72,8 @@ public sealed class ProfileManager
 
     /// <summary>The step that the tutorial of the season pass has reached, one of <see cref="BattlePassTutroialSteps"/>.</summary>
     public int BattlePassFTUECount { get => Get("bp_ftue_k", 0); set => Store.SetInt("bp_ftue_k", value); }
+
+    /// <summary>Despite its name, the level of the season pass whose video was shown last. Nothing reads it.</summary>
     public int MileStoneCount { get => Get("bp_msc_k", 0); set => Store.SetInt("bp_msc_k", value); }
     public int EventPopupShowCount { get => Get("event_popup_count", 0); set => Store.SetInt("event_popup_count", value); }
 
@@ -82,6 +84,8 @@ public sealed class ProfileManager
         set => Store.SetInt("ingame_onboarding_count_k", value);
     }
     public int LoadingTutorialCount { get => Get("loading_tut_count", 0); set => Store.SetInt("loading_tut_count", value); }
+
+    /// <summary>The server's date and time when the event popup was last shown, as <see cref="EventButton"/> writes it; "0" if it never was.</summary>
     public string LastEventPopupShowTime { get => Get("last_event_popup_time", "0"); set => Store.SetString("last_event_popup_time", value); }
     public int LastBattlePassLevel { get => Get("lastBattlePassLevel", 0); set => Store.SetInt("lastBattlePassLevel", value); }
     public bool IsPowerUpFTUEShown { get => Get("PowerupFtue", false); set => Store.SetBool("PowerupFtue", value); }
@@ -128,6 +132,8 @@ public sealed class ProfileManager
     public bool isWeaponTextAssistEnabled { get => Get("py_wta", false); set => Store.SetBool("py_wta", value); }
     public int PowerUpFTUEShowCount { get => Get("pwr_ftue_k", 0); set => Store.SetInt("pwr_ftue_k", value); }
     public int StormFTUEShowCount { get => Get("storm_ftue_k", 0); set => Store.SetInt("storm_ftue_k", value); }
+
+    // Each of these is true once the player has seen the hint about power-ups of this kind.
     public bool HealthEquipFtueShow { get => Get("health_ftue_k", false); set => Store.SetBool("health_ftue_k", value); }
     public bool SpeedEquipFtueShow { get => Get("speed_ftue_k", false); set => Store.SetBool("speed_ftue_k", value); }
     public int CurrentControlConfig { get => Get("control_config", 0); set => Store.SetInt("control_config", value); }

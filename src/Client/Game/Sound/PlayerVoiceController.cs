@@ -22,6 +22,7 @@ public sealed class PlayerVoiceController : Engine.Component
         PlayOneOf(moods[Engine.App.Random.Next(moods.Length)]);
     }
 
+    /// <summary>Plays one of the clips at random, in the voice of the current hero. The clips themselves are those of the middle voice.</summary>
     static void PlayOneOf(List<Engine.Sound> clips)
     {
         if (clips.Count == 0) return;

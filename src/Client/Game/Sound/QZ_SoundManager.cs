@@ -14,8 +14,10 @@ public sealed class QZ_SoundManager : Component
     public const string kMusicGroup = "tunes";
     /// <summary>Name of the sound group for themes that a scene plays itself. The group follows the player's volume for music.</summary>
     public const string kThemeGroup = "themes";
-    /// <summary>Groups for the effects of buttons, of places in a map, and for all others. Only the first two apply the player's volume.</summary>
-    const string kButtonGroup = "interface", kPlaceGroup = "places", kClipGroup = "clips";
+    /// <summary>Groups for the effects of buttons and of places in a map. They apply the player's volume to their sounds.</summary>
+    const string kButtonGroup = "interface", kPlaceGroup = "places";
+    /// <summary>Group for the effects that this class plays. Their sources apply the player's volume themselves.</summary>
+    const string kClipGroup = "clips";
     /// <summary>Seconds after a sound in which <see cref="PlayUnlessHeard"/> doesn't play another one.</summary>
     const double kMinSilence = 0.6;
     /// <summary>Seconds in which the music fades out for a tune, and in again.</summary>

@@ -22,10 +22,10 @@ sealed class WayGuide
         if (sPrepared.Work is { } prepared && sPrepared.Map == map && sPrepared.HasCops == hasCops) return prepared;
         var work = Task.Run(() =>
         {
-            var house = hasCops ? map.AsFoundBy("cops", isGateShut: true) : map;
+            var searchedMap = hasCops ? map.AsFoundBy("cops", isGateShut: true) : map;
             // The graph of paths is created when it is first read, which takes a while.
-            _ = house.Walk;
-            return house;
+            _ = searchedMap.Walk;
+            return searchedMap;
         });
         sPrepared = (map, hasCops, work);
         return work;

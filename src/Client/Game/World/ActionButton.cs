@@ -39,11 +39,11 @@ public sealed class ActionButton : Component
     }
 
     /// <summary>Plays a clip once, and then the usual clip again.</summary>
-    public void Press(string pressKey)
+    public void Press(string clip)
     {
         mIsPressing = true;
-        mClip = pressKey;
-        mFace.Play(track: 0, pressKey, loop: false).Completed += () =>
+        mClip = clip;
+        mFace.Play(track: 0, clip, loop: false).Completed += () =>
         {
             mIsPressing = false;
             Show(releaseKey, IsAwake);

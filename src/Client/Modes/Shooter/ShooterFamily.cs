@@ -106,7 +106,7 @@ public sealed class ShooterFamily : MatchFamily
                 Game.PublishEvent(new BulletFireEvent { AnimationData = new WeaponAnimation(data) });
                 return true;
             case AcsContract.RELAY_GRENADE_THROW:
-                // Grenade throws are relayed like chat messages, and raise the same event.
+                // Grenade throws are relayed like chat messages, so they raise DataChated, too.
                 Game.AcsEventsSystem.OnChatData(data);
                 Game.PublishEvent("GrenadeThrow", new GrenadeThrowEvent { GrenadeThrow = new GrenadeThrow().WithSFS(data) });
                 return true;

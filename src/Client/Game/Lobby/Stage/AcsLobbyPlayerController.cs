@@ -19,6 +19,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     /// <summary>Factor from units to the whole numbers in which rooms send positions.</summary>
     internal const int kPositionScale = 1000;
 
+    /// <summary>Buffer for <see cref="GetRiseAboveOthers"/>, which fills it anew in each call.</summary>
     static readonly List<Box> sPlatesInFront = [];
 
     [Field] Skeleton HumanAnim = null!;
@@ -81,6 +82,8 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     bool IPetOwner.Lives => true;
     bool IPetOwner.ShowsPet => true;
     bool IPetOwner.IsPetDoingTask => false;
+
+    // While the connection is interrupted, the pet flickers together with the figure.
     bool IPetOwner.IsLeaving => !IsActive;
 
     string? EquippedPet => ClassicPlayer?.Avatar?.Pet ?? Player.Avatar()?.Pet;
@@ -257,7 +260,15 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     }
 
     /// <summary>Area of the world that figure and name cover.</summary>
-    public Box Place => new(mPlate.X, Node.WorldPosition.Y, mPlate.Width, mPlate.Y + mPlate.Height - Node.WorldPosition.Y);
+    public Box Place
+    {
+        get
+        {
+            float feet = Node.WorldPosition.Y;
+            float top = mPlate.High.Y;
+            return new(mPlate.X, feet, mPlate.Width, top - feet);
+        }
+    }
 
     public void ShowPlayerProfileScreen()
     {

@@ -116,7 +116,7 @@ public sealed class MainLobbyView : BaseLobbyView
     /// <summary>Number of players that the room needs now.</summary>
     static int MinPlayers(GeneralSettings settings)
     {
-        bool isCountdownOver = Util.GetGameStatus() is not ({ NextStatus: Statuses.STARTING } or { CurrentStatus: Statuses.LOBBY });
+        bool isCountdownOver = Util.GetGameStatus()?.CurrentStatus != Statuses.LOBBY;
         // After the countdown, a public room replaces players who leave until it has minAutoStart again. Before, fewer than minNeeded cancel the countdown.
         bool isRefilled = settings.isPublic && isCountdownOver;
         return isRefilled ? settings.minAutoStart : settings.minNeeded;
