@@ -332,7 +332,9 @@ public sealed class Link : IThreadPoolWorkItem
             while (nextSize > 0 && nextSize <= filled - used)
             {
                 if (BeforeReading is not null && !await AdmitAsync(nextSize).ConfigureAwait(false)) return;
-                if (!Handle(Frame.Read(buffer.AsSpan(used + Frame.SizeBytes, nextSize - Frame.SizeBytes)))) return;
+                Frame frame = Frame.Read(buffer.AsSpan(used + Frame.SizeBytes, nextSize - Frame.SizeBytes));
+                bool isGoodbye = !Handle(frame);
+                if (isGoodbye) return;
                 used += nextSize;
                 nextSize = SizeOfFrame(buffer.AsSpan(used, filled - used));
             }

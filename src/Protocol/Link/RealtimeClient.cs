@@ -78,7 +78,7 @@ public sealed class RealtimeClient
 
     public void Login(string userName, string password, string zone, KeyValues parameters)
     {
-        KeyValues login = new KeyValues(4)
+        KeyValues login = new KeyValues(capacity: 4)
             .PutUtf("user", userName)
             .PutUtf("password", password)
             .PutUtf("zone", zone)

@@ -54,7 +54,7 @@ public class GameData
     /// <summary>Applies a position message of an actor-component room.</summary>
     public void InlineDiffUpdateState(KeyValues data)
     {
-        if (State is not null && data.GetBytes("x") is { } bytes) StateHelper.UpdateStateWithInline(State, bytes);
+        if (State is not null && data.GetBytes(StateHelper.MovementsKey) is { } bytes) StateHelper.UpdateStateWithInline(State, bytes);
     }
 
     public GameMode Mode => (Game is not null ? Game.GameSettings?.Mode : Settings?.Mode) ?? GameMode.NONE;

@@ -10,6 +10,9 @@ namespace Protocol.Rooms;
 /// </remarks>
 public static class StateHelper
 {
+    /// <summary>Key of a position message's bytes, in the data that clients and rooms send.</summary>
+    public const string MovementsKey = "x";
+
     const string kUpdateFailed = "[Inline] Updates Failing";
 
     /// <summary>Number of bytes for the data of a component in position messages: four for each number, one for the direction of a fighter.</summary>
@@ -70,14 +73,14 @@ public static class StateHelper
 
     public static KeyValues CompToSFS(Comp comp)
     {
-        var sfsObj = new KeyValues(3).PutUtf("t", comp.Type);
+        var sfsObj = new KeyValues(capacity: 3).PutUtf("t", comp.Type);
         if (comp.Id is not null) sfsObj.PutUtf("i", comp.Id);
         return sfsObj.PutObject("d", comp.Data!.ToSFS());
     }
 
     public static KeyValues ActorCompToSFS(ActorComp comp)
     {
-        var sfsObj = new KeyValues(4).PutUtf("t", comp.Type);
+        var sfsObj = new KeyValues(capacity: 4).PutUtf("t", comp.Type);
         if (comp.Id is not null) sfsObj.PutUtf("ai", comp.Ai).PutUtf("i", comp.Id);
         return sfsObj.PutObject("d", comp.Data!.ToSFS());
     }

@@ -28,12 +28,19 @@ public sealed class VoiceChatSettingsConfig
     }
 
     /// <summary>Whether a player may talk. Client and server both check this.</summary>
-    public bool MayTalk(SubState gameState, bool isAlive, bool isSpectator) =>
-        IsAudioAllowed(GetVoiceTalkStateForMic(GetVoiceGameStateConfig(gameState), isSpectator), isAlive);
+    public bool MayTalk(SubState gameState, bool isAlive, bool isSpectator)
+    {
+        VoiceGameStateConfig? rules = GetVoiceGameStateConfig(gameState);
+        VoiceTalkState whoMayTalk = GetVoiceTalkStateForMic(rules, isSpectator);
+        return IsAudioAllowed(whoMayTalk, isAlive);
+    }
 
     /// <summary>Whether a player may hear the others.</summary>
-    public bool MayListen(SubState gameState, bool isAlive) =>
-        IsAudioAllowed(GetVoiceTalkStateForSpeaker(GetVoiceGameStateConfig(gameState)), isAlive);
+    public bool MayListen(SubState gameState, bool isAlive)
+    {
+        VoiceTalkState whoMayListen = GetVoiceTalkStateForSpeaker(GetVoiceGameStateConfig(gameState));
+        return IsAudioAllowed(whoMayListen, isAlive);
+    }
 
     VoiceTalkState GetVoiceTalkStateForMic(VoiceGameStateConfig? gameStateConfig, bool isSpectator)
     {

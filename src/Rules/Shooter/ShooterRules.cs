@@ -22,8 +22,8 @@ public sealed record ShooterRules
     public required string[] ActiveTimeFromHero { get; init; }
 
     /// <summary>
-    /// The types in `ActiveTimeFromHero` work longer for heroes with a longer power-up time. With this power-up time, in milliseconds, they work exactly as
-    /// long as `Active` says, and with twice that time twice as long.
+    /// Power-up time, in milliseconds, of a hero for whom the types in `ActiveTimeFromHero` work exactly as long as `Active` says. For a hero with twice this
+    /// power-up time, they work twice as long.
     /// </summary>
     public required double HeroTimeBase { get; init; }
     public required PlaceRules Places { get; init; }

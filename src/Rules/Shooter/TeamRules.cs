@@ -55,8 +55,8 @@ public sealed record TeamRules
     public sealed record AlertRules
     {
         /// <summary>
-        /// Shares of the points, or of the lead, that a team needs to win. A message announces the leading team when it reaches one. Only the first two
-        /// are used.
+        /// Shares of the points, or of the lead, that a team needs to win. Players get a message when the leading team reaches the first share, and another
+        /// at the second. Further shares aren't used.
         /// </summary>
         public required double[] Points { get; init; }
 

@@ -6,8 +6,6 @@ namespace Client;
 /// <summary>Commands to actor-component rooms, for the player or for a bot that this client controls.</summary>
 public static class ActorRoomCommands
 {
-    const string kBytes = "x";
-
     public static void UpdateComp(this SFSManager sfs, Comp comp) =>
         sfs.SendToGameRoom(AcsContract.COMPUPDATE, StateHelper.CompToSFS(comp));
 
@@ -27,12 +25,13 @@ public static class ActorRoomCommands
         // The highest index comes first, in a byte of its own.
         var buffer = new byte[1 + StateHelper.InlineCompsToByteSize(byIndex)];
         StateHelper.InlineCompsToByte(byIndex, buffer, offset: 0);
-        sfs.SendToGameRoom(AcsContract.INLINE_COMPUPDATE, new KeyValues(1).PutBytes(kBytes, buffer));
+        sfs.SendToGameRoom(AcsContract.INLINE_COMPUPDATE, new KeyValues(1).PutBytes(StateHelper.MovementsKey, buffer));
     }
 
     /// <summary>Sends the changed positions and directions of bots in the same form.</summary>
     public static void UpdateActorCompsInline(this SFSManager sfs, InlineDiffState inlineDiffState) =>
-        sfs.SendToGameRoom(AcsContract.INLINE_ACTORCOMPUPDATE, new KeyValues(1).PutBytes(kBytes, StateHelper.InlineDiffStateToByte(inlineDiffState)));
+        sfs.SendToGameRoom(AcsContract.INLINE_ACTORCOMPUPDATE,
+            new KeyValues(1).PutBytes(StateHelper.MovementsKey, StateHelper.InlineDiffStateToByte(inlineDiffState)));
 
     public static void SendLeaveGameMidway(this SFSManager sfs) => sfs.SendToGameRoom(RoomSendCommands.LEAVE_GAME_MIDWAY, new KeyValues());
 

@@ -49,8 +49,12 @@ public sealed class GeneralSettings : Payload
 
     /// <summary>Factor of the usual walking speed.</summary>
     public double playerSpeed;
+
+    /// <summary>Number of players below which a countdown to the match is cancelled.</summary>
     public int minNeeded;
     public int maxPlayers;
+
+    /// <summary>Number of players at which the countdown to the match begins.</summary>
     public int minAutoStart;
 
     /// <summary>Number of times per second that clients and the room send positions.</summary>
@@ -65,12 +69,18 @@ public sealed class GeneralSettings : Payload
     /// <summary>Number of rounds of Coin Frenzy in which players see the choices of the others.</summary>
     public int tutorialRounds = 5;
 
-    /// <summary>Seconds for which players see the choices of the others, divided by the number of the round. The first round has no limit.</summary>
+    /// <summary>
+    /// Seconds for which players see the choices of the others, before division by the number of the round. The first round has no limit.
+    /// </summary>
     public double tutorialDelay = 0.2;
 
-    // Latencies are in milliseconds.
+    // Latencies are in milliseconds. The first three settings would slow down players with a slow connection, but clients don't use them.
     public int latencyThresholdForSpeedCompensation;
+
+    /// <summary>Smallest share of the usual speed to which a player would be slowed down.</summary>
     public float minLatencySpeedMultiplier;
+
+    /// <summary>Latency that would be divided by the player's own to get the share of the usual speed.</summary>
     public int latencySpeedFactor;
     public int registerKillLatencyThreshold;
     public int bulletFireCompensationLatency;

@@ -8,9 +8,6 @@ namespace Server.Rooms;
 /// <summary>Takes the positions that players report for themselves and their bots, and sends them to everybody at the room's rate.</summary>
 sealed class ActorMoves(ActorRoom room)
 {
-    /// <summary>Key of the bytes that contain the movements in a message.</summary>
-    const string kMovements = "x";
-
     readonly PositionBoard mBoard = new(room.State);
     DateTimeOffset mNext = room.World.Now;
 
@@ -24,16 +21,16 @@ sealed class ActorMoves(ActorRoom room)
 
     public void Take(Occupant sender, KeyValues data)
     {
-        if (sender.IsSpectator || data.GetBytes(kMovements) is not { } bytes) return;
+        if (sender.IsSpectator || data.GetBytes(StateHelper.MovementsKey) is not { } bytes) return;
         var reader = new InlineReader(bytes);
-        bool isWhole = Move(sender, actor: sender, ref reader);
+        bool isWhole = Move(sender, occupant: sender, ref reader);
         // A position that is sent during the match shows that the player's scene is open.
         if (isWhole && room.IsPlaying) sender.IsReady = true;
     }
 
     public void TakeBots(Occupant sender, KeyValues data)
     {
-        if (data.GetBytes(kMovements) is not { } bytes) return;
+        if (data.GetBytes(StateHelper.MovementsKey) is not { } bytes) return;
         var reader = new InlineReader(bytes);
         // The message contains a part for each actor up to the one with the highest number. A negative byte stands for an actor that hasn't moved.
         int highest = reader.SByte();
@@ -52,61 +49,61 @@ sealed class ActorMoves(ActorRoom room)
     }
 
     /// <summary>Takes a movement component that the player has sent in full.</summary>
-    public void Take(Occupant sender, Occupant actor, Comp moving, KeyValues data)
+    public void Take(Occupant sender, Occupant occupant, Comp moving, KeyValues data)
     {
         // A figure has other components about movement, too, for example for its aim. Only the position is limited.
-        bool isPosition = moving == PositionOf(actor);
+        bool isPosition = moving == PositionOf(occupant);
         IPlaced? before = isPosition ? moving.Data as IPlaced : null;
-        moving.Data = StateHelper.CompFromSFS(data, actor.Id).Data;
-        if (before is not null && moving.Data is IPlaced place) LimitToReach(sender, actor, before.Place, place);
-        if (room.IsPlaying && actor == sender) sender.IsReady = true;
-        mBoard.Moved(actor.Actor);
+        moving.Data = StateHelper.CompFromSFS(data, occupant.Id).Data;
+        if (before is not null && moving.Data is IPlaced place) LimitToReach(sender, occupant, before.Place, place);
+        if (room.IsPlaying && occupant == sender) sender.IsReady = true;
+        mBoard.Moved(occupant.Actor);
     }
 
     /// <summary>Puts a figure somewhere else at once.</summary>
-    public void PutAt(Occupant actor, Vector2 there)
+    public void PutAt(Occupant occupant, Vector2 there)
     {
-        if (PlaceOf(actor) is not { } place) return;
+        if (PlaceOf(occupant) is not { } place) return;
         place.Place = (Thousandths.From(there.X), Thousandths.From(there.Y));
-        mBoard.Moved(actor.Actor);
+        mBoard.Moved(occupant.Actor);
     }
 
     /// <summary>Replaces a figure's position, pose and direction, without checking whether the figure can have got there.</summary>
-    public void MoveTo(Occupant actor, Position place)
+    public void MoveTo(Occupant occupant, Position place)
     {
-        if (actor.Actor.FindOneComp(Types.POSITION, actor.Id) is not { } comp) return;
+        if (occupant.Actor.FindOneComp(Types.POSITION, occupant.Id) is not { } comp) return;
         comp.Data = place;
-        mBoard.Moved(actor.Actor);
+        mBoard.Moved(occupant.Actor);
     }
 
     /// <summary>
     /// Applies what a player reports about their own figure or a bot's, except a position that the figure can't have reached. Returns false if the
     /// report can't be read to its end.
     /// </summary>
-    bool Move(Occupant sender, Occupant actor, ref InlineReader reader)
+    bool Move(Occupant sender, Occupant occupant, ref InlineReader reader)
     {
-        IPlaced? place = PlaceOf(actor);
+        IPlaced? place = PlaceOf(occupant);
         var before = place?.Place ?? default;
         // This may change `place` itself.
-        bool isWhole = mBoard.Take(actor.Actor, ref reader);
-        if (place is not null) LimitToReach(sender, actor, before, place);
+        bool isWhole = mBoard.Take(occupant.Actor, ref reader);
+        if (place is not null) LimitToReach(sender, occupant, before, place);
         return isWhole;
     }
 
-    IPlaced? PlaceOf(Occupant actor) => PositionOf(actor)?.Data as IPlaced;
+    IPlaced? PlaceOf(Occupant occupant) => PositionOf(occupant)?.Data as IPlaced;
 
     /// <summary>
     /// The component with the figure's position. Players who have fought in this room have two such components, so the match decides which one counts.
     /// </summary>
-    Comp? PositionOf(Occupant actor) => actor.Actor.FindOneComp(room.Match?.PlaceType ?? Types.POSITION, actor.Id);
+    Comp? PositionOf(Occupant occupant) => occupant.Actor.FindOneComp(room.Match?.PlaceType ?? Types.POSITION, occupant.Id);
 
-    void LimitToReach(Occupant sender, Occupant actor, (int X, int Y) before, IPlaced place)
+    void LimitToReach(Occupant sender, Occupant occupant, (int X, int Y) before, IPlaced place)
     {
         var now = place.Place;
         if (before == now || room.Match is null) return;
         var from = new Vector2(Thousandths.ToUnits(before.X), Thousandths.ToUnits(before.Y));
         var to = new Vector2(Thousandths.ToUnits(now.X), Thousandths.ToUnits(now.Y));
-        Vector2 reached = room.Match.Follow(sender, actor, from, to);
+        Vector2 reached = room.Match.Follow(sender, occupant, from, to);
         if (reached != to) place.Place = (Thousandths.From(reached.X), Thousandths.From(reached.Y));
     }
 }

@@ -59,7 +59,7 @@ public sealed class PositionBoard(RoomState state)
             else mBytes.WriteByte(kNotMoved);
         }
         mMoved.Clear();
-        return new KeyValues(1).PutBytes("x", mBytes.Written.ToArray());
+        return new KeyValues(capacity: 1).PutBytes(StateHelper.MovementsKey, mBytes.Written.ToArray());
     }
 
     void Write(Actor actor)

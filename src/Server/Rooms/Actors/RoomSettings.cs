@@ -17,6 +17,7 @@ static class RoomSettings
             code = code,
             playerSpeed = 1,
             refreshRate = rules.Hz,
+            // The next three have no effect: clients don't slow down players with a slow connection.
             latencyThresholdForSpeedCompensation = 1000,
             minLatencySpeedMultiplier = 1,
             latencySpeedFactor = 300,

@@ -18,9 +18,9 @@ public sealed class Timer : Payload
     public event Action? OnEnded;
 
     /// <summary>True while the timer is counting down. One that still has its full length has not started.</summary>
-    public bool IsRunning => TimeLeft >= 1 && TimeLeft < TimeFull && TimeFull > 0;
+    public bool IsRunning => TimeLeft > 0 && TimeLeft < TimeFull;
 
-    public bool IsOver => TimeLeft < 1 && TimeFull > 0;
+    public bool IsOver => TimeLeft <= 0 && TimeFull > 0;
 
     public void Reset() => TimeLeft = TimeFull;
     public void OnStart() => OnStarted?.Invoke();
