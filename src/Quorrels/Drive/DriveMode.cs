@@ -47,6 +47,9 @@ sealed class DriveMode
         new Thread(ReadLines) { IsBackground = true, Name = "commands" }.Start();
     }
 
+    /// <summary>
+    /// Marks all tutorials as seen as soon as a scene has loaded, and from then on keeps offers and announcements from opening by themselves.
+    /// </summary>
     internal static void SkipTutorials() => Scenes.Loaded += MarkTutorialsAsSeen;
 
     static void MarkTutorialsAsSeen(string scene)

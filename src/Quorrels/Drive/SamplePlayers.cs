@@ -28,10 +28,10 @@ static class SamplePlayers
     internal static void SetFriendStatus(string[] statuses)
     {
         var friends = VLFriendManager.Instance.OstraFriends ?? [];
-        foreach (var (index, (friend, name)) in friends.Zip(statuses).Index())
+        foreach (var (index, (friend, statusName)) in friends.Zip(statuses).Index())
         {
-            if (!Enum.TryParse(name, out OnlineStatus status))
-                throw new DriveException($"nobody does {name}: {string.Join(", ", Enum.GetNames<OnlineStatus>())}");
+            if (!Enum.TryParse(statusName, out OnlineStatus status))
+                throw new DriveException($"nobody does {statusName}: {string.Join(", ", Enum.GetNames<OnlineStatus>())}");
             friend.SetOnlineStatus(status, status is OnlineStatus.Lobby or OnlineStatus.InGame ? kRoomStatus : "");
             friend.LastSignInTime = Util.CurrentUTCTimestamp - (index + 1) * kHourInSeconds;
         }

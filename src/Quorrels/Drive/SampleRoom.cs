@@ -60,9 +60,11 @@ sealed class SampleRoom
         Set(game, Types.GENERAL_SETTINGS, new GeneralSettings { mode = Mode, map = Map });
         Set(game, Types.FEATURES_ENABLED, new FeaturesEnabled { IsLivesEnabled = Lives > 0 });
         Set(game, Types.PUMBLE_WAR, new PumbleWarComp { SquadIds = Squads.ConvertAll(side => side.Id) });
+        // The list of all players of the match. Each squad also gets its own.
         Set(game, Types.SQUAD_COMP, new Squad { Players = [.. Squads.SelectMany(side => side.Players).Select(player => player.Name)] });
-        var eliminated = Squads.Where(side => side.Players.TrueForAll(player => player.Lives < 1));
-        Set(game, Types.ELIMINATED_PLAYERS, new EliminatedOrder { EliminatedPlayers = [.. eliminated.Select(side => side.Id)] });
+        // Despite its name, `EliminatedPlayers` contains the ids of squads.
+        var eliminatedSquads = Squads.Where(side => side.Players.TrueForAll(player => player.Lives < 1));
+        Set(game, Types.ELIMINATED_PLAYERS, new EliminatedOrder { EliminatedPlayers = [.. eliminatedSquads.Select(side => side.Id)] });
         if (Games.Count > 0) Set(game, Types.DEVILS_PLAYGROUND, Party());
         // Despite its name, `Winners` is the ranking of all squads. After a draw, it begins with an empty id.
         if (Winner is not null) Set(game, Types.WINNER, new WinnerComp { WinnerSquadId = Winner, Winners = [Winner, .. Losers] });

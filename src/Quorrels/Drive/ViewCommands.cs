@@ -39,10 +39,12 @@ sealed class ViewCommands(FrameTimes frames)
 
     IEnumerable<object?> WaitFor(DriveLine line)
     {
-        var hasTime = line.Count > 1 && line.HasNumberAt(line.Count - 1);
-        var name = hasTime ? line.Before(line.Count - 1) : line.Rest;
+        // wait NAME [SECONDS], where the name can have several words
+        var last = line.Count - 1;
+        var hasTime = last > 0 && line.HasNumberAt(last);
+        var name = hasTime ? line.Before(last) : line.Rest;
         if (name == "") throw new DriveException("wait for what?");
-        var seconds = hasTime ? line.Number(line.Count - 1) : kWaitTimeout;
+        var seconds = hasTime ? line.Number(last) : kWaitTimeout;
         var timeout = new CommandTimeout(seconds);
         var begin = Clock.AppNow;
         while (!FrontScreen.Is(name))

@@ -23,8 +23,8 @@ static class FrameLook
         {
             // In a long frame, game time advances less than app time. Both must pass, or things that move would seem to stand still.
             // While the game is paused, only app time passes.
-            float passed = seconds * check / kRechecks;
-            while (Clock.AppNow < begin + passed || (Clock.Speed > 0 && Clock.Now < gameBegin + passed)) yield return null;
+            float checkAfter = seconds * check / kRechecks;
+            while (Clock.AppNow < begin + checkAfter || (Clock.Speed > 0 && Clock.Now < gameBegin + checkAfter)) yield return null;
             Renderer.Draw();
             var later = FindFaults();
             findings.RemoveAll(finding => !later.Exists(finding.IsSameAs));

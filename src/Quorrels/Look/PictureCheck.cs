@@ -117,8 +117,8 @@ sealed class PictureCheck
 
     void LookAtWords(FramePart part, Label label, SKRectI box)
     {
-        float letter = label.Fitted.Size * part.Scale;
-        var ink = new VisiblePixels(mSheet, box, letter);
+        float letterHeight = label.Fitted.Size * part.Scale;
+        var ink = new VisiblePixels(mSheet, box, letterHeight);
         ink.Read(mCover, by => IsMissed(part, PartOf(by)));
         mInkAreas[label] = ink.Box;
         if (!ink.IsSpoilt) mReadableLabels.Add(label);

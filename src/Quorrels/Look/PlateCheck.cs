@@ -34,7 +34,9 @@ static class PlateCheck
         {
             var behind = parts[i].Graphic;
             if (IsOnPicture(parts[i], letters)) return null;
-            if (!IsPlate(parts[i], label) || behind.Node.GetAbove<Canvas>() != label.GetAbove<Canvas>()) continue;
+            if (!IsPlate(parts[i], label)) continue;
+            // Each screen has a canvas of its own, and a text may cross the plates of another screen.
+            if (behind.Node.GetAbove<Canvas>() != label.GetAbove<Canvas>()) continue;
             var plate = Painter.ToSkia(parts[i].Placing).MapRect(EdgesOf(behind));
             if (letters.MidY < plate.Top || letters.MidY > plate.Bottom) continue;
             bool isBehindMiddle = letters.MidX > plate.Left && letters.MidX < plate.Right;

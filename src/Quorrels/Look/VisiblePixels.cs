@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Quorrels;
 
 /// <summary>Counts the pixels of an element that was drawn alone, and how many of them other elements hide.</summary>
-/// <param name="letter">Height of the element's letters in pixels; 0 if it has none.</param>
-sealed class VisiblePixels(SKBitmap drawn, SKRectI area, float letter)
+/// <param name="letterHeight">Height of the element's letters in pixels; 0 if it has none.</param>
+sealed class VisiblePixels(SKBitmap drawn, SKRectI area, float letterHeight)
 {
     /// <summary>Opacity, out of 255, from which a pixel counts.</summary>
     const byte kMinOpacity = 128;
@@ -45,17 +45,17 @@ sealed class VisiblePixels(SKBitmap drawn, SKRectI area, float letter)
         }
     }
 
-    /// <param name="counts">Whether it matters that the part with this number hides something.</param>
-    internal void Read(Cover cover, Func<int, bool> counts)
+    /// <param name="isRelevant">Whether it matters that the part with this number hides something.</param>
+    internal void Read(Cover cover, Func<int, bool> isRelevant)
     {
         var pixels = drawn.GetPixelSpan();
-        float cellWidth = Math.Max(kMinCellSize, letter * kLetterWidth);
-        float cellHeight = Math.Max(kMinCellSize, letter);
+        float cellWidth = Math.Max(kMinCellSize, letterHeight * kLetterWidth);
+        float cellHeight = Math.Max(kMinCellSize, letterHeight);
         int left = int.MaxValue;
         int top = int.MaxValue;
         int right = 0;
         int bottom = 0;
-        // What `counts` has returned for each part. Number 0 means that nothing hides the pixel.
+        // What `isRelevant` has returned for each part. Number 0 means that nothing hides the pixel.
         var known = new Dictionary<int, bool> { [0] = false };
         for (int y = area.Top; y < area.Bottom; y++)
         {
@@ -80,7 +80,7 @@ sealed class VisiblePixels(SKBitmap drawn, SKRectI area, float letter)
         {
             if (!known.TryGetValue(part, out bool matters))
             {
-                matters = counts(part);
+                matters = isRelevant(part);
                 known[part] = matters;
             }
             return matters;
