@@ -21,6 +21,7 @@ public sealed class FaultLog : ILoggerProvider
 
         public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
         {
+            // Lines with the same first word share a limit, so each category has its own.
             string firstWord = name + ":";
             ErrorOutput.WriteLine(kind: firstWord, () => $"{firstWord} {formatter(state, exception)} {exception}".TrimEnd());
         }

@@ -57,8 +57,8 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
     public bool IsPaid => clock is null || PaidAt <= clock.Steady;
 
     /// <summary>
-    /// The time that decides the order of waiting work: the earliest comes first. For callers who haven't signed in, the debt of their whole household counts.
-    /// Long work lets others go first for a while. Neither delays the work by more than the largest allowed debt, but the caller's own debt may.
+    /// The time that decides the order of waiting work: the earliest comes first. The caller's own debt delays it in full. Long work
+    /// and, if the caller hasn't signed in, the debt of their household delay it, too, but together by no more than the largest allowed debt.
     /// </summary>
     /// <param name="delay">How long the work lets others go first; zero for short work.</param>
     public DateTimeOffset TurnAfter(TimeSpan delay)

@@ -11,8 +11,8 @@ public sealed class FairQueue
     const int kMaxWorkPerPlayer = 16;
 
     /// <summary>
-    /// Long work comes after all that is requested within this many times its duration. Otherwise a hundred players who ask for something long at
-    /// once would keep everybody waiting, though none of them owes anything.
+    /// Long work lets others go first for this many times its average duration. Otherwise a hundred players who ask for something long at once would keep
+    /// everybody waiting, though none of them owes anything.
     /// </summary>
     const int kLongWorkDelayFactor = 100;
 

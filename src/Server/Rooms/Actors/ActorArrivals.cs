@@ -42,9 +42,9 @@ sealed class ActorArrivals(ActorRoom room) : Arrivals(room)
 
     RoomPlayer? ChooseBot(IReadOnlyList<RoomPlayer> bots)
     {
-        int trophies = (int)PlayersWithoutBots.Average(o => o.Account.Trophies);
-        IEnumerable<RoomPlayer> equals = room.WithFittingNames(bots).OrderBy(bot => Math.Abs(bot.Trophies - trophies)).Take(kCandidates);
-        return room.ChooseBot(equals, CountSameHero);
+        int averageTrophies = (int)PlayersWithoutBots.Average(o => o.Account.Trophies);
+        IEnumerable<RoomPlayer> candidates = room.WithFittingNames(bots).OrderBy(bot => Math.Abs(bot.Trophies - averageTrophies)).Take(kCandidates);
+        return room.ChooseBot(candidates, CountSameHero);
 
         int CountSameHero(RoomPlayer bot)
         {

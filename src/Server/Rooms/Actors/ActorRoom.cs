@@ -45,7 +45,8 @@ public sealed class ActorRoom : Room
     public IEnumerable<Occupant> People => mOccupants.Where(o => !o.IsBot);
 
     /// <summary>
-    /// The household of each player's client, and whether its scene is open. Minimised clients aren't listed, since nobody waits for them.
+    /// The clients for which the start of a match waits: the household that each connects from, and whether it has opened the match's scene. Minimised clients
+    /// aren't among them, since nobody waits for those.
     /// </summary>
     public IEnumerable<(string Household, bool IsOpen)> Scenes =>
         People.Where(o => !o.IsSpectator && o.Visitor is not null && o.IsActive).Select(o => (o.Visitor!.Household, o.IsReady));
@@ -239,6 +240,7 @@ public sealed class ActorRoom : Room
     {
         if (!mOccupants.Contains(occupant)) return;
         occupant.Visitor?.TurnAway(why);
+        // The line above has already told the player the real reason.
         Evict(occupant, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
     }
 
@@ -349,8 +351,9 @@ public sealed class ActorRoom : Room
         List<Occupant> players = people.FindAll(o => !o.IsSpectator);
         List<Occupant> candidates = players.Count > 0 ? players : people;
         if (ElectHost(candidates, before) is not { } host) return;
+        bool hasBecomeLeader = stoodIn && !OnlyStandsIn(host.Account);
         if (host != before) SetHost(host);
-        else if (stoodIn && !OnlyStandsIn(host.Account)) TellHost(host);
+        else if (hasBecomeLeader) TellHost(host);
     }
 
     void SetHost(Occupant occupant)
@@ -365,6 +368,7 @@ public sealed class ActorRoom : Room
         State.Set(Game, Types.GENERAL_SETTINGS, mSettings);
     }
 
+    /// <summary>Tells everybody who is host, and whether the host only stands in for the leader.</summary>
     void TellHost(Occupant host) => State.Set(Game, Types.HOST, new Host { HostId = host.Id, StandsIn = OnlyStandsIn(host.Account) });
 
     /// <summary>Changes what the room plays, and removes bots that no longer fit in.</summary>
@@ -377,10 +381,10 @@ public sealed class ActorRoom : Room
     }
 
     /// <inheritdoc cref="ActorMoves.PutAt"/>
-    public void PutAt(Occupant actor, Vector2 there) => mMoves.PutAt(actor, there);
+    public void PutAt(Occupant occupant, Vector2 there) => mMoves.PutAt(occupant, there);
 
     /// <inheritdoc cref="ActorMoves.MoveTo"/>
-    public void MoveTo(Occupant actor, Position place) => mMoves.MoveTo(actor, place);
+    public void MoveTo(Occupant occupant, Position place) => mMoves.MoveTo(occupant, place);
 
     public void SendFull(Visitor visitor) => visitor.Send(AcsContract.FULLGAME, WholeState());
 
@@ -399,8 +403,10 @@ public sealed class ActorRoom : Room
     {
         if (Find(visitor) is not { } sender) return;
         mMessages.Take(sender, visitor, command, data);
+        if (!State.HasNews) return;
         // If a player changes things faster than anybody can see, the next step sends the result.
-        if (State.HasNews && sender.News.Takes(amount: 1, World.Now)) State.Flush();
+        bool maySendAtOnce = sender.News.Takes(amount: 1, World.Now);
+        if (maySendAtOnce) State.Flush();
     }
 
     public override void Step()
@@ -444,7 +450,7 @@ public sealed class ActorRoom : Room
     void SendWelcome(Visitor visitor)
     {
         SendFull(visitor);
-        visitor.Send(AcsContract.GAMEENTERED, new KeyValues(1).PutUtf(ResponseKeys.GAME_ROOM, Name));
+        visitor.Send(AcsContract.GAMEENTERED, new KeyValues(capacity: 1).PutUtf(ResponseKeys.GAME_ROOM, Name));
     }
 
     /// <param name="seat"><see cref="kNoSeat"/> for a spectator.</param>

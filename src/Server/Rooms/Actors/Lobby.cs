@@ -312,7 +312,7 @@ sealed class Lobby(ActorRoom room)
         bool mayComeAlong = admission == Admission.Welcome || (admission == Admission.NoTicket && !room.IsPublic);
         if (!mayComeAlong)
         {
-            player.Visitor?.Send(RoomHandleCommands.REPLAY_FAILED, new KeyValues(1).PutByte(ResponseKeys.ERROR, (byte)admission.ToError()));
+            player.Visitor?.Send(RoomHandleCommands.REPLAY_FAILED, new KeyValues(capacity: 1).PutByte(ResponseKeys.ERROR, (byte)admission.ToError()));
             return;
         }
         player.WantsReplay = true;

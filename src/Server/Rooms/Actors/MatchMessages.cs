@@ -47,7 +47,7 @@ static class MatchMessages
         if (player.Deeds is { } result) SendOnlyTo(room, player, Ids.MATCH_END, result);
     }
 
-    static KeyValues DescribeMatch(ActorRoom room, Occupant player, int players) => new KeyValues(7)
+    static KeyValues DescribeMatch(ActorRoom room, Occupant player, int players) => new KeyValues(capacity: 7)
         .PutUtf("mid", room.Settings.MatchId)
         .PutInt("mode", (int)room.Plan.Mode)
         .PutInt("map", (int)room.Plan.Map)
@@ -82,7 +82,10 @@ static class MatchMessages
         room.State.Flush();
         var comp = new Comp { Type = Types.CUSTOM_DATA, Id = id, Data = new CustomData(data) };
         // The message has the form of a change to the room's state, in which the player's actor gets a new component.
-        KeyValues actor = new KeyValues(3).PutUtf("t", player.Actor.Type).PutUtf("i", player.Id).PutObjects("n", RoomState.CompObject(comp));
-        visitor.Send(AcsContract.DIFF, new KeyValues(1).PutObjects("u", actor));
+        KeyValues actor = new KeyValues(capacity: 3)
+            .PutUtf("t", player.Actor.Type)
+            .PutUtf("i", player.Id)
+            .PutObjects("n", RoomState.CompObject(comp));
+        visitor.Send(AcsContract.DIFF, new KeyValues(capacity: 1).PutObjects("u", actor));
     }
 }

@@ -15,6 +15,8 @@ public sealed class Occupant : IRoomGuest
 
     /// <summary>The connection; null for bots and disconnected players.</summary>
     public Visitor? Visitor { get; set; }
+
+    /// <summary>Number of the connection with which the player entered the room; negative for bots.</summary>
     public int SfsUserId { get; init; }
     public bool IsBot { get; internal set; }
     public bool IsSpectator { get; set; }

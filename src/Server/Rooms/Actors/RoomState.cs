@@ -128,13 +128,13 @@ public sealed class RoomState(Action<KeyValues> send)
         send(difference);
     }
 
-    /// <summary>The whole state, as players who join need it.</summary>
-    public KeyValues Full() => new KeyValues(1).PutObjects("n",
+    /// <summary>The whole state, for players who join. It has the form of an update in which all actors are new.</summary>
+    public KeyValues Full() => new KeyValues(capacity: 1).PutObjects("n",
         State.Actors.Values.SelectMany(ofType => ofType.Values).Select(ActorObject));
 
     public static KeyValues CompObject(Comp comp, bool withData = true)
     {
-        var o = new KeyValues(4).PutUtf("t", comp.Type).PutUtf("i", comp.Id);
+        var o = new KeyValues(capacity: 4).PutUtf("t", comp.Type).PutUtf("i", comp.Id);
         if (comp.Index is { } index) o.PutByte("x", (byte)index);
         if (withData && comp.Data is not null) o.PutObject("d", comp.Data.ToSFS());
         return o;
@@ -148,10 +148,10 @@ public sealed class RoomState(Action<KeyValues> send)
         foreach (PendingChange c in mChanges)
         {
             if (c.Kind == ChangeKind.ActorAdded) added.Add(ActorObject(c.Actor));
-            else if (c.Kind == ChangeKind.ActorRemoved) removed.Add(new KeyValues(2).PutUtf("t", c.Actor.Type).PutUtf("i", c.Actor.Id));
+            else if (c.Kind == ChangeKind.ActorRemoved) removed.Add(new KeyValues(capacity: 2).PutUtf("t", c.Actor.Type).PutUtf("i", c.Actor.Id));
             else if (!updated.Contains(c.Actor) && !IsNew(c.Actor)) updated.Add(c.Actor); // one of its components has changed
         }
-        var difference = new KeyValues(3);
+        var difference = new KeyValues(capacity: 3);
         if (added.Count > 0) difference.PutObjects("n", added);
         if (removed.Count > 0) difference.PutObjects("r", removed);
         if (updated.Count > 0) difference.PutObjects("u", updated.Select(DiffActorObject));
@@ -161,7 +161,7 @@ public sealed class RoomState(Action<KeyValues> send)
 
     KeyValues DiffActorObject(Actor actor)
     {
-        var o = new KeyValues(5).PutUtf("t", actor.Type).PutUtf("i", actor.Id);
+        var o = new KeyValues(capacity: 5).PutUtf("t", actor.Type).PutUtf("i", actor.Id);
         PutComps(o, "n", actor, ChangeKind.CompAdded);
         PutComps(o, "r", actor, ChangeKind.CompRemoved);
         PutComps(o, "u", actor, ChangeKind.CompChanged);
@@ -182,7 +182,7 @@ public sealed class RoomState(Action<KeyValues> send)
 
     static KeyValues ActorObject(Actor actor)
     {
-        var o = new KeyValues(4).PutUtf("t", actor.Type).PutUtf("i", actor.Id);
+        var o = new KeyValues(capacity: 4).PutUtf("t", actor.Type).PutUtf("i", actor.Id);
         if (actor.Index is { } index) o.PutByte("x", (byte)index);
         return o.PutObjects("c", actor.Comps.Values.SelectMany(ofType => ofType.Values).Select(c => CompObject(c)));
     }

@@ -51,7 +51,7 @@ sealed class RoomTalk(ActorRoom room)
             sender.PingEnds = room.Later.After(rules.Marker, () => room.State.Drop(sender.Actor, Types.TIMER, Ids.IN_GAME_PING_MESSAGE_TIMER));
         }
         string message = room.World.Words.Mask(ChatText.Clean(data.GetText(PingMessage.MESSAGE), room.World.Lobby.Chat.Longest));
-        KeyValues ping = new KeyValues(6)
+        KeyValues ping = new KeyValues(capacity: 6)
             .PutUtf(PingMessage.PLAYER_ID, sender.Id)
             .PutUtf(PingMessage.ELEMENT_ID, element)
             .PutUtf(PingMessage.MESSAGE, message)

@@ -104,14 +104,14 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
     public void Step(float seconds, float speed, IReadOnlyList<Vector2> others)
     {
         if (!IsWalking) return;
-        float way = speed * seconds;
+        float stepLength = speed * seconds;
         bool isLast = mNext == mCorners.Count - 1;
         if (isLast && !Floats) AvoidTakenGoal(others);
         Vector2 corner = mCorners[mNext];
         Vector2 ahead = corner - Place;
         // The bot may cut off all corners but the last.
         float tolerance = isLast ? 0.05f : 0.3f;
-        bool reachesCorner = ahead.Length() <= Math.Max(way, tolerance);
+        bool reachesCorner = ahead.Length() <= Math.Max(stepLength, tolerance);
         if (reachesCorner)
         {
             mNext++;
@@ -126,12 +126,12 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
         Vector2 straight = Vector2.Normalize(ahead);
         if (Floats)
         {
-            Place += straight * way;
+            Place += straight * stepLength;
             moveTo(Stance(kGhostIdle));
             return;
         }
         bool isNearlyThere = isLast && ahead.Length() < kAvoidDistance;
-        Vector2 next = isNearlyThere ? Place + straight * way : StepPastOthers(straight, way, others);
+        Vector2 next = isNearlyThere ? Place + straight * stepLength : StepPastOthers(straight, stepLength, others);
         // After avoiding others, the bot may have a wall in its way.
         bool isBlocked = !Map.Obstacles.CanWalk(next, corner, kMinWallDistance);
         if (isBlocked) mStuck += seconds;
@@ -142,7 +142,7 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
             FindPath(mGoal);
             return;
         }
-        bool movesSideways = MathF.Abs(next.X - Place.X) > 0.2f * way;
+        bool movesSideways = MathF.Abs(next.X - Place.X) > 0.2f * stepLength;
         if (movesSideways) mFacing = next.X > Place.X ? Direction.RIGHT : Direction.LEFT;
         Place = next;
         moveTo(Stance(kWalk));
@@ -157,10 +157,10 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
     Position Stance(byte state) => new(Place.X, Place.Y, ventId: null, hiddenAtId: null, mFacing, state);
 
     /// <summary>Where the next step leads: past others who are ahead or, if a wall is too near there, straight on.</summary>
-    Vector2 StepPastOthers(Vector2 straight, float way, IReadOnlyList<Vector2> others)
+    Vector2 StepPastOthers(Vector2 straight, float stepLength, IReadOnlyList<Vector2> others)
     {
-        Vector2 pastOthers = Place + AvoidOthers(straight, others) * way;
-        return Map.Obstacles.IsFree(pastOthers, kWallDistance) ? pastOthers : Place + straight * way;
+        Vector2 pastOthers = Place + AvoidOthers(straight, others) * stepLength;
+        return Map.Obstacles.IsFree(pastOthers, kWallDistance) ? pastOthers : Place + straight * stepLength;
     }
 
     /// <summary>The direction for the next step, turned aside to avoid others ahead. Figures that meet keep to the right.</summary>

@@ -7,7 +7,9 @@ namespace Server.Rooms.Classic;
 /// <summary>Sends the countdowns of a classic room and its players every second. Clients let them run on in between.</summary>
 sealed class ClassicClock(ClassicRoom room)
 {
-    /// <summary>Stands in the updates of each second, in which no countdown has just begun. Clients don't react when this one begins.</summary>
+    /// <summary>
+    /// Type that the regular updates name as the countdown that has just begun, although none has. Clients do nothing when a countdown of this type begins.
+    /// </summary>
     const TimerType kNoneHasBegun = TimerType.STATUS_CHANGE_IN;
 
     static readonly TimeSpan sSecond = TimeSpan.FromSeconds(1);

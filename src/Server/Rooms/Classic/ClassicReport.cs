@@ -103,8 +103,10 @@ public sealed class ClassicReport(ClassicRoom room)
         room.Pay(outcome);
     }
 
-    KeyValues DescribeMatch() => new KeyValues(24)
+    /// <summary>Describes the match, with room for the statistics that are added for a player.</summary>
+    KeyValues DescribeMatch() => new KeyValues(capacity: 24)
         .PutInt(MatchStats.MODE, (int)room.Plan.Mode).PutInt(MatchStats.MAP, (int)room.Plan.Map).PutBool(MatchStats.IS_PUBLIC, room.IsPublic);
 
-    static void Send(ClassicSeat seat, string command, KeyValues statistics) => seat.Visitor?.Send(command, new KeyValues(1).PutObject("stats", statistics));
+    static void Send(ClassicSeat seat, string command, KeyValues statistics) =>
+        seat.Visitor?.Send(command, new KeyValues(capacity: 1).PutObject("stats", statistics));
 }

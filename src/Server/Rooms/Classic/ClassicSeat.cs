@@ -27,6 +27,7 @@ public sealed class ClassicSeat : IRoomGuest
     /// <summary>Key of the household from which the player last connected, see <see cref="Callers"/>.</summary>
     public string Household { get; private set; } = "";
 
+    /// <summary>Number of the connection with which the player entered the room; negative for bots.</summary>
     public required int UserId { get; init; }
 
     /// <summary>The small number that stands for the player in the record of the room.</summary>

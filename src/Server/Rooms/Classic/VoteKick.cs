@@ -99,7 +99,7 @@ sealed class VoteKick(ClassicRoom room)
 
     void Answer(ClassicSeat sender, string answer)
     {
-        if (sender == mTarget || mFor.Contains(sender.Id) || mAgainst.Contains(sender.Id)) return;
+        if (sender == mTarget || HasVoted(sender)) return;
         if (answer == Player.SKIP) mAgainst.Add(sender.Id);
         else if (answer == mTarget!.Id) mFor.Add(sender.Id);
         else return;
@@ -110,8 +110,10 @@ sealed class VoteKick(ClassicRoom room)
     void EndIfDecided()
     {
         if (mFor.Count >= Needed) End(isKicked: true);
-        else if (Voters.All(s => s == mTarget || mFor.Contains(s.Id) || mAgainst.Contains(s.Id))) End(isKicked: false);
+        else if (Voters.All(seat => seat == mTarget || HasVoted(seat))) End(isKicked: false);
     }
+
+    bool HasVoted(ClassicSeat seat) => mFor.Contains(seat.Id) || mAgainst.Contains(seat.Id);
 
     /// <summary>
     /// Votes that a kick needs: more than half of the <see cref="Voters"/>, and at least two. The votes of a single household can't kick a player of another
