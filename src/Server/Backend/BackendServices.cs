@@ -57,7 +57,7 @@ public static class BackendServices
         // Erases the accounts that are due, and ends the matches that still ran when the server stopped. If the disk is too full, this is skipped, so that the
         // server can still start.
         store.RunIfThereIsRoom(services.GetRequiredService<Registration>().EraseDue);
-        store.RunIfThereIsRoom(open => matches.BreakOff(open, clock.UtcSeconds));
+        store.RunIfThereIsRoom(transaction => matches.BreakOff(transaction, clock.UtcSeconds));
         // Reads the files that clients download.
         services.GetRequiredService<ConfigFiles>();
         // Reads the notices, so that a mistake in them shows now and not when the first player comes.
@@ -72,7 +72,7 @@ public static class BackendServices
         await store.RunAsync(registration.EraseDue);
         // Accounts are erased one by one, so that no player has to wait until thousands of them are gone.
         foreach (var id in await store.RunAsync(registration.FindUnused))
-            await store.RunAsync(open => registration.EraseUnused(open, id));
+            await store.RunAsync(transaction => registration.EraseUnused(transaction, id));
     }
 
     /// <summary>

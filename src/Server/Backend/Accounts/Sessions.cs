@@ -30,6 +30,7 @@ public static class Sessions
         return known[0].Replaced ? ErrorCode.PlayerValidatesessionSessionMismatch : ErrorCode.Success;
     }
 
+    /// <summary>Whether the device can open the player's account.</summary>
     public static bool IsBound(StoreTransaction store, string playerId, string device) =>
         store.Query("SELECT 1 FROM devices WHERE account = $1 AND device = $2", _ => true, playerId, device).Count > 0;
 
@@ -37,6 +38,7 @@ public static class Sessions
     public static bool ShareDevice(StoreTransaction store, string one, string other) =>
         store.Query("SELECT 1 FROM devices a JOIN devices b ON a.device = b.device WHERE a.account = $1 AND b.account = $2", _ => true, one, other).Count > 0;
 
+    /// <summary>Whether the player is signed in on another device.</summary>
     public static bool IsHeldElsewhere(StoreTransaction store, string playerId, string device) =>
         store.Query("SELECT 1 FROM sessions WHERE account = $1 AND device <> $2 AND replaced = 0", _ => true, playerId, device).Count > 0;
 

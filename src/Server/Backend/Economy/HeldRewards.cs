@@ -89,6 +89,7 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
         var reward = game.Held.Find(held => held.For == HeldFor.Pass && held.Goods.Exists(goods => goods.Id == item));
         if (reward is null || !grants.IsDuplicate(game, item))
             return ErrorCode.PlayerClaimNoRewardsAvailable;
+        // Items that the player already has are replaced when they are given.
         Pay(game, reward, now, grant);
         return ErrorCode.Success;
     }
@@ -180,13 +181,14 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
     Dictionary<string, object> PassData(GameRecord game, HeldReward held)
     {
         var data = new Dictionary<string, object> { ["tid"] = held.Subject, ["lvl"] = held.Level, ["bp"] = held.IsGolden ? "golden" : "free" };
-        var owned = held.Goods.Where(goods => grants.IsDuplicate(game, goods.Id)).ToDictionary(goods => goods.Id, goods =>
+        var duplicates = held.Goods.Where(goods => grants.IsDuplicate(game, goods.Id));
+        var replacements = duplicates.ToDictionary(goods => goods.Id, goods =>
         {
             var instead = grants.InsteadOf(goods.Id).First();
             return new Dictionary<string, object> { ["itemId"] = instead.Id, ["quantity"] = instead.Quantity };
         });
-        if (owned.Count > 0)
-            data["duplicate"] = owned;
+        if (replacements.Count > 0)
+            data["duplicate"] = replacements;
         return data;
     }
 }

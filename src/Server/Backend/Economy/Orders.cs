@@ -11,6 +11,7 @@ public static class Orders
     const int kMaxNameLength = 64;
 
     /// <param name="order">The client's name for the order; empty if it may be carried out more than once.</param>
+    /// <param name="grant">Receives what the order brings. <paramref name="carryOut"/> must add it to this same object.</param>
     public static ErrorCode Once(GameRecord game, string order, string item, Grant grant, Func<ErrorCode> carryOut)
     {
         if (order.Length > kMaxNameLength)

@@ -139,6 +139,7 @@ public sealed class Purchases(
     {
         if (game.Coins(currency) < price)
             return false;
+        // Free offers name the currency "custom", for which the wallet needs no entry.
         if (price > 0)
             game.Add(currency, -price);
         return true;
@@ -164,6 +165,7 @@ public sealed class Purchases(
     static int Discounted(GameRecord game, int price)
     {
         var percent = game.Mods.Find(mod => mod.Item == KnownItems.CrateDiscount)?.Quantity ?? 0;
+        // The client rounds in the same way, so that it shows the price that is charged.
         return (int)Math.Round(price * (100 - percent) / 100.0, MidpointRounding.ToEven);
     }
 }

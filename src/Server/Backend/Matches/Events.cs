@@ -75,8 +75,11 @@ public sealed class Events(EventRules rules, Seasons seasons)
             if (entry.RunOfBoard(board) is not { } number)
                 continue;
             var latest = Latest(entry, now);
-            if (number == latest.Number || number == latest.Number - 1)
-                return (entry, entry.Every is null ? latest : NumberedRun(entry, number));
+            if (number != latest.Number && number != latest.Number - 1)
+                continue;
+            // An event that doesn't repeat has only one run.
+            var run = entry.Every is null ? latest : NumberedRun(entry, number);
+            return (entry, run);
         }
         return null;
     }

@@ -22,6 +22,9 @@ public sealed class Matches(
     public static string PlayedOf(string game) => $"{PlayerStatistics.MATCHES}.{game}";
 
     const string kDoubling = "double_gameend";
+
+    /// <summary>Category of the reply for the prize of an event, which clients don't add to the pay for the match.</summary>
+    const string kEventPrize = "sp";
     const int kMatchesKept = 12;
 
     /// <summary>Finds a player's match, or begins it if neither the room nor the client has done so yet.</summary>
@@ -213,7 +216,7 @@ public sealed class Matches(
         RememberWin(game, entry.Id, name);
         var prizes = entry.Prizes.Select(prize => new Goods(prize.Currency, (int)prize.Amount));
         var grant = grants.Give(game, prizes, now);
-        GetOrAddCategory(reply, "sp").Add(grant.Shown);
+        GetOrAddCategory(reply, kEventPrize).Add(grant.Shown);
     }
 
     /// <summary>Remembers that the player has won a run of an event. Of each event, only the last two wins are kept.</summary>
@@ -234,6 +237,7 @@ public sealed class Matches(
     {
         if (!earnings.BringsCrate(game, outcome))
         {
+            // The results show which crate a win would have brought.
             reply.MissedRewards.Add(new Reward { ItemId = crates.Next(game), Quantity = 1 });
             return;
         }

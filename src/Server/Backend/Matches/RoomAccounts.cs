@@ -103,11 +103,13 @@ public sealed class RoomAccounts(
         // If a bot has sent the message, the writer is the player whom it answers.
         if (transaction.Read(writer) is not { } account)
             return line;
+        // If the writer has too much stored, this deletes old chat messages.
         transaction.MakeRoomFor(account);
         // Null rolls the transaction back, so that the message isn't stored.
         return transaction.HasWrittenTooMuch(account) ? null : line;
     }, keep: line => line is not null);
 
+    /// <summary>Changes the game records of players. On a full disk, waits until there is space, since nobody would ask for the change again.</summary>
     Task Change(IEnumerable<string> playerIds, Action<string, GameRecord, long> change) =>
         store.RunWhenThereIsRoom(transaction =>
         {

@@ -9,7 +9,7 @@ public sealed class SignUps(Events events, Checklists checklists)
 
     public SignUpList? Find(string id) => Lists.FirstOrDefault(list => list.Id == id);
 
-    public PlayerPreRegistrationStatus StatusOf(GameRecord game, SignUpList list, long now) => EntryOf(game, list.Id, now) switch
+    public PlayerPreRegistrationStatus StatusOf(GameRecord game, SignUpList list, long now) => EventStatusOf(game, list.Id, now) switch
     {
         PlayerEventEntryStatus.PlayerEventApproved => PlayerPreRegistrationStatus.PlayerPreregisterApproved,
         PlayerEventEntryStatus.PlayerEventPreregistered => PlayerPreRegistrationStatus.PlayerPreregisterPreregistered,
@@ -17,7 +17,7 @@ public sealed class SignUps(Events events, Checklists checklists)
     };
 
     /// <summary>The player's status on a sign-up list, as events show it. While the event runs, everybody who has signed up counts as approved.</summary>
-    public PlayerEventEntryStatus EntryOf(GameRecord game, string listId, long now)
+    public PlayerEventEntryStatus EventStatusOf(GameRecord game, string listId, long now)
     {
         if (Find(listId) is not { } list || events.Find(list.Event) is not { } entry)
             return PlayerEventEntryStatus.PlayerEventNoStatus;

@@ -42,6 +42,7 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
     /// </summary>
     void PayOldest(GameRecord game, long now)
     {
+        // RemoveExpired has run before, so the past missions that are left are all completed.
         foreach (var oldest in game.Missions.FindAll(mission => mission.Ends <= now).SkipLast(kMaxWaiting))
         {
             Claim(game, oldest.Id, now);
@@ -128,7 +129,7 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         }
     }
 
-    /// <summary>Whether the player can be given the goal: they have the hero that it needs, and no other goal must replace it.</summary>
+    /// <summary>Whether the player can be given the goal: they have the hero that it needs, and it needn't be replaced by another goal.</summary>
     bool Suits(GameRecord game, string goal)
     {
         var neededHero = rules.Pool[goal].NeedsHero;

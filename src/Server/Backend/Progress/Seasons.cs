@@ -4,7 +4,7 @@ namespace Server;
 
 /// <summary>Numbers the seasons, which follow each other since the server's first start.</summary>
 /// <remarks>
-/// The season of the first start has number 1. While the date is wrong, an earlier one may run, whose number is 0 or less. Lengths are in seconds.
+/// The season of the first start has number 1. While the server's clock shows an earlier date, the number is 0 or less. Lengths are in seconds.
 /// </remarks>
 public sealed class Seasons(long firstDay)
 {

@@ -146,7 +146,7 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
     /// <summary>Whether the id stands for this turn, be it a free one or one for a video ad.</summary>
     static bool IsIdOf(int turn, string id) => id == TurnIdOf(turn, isForAd: false) || id == TurnIdOf(turn, isForAd: true);
 
-    /// <summary>Id of a turn in messages. There is no turn before number 1.</summary>
+    /// <summary>Id of a turn in messages. Turns count from 1; 0 stands for the last turn of a player who hasn't had one yet.</summary>
     static string TurnIdOf(int turn, bool isForAd)
     {
         if (turn <= 0)

@@ -28,7 +28,8 @@ public static class Standings
     {
         var latest = won.Season;
         var previous = latest - 1;
-        // If the latest round came from a wrong date, the player's earlier one continues. Without an earlier one, there is nothing more to keep.
+        // If the server's date was wrong and is corrected, the player goes on scoring in the earlier round. Without one, the latest round simply stands twice
+        // in the list.
         var mayContinue = won.Earlier?.Season ?? latest;
         store.Execute("DELETE FROM standings WHERE account = $1 AND board = $2 AND season NOT IN ($3, $4, $5)", player, board, latest, previous, mayContinue);
     }

@@ -13,8 +13,13 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
 
     public List<PlayerTask> All(GameRecord game, TaskType type, long now)
     {
-        var wanted = rules.Where(task => type == TaskType.Alltasks || task.Type == (int)type);
-        return wanted.Select(task => Describe(task, RefreshRound(game, task, now), now)).ToList();
+        var found = new List<PlayerTask>();
+        foreach (var task in rules.Where(task => type == TaskType.Alltasks || task.Type == (int)type))
+        {
+            var current = RefreshRound(game, task, now);
+            found.Add(Describe(task, current, now));
+        }
+        return found;
     }
 
     public PlayerTask? Find(GameRecord game, string id, long now) =>
@@ -138,7 +143,7 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
         return current;
     }
 
-    /// <summary>Whether a daily task doesn't end next midnight. With a wrong date, it can be from a later day, too.</summary>
+    /// <summary>Whether the task is a daily one whose round began on another day: an earlier one, or a later one if the date was wrong then.</summary>
     static bool IsFromAnotherDay(TaskRules task, TaskProgress current, long now) => task.IsDaily && current.Expires != Seasons.MidnightAfter(now);
 
     static TaskProgress Begin(TaskRules task, int round, long now) => new()

@@ -18,7 +18,7 @@ public sealed class AnalyticsService(Calls calls, EventLog log, Bills bills) : A
         });
         // Without a valid session, the call above has thrown. So the player is known here.
         var isWritten = request.EventAsJson.Count <= kMostEvents
-            && await log.WriteAsync(bills.Of(player), player, request.EventType, request.EventAsJson, reply.Status.ServerTime);
+            && await log.WriteAsync(payer: bills.Of(player), player, request.EventType, request.EventAsJson, reply.Status.ServerTime);
         return isWritten ? reply : await calls.Refused<PublishEventsReply>(context, player, ErrorCode.AnalyticsPublisheventsPublishFailed);
     }
 }

@@ -15,7 +15,7 @@ public sealed class EventService(Calls calls, Events events, SignUps signUps, Wi
         {
             if (events.Find(request.EventId) is not { } entry)
                 return Calls.ReplyWith<FetchEventDetailsReply>(ErrorCode.EventNotFound);
-            return new() { Event = Describe(call, entry), PlayerEventEntryStatus = signUps.EntryOf(game, entry.Eligibility.Id, call.Now) };
+            return new() { Event = Describe(call, entry), PlayerEventEntryStatus = signUps.EventStatusOf(game, listId: entry.Eligibility.Id, call.Now) };
         });
 
     EventEntry Describe(PlayerCall call, GameEvent entry) => events.Describe(entry, call.Now, winners.Of(call, entry));

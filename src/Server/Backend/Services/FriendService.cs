@@ -36,6 +36,7 @@ public sealed class FriendService(Calls calls, Players players) : Friend.FriendB
         calls.InGame<RemoveFriendReply>(context, request.PlayerId, (call, game) =>
         {
             Friendships.End(call.Store, call.Account.Id, request.FriendId);
+            // The former friend may still have an invitation link, and could come back under another name.
             Referrals.InvalidateLinks(game);
             return new();
         });
@@ -47,6 +48,7 @@ public sealed class FriendService(Calls calls, Players players) : Friend.FriendB
                 return Calls.ReplyWith<BlockFriendReply>(ErrorCode.InvalidPlayer);
             Friendships.Block(call.Store, call.Account.Id, request.FriendId, call.Now);
             Inbox.RemovePoke(game, request.FriendId);
+            // The blocked player may still have an invitation link, and could come back under another name.
             Referrals.InvalidateLinks(game);
             return new();
         });

@@ -7,6 +7,7 @@ static class LastSeen
 {
     const string kFact = "people seen";
 
+    /// <summary>When each bot was last seen, in Unix seconds by account id.</summary>
     public static IReadOnlyDictionary<string, long> Read(StoreTransaction store)
     {
         var kept = store.Query("SELECT value FROM facts WHERE name = $1", row => row.GetString(0), kFact).FirstOrDefault() ?? "";

@@ -59,7 +59,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
         long acceptedAt = 0;
         if (BotAccounts.IsBot(receiver))
             acceptedAt = call.Now + chance.Next(bots.Rules.AcceptAfter[0], bots.Rules.AcceptAfter[1] + 1);
-        Store(call.Store, data.Type, data.Signature, sender, receiver, data: "", call.Now, expires: 0, acceptedAt);
+        Save(call.Store, data.Type, data.Signature, sender, receiver, data: "", call.Now, expires: 0, acceptedAt);
         // Only the newest friend requests of the sender are kept. This one always is, even if others were sent in the same second.
         call.Store.Execute("""
             DELETE FROM requests WHERE +type = $1 AND sender = $2 AND signature <> $3 AND signature NOT IN
@@ -74,7 +74,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
         if (CleanJoinLink(data.DataAsJson) is not { } joinLink)
             return ErrorCode.RequestSendInvalid;
         expires = Math.Clamp(expires, call.Now, call.Now + ChatCommands.INVITATION_SECONDS);
-        Store(call.Store, data.Type, data.Signature, call.Account.Id, data.ReceiverId, joinLink, call.Now, expires, acceptedAt: 0);
+        Save(call.Store, data.Type, data.Signature, call.Account.Id, data.ReceiverId, joinLink, call.Now, expires, acceptedAt: 0);
         return ErrorCode.Success;
     }
 
@@ -159,7 +159,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
         if (!Friendships.Are(store, bot, playerId))
             return "";
         var signature = SignatureOf(room, bot, playerId);
-        Store(store, RequestType.Match, signature, bot, playerId, link, now, now + ChatCommands.INVITATION_SECONDS, acceptedAt: 0);
+        Save(store, RequestType.Match, signature, bot, playerId, link, now, now + ChatCommands.INVITATION_SECONDS, acceptedAt: 0);
         return signature;
     }
 
@@ -186,7 +186,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
         game.AskedByPeople++;
         game.AskedByPeopleAt = call.Now;
         var signature = SignatureOf(kFriend, bot, call.Account.Id);
-        Store(call.Store, RequestType.Friend, signature, bot, call.Account.Id, data: "", call.Now, expires: 0, acceptedAt: 0);
+        Save(call.Store, RequestType.Friend, signature, bot, call.Account.Id, data: "", call.Now, expires: 0, acceptedAt: 0);
 
         bool IsStranger(string id) => !Friendships.Are(call.Store, call.Account.Id, id) && !Friendships.IsBlocked(call.Store, call.Account.Id, id)
             && !Exists(call.Store, RequestType.Friend, SignatureOf(kFriend, id, call.Account.Id));
@@ -194,7 +194,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
 
     /// <param name="expires">Unix time in seconds; 0 if the request never expires.</param>
     /// <param name="acceptedAt">When the receiving bot accepts the request, as Unix time in seconds; 0 if no bot does.</param>
-    static void Store(StoreTransaction store, RequestType type, string signature, string sender, string receiver, string data, long now, long expires,
+    static void Save(StoreTransaction store, RequestType type, string signature, string sender, string receiver, string data, long now, long expires,
         long acceptedAt)
     {
         store.Execute("DELETE FROM requests WHERE expires > 0 AND expires <= $1", now);
@@ -210,12 +210,12 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
     /// </summary>
     static void MakeRoomForInvitation(StoreTransaction store, string sender, string receiver)
     {
-        const string isFromSender = "sender = $3";
-        const string isFromStranger = "sender NOT IN (SELECT friend FROM friends WHERE account = $2)";
-        var sharesLimit = Friendships.Are(store, receiver, sender) ? isFromSender : isFromStranger;
+        const string fromSender = "sender = $3";
+        const string fromAnyStranger = "sender NOT IN (SELECT friend FROM friends WHERE account = $2)";
+        var senderCondition = Friendships.Are(store, receiver, sender) ? fromSender : fromAnyStranger;
         store.Execute($"""
-            DELETE FROM requests WHERE +type = $1 AND receiver = $2 AND {sharesLimit} AND signature NOT IN
-                (SELECT signature FROM requests WHERE +type = $1 AND receiver = $2 AND {sharesLimit} ORDER BY at DESC LIMIT $4)
+            DELETE FROM requests WHERE +type = $1 AND receiver = $2 AND {senderCondition} AND signature NOT IN
+                (SELECT signature FROM requests WHERE +type = $1 AND receiver = $2 AND {senderCondition} ORDER BY at DESC LIMIT $4)
             """, (int)RequestType.Match, receiver, sender, kMaxInvitations - 1);
     }
 

@@ -12,6 +12,8 @@ public sealed class Account : ISeenAccount
     public required string DisplayName { get; set; }
     public int Gender { get; set; }
     public string Country { get; set; } = "";
+
+    /// <summary>Offset of the player's local time from UTC, in hours; null if the client hasn't sent it.</summary>
     public float? Timezone { get; set; }
     public bool IsTester { get; set; }
     public long RegisteredAt { get; init; }
@@ -22,6 +24,7 @@ public sealed class Account : ISeenAccount
     /// <summary>True once the player has got extra time before the account is erased.</summary>
     public bool HadTimeToStay { get; set; }
 
+    /// <summary>Id of the request to erase the account, which the player's client receives; empty without a request.</summary>
     public string DeleteTicket { get; set; } = "";
 
     /// <summary>The player's game record; null until they register for the game.</summary>

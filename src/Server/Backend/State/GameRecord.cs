@@ -54,6 +54,8 @@ public sealed class GameRecord : ISeenRecord
     public List<string> HadMissions { get; init; } = [];
 
     public CalendarProgress Calendar { get; init; } = new();
+
+    /// <summary>The state of each reward wheel, by its <see cref="Api.SpinnerType"/>.</summary>
     public Dictionary<int, WheelState> Wheels { get; init; } = [];
 
     /// <summary>Rewards, missions and the like that have ended on the last few dates. They are restored if one of these dates was wrong.</summary>

@@ -5,7 +5,7 @@ public sealed class PassProgress
 {
     public int Season { get; set; }
 
-    /// <summary>Other seasons to which the pass has belonged while the date was different.</summary>
+    /// <summary>Seasons to which the pass belonged before somebody changed the server's date. If the date is changed back, the pass continues there.</summary>
     public List<int> OtherSeasons { get; init; } = [];
 
     /// <summary>For records of older versions, which stored only one other season: adds it to <see cref="OtherSeasons"/>. 0 for none.</summary>

@@ -79,36 +79,36 @@ public sealed class AccountStore : IDisposable
     T Transact<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep)
     {
         T result;
-        StoreTransaction open;
+        StoreTransaction transaction;
         lock (_gate)
         {
-            using var transaction = _connection.BeginTransaction();
-            open = new StoreTransaction(_connection, transaction);
-            result = work(open);
+            using var sqlTransaction = _connection.BeginTransaction();
+            transaction = new StoreTransaction(_connection, sqlTransaction);
+            result = work(transaction);
             if (keep is not null && !keep(result))
                 return result;
-            open.SaveChanges();
-            transaction.Commit();
+            transaction.SaveChanges();
+            sqlTransaction.Commit();
         }
-        RaiseEvents(open);
+        RaiseEvents(transaction);
         return result;
     }
 
     /// <summary>Raises the events for what a transaction has changed. Called once it is saved.</summary>
-    void RaiseEvents(StoreTransaction open)
+    void RaiseEvents(StoreTransaction saved)
     {
-        foreach (var id in open.WithNewTies.Union(open.WithNewBlocks))
+        foreach (var id in saved.WithNewTies.Union(saved.WithNewBlocks))
         {
-            var hasNewOwnLists = open.WithNewTies.Contains(id);
+            var hasNewOwnLists = saved.WithNewTies.Contains(id);
             TiesChanged?.Invoke(id, hasNewOwnLists);
         }
-        foreach (var id in open.Poked)
+        foreach (var id in saved.Poked)
             Poked?.Invoke(id);
-        foreach (var (channel, number) in open.Forgotten)
+        foreach (var (channel, number) in saved.Forgotten)
             LineForgotten?.Invoke(channel, number);
-        foreach (var (id, device) in open.SignedInOnlyOn)
+        foreach (var (id, device) in saved.SignedInOnlyOn)
             SignedInOnlyOn?.Invoke(id, device);
-        foreach (var (receiver, push) in open.Pushes)
+        foreach (var (receiver, push) in saved.Pushes)
             Pushed?.Invoke(receiver, push);
     }
 

@@ -64,7 +64,10 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>Chat messages that were deleted to free space, by channel and number.</summary>
     public List<(string Channel, long Number)> Forgotten { get; } = [];
 
-    /// <summary>Players whose sessions have ended on all devices but one: their ids, and that device. It is empty if the account was erased.</summary>
+    /// <summary>
+    /// Players whose sessions on other devices have ended, by id, with the only device on which they are still signed in. The device is empty if the account
+    /// was erased.
+    /// </summary>
     public Dictionary<string, string> SignedInOnlyOn { get; } = [];
 
     /// <summary>Pushes that are sent once the transaction is saved.</summary>
