@@ -205,7 +205,7 @@ public static class GameActionManager
         public static Action? OnFilterChange;
         public static Func<string>? GetCurrentFilter;
 
-        /// <summary>Selects the first sort order. If the list has any, they replace the orders that the player can choose.</summary>
+        /// <summary>Sets the sort orders that the player can choose, and selects the first one. An empty list keeps the present orders.</summary>
         public static Action<List<string>>? SetCurrentFilter;
         public static Func<string>? GetFilterFirstItemId;
     }

@@ -63,6 +63,8 @@ public sealed class VoiceChatManager : IDisposable
     /// <summary>Called with channel, player and the energy of their speech.</summary>
     public Action<string, string, float>? OnVoiceChannelAudioEnergyChanged;
     public Action<string, IVoiceChannelParticipant>? OnVoiceChannelUserJoined;
+
+    /// <summary>Called with channel and player when a player has left the channel.</summary>
     public Action<string, string>? OnVoiceChannelUserLeft;
 
     /// <summary>

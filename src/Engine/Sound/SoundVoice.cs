@@ -8,6 +8,9 @@ sealed class SoundVoice(bool loop)
     /// <summary>Number of samples in which the volume can change from 0 to 1.</summary>
     const float FadeSamples = SoundClip.Rate / 100;
 
+    /// <summary>Value of a 16-bit sample at full volume.</summary>
+    const float FullScale = 32768;
+
     volatile SoundClip? clip;
     /// <summary>Buffer for the clip if it is a song file.</summary>
     SongPart? part;

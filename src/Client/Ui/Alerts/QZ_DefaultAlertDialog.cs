@@ -62,8 +62,8 @@ public class QZ_DefaultAlertDialog : PopUp
     {
         var next = data.Get<DefaultAlertInfo>("data")!;
         mPending.RemoveAll(other => other.GivesWayTo(next));
-        // An answered alert only stays open until another screen replaces it. Alerts that wait for it would be lost.
-        // One with an id may still matter after an answer, such as a forced update.
+        // An answered alert only stays open until another screen replaces it. Alerts that waited for it would then be lost, so the next one is shown at once.
+        // But an answered alert with an id, such as a forced update, may still matter.
         bool isSettled = mIsAnswered && mUniqueIdForScreen == null;
         bool mustKeepShown = !isSettled && !mShown.GivesWayTo(next);
         bool canNextWait = next.uniqueIdForScreen == null;
@@ -167,13 +167,12 @@ public class QZ_DefaultAlertDialog : PopUp
         alert.ShowPending();
     }
 
-    /// <summary>Tries to rejoin the room every few seconds until the network is back or the room has ended.</summary>
+    /// <summary>Rejoins the room as soon as the network is back. Until then, checks again every few seconds. Does nothing if the room has ended.</summary>
     public void TryRejoinGameWhenNoInternetConnecation()
     {
         Unschedule(TryRejoinGameWhenNoInternetConnecation);
         var game = GameManager.GetInstance();
         if (game.MustWaitToRejoin) Schedule(TryRejoinGameWhenNoInternetConnecation, kRejoinInterval);
-        // Does nothing if the room has ended.
         else game.CheckAndRejoinGame();
     }
 

@@ -292,7 +292,7 @@ public sealed class PlayerUserNameField : Component
     void ShowLeague(ProfileStats stats, ProfileManager player)
     {
         bool isCelebrationDue = TrophyLevelUpScript.WhenDue() != null;
-        // No screen celebrates promotions within the lowest league.
+        // Promotions within the lowest league are never celebrated on a screen. They only get a message.
         if (!isCelebrationDue) ReportNewDivision(stats, player);
         // The old league stays visible until a screen has celebrated the promotion.
         int shownLeague = isCelebrationDue ? player.CurrentLeague : stats.GetTrophyLeague();

@@ -191,11 +191,11 @@ public sealed class QZ_EntryScreen : PopUp
         if (Util.IsInternetReachable) Game.CheckAndRejoinGame();
     }
 
+    /// <summary>Rejoins the room as soon as the network is back. Until then, checks again every few seconds. Does nothing if the room has ended.</summary>
     public void TryRejoinGameWhenNoInternetConnecation()
     {
         Unschedule(TryRejoinGameWhenNoInternetConnecation);
         if (Game.MustWaitToRejoin) Schedule(TryRejoinGameWhenNoInternetConnecation, kRejoinInterval);
-        // Does nothing if the room has ended.
         else Game.CheckAndRejoinGame();
     }
 

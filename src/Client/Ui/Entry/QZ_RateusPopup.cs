@@ -24,8 +24,9 @@ public sealed class QZ_RateusPopup : PopUp
     {
         PushFinished();
         var player = GameManager.GetInstance().ProfileManager;
-        // Each time, the number of matches until the next request is multiplied.
+        // The number of matches between two requests is multiplied each time.
         player.iInAppNextReviewCount = int.CreateSaturating((long)player.iInAppNextReviewCount * GameSettingsManager.ConfigDetails.RateUsCounter);
+        // Starts the countdown to the next request.
         player.iInAppReviewCount = player.iInAppNextReviewCount;
     }
 

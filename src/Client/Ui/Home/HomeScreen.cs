@@ -292,6 +292,7 @@ public sealed class HomeScreen : PopUp
 
     void ShowStartupFtue()
     {
+        // Set even if the tutorial match is switched off, since the popups of this screen and the tutorial for crates wait for it.
         Game.ProfileManager.IsFirstTimeTutorialShowed = true;
         if (Game.configData?.IsTutorialEnabled() == true && Settings.NewUserFTUE) Game.QuorrelTutorialScene(isTryHero: false, isRumble: false);
     }

@@ -99,8 +99,8 @@ public sealed class QZ_TutorialScreen : PopUp
     {
         if (isBackButtonTapped) return;
         isBackButtonTapped = true;
-        // Here the first page has another name than when the player turns it.
-        string page = mCurrentTutorialIndex != 0 ? "The Devil" : "The Humans";
+        // When the screen is closed, analytics call the first page "The Humans". When the player turns that page, they call it "The Pumble".
+        string page = mCurrentTutorialIndex == 0 ? "The Humans" : "The Devil";
         QZGameAnalyticsDataHandler.LogUIButtonTapEvents("close", kLocation, page);
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickBack);
         UIManager.Instance.CloseScreen(ScreenId.GameModeTutorialScreenId);

@@ -95,7 +95,7 @@ public sealed class FilterSearchScript : Component
     string GetCurrentFilter() => filterTypes[currentFilterIndex];
 
     /// <summary>
-    /// Returns to the first sort order. An empty list keeps the orders, another one replaces them, but not their names in <see cref="filterAliesTypes"/>.
+    /// Replaces the sort orders, unless the new list is null or empty, and selects the first one. The names in <see cref="filterAliesTypes"/> stay the same.
     /// </summary>
     void SetFilter(List<string>? newFilterList)
     {

@@ -16,6 +16,7 @@ public class PoolableGridCellView : Component
     }
 
     /// <summary>Fills the cell. Without data it stays empty, as at the end of the last row.</summary>
+    /// <param name="setCellView">Called when the cell has been filled. What it returns isn't used.</param>
     public virtual void SetData(int dataIndex, Data? data, SelectedGridCellDelegate? cellSelected, Func<PoolableGridCellView, bool>? setCellView)
     {
         container.Active = data != null;

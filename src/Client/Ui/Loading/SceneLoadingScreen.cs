@@ -12,7 +12,7 @@ public sealed class SceneLoadingScreen : PopUp
     /// <summary>Seconds for which loading waits so that the player can read the rules.</summary>
     const float kRulesTime = 1.5f;
 
-    const string kHeroJokes = LoadingTexts.kHeroes, kShooterJokes = "LOADING_SHOOTER";
+    const string kHeroSubject = LoadingTexts.kHeroes, kShooterSubject = "LOADING_SHOOTER";
 
     static readonly Dictionary<GameMap, (string Picture, string Name)> sMaps = new()
     {
@@ -211,7 +211,7 @@ public sealed class SceneLoadingScreen : PopUp
     string[] TipsForMap()
     {
         bool isMapUnknown = _currentGameMap == GameMap.NONE;
-        bool mayBeShooter = isMapUnknown || SubjectOfTexts() == kShooterJokes;
+        bool mayBeShooter = isMapUnknown || SubjectOfTexts() == kShooterSubject;
         if (IsWatching || !mayBeShooter) return ftueTips;
         if (Game.IsTryHeroTutorial) return tryLobbyTips;
         if (Game.IsPWTutorial) return ftueTips;
@@ -220,10 +220,10 @@ public sealed class SceneLoadingScreen : PopUp
 
     string SubjectOfTexts() => _currentGameMap switch
     {
-        GameMap.NONE => kHeroJokes,
+        GameMap.NONE => kHeroSubject,
         GameMap.MANSION or GameMap.PRISON => "LOADING_DEVIL",
         GameMap.SQUID_ROYALE or GameMap.SQUID_ISLAND => "LOADING_YARD",
         GameMap.DEVIL_PLAYGROUND => "LOADING_PARTY",
-        _ => kShooterJokes,
+        _ => kShooterSubject,
     };
 }

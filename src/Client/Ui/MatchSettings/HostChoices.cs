@@ -14,6 +14,8 @@ public abstract class HostChoices
 
     public abstract GameMode Mode { get; set; }
     public abstract GameMap Map { get; set; }
+
+    /// <summary>True while the settings count as the defaults. Setting this changes no option, unlike <see cref="ResetToDefaults"/>.</summary>
     public abstract bool IsDefault { get; set; }
 
     /// <summary>Reads the value of an option: seconds, a count, a factor, the index of a named value, or 1 for "on".</summary>

@@ -53,6 +53,7 @@ public sealed class QZ_GameSettingScreen : Component
         if (row.Node.GetBelow<QZExpandableDropDown>(includeInactive: true) is not { } dropDown) return;
         // A choice that isn't set yet has the value -1.
         int selected = Math.Max(0, (int)value);
+        // The last row expands below the visible part of the list, which then scrolls to the end.
         Action<bool>? onOpened = isLast ? OnDropdownOpened : null;
         dropDown.InitializeDropDown(item.DropDownOptions, selected, shouldCloseOnOptionChoose: true, onOpened, onValueChanged: null);
     }

@@ -165,7 +165,7 @@ public sealed class GameModeScreen : PopUp, IListSource
     }
 
     public void CheckAndStartNewGame(GameMode mode, GameMap map) =>
-        RoomEntry.StartClassic(mode, map, () => GameModeFTUEManager.GetInstance().UpdateFTUEStatusAsCompleted(QZ_UtilityClass.GetGameIdForMode(mode)));
+        RoomEntry.StartClassic(mode, map, onSent: () => GameModeFTUEManager.GetInstance().UpdateFTUEStatusAsCompleted(QZ_UtilityClass.GetGameIdForMode(mode)));
 
     public void OnInfoBtnClicked(int cardId)
     {

@@ -223,7 +223,9 @@ public sealed class ClassicReplay : Component
         }
         mCountPanel.Active = true;
         int mTotalPlayerInGameEnd = Room?.PlayersInclGameEnd?.Count(player => !player.IsSpectator) ?? 0;
-        m_replayPlayerCount.Text = $"{mVoters.Count}/{Math.Max(mVoters.Count, mTotalPlayerInGameEnd)}";
+        // Players who have asked for another match may have left since.
+        int total = Math.Max(mVoters.Count, mTotalPlayerInGameEnd);
+        m_replayPlayerCount.Text = $"{mVoters.Count}/{total}";
     }
 
     /// <summary>Takes the player to the lobby if it is open and the player wants another match.</summary>

@@ -14,7 +14,7 @@ sealed class NextMatch
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>The next match after the current one; null if there is none. To be read before the data of the room is cleared.</summary>
-    public static NextMatch? Now => LastParty.IsWithoutFriends ? PublicMatch() : new(room => room.RejoinParty());
+    public static NextMatch? AfterCurrent => LastParty.IsWithoutFriends ? PublicMatch() : new(room => room.RejoinParty());
 
     /// <summary>Leaves for the next match. If the connection is missing or too slow, tells the player and returns false.</summary>
     public bool TryLeave()

@@ -53,6 +53,9 @@ public sealed class QZGameEndStatsScreen : PopUp
     static GameManager Game => GameManager.GetInstance();
     static bool IsWatching => Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true };
 
+    /// <summary>True once the season pass is open to the player.</summary>
+    static bool IsPassUnlocked => Game.ShowMissionAutoClaim();
+
     /// <summary>The hero that the local player has just played, or else the one that others see.</summary>
     static IPlayerHero? MyHero => Game.GameData.State.MyPlayer().GetHeroData()?.GetPlayerHero() ?? Game.HeroSeenByOthers;
 
@@ -132,7 +135,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     {
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.GameStats);
         Game.ProfileManager.LastMatchWon = mIsVictoryForPlayer;
-        mNextMatch = NextMatch.Now;
+        mNextMatch = NextMatch.AfterCurrent;
         mGameModeHeader.Text = Game.GetMatchName(Game.Mode).ToUpperInvariant();
         mRoleText.Text = subHdrText.ToUpperInvariant();
         string name = Game.GameData.State.MyPlayer().Avatar()?.DisplayName ?? Game.GameData.GetCurrentGamePlayer()?.PlayerAvatar?.DisplayName ?? "";
@@ -239,7 +242,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     /// <summary>Shows the progress of the season pass, if the pass is available and the window has space for it.</summary>
     void ShowMissionHUD()
     {
-        if (IsWatching || isLeaving || PumblePassHUD.Node.Active || !Game.ShowMissionAutoClaim()) return;
+        if (IsWatching || isLeaving || PumblePassHUD.Node.Active || !IsPassUnlocked) return;
         // In a narrow window, the progress of the pass would cover the button that adds friends.
         if (mButtonHolder.Children.Length > 0 && Screen.Size.X < kMinWidthForPass) return;
         if (Game.BattlePassManager.Current is not { HasEnded: false } pass) return;
@@ -322,7 +325,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     IEnumerator ShowMissions()
     {
         if (!MatchTraits.Current.ShowsMissions || !GameSettingsManager.ConfigDetails.ShowMissionProgression) yield break;
-        if (isLeaving || !Game.ShowMissionAutoClaim() || Game.BattlePassManager.Current is not { HasEnded: false }) yield break;
+        if (isLeaving || !IsPassUnlocked || Game.BattlePassManager.Current is not { HasEnded: false }) yield break;
         var missions = GameEndMissionHolder.Pick(Game.BattlePassManager.Missions, Game.UpdateMissionList, Game.BattlePassManager.IsGoldPassUser);
         if (missions.Count == 0) yield break;
         m_missionHolder.SetMissionHolder(missions);
@@ -382,7 +385,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         m_replaySection.Node.Active = false;
         mActorReplay.Node.Active = false;
         if (mNextMatch != null) m_quitBtn.Text = REPLAY;
-        // While the MainButton is enabled, a key press right after another one doesn't start a match.
+        // The mark makes the button ignore a key press that follows another one too soon. Only a button that starts a match needs that.
         m_quitBtn.Node.Get<MainButton>()!.Enabled = mNextMatch != null;
         m_quitBtn.Node.Active = true;
     }

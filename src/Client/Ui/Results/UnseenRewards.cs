@@ -20,9 +20,10 @@ public static class UnseenRewards
         set => LocalStorage.Instance.SetBool(kLevelUp, value);
     }
 
+    /// <summary>True if a new level or the crate of the last match hasn't been shown yet.</summary>
     public static bool IsAnyDue => IsLevelUpDue || sCrateSlot.Value != null;
 
-    /// <summary>True while the rewards of the last match haven't been shown, for example because the player left early.</summary>
+    /// <summary>True while the gold and experience of the last match haven't been shown, for example because the player left early.</summary>
     public static bool AreRewardsMissed => sPay.Value != null;
 
     static GameManager Game => GameManager.GetInstance();

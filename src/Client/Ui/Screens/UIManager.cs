@@ -302,7 +302,7 @@ public sealed class UIManager : Component
 
     /// <summary>
     /// Opens and closes the queued screens in turn, until one needs time for it. When that one reports that it has finished, this is called again.
-    /// Many screens report at once. Then the next ones have already had their turn when <see cref="Open"/> returns.
+    /// Many screens report while <see cref="Open"/> is still running. Then the next ones have already had their turn when it returns.
     /// </summary>
     void ExecuteNextQueueItem()
     {

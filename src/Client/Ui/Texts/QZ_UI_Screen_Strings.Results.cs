@@ -10,7 +10,7 @@ public static partial class QZ_UI_Screen_Strings
     public static string TOUGH_VICTORY => Term();
     public static string FLAWLESS_VICTORY => Term();
     public static string CLUTCH_VICTORY => Term();
-    // The space is shown only if the text is missing.
+    // The space at the end is part of the term. The look-up ignores it.
     public static string WAITING_FOR_HOST_REPLAY => ScriptLocalization.Get("WAITING_FOR_HOST_REPLAY ");
     public static string TRANSFER_TO_LOBBY => Term();
     public static string REPLAY_STARTS_IN => Term();

@@ -60,7 +60,7 @@ public static partial class QZ_UI_Screen_Strings
     public static string MARBLE_FTUE_THROW => ScriptLocalization.Get("TAP TO SET ANGLE AND POWER");
     public static string YOU_ARE_GUARD => ScriptLocalization.Get("YOU ARE A GUARD");
     public static string TEAM_VOTE_STATUS => Term();
-    // The space is shown only if the text is missing.
+    // The space at the end is part of the term. The look-up ignores it.
     public static string VOTING => ScriptLocalization.Get("VOTING ");
     public static string SPOT_SHAKING_PLAYERS => TermWithSpaces();
     public static string CLEAR_FIELD_SPOTTED => ScriptLocalization.Get("PLAYER SPOTTED");

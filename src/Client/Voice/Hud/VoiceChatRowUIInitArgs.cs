@@ -12,7 +12,7 @@ public sealed record VoiceChatRowUIInitArgs(IPlayer inPlayer, bool isMe, bool ca
     /// <summary>Called with the new state when the toggle in the local player's row has changed. Has to mute or unmute the microphone.</summary>
     public required Action<bool> onMicToggleChanged { get; init; }
 
-    /// <summary>Called after that if the player has tapped the toggle. Has to save the choice.</summary>
+    /// <summary>Called after <see cref="onMicToggleChanged"/> if the local player has tapped the toggle. Has to save whether the microphone is muted.</summary>
     public required Action onMicTap { get; init; }
 
     /// <summary>Called with the id of another player and whether the local player has muted them.</summary>

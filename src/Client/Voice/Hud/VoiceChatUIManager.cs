@@ -370,11 +370,14 @@ public sealed class VoiceChatUIManager : Component
         MoveButtons(state);
         if (state != before)
         {
-            // The match has begun, and a question would cover it.
-            if (state != SubState.Lobby) HideAlertDialog();
+            if (state != SubState.Lobby)
+            {
+                // The match has begun, and a question would cover it.
+                HideAlertDialog();
+                HideVoiceChatUI();
+            }
             ShowHintFor(state, before);
             mHasDiedInMeeting = false;
-            if (state != SubState.Lobby) HideVoiceChatUI();
         }
         mMatchScreen = state is SubState.Lobby or SubState.InGame ? null : UIManager.Instance.GetTopScreen();
     }

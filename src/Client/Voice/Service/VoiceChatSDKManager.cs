@@ -43,6 +43,7 @@ public sealed class VoiceChatSDKManager : IDisposable
         mNode.Destroy();
     }
 
+    /// <summary>Called with channel, player and the energy of their speech.</summary>
     public event Action<string, string, float>? OnAudioCallAudioEnergyChanged;
 
     /// <summary>Called when the remote settings have switched the voice chat on or off.</summary>
@@ -51,6 +52,8 @@ public sealed class VoiceChatSDKManager : IDisposable
 
     /// <summary>Called for each player who joins the channel. When the local player joins, it is also called for those who are already there.</summary>
     public event Action<string, IVoiceChannelParticipant>? OnAudioChannelUserJoined;
+
+    /// <summary>Called with channel and player when a player has left the channel.</summary>
     public event Action<string, string>? OnAudioChannelUserLeft;
 
     /// <summary>

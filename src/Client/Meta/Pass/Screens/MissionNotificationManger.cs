@@ -36,7 +36,9 @@ public sealed class MissionNotificationManger : Component
     /// <summary>Announces unclaimed missions if the home screen is in front and shows no other notification.</summary>
     void GetAllMissionInfo()
     {
-        if (m_missionClaim || !Game.ShowMissionAutoClaim() || !IsHomeInFront) return;
+        if (m_missionClaim) return;
+        bool isPassUnlocked = Game.ShowMissionAutoClaim();
+        if (!isPassUnlocked || !IsHomeInFront) return;
         if (QZPopUpManager.Instance is { IsBannerShown: true }) return;
         var missions = Game.BattlePassManager.Missions.FindAll(Game.BattlePassManager.CanClaimBattlePassMission);
         if (missions.Count > 0) Run(ShowMissionNotfication(missions));

@@ -57,8 +57,8 @@ public sealed class TDMGameEndStatsScreen : PopUp
     {
         get
         {
-            bool isPassOpen = Game.ShowMissionAutoClaim();
-            if (!isPassOpen) return null;
+            bool isPassUnlocked = Game.ShowMissionAutoClaim();
+            if (!isPassUnlocked) return null;
             return Game.BattlePassManager.Current is { HasEnded: false } pass ? pass : null;
         }
     }
@@ -97,7 +97,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         mPlayerKillScoreDict = data.Get<Dictionary<string, int>>("killscr") ?? [];
         actor = Room.MyPlayer();
         // New players aren't offered another match, unless they play with friends.
-        mNextMatch = Util.CanShowReplayButton() ? NextMatch.Now : null;
+        mNextMatch = Util.CanShowReplayButton() ? NextMatch.AfterCurrent : null;
         Actor? mvp = Room.Players().Find(player => player.GetPlayerMVP() is { isMVP: true });
         sMvpPlayerID = mvp.PlayerIds()?.SEId ?? "";
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.GameStats);

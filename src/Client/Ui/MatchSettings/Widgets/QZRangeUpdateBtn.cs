@@ -60,6 +60,7 @@ public sealed class QZRangeUpdateBtn : Component
     {
         mIncrementBtn.Interactable = CanStep(1);
         mDecrementBtn.Interactable = CanStep(-1);
+        // The switch has two values, and the higher one means on.
         bool isAtMaximum = !CanStep(1);
         UpdateButtonUI(isOn: isAtMaximum);
     }
