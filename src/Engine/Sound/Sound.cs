@@ -58,7 +58,7 @@ public class Sound
         var samples = new SampleMemory<short>(length / sizeof(short));
         new Span<short>(converted, samples.Length).CopyTo(samples.Span);
         SDL3.SDL_free((nint)converted);
-        return new Sound(new SoundClip(samples, sides: 2, loopStart: null));
+        return new Sound(new SoundClip(samples, channels: 2, loopStart: null));
     }
 
     /// <summary>Chooses one of the variants at random and renders it if necessary. Every call must be followed by <see cref="GiveBack"/>.</summary>

@@ -88,7 +88,10 @@ sealed class SoundVoice(bool loop)
             if (!loop) return default;
             index = loopStart;
         }
-        if (clip.Sides == 1) return new Vector2(clip.Sample(index, ref part) / 32768f);
-        return new Vector2(clip.Sample(index * 2, ref part), clip.Sample(index * 2 + 1, ref part)) / 32768f;
+        bool isMono = clip.Channels == 1;
+        if (isMono) return new Vector2(clip.Sample(index, ref part) / FullScale);
+        short left = clip.Sample(index * 2, ref part);
+        short right = clip.Sample(index * 2 + 1, ref part);
+        return new Vector2(left, right) / FullScale;
     }
 }

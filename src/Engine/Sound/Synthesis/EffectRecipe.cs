@@ -46,7 +46,7 @@ sealed class EffectRecipe : SoundRecipe
             for (int start = 0; start < dry.Length; start += loopLength) Add(once, dry[start..]);
         }
         else Add(once, dry);
-        var mixdown = new Mixdown(sides: 1, dry.Length, Gain, Echo, Room);
+        var mixdown = new Mixdown(channels: 1, dry.Length, Gain, Echo, Room);
         mixdown.Add(left: dry, right: dry, toEcho: dry, toRoom: dry);
         return mixdown.Finish(loopStart: loops ? lead : null);
     }

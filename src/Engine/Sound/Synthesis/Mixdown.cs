@@ -5,14 +5,14 @@ namespace Engine;
 /// minutes of music need no more memory than their clip.
 /// </summary>
 /// <param name="length">Samples per channel in total; with a song file, the most that are added at a time.</param>
-sealed class Mixdown(int sides, int length, double gain, SoundEcho? echo, SoundRoom? room, SongFile? song = null)
+sealed class Mixdown(int channels, int length, double gain, SoundEcho? echo, SoundRoom? room, SongFile? song = null)
 {
     const double LimiterStart = 0.7, LimiterRange = 0.28;
 
-    readonly SampleMemory<short> samples = new(length * sides);
-    readonly SoundEcho.Lines? echoLines = echo?.Open(sides);
-    readonly SoundRoom.Reverb[]? reverbs = room is null ? null : [.. Enumerable.Range(0, sides).Select(room.Open)];
-    readonly double[] lastInput = new double[sides], lastOutput = new double[sides];
+    readonly SampleMemory<short> samples = new(length * channels);
+    readonly SoundEcho.Lines? echoLines = echo?.Open(channels);
+    readonly SoundRoom.Reverb[]? reverbs = room is null ? null : [.. Enumerable.Range(0, channels).Select(room.Open)];
+    readonly double[] lastInput = new double[channels], lastOutput = new double[channels];
     int at;
 
     /// <summary>Adds the next samples, as many as <paramref name="left"/> has. In mono, <paramref name="right"/> doesn't count.</summary>
@@ -21,16 +21,16 @@ sealed class Mixdown(int sides, int length, double gain, SoundEcho? echo, SoundR
         for (int i = 0; i < left.Length; i++)
         {
             echoLines?.Put(toEcho[i]);
-            for (int side = 0; side < sides; side++)
+            for (int channel = 0; channel < channels; channel++)
             {
-                double dry = side == 0 ? left[i] : right[i];
-                double echoed = echoLines?.Heard(side) ?? 0;
-                double reverb = reverbs?[side].Next(toRoom[i]) ?? 0;
+                double dry = channel == 0 ? left[i] : right[i];
+                double echoed = echoLines?.Heard(channel) ?? 0;
+                double reverb = reverbs?[channel].Next(toRoom[i]) ?? 0;
                 double input = (dry + echoed + reverb) * gain;
                 // This high-pass filter removes the DC offset, but nothing that can be heard.
-                double output = input - lastInput[side] + 0.999 * lastOutput[side];
-                lastInput[side] = input;
-                lastOutput[side] = output;
+                double output = input - lastInput[channel] + 0.999 * lastOutput[channel];
+                lastInput[channel] = input;
+                lastOutput[channel] = output;
                 samples.Span[at] = (short)Math.Round(Limit(output) * short.MaxValue);
                 at++;
             }
@@ -50,8 +50,8 @@ sealed class Mixdown(int sides, int length, double gain, SoundEcho? echo, SoundR
 
     public SoundClip Finish(int? loopStart)
     {
-        if (song is null) return new(samples, sides, loopStart);
+        if (song is null) return new(samples, channels, loopStart);
         samples.Dispose();
-        return new(song, sides, loopStart);
+        return new(song, channels, loopStart);
     }
 }

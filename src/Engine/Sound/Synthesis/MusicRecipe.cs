@@ -62,11 +62,11 @@ sealed class MusicRecipe : SoundRecipe
         var parts = pattern.GetProperty("parts").EnumerateObject()
             .Select(p => (p.Name, Steps: p.Value.GetString()!.Split([' ', '|'], StringSplitOptions.RemoveEmptyEntries))).ToArray();
         int steps = parts.Max(part => part.Steps.Length);
-        foreach (var (player, played) in parts)
+        foreach (var (instrument, ownSteps) in parts)
         {
-            if (steps % played.Length != 0) throw new FormatException($"{Name}: {played.Length} steps of {player} do not fill {steps}");
+            if (steps % ownSteps.Length != 0) throw new FormatException($"{Name}: {ownSteps.Length} steps of {instrument} do not fill {steps}");
             // A short part is repeated until the longest one ends.
-            string[] symbols = [.. Enumerable.Range(0, steps).Select(i => played[i % played.Length])];
+            string[] symbols = [.. Enumerable.Range(0, steps).Select(i => ownSteps[i % ownSteps.Length])];
             for (int i = 0; i < steps; i++)
             {
                 if (symbols[i] is "." or "-") continue; // silence, or a held note that goes on
@@ -74,20 +74,20 @@ sealed class MusicRecipe : SoundRecipe
                 while (i + held < steps && symbols[i + held] == "-") held++;
                 // Swing is the share of a step by which every second step comes late.
                 double delay = i % 2 == 1 ? swing : 0;
-                AddNotes(symbols[i], player, time + (i + delay) * step, held * step);
+                AddNotes(symbols[i], instrument, time + (i + delay) * step, held * step);
             }
         }
         return steps * step;
     }
 
     /// <summary>Adds the notes of one step: <c>C4</c>, a chord such as <c>C4+E4</c>, or <c>x</c> for C4. A "!" makes them louder, a "?" softer.</summary>
-    void AddNotes(string symbol, string player, double at, double length)
+    void AddNotes(string symbol, string instrument, double at, double length)
     {
         double level = symbol[^1] switch { '!' => SoundJson.Factor(decibels: 3), '?' => SoundJson.Factor(decibels: -6), _ => 1 };
         foreach (string note in symbol.TrimEnd('!', '?').Split('+'))
         {
-            notes.Add(new(SoundClip.At(at), player, note == "x" ? C4 : SoundJson.Note(note), length, level));
-            at += instruments[player].Strum;
+            notes.Add(new(SoundClip.At(at), instrument, note == "x" ? C4 : SoundJson.Note(note), length, level));
+            at += instruments[instrument].Strum;
         }
     }
 
@@ -138,7 +138,7 @@ sealed class MusicRecipe : SoundRecipe
 
         // If the file for the song can't be created, the mixdown keeps all samples in memory instead of a block.
         var song = SongFile.TryMake(total * 2); // left and right
-        var mixdown = new Mixdown(sides: 2, length: song is null ? total : Block, Gain, Echo, Room, song);
+        var mixdown = new Mixdown(channels: 2, length: song is null ? total : Block, Gain, Echo, Room, song);
         float[] left = new float[Block], right = new float[Block], toEcho = new float[Block], toRoom = new float[Block];
         int loopLength = end - loopFrom;
         for (int from = 0; from < total; from += Block)
@@ -173,7 +173,9 @@ sealed class MusicRecipe : SoundRecipe
             double gain = note.Level * instrument.Gain;
             float toLeft = (float)(gain * Math.Min(1, 1 - instrument.Pan)), toRight = (float)(gain * Math.Min(1, 1 + instrument.Pan));
             float room = (float)(gain * instrument.Room), echo = (float)(gain * instrument.Echo);
-            for (int i = Math.Max(0, startInBlock), last = Math.Min(count, startInBlock + samples.Length); i < last; i++)
+            int heardStart = Math.Max(0, startInBlock);
+            int heardEnd = Math.Min(count, startInBlock + samples.Length);
+            for (int i = heardStart; i < heardEnd; i++)
             {
                 float sample = samples[i - startInBlock];
                 left[i] += toLeft * sample;

@@ -6,17 +6,17 @@ sealed class SoundClip : IDisposable
     readonly SampleMemory<short>? memory;
     readonly SongFile? song;
 
-    public SoundClip(SampleMemory<short> memory, int sides, int? loopStart)
+    public SoundClip(SampleMemory<short> memory, int channels, int? loopStart)
     {
         this.memory = memory;
-        Sides = sides;
+        Channels = channels;
         LoopStart = loopStart;
     }
 
-    public SoundClip(SongFile song, int sides, int? loopStart)
+    public SoundClip(SongFile song, int channels, int? loopStart)
     {
         this.song = song;
-        Sides = sides;
+        Channels = channels;
         LoopStart = loopStart;
     }
 
@@ -24,11 +24,11 @@ sealed class SoundClip : IDisposable
     public const int Rate = 48000;
 
     /// <summary>Number of channels.</summary>
-    public int Sides { get; }
+    public int Channels { get; }
     public int? LoopStart { get; }
 
     /// <summary>Samples per channel; 0 after the memory has been freed.</summary>
-    public int Length => (memory?.Length ?? song!.Length) / Sides;
+    public int Length => (memory?.Length ?? song!.Length) / Channels;
 
     /// <summary>Converts seconds to samples.</summary>
     public static int At(double seconds) => (int)Math.Round(seconds * Rate);

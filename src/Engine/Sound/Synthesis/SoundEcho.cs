@@ -20,23 +20,23 @@ sealed class SoundEcho(JsonElement json)
     }
 
     /// <summary>Creates the delay lines, which are still silent. They keep their state, so that a sound can be processed block by block.</summary>
-    public Lines Open(int sides) => new(this, sides);
+    public Lines Open(int channels) => new(this, channels);
 
-    public sealed class Lines(SoundEcho echo, int sides)
+    public sealed class Lines(SoundEcho echo, int channels)
     {
         /// <summary>Coefficient of a low-pass filter, which makes the echo duller each time it returns.</summary>
         readonly double soften = 1 - Math.Exp(-2 * Math.PI * echo.cutoffHertz / SoundClip.Rate);
-        readonly double[][] lines = [.. Enumerable.Range(0, sides).Select(_ => new double[SoundClip.At(echo.time)])];
-        readonly double[] heard = new double[sides];
+        readonly double[][] lines = [.. Enumerable.Range(0, channels).Select(_ => new double[SoundClip.At(echo.time)])];
+        readonly double[] heard = new double[channels];
 
         /// <summary>Index of the oldest sample in the lines, which is heard next and then replaced.</summary>
         int at;
 
-        public double Heard(int side) => echo.mix * heard[side];
+        public double Heard(int channel) => echo.mix * heard[channel];
 
         public void Put(double input)
         {
-            for (int side = 0; side < heard.Length; side++) heard[side] += soften * (lines[side][at] - heard[side]);
+            for (int channel = 0; channel < heard.Length; channel++) heard[channel] += soften * (lines[channel][at] - heard[channel]);
             bool isStereo = heard.Length > 1;
             if (isStereo)
             {
