@@ -67,7 +67,7 @@ public static class Device
     internal static void Open(string data)
     {
         Network = Network.Local;
-        // Only the start of the game waits for a locked file. A server reads the id at each sign-in.
+        // Files.Read waits while another program locks the file. IdIn doesn't, since a server calls it at each sign-in.
         Id = ReadId(data, Files.Read);
         bool isNew = Id == "";
         if (isNew) Id = Guid.NewGuid().ToString(kIdFormat);

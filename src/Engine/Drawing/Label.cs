@@ -9,8 +9,8 @@ public class Label : Graphic, IMeasured
     /// <summary>Drawing units per unit of text size in the world, where text of size 10 is one world unit high.</summary>
     const float kWorldScale = 10;
 
-    /// <summary>Everything that the drawing depends on. Labels with the same look share an image.</summary>
-    readonly record struct Look(string Text, string Style, Font? Font, float Size, float MinSize, bool Bold,
+    /// <summary>Everything that the drawing depends on. Labels with equal keys share an image.</summary>
+    readonly record struct PrintKey(string Text, string Style, Font? Font, float Size, float MinSize, bool Bold,
         bool Italic, bool Wrap, Align Align, Vector2 Space, Color Color, Gradient? Gradient, float Angle, int Version);
 
     string mText = "", mTerm = "", mStyleName = "";
@@ -19,7 +19,7 @@ public class Label : Graphic, IMeasured
     int mStyleVersion = -1;
     TextStyle? mStyle;
     PrintHolder mPrint;
-    Look mLook;
+    PrintKey mPrintKey;
     (string Text, float Size, Align Align, SKRect Box) mWorldBox;
 
     public Label() => Touchable = false;
@@ -155,20 +155,21 @@ public class Label : Graphic, IMeasured
         var drawnColor = hasOneColor ? Color.White : color with { A = 1 };
         var tint = hasOneColor ? color : Color.White with { A = color.A };
         var gradient = GradientEffect;
-        var look = new Look(text, mStyleName, Font, DrawnSize, MinSize, Bold, Italic, Wrap, Align, painter.Size,
+        var key = new PrintKey(text, mStyleName, Font, DrawnSize, MinSize, Bold, Italic, Wrap, Align, painter.Size,
             drawnColor, gradient?.Gradient, gradient?.Angle ?? 0, Styles.Version);
-        if (look != mLook)
+        if (key != mPrintKey)
         {
-            mLook = look;
+            mPrintKey = key;
             mPrint.Drop();
         }
         mPrint.Update(painter.PixelScale);
         var print = mPrint.Print;
         if (print == null)
         {
-            object key = look; // boxed only once for both calls
+            object boxedKey = key; // boxed only once for both calls
             float scale = mPrint.NewScale;
-            print = mPrint.Keep(Prints.Find(key, scale) ?? MakePrint(key, look, scale, gradient));
+            print = Prints.Find(boxedKey, scale) ?? MakePrint(boxedKey, key, scale, gradient);
+            mPrint.Keep(print);
         }
         foreach (var shadow in Shadows)
             if (shadow.Enabled) shadow.Paint(painter, print, tint, static (p, picture, tint) => p.Show(picture, tint));
@@ -176,17 +177,17 @@ public class Label : Graphic, IMeasured
     }
 
     /// <summary>Lays out and draws the text. Only called for new texts, since the layout takes longer than finding an existing image.</summary>
-    Print MakePrint(object key, Look look, float scale, GradientEffect? gradient)
+    Print MakePrint(object boxedKey, PrintKey key, float scale, GradientEffect? gradient)
     {
-        var layout = Layout(look.Space, Wrap);
-        return Prints.Get(key, BoxWithOverhang(layout, look.Space, Align), scale, (layout, look, gradient), static (canvas, with) =>
+        var layout = Layout(key.Space, Wrap);
+        return Prints.Get(boxedKey, BoxWithOverhang(layout, key.Space, Align), scale, (layout, key, gradient), static (canvas, with) =>
         {
-            var (layout, look, gradient) = with;
-            var frame = SKRect.Create(0, 0, look.Space.X, look.Space.Y);
+            var (layout, key, gradient) = with;
+            var frame = SKRect.Create(0, 0, key.Space.X, key.Space.Y);
             // In the world there is no rectangle to fill, so the gradient spans the text itself.
-            if (look.Space == default) frame = BoxWithOverhang(layout, space: default, look.Align);
+            if (key.Space == default) frame = BoxWithOverhang(layout, space: default, key.Align);
             using var shader = gradient?.ToShader(frame);
-            layout.Draw(canvas, look.Space, look.Align, look.Color, shader);
+            layout.Draw(canvas, key.Space, key.Align, key.Color, shader);
         });
     }
 

@@ -215,7 +215,8 @@ public class Particles : Graphic, IAnimated
         var velocity = new Vector2(cos, sin) * RandomIn(Speed);
         if (Trail)
         {
-            // Both become those of the world or the canvas. Placing converts drawing coordinates, but Node.World those of the node, where y points up.
+            // Position and velocity are converted to coordinates of the world or the canvas. Placing expects drawing coordinates, where y points down.
+            // Node.World expects those of the node, where y points up.
             position = Vector2.Transform(ToDrawing(position), Placing);
             velocity = Vector2.TransformNormal(velocity, Node.World);
         }

@@ -29,7 +29,7 @@ struct PrintHolder
         // In the interface, a graphic that is still growing to its normal size is rendered for that size at once.
         NewScale = isResting ? scale : Math.Max(scale, Screen.PixelScale);
         // The cache may have released a print that was not shown for some time.
-        if (Print == null || Print.HasEnded || IsBlurred(Print, scale, isResting)) Print = null;
+        if (Print is { } print && (print.HasEnded || IsBlurred(print, scale, isResting))) Print = null;
     }
 
     // At rest, the print must fit the screen's pixels. In motion, a lower resolution is enough.

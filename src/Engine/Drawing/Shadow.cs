@@ -15,7 +15,10 @@ public class Shadow : Component
 
     static readonly Vector2[] sOne = [Vector2.One];
 
-    /// <summary>Draws all copies, by calling <paramref name="paint"/> for each. The other arguments are only passed on, so that it needs no closure.</summary>
+    /// <summary>
+    /// Draws all copies, by calling <paramref name="paint"/> for each. It receives <paramref name="graphic"/> and <paramref name="what"/> as arguments, so that
+    /// callers need no closure.
+    /// </summary>
     internal void Paint<TGraphic, TWhat>(Painter painter, TGraphic graphic, TWhat what, Action<Painter, TGraphic, TWhat> paint)
     {
         var matrix = painter.Matrix;

@@ -68,7 +68,7 @@ static class Surface
             case "card": Card(canvas, paint, style, box); break;
             case "plate": Plate(canvas, paint, style, box); break;
             case "sunk": Sunk(canvas, paint, style, box); break;
-            case "fill": Fill(canvas, paint, style, box); break;
+            case "fill": ProgressFill(canvas, paint, style, box); break;
             case "switch": Switch(canvas, paint, style, box); break;
             default: Flat(canvas, paint, style, box); break;
         }
@@ -269,7 +269,7 @@ static class Surface
     }
 
     // The filled part of a progress bar: a dark tone, over it a lighter one, and a light line.
-    static void Fill(SKCanvas canvas, SKPaint paint, SurfaceStyle style, SKRect box)
+    static void ProgressFill(SKCanvas canvas, SKPaint paint, SurfaceStyle style, SKRect box)
     {
         float height = box.Height;
         Solid(canvas, paint, style.Bottom, box, height / 2);

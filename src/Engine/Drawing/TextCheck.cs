@@ -21,8 +21,8 @@ sealed class TextCheck : IChecksContent
             }
             foreach (var (term, name) in fileOfTerm)
             {
-                if (!term.EndsWith(TextSource.kTwin, StringComparison.Ordinal)) continue;
-                var plainTerm = term[..^TextSource.kTwin.Length];
+                if (!term.EndsWith(TextSource.kKeyboardEnding, StringComparison.Ordinal)) continue;
+                var plainTerm = term[..^TextSource.kKeyboardEnding.Length];
                 if (!fileOfTerm.ContainsKey(plainTerm)) yield return $"{name}: \"{term}\" is the twin of no term";
             }
         }

@@ -247,9 +247,10 @@ sealed class TextLayout
             canvas.Save();
             canvas.Translate(place.X, place.Y);
             canvas.Scale(Shrink);
-            // The gradient spans the whole text, so it must not move with the line.
-            using var ofLine = gradient?.WithLocalMatrix(SKMatrix.CreateScaleTranslation(1 / Shrink, 1 / Shrink, -place.X / Shrink, -place.Y / Shrink));
-            paint.Shader = ofLine;
+            // The gradient spans the whole text, so the line's translation and scale are undone for it.
+            var undoTransform = SKMatrix.CreateScaleTranslation(1 / Shrink, 1 / Shrink, -place.X / Shrink, -place.Y / Shrink);
+            using var fixedGradient = gradient?.WithLocalMatrix(undoTransform);
+            paint.Shader = fixedGradient;
             foreach (var piece in mLines[i].Pieces)
             {
                 if (piece.Glyphs.Length == 0 || (isOutline && piece.IsColored)) continue;
@@ -349,8 +350,11 @@ sealed class TextLayout
     /// <summary>Splits a word that is wider than a line into parts that fit, between whole characters.</summary>
     IEnumerable<Word> Cut(Word word, float width)
     {
+        // Without the spaces after the word, which word.End includes.
         int end = word.Pieces.Count > 0 ? word.Pieces[^1].End : word.Start;
-        int[] borders = [.. StringInfo.ParseCombiningCharacters(mText.Text[word.Start..end]).Select(start => word.Start + start), end];
+        int[] letterStarts = StringInfo.ParseCombiningCharacters(mText.Text[word.Start..end]);
+        // Indexes in the whole text at which a part may begin or end.
+        int[] borders = [.. letterStarts.Select(start => word.Start + start), end];
         int first = 0;
         while (first < borders.Length - 1)
         {

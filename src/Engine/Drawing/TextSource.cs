@@ -6,7 +6,7 @@ namespace Engine;
 public class TextSource
 {
     /// <summary>Ending of a term whose text is shown to players with keyboard and mouse, in place of the one for touch.</summary>
-    internal const string kTwin = "@keys";
+    internal const string kKeyboardEnding = "@keys";
 
     /// <summary>One language of the table; read when first needed.</summary>
     sealed class Column(string language, string file)
@@ -14,15 +14,15 @@ public class TextSource
         internal string Language => language;
         internal bool IsOn { get; set; } = true;
         internal Dictionary<string, string>? Terms { get; private set; }
-        internal Dictionary<string, string> Twins { get; private set; } = [];
+        internal Dictionary<string, string> KeyboardTexts { get; private set; } = [];
 
         internal void Load()
         {
             if (Terms != null) return;
             using var stream = File.OpenRead(file);
             Terms = JsonSerializer.Deserialize<Dictionary<string, string>>(stream) ?? [];
-            Twins = Terms.Where(entry => entry.Key.EndsWith(kTwin, StringComparison.Ordinal))
-                .ToDictionary(entry => entry.Key[..^kTwin.Length], entry => entry.Value);
+            KeyboardTexts = Terms.Where(entry => entry.Key.EndsWith(kKeyboardEnding, StringComparison.Ordinal))
+                .ToDictionary(entry => entry.Key[..^kKeyboardEnding.Length], entry => entry.Value);
         }
     }
 
@@ -49,13 +49,13 @@ public class TextSource
 
     internal void Add(string language, string file) => mColumns.Add(new(language, file));
 
-    internal string? Find(string term, string language, bool isTwin)
+    internal string? Find(string term, string language, bool forKeyboard)
     {
         foreach (var column in mColumns)
         {
             if (column.Language != language || !column.IsOn) continue;
             column.Load();
-            var texts = isTwin ? column.Twins : column.Terms!;
+            var texts = forKeyboard ? column.KeyboardTexts : column.Terms!;
             if (texts.TryGetValue(term, out var text) && text != "") return text;
         }
         return null;

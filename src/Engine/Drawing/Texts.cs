@@ -33,9 +33,9 @@ public static partial class Texts
     /// <summary>The text of a term; null if there is none. Players with keyboard and mouse get the text of <c>TERM@keys</c>, if it exists.</summary>
     public static string? Find(string term)
     {
-        string? twin = PlayedBy.Touch ? null : Find(term, isTwin: true);
-        if (twin == null) return Find(term, isTwin: false);
-        return Key().Replace(twin, static key => Keys.Printed(key.Groups[1].Value));
+        string? keyboardText = PlayedBy.Touch ? null : Find(term, forKeyboard: true);
+        if (keyboardText == null) return Find(term, forKeyboard: false);
+        return Key().Replace(keyboardText, static key => Keys.Printed(key.Groups[1].Value));
     }
 
     /// <summary>Matches a key in a text for players with a keyboard, such as <c>[W]</c>.</summary>
@@ -44,10 +44,10 @@ public static partial class Texts
     /// <summary>Called when the player changes between touch and keyboard, or the labels of the keys have changed.</summary>
     internal static void KeyTextsChanged() => Version++;
 
-    static string? Find(string term, bool isTwin)
+    static string? Find(string term, bool forKeyboard)
     {
         foreach (var source in sSources)
-            if (source.Find(term, sLanguage, isTwin) is { } text) return text;
+            if (source.Find(term, sLanguage, forKeyboard) is { } text) return text;
         return null;
     }
 

@@ -162,6 +162,7 @@ public class Texture
             mFineness = new((float)image.Width / width, (float)image.Height / height);
             LastUsed = Renderer.Frame;
             mFilling ??= Filling.Of(image, mFineness.Width);
+            // Set last, since other threads take it as the sign that everything is loaded.
             mImage = image;
         }
     }

@@ -117,6 +117,7 @@ static class PointerTarget
         return HasTouchableGraphic(node) && IsInside(node, rect, point, padding: default);
     }
 
+    /// <summary>Whether a touch of the node's rectangle counts. A <see cref="Piece"/> takes touches only through a <see cref="Touch"/>.</summary>
     static bool HasTouchableGraphic(Node node)
     {
         foreach (var component in node.ComponentList)

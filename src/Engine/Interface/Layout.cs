@@ -37,7 +37,7 @@ public abstract class Layout : Component
 
     protected override void OnDisabled() => LayoutPass.Unregister(this);
 
-    /// <summary>Has the children arranged again, if this layout is in use.</summary>
+    /// <summary>Requests that the children are arranged again, if this layout is in use.</summary>
     protected void Changed()
     {
         if (Node?.Rect?.Layout == this) LayoutPass.Changed(Node);

@@ -75,11 +75,12 @@ public static class Easing
     /// <summary>Reaches 1 after 1/2.75 of the time, and then hops back from there three times, ever less far.</summary>
     static float OutBounce(float u)
     {
-        const float steepness = 7.5625f, step = 2.75f;
-        if (u < 1 / step) return Parabola(lowestAt: 0, lowest: 0);
-        if (u < 2 / step) return Parabola(lowestAt: 1.5f / step, lowest: .75f);
-        if (u < 2.5f / step) return Parabola(lowestAt: 2.25f / step, lowest: .9375f);
-        return Parabola(lowestAt: 2.625f / step, lowest: .984375f);
+        // Of 2.75 parts of the time, the first fall takes 1, and the three hops take 1, 0.5 and 0.25.
+        const float steepness = 7.5625f, parts = 2.75f;
+        if (u < 1 / parts) return Parabola(lowestAt: 0, lowest: 0);
+        if (u < 2 / parts) return Parabola(lowestAt: 1.5f / parts, lowest: .75f);
+        if (u < 2.5f / parts) return Parabola(lowestAt: 2.25f / parts, lowest: .9375f);
+        return Parabola(lowestAt: 2.625f / parts, lowest: .984375f);
 
         float Parabola(float lowestAt, float lowest)
         {

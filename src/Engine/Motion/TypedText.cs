@@ -16,10 +16,11 @@ sealed class TypedText
         var at = 0;
         while (at < text.Length)
         {
-            var mark = LengthOfMark(text.AsSpan(at));
-            var length = mark > 0 ? mark : StringInfo.GetNextTextElementLength(text.AsSpan(at));
-            mParts.Add((text.Substring(at, length), mark > 0));
-            if (mark == 0) mCharacterCount++;
+            var markLength = LengthOfMark(text.AsSpan(at));
+            bool isMark = markLength > 0;
+            var length = isMark ? markLength : StringInfo.GetNextTextElementLength(text.AsSpan(at));
+            mParts.Add((text.Substring(at, length), isMark));
+            if (!isMark) mCharacterCount++;
             at += length;
         }
     }

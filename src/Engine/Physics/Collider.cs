@@ -24,6 +24,8 @@ public abstract class Collider : Component
 
     /// <summary>The node's <see cref="Node.WorldVersion"/> when the placement was last checked.</summary>
     internal int SeenVersion { get; set; }
+
+    /// <summary>True if the collider has changed since its shapes were created.</summary>
     internal bool Stale { get; private set; }
 
     /// <summary>True for an obstacle that opens by itself, such as an automatic door. Bodies don't look for a way around it.</summary>
@@ -61,6 +63,7 @@ public abstract class Collider : Component
         }
     }
 
+    /// <summary>Length of one physics unit, in units of the world or the canvas.</summary>
     float Unit => Solid?.Space.Unit ?? 1;
 
     public bool Contains(Vector2 point)
@@ -103,7 +106,7 @@ public abstract class Collider : Component
 
     void Refresh() => Solid?.Space.Refresh(this);
 
-    /// <summary>Notes that the shapes are created anew, with all changes so far.</summary>
+    /// <summary>Called just before the shapes are created again. The new ones take all changes so far into account.</summary>
     internal void MarkUpToDate() => Stale = false;
 
     /// <summary>Creates the shapes of the collider.</summary>

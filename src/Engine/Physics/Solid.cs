@@ -30,7 +30,7 @@ sealed class Solid
         inner = new nkast.Aether.Physics2D.Dynamics.Body { SleepingAllowed = false, FixedRotation = true };
         TypeChanged();
         space.Physics.Add(inner);
-        Adopt();
+        FollowNode();
     }
 
     public TouchSpace Space { get; }
@@ -86,11 +86,12 @@ sealed class Solid
         Space.Solids.Remove(this);
     }
 
+    /// <summary>Enables the object again. Its colliders leave <see cref="Sleepers"/> one by one, when the space attaches them.</summary>
     public void Wake()
     {
-        // Makes Adopt place the object at its node in any case.
+        // Makes FollowNode place the object at its node in any case.
         seenVersion = -1;
-        Adopt();
+        FollowNode();
         inner.Enabled = true;
         Space.Solids.Add(this);
     }
@@ -128,7 +129,7 @@ sealed class Solid
     public float AngleFromWorld(float angle) => angle - seenAngle;
 
     /// <summary>Moves the object to its node if the game has moved the node since the last check. Returns whether it has.</summary>
-    public bool Adopt()
+    public bool FollowNode()
     {
         if (!HasGameMovedNode()) return false;
         var place = Node.WorldPosition;
@@ -146,6 +147,7 @@ sealed class Solid
     /// <summary>Makes the physics library look for new contacts of all objects that were moved.</summary>
     public void Announce()
     {
+        // The object stays where it is. But unlike SetTransformIgnoreContacts in FollowNode, SetTransform also looks for contacts.
         var at = inner.Position;
         inner.SetTransform(ref at, inner.Rotation);
     }
@@ -158,9 +160,10 @@ sealed class Solid
         if (body.Gravity != 0 || body.Pushed != default)
             Velocity += (body.Pushed + new Vector2(0, -9.81f * body.Gravity)) * seconds;
         body.Pushed = default;
-        if (body.RoundsCorners <= 0) return;
+        float maxCornerDistance = body.RoundsCorners;
+        if (maxCornerDistance <= 0) return;
         sidestep ??= new(this);
-        Velocity = sidestep.Turn(Velocity, body.RoundsCorners);
+        Velocity = sidestep.Turn(Velocity, maxCornerDistance);
     }
 
     public void AfterStep()

@@ -67,7 +67,7 @@ sealed class TouchSpace
     public void Refresh(Collider collider)
     {
         if (collider.Solid == null) return;
-        collider.Solid.Adopt();
+        collider.Solid.FollowNode();
         UpdateShapes(collider);
     }
 
@@ -120,9 +120,9 @@ sealed class TouchSpace
         Solid? lastMoved = null;
         foreach (var solid in Solids)
         {
-            // All enabled colliders are attached by now. Those that still sleep were not enabled again with their body.
+            // Sleepers were disabled together with this body. All enabled colliders are attached by now, so those that are left weren't enabled again with it.
             if (solid.Sleepers.Count > 0) solid.ForgetSleepers();
-            bool wasMoved = solid.Adopt();
+            bool wasMoved = solid.FollowNode();
             if (wasMoved) lastMoved = solid;
         }
         foreach (var collider in colliders) UpdateShapes(collider);
@@ -158,7 +158,7 @@ sealed class TouchSpace
         }
         else
         {
-            solid.Adopt(); // The game may have moved the body since the last step.
+            solid.FollowNode(); // The game may have moved the body since the last step.
         }
         var placement = PlacementOf(collider, solid);
         solid.Colliders.Add(collider);

@@ -31,8 +31,8 @@ sealed class PageLayout(int size)
         return (mPages.Count - 1, first);
     }
 
-    /// <summary>Bitmap format for a page, which is only as large as its used part.</summary>
-    internal SKImageInfo UsedOf(int page) =>
+    /// <summary>Format of the bitmap for a page. The bitmap is only as large as the part of the page that is used.</summary>
+    internal SKImageInfo BitmapFormatOf(int page) =>
         new(mPages[page].Width, Math.Min(size, mPages[page].Y + mPages[page].RowHeight), SKColorType.Rgba8888, SKAlphaType.Premul);
 
     /// <summary>Reserves space in the current row or, if that is full, in a new one. Returns null if the page is full.</summary>

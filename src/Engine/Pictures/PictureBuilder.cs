@@ -206,7 +206,7 @@ sealed class PictureBuilder(PictureCache cache)
         var key = KeyOf(folder);
         Parallel.For(0, layout.Count, page =>
         {
-            using var bitmap = new SKBitmap(layout.UsedOf(page));
+            using var bitmap = new SKBitmap(layout.BitmapFormatOf(page));
             bitmap.Erase(SKColors.Transparent);
             using (var canvas = new SKCanvas(bitmap))
             {

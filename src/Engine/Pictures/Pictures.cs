@@ -137,7 +137,7 @@ static class Pictures
     static Texture.Page MissingPage(string name)
     {
         Log.Once($"The drawn pictures {name} are gone; start the game again to draw them anew");
-        return new(SKImage.Create(new(1, 1)), 1, 1);
+        return new(SKImage.Create(new(1, 1)), Width: 1, Height: 1);
     }
 
     /// <summary>All names by which a path can be found: for <c>maps/mansion/bush</c>, also <c>mansion/bush</c> and <c>bush</c>.</summary>

@@ -21,7 +21,7 @@ sealed class Clip
     internal bool Adds { get; init; }
 
     /// <summary>Keys of the bones, by the index of their value in <see cref="Pose.Bones"/>.</summary>
-    internal required (int Place, KeyTrack Keys)[] Bones { get; init; }
+    internal required (int Index, KeyTrack Keys)[] Bones { get; init; }
     internal required (int Slot, StepTrack<string> Keys)[] Parts { get; init; }
 
     /// <summary>Opacities of the slots. Slot -1 stands for the whole figure.</summary>

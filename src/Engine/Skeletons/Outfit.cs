@@ -168,7 +168,7 @@ sealed class Outfit
         var pages = new Texture[layout.Count];
         for (int page = 0; page < pages.Length; page++)
         {
-            using var surface = SKSurface.Create(layout.UsedOf(page));
+            using var surface = SKSurface.Create(layout.BitmapFormatOf(page));
             for (int i = 0; i < places.Length; i++)
                 if (places[i].Page == page)
                     surface.Canvas.DrawBitmap(pieces[i].Bitmap, places[i].Place.X, places[i].Place.Y, new SKSamplingOptions(SKFilterMode.Nearest));

@@ -69,14 +69,14 @@ sealed class Pose
     /// <summary>Applies a clip, which only changes the values for which it has keys.</summary>
     internal void Apply(Clip clip, float time, float weight)
     {
-        foreach (var (place, keys) in clip.Bones)
+        foreach (var (index, keys) in clip.Bones)
         {
             float value = keys.At(time);
-            ref float now = ref Bones[place];
-            bool isScale = place % kNumbers is kScaleX or kScaleY;
-            if (!clip.Adds) now += (value - now) * weight;
-            else if (isScale) now *= 1 + (value - 1) * weight;
-            else now += value * weight;
+            ref float current = ref Bones[index];
+            bool isScale = index % kNumbers is kScaleX or kScaleY;
+            if (!clip.Adds) current += (value - current) * weight;
+            else if (isScale) current *= 1 + (value - 1) * weight;
+            else current += value * weight;
         }
         foreach (var (reach, keys) in clip.Reaches) Reaches[reach] += (keys.At(time) - Reaches[reach]) * weight;
         foreach (var (slot, keys) in clip.Alphas)
@@ -97,13 +97,13 @@ sealed class Pose
     /// <param name="except">Another clip. The values that it changes are left alone.</param>
     internal void BlendFrom(Pose earlier, Clip clip, float share, Clip? except = null)
     {
-        foreach (var (place, _) in clip.Bones)
+        foreach (var (index, _) in clip.Bones)
         {
-            if (IsLeftAlone(Clip.What.Bone, place)) continue;
-            float from = earlier.Bones[place], change = Bones[place] - from;
+            if (IsLeftAlone(Clip.What.Bone, index)) continue;
+            float from = earlier.Bones[index], change = Bones[index] - from;
             // A bone turns the shorter way round.
-            if (place % kNumbers == kTurn) change = MathF.IEEERemainder(change, 360);
-            Bones[place] = from + change * share;
+            if (index % kNumbers == kTurn) change = MathF.IEEERemainder(change, 360);
+            Bones[index] = from + change * share;
         }
         foreach (var (reach, _) in clip.Reaches)
             if (!IsLeftAlone(Clip.What.Reach, reach)) Reaches[reach] = Blend(earlier.Reaches[reach], Reaches[reach]);

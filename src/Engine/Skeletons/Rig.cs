@@ -83,7 +83,7 @@ sealed class Rig(SkeletonData data)
         float stretch = Math.Min(target.Length() / reach.Length, reach.Max);
         numbers[Pose.kScaleY] += (stretch - numbers[Pose.kScaleY]) * mix;
         if (reach.Hand < 0) return;
-        // The hand takes over the angle of the target. It has just been rotated with the arm.
+        // The hand takes over the angle of the target. The arm has just rotated the hand, so the hand's own angle is computed anew first.
         ComputeMatrices(pose, outfit);
         pose.Bones[reach.Hand * Pose.kNumbers + Pose.kTurn] += ShortestTurn(AngleOf(mTurns[reach.Target]) - AngleOf(mTurns[reach.Hand])) * mix;
     }

@@ -338,6 +338,7 @@ public class Skeleton : Graphic, IAnimated
         var toDrawing = ToDrawing;
         float alpha = Math.Clamp(mPose.Alpha * Color.A, 0, 1);
         if (alpha * painter.Alpha <= kInvisible) return;
+        // In a layer, the parts of a translucent figure don't show through each other. Outlines ignore the figure's opacity and need none.
         bool isLayer = alpha * painter.Alpha < kOpaque && painter.Silhouette == null;
         if (isLayer) painter.BeginLayer(alpha, Covered(toDrawing));
         PaintParts(painter, toDrawing);

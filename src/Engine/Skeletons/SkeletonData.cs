@@ -245,14 +245,15 @@ public class SkeletonData
         Color ReadTint(string text) => Color.Parse(text) ?? throw new FormatException($"{name}: {text} is no colour");
     }
 
-    (int Place, KeyTrack Keys)[] ReadBoneTracks(JsonElement clip, float length, bool loops)
+    (int Index, KeyTrack Keys)[] ReadBoneTracks(JsonElement clip, float length, bool loops)
     {
-        List<(int Place, KeyTrack Keys)> tracks = [];
+        List<(int Index, KeyTrack Keys)> tracks = [];
         foreach (var bone in Properties(clip, "bones"))
             foreach (var channel in bone.Value.EnumerateObject())
             {
-                int place = FindBone(bone.Name) * Pose.kNumbers + Array.IndexOf(sChannels, channel.Name);
-                tracks.Add((place, new KeyTrack(channel.Value, length, loops)));
+                // Pose.Bones holds the numbers of one bone after the other, and each bone has a number for each channel.
+                int index = FindBone(bone.Name) * Pose.kNumbers + Array.IndexOf(sChannels, channel.Name);
+                tracks.Add((index, new KeyTrack(channel.Value, length, loops)));
             }
         return [.. tracks];
     }

@@ -28,6 +28,7 @@ sealed class SettableMembers
             var takesPublic = isRecord || IsEngine(at);
             // Not GetMembers, since the runtime would then keep a description of every method.
             var members = at.GetFields(kDeclared).Concat<MemberInfo>(at.GetProperties(kDeclared));
+            // Tokens follow the order of declaration, which reflection itself doesn't promise.
             foreach (var member in members.OrderBy(member => member.MetadataToken))
             {
                 var isMarked = member.IsDefined(typeof(FieldAttribute), inherit: true);

@@ -6,7 +6,7 @@ static class Delays
     sealed record Waiting(double Due, TaskCompletionSource Source)
     {
         /// <summary>Registration with the cancellation token. Removed when the wait is over, since the token may live as long as the game.</summary>
-        internal CancellationTokenRegistration Stop { get; set; }
+        internal CancellationTokenRegistration Registration { get; set; }
     }
 
     static readonly List<Waiting> sWaiting = [];
@@ -15,7 +15,7 @@ static class Delays
     {
         if (stop.IsCancellationRequested) return Task.FromCanceled(stop);
         var waiting = new Waiting(Clock.AppNow + seconds, new TaskCompletionSource());
-        if (stop.CanBeCanceled) waiting.Stop = stop.UnsafeRegister(CancelOnMainThread, waiting);
+        if (stop.CanBeCanceled) waiting.Registration = stop.UnsafeRegister(CancelOnMainThread, waiting);
         lock (sWaiting) sWaiting.Add(waiting);
         return waiting.Source.Task;
     }
@@ -36,7 +36,7 @@ static class Delays
         due.Sort((a, b) => a.Due.CompareTo(b.Due));
         foreach (var waiting in due)
         {
-            waiting.Stop.Unregister();
+            waiting.Registration.Unregister();
             waiting.Source.TrySetResult();
         }
         ListPool<Waiting>.Return(due);

@@ -89,6 +89,7 @@ public class InputField : Graphic
         Safely.Call(Ended, Text);
     }
 
+    /// <summary>Ends the editing without calling a handler.</summary>
     void LetGo()
     {
         Focused = null;

@@ -42,7 +42,7 @@ public class ScrollList : ScrollView
         get
         {
             if (!Content.IsAlive()) return 0;
-            // A vertical list starts at its upper end. There, the lower edge of the content is as far below the view as the list can scroll.
+            // Corner is the content's lower left corner. At the start of a vertical list, Corner.Y is -Hidden.Y, and scrolling raises it from there.
             return Vertical ? Corner.Y + Hidden.Y : -Corner.X;
         }
         set

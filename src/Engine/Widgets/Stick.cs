@@ -147,8 +147,10 @@ public class Stick : Graphic
         if (mHolder != Holder.Finger)
         {
             var axes = Keys ? new Vector2(Engine.Keys.Axis("Horizontal"), Engine.Keys.Axis("Vertical")) : default;
+            // PointerInput counts the mouse buttons from 0. A press on the interface doesn't control the joystick.
+            bool isMouseHeld = Mouse > 0 && PointerInput.IsHeldOutside(button: Mouse - 1);
             if (axes != default) Hold(Holder.Keys, Vector2.Normalize(axes));
-            else if (Mouse > 0 && PointerInput.IsHeldOutside(button: Mouse - 1)) Hold(Holder.Mouse, ValueAt(Pointer.Main.Position, MousePoint));
+            else if (isMouseHeld) Hold(Holder.Mouse, ValueAt(Pointer.Main.Position, MousePoint));
             else Release();
         }
         if (mIsPastThreshold && Continuous) Safely.Call(Acted, StickAct.HeldPast);

@@ -33,7 +33,6 @@ sealed class TextEdit
         var lengthBesides = Text.Length - (To - From);
         var room = Limit > 0 ? Limit - lengthBesides : int.MaxValue;
         text = Fit(text, room);
-        if (text == "" && !HasSelection) return;
         Replace(From, To, text);
     }
 
