@@ -413,6 +413,7 @@ public abstract class DeductionMatch : ClassicMatch
     /// </summary>
     void LeftBeforeGame(Suspect leaver)
     {
+        // Checked before the role changes hands, since a bot that takes it over is no longer a pumble.
         bool canBotTakeOver = Pumbles.Any(s => s.IsBot);
         Recast(leaver);
         bool wereRolesShown = mReveal is not null;

@@ -107,5 +107,10 @@ public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.M
     }
 
     /// <summary>When the player has reached the finish in the current race, in Unix milliseconds; 0 if they haven't.</summary>
-    public long FinishedAt(Suspect racer) => Has(racer) && mArrived.TryGetValue(racer, out DateTimeOffset at) ? at.ToUnixTimeMilliseconds() : 0;
+    public long FinishedAt(Suspect racer)
+    {
+        // Between two races nobody is a racer, but mArrived still holds the times of the last one.
+        if (!Has(racer)) return 0;
+        return mArrived.TryGetValue(racer, out DateTimeOffset at) ? at.ToUnixTimeMilliseconds() : 0;
+    }
 }

@@ -55,7 +55,7 @@ public sealed class MysteryMatch : DeductionMatch
         mBots.Step();
     }
 
-    /// <summary>Handles a command. Returns true if nothing is left to do for the room, also if a message may not be sent on.</summary>
+    /// <summary>Handles a command. Returns false if the room is to go on with it, for example to send a chat message on to the players.</summary>
     protected override bool Receive(Suspect sender, string command, KeyValues data)
     {
         switch (command)
@@ -140,7 +140,7 @@ public sealed class MysteryMatch : DeductionMatch
         if (Maze.Has(suspect) || Maze.IsWatchedBy(suspect)) return Maze.ReceiveMove(suspect, to);
         bool isByVent = to.VentId.Length > 0 || suspect.IsInVent;
         if (!isByVent) return base.ReceiveMove(sender, to);
-        // The room then moves the player to the same position again, which changes nothing.
+        // This already moves the player. If it returns true, the room sets the same position once more, which changes nothing.
         bool hasMoved = Vents.TryMove(suspect, to);
         // Nobody walks through the vents, so the check of the walking speed starts anew.
         if (hasMoved) sender.Walker.Restart();
@@ -236,9 +236,9 @@ public sealed class MysteryMatch : DeductionMatch
     /// <summary>Starts the countdowns for kills and sabotages, so that no devil can strike at once.</summary>
     public void StartCooldowns()
     {
-        // This is a share of the usual time between two kills.
-        double rest = Room.Settings.KillCoolDown / 1000.0 * Rules.Kill.First;
-        foreach (Suspect devil in Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, rest, Now);
+        // Kill.First is a share of the usual time between two kills, but Sabotage.First is in seconds.
+        double killCooldown = Room.Settings.KillCoolDown / 1000.0 * Rules.Kill.First;
+        foreach (Suspect devil in Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, killCooldown, Now);
         Room.Timers.Start(TimerType.SABOTAGE_COOLDOWN, Rules.Sabotage.First, Now);
     }
 
@@ -269,6 +269,7 @@ public sealed class MysteryMatch : DeductionMatch
         GoOn();
     }
 
+    /// <summary>Lets the players walk about and act, at the start of the match and again after each meeting.</summary>
     void GoOn()
     {
         foreach (Suspect suspect in Suspects)

@@ -112,9 +112,9 @@ public sealed class PlayerTasks(DeductionMatch match)
         match.Room.Tell(sender.Seat, RoomHandleCommands.TASK_COMPLETED, About(chore), WithBar(ClassicRoom.PlayerChanges(player)));
         if (match.IsTaskBarLive)
         {
-            // Some modes have a live task bar whatever the setting is, but even they tell who has finished only if it is ALWAYS.
-            bool tellsFinisher = match.Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS;
-            TellBar(finisher: tellsFinisher && sender.HasDoneAllTasks ? sender : null);
+            // Some modes have a live task bar whatever the room's setting is. Even there, players learn who has finished only with the setting ALWAYS.
+            bool revealsFinisher = sender.HasDoneAllTasks && match.Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS;
+            TellBar(finisher: revealsFinisher ? sender : null);
         }
         match.OnTaskDone(sender, chore);
         match.CheckEnd();
@@ -134,7 +134,8 @@ public sealed class PlayerTasks(DeductionMatch match)
         return true;
     }
 
-    public void ReportToHunters(Suspect hunter, Chore heard) => match.Room.Tell(hunter.Seat, RoomHandleCommands.TASK_COMPLETED, About(heard), game: null);
+    /// <summary>Lets a seeker or cop hear of a player's task. The message is that of a completed task, even if the task has only begun.</summary>
+    public void ReportToHunters(Suspect hunter, Chore chore) => match.Room.Tell(hunter.Seat, RoomHandleCommands.TASK_COMPLETED, About(chore), game: null);
 
     /// <summary>Updates <see cref="DoneAsShown"/> if the task bar may change now: in some matches that is only at meetings, or never.</summary>
     public void MoveBar(bool isMeeting = false)

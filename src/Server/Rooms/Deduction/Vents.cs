@@ -85,18 +85,18 @@ public sealed class Vents(MysteryMatch match)
     /// </summary>
     public void Step()
     {
-        foreach (var (who, positions) in mFalsePositions)
+        foreach (var (devil, positions) in mFalsePositions)
             foreach (var (reader, place) in positions.ToList())
             {
                 Vector2 falsePlace = WalkCheck.PlaceOf(place);
-                if (match.Find(reader) is not { } suspect || !match.Eyes.Sees(suspect, falsePlace)) continue;
-                IEnumerable<MapVent> unseenVents = match.Map.Vents.Where(v => !match.Eyes.Sees(suspect, v.At));
+                if (match.Find(reader) is not { } viewer || !match.Eyes.Sees(viewer, falsePlace)) continue;
+                IEnumerable<MapVent> unseenVents = match.Map.Vents.Where(v => !match.Eyes.Sees(viewer, v.At));
                 MapVent? hidden = unseenVents.MinBy(v => Vector2.DistanceSquared(v.At, falsePlace));
                 if (hidden is null) continue;
                 // The false position is just below that vent.
                 positions[reader] = new Position(hidden.At.X, hidden.At.Y - 1, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle);
                 // The room then sends this position to the reader, even if the devil stands still.
-                who.Seat.Unaware.Add(reader);
+                devil.Seat.Unaware.Add(reader);
             }
     }
 

@@ -8,8 +8,11 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
     readonly Dictionary<Suspect, Speech> mSpeeches = [];
     DateTimeOffset mBegan;
 
-    /// <summary>Time until which bots wait for players who are expected to say something, and time until which they wait for players at all.</summary>
-    DateTimeOffset mListensUntil, mWaitsUntil;
+    /// <summary>Time until which bots wait for players who are expected to say something.</summary>
+    DateTimeOffset mListensUntil;
+
+    /// <summary>Time until which bots wait for players who haven't voted or are still talking. After that, they wait for nobody.</summary>
+    DateTimeOffset mWaitsUntil;
 
     MysteryMatch Match => crew.Match;
     BotRules.VoteRules Rules => crew.Rules.Votes;

@@ -79,7 +79,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
             return;
         }
 
-        // Tests also let a bot play for a player, who then isn't in the bot's own way.
+        // In tests, a bot may also play for a player. IsBot is false for Me then, but Me isn't in its own way.
         bool Overlaps(Suspect other) => !other.IsBot && other != Me && MathF.Abs(other.Place.X - Me.Place.X) < kHiddenWidth
             && MathF.Abs(other.Place.Y - Me.Place.Y) < kHiddenHeight;
     }

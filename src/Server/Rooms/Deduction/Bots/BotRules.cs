@@ -15,7 +15,9 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="WasNear">Weight against a player who was seen near the victim.</param>
     /// <param name="FoundIt">Weight in favour of a player who reports a body for the first time.</param>
     /// <param name="FindsAgain">Weight against a player who reports a second body, or any further one.</param>
-    /// <param name="Alibi">Weight in favour of a player. It is multiplied by the share of the time for which the bot had them in sight.</param>
+    /// <param name="Alibi">
+    /// Weight in favour of a player. It is multiplied by the share of the time since the bot last saw the victim in which it had the player in sight.
+    /// </param>
     /// <param name="MovedBar">Weight in favour of a player who was seen at a task when the task bar moved.</param>
     /// <param name="Accused">Weight against a player who is said to have done it.</param>
     /// <param name="Bare">Share of Accused that counts if nothing else speaks for the accusation.</param>
@@ -57,7 +59,7 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Sightings">Number of times at a meeting that bots mention somebody who merely passed by.</param>
     /// <param name="Polls">Number of times at a meeting that bots ask "who gets your vote?" before they stop asking each other.</param>
     /// <param name="Agree">Number of bots that say aloud that they merely agree with an accusation.</param>
-    /// <param name="Friend">Share of the last seconds for which a bot must have seen somebody to vouch for them.</param>
+    /// <param name="Friend">A bot may vouch for a player who was in its sight for more than this share of the last seconds before the meeting.</param>
     /// <param name="Vouches">Chance that a bot vouches for somebody unasked.</param>
     public sealed record TalkRules(double[] Every, double Pause, double Rest, double Silence, double Stale, double Answers, double TellsWhere, double Notices,
         int Questions, int Sightings, int Polls, int Agree, double Friend, double Vouches);

@@ -108,7 +108,8 @@ sealed class Gossip
         return target is { IsPlaying: true } ? new Claim(dead, ClaimKind.Votes, target) : null;
     }
 
-    public void VotesAreKnown()
+    /// <summary>Remembers how everybody has voted, unless votes are anonymous.</summary>
+    public void RememberVotes()
     {
         if (mMatch.Room.Settings.AnonymousVotes) return;
         foreach (Suspect voter in mMatch.Suspects.Where(s => s.Vote.Length > 0)) mVotes[voter] = voter.Vote;
@@ -344,7 +345,7 @@ sealed class Gossip
     public IReadOnlyDictionary<string, string> RoomNames { get; }
 
     /// <summary>Name and area of the first of these rooms; null if there are none.</summary>
-    public (string Name, MapShape[] Area)? RoomOf(string[] keys) => keys.Length == 0 ? null : mRooms.Find(room => room.Name == RoomNames[keys[0]]);
+    public (string Name, MapShape[] Area)? FirstRoom(string[] keys) => keys.Length == 0 ? null : mRooms.Find(room => room.Name == RoomNames[keys[0]]);
 
     string HeroOf(Suspect who) => mHeroes[mMatch.Room.World.Heroes.BuildLooks(who.Seat.Account).BaseId];
 }

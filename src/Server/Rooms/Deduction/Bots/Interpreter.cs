@@ -93,7 +93,7 @@ sealed class Interpreter
     /// <summary>The claim that tells where the body lay, if the speaker has reported that body and now names the room; otherwise nothing.</summary>
     IEnumerable<Claim> FindsOf(Suspect speaker, Saying saying)
     {
-        if (mGossip.FoundBy(speaker) is not { } found || mGossip.RoomOf(saying.BodyIn) is not { } room) return [];
+        if (mGossip.FoundBy(speaker) is not { } found || mGossip.FirstRoom(saying.BodyIn) is not { } room) return [];
         return [new Claim(speaker, ClaimKind.Found, With: found) { Room = room.Name, Where = room.Area, IsAlone = saying.IsAlone }];
     }
 
@@ -112,7 +112,7 @@ sealed class Interpreter
     Claim[] PlaceOf(Suspect speaker, Saying saying)
     {
         Suspect? companion = saying.With.Select(SuspectOf).FirstOrDefault(suspect => suspect.IsPlaying);
-        if (mGossip.RoomOf(saying.Rooms) is not { } room) return [new Claim(speaker, ClaimKind.Alibi, With: companion) { IsAlone = saying.IsAlone }];
+        if (mGossip.FirstRoom(saying.Rooms) is not { } room) return [new Claim(speaker, ClaimKind.Alibi, With: companion) { IsAlone = saying.IsAlone }];
 
         var place = new Claim(speaker, ClaimKind.Place, With: companion) { IsAlone = saying.IsAlone, Room = room.Name, Where = room.Area };
         Claim? companionsAlibi = companion is null ? null : mGossip.AlibiOf(companion);
@@ -132,7 +132,7 @@ sealed class Interpreter
         // "Ida wasn't there" clears her, unless she has said where she was. Then it means that she lies.
         if (saying.Kind == SayingKind.Contradicts) return new Claim(speaker, hasAlibi ? ClaimKind.Odd : ClaimKind.Clean, whom) { Denied = alibi };
 
-        var room = mGossip.RoomOf(saying.Rooms);
+        var room = mGossip.FirstRoom(saying.Rooms);
         // "Ida was in the cellar", although she says that she was in the garden. If she is defended, she may have been in both rooms.
         bool mayBeInBoth = saying.Kind == SayingKind.Defends;
         // Areas can be compared by reference, since each room has only one.
@@ -148,9 +148,9 @@ sealed class Interpreter
         {
             // "Ida lies"
             SayingKind.Doubts => Doubt(speaker, whom, alibi),
-            SayingKind.Defends => Clear(speaker, saying, whom, dead, room),
+            SayingKind.Defends => MakeInnocenceClaim(speaker, saying, whom, dead, room),
             // Ida was seen where she says that she was: any other room has led to a claim above.
-            SayingKind.Saw when room is not null && hasAlibi => Clear(speaker, saying, whom, dead, room),
+            SayingKind.Saw when room is not null && hasAlibi => MakeInnocenceClaim(speaker, saying, whom, dead, room),
             SayingKind.Saw when room is not null => MakeClaim(ClaimKind.Seen, dead),
             // "It was Ida", said by the player who has found Otto.
             SayingKind.Accuses => MakeClaim(ClaimKind.Did, dead ?? mGossip.FoundBy(speaker)),
@@ -167,7 +167,7 @@ sealed class Interpreter
     }
 
     /// <summary>The claim that a player is innocent: "Ida was with me in the kitchen", "Ida wasn't near Otto".</summary>
-    Claim Clear(Suspect speaker, Saying saying, Suspect whom, Suspect? dead, (string Name, MapShape[] Area)? room)
+    Claim MakeInnocenceClaim(Suspect speaker, Saying saying, Suspect whom, Suspect? dead, (string Name, MapShape[] Area)? room)
     {
         string roomName = room?.Name ?? "";
         bool wasWithSpeaker = saying.With.Select(SuspectOf).Contains(speaker);
@@ -199,7 +199,7 @@ sealed class Interpreter
         {
             // Without a room, the question has no area. By default, that would be the place of the subject's body.
             var question = new Claim(speaker, kind, Whom: to, With: subject) { Where = [], IsOffer = saying.IsOffer };
-            return mGossip.RoomOf(saying.Rooms) is { } room ? question with { Room = room.Name, Where = room.Area } : question;
+            return mGossip.FirstRoom(saying.Rooms) is { } room ? question with { Room = room.Name, Where = room.Area } : question;
         }
     }
 

@@ -188,7 +188,8 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         }
         if (IsAboutHelper(claim, whom)) return;
         double weight = wasWhereTheySay == false ? hearsay.CaughtLying : WeightOf(claim, isNew);
-        // The player has already said where they were. That still helps if the speaker names another room: they may have been in both.
+        // The player has already said where they were, so repeating it removes no suspicion. But if the speaker has seen them in another room, they can still
+        // explain that: they may have been in both.
         bool canAnswer = IsMereSuspicion(claim) && claim.TellsOtherRoom && wasWhereTheySay is null;
         mOthers[whom].Hear(TrustIn(claim.By) * weight, canAnswer);
     }

@@ -125,7 +125,7 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
     /// </summary>
     public void VotesAreKnown(Suspect? ejected)
     {
-        mGossip.VotesAreKnown();
+        mGossip.RememberVotes();
         if (ejected is null || !ejected.IsUnmasked) return;
         foreach (Guest bot in Alive) bot.Memory.LearnOfRole(ejected);
         if (Match.Room.Settings.AnonymousVotes) return;

@@ -18,7 +18,12 @@ public sealed class PrisonMaps(MapLayout map)
         string groupOfRobber = isCaptured ? "captured" : "robbers";
         string group = isCop ? "cops" : groupOfRobber;
         bool isGateShut = isCop || isCaptured || !isGateOpen;
-        if (!mMaps.TryGetValue((group, isGateShut), out MapLayout? groupMap)) mMaps[(group, isGateShut)] = groupMap = map.AsFoundBy(group, isGateShut);
+        var key = (group, isGateShut);
+        if (!mMaps.TryGetValue(key, out MapLayout? groupMap))
+        {
+            groupMap = map.AsFoundBy(group, isGateShut);
+            mMaps[key] = groupMap;
+        }
         return groupMap;
     }
 
@@ -28,7 +33,11 @@ public sealed class PrisonMaps(MapLayout map)
     /// <summary>Returns the object that checks players' steps on one of these maps.</summary>
     public WalkCheck On(MapLayout groupMap)
     {
-        if (!mWalkChecks.TryGetValue(groupMap, out WalkCheck? check)) mWalkChecks[groupMap] = check = new WalkCheck(groupMap);
+        if (!mWalkChecks.TryGetValue(groupMap, out WalkCheck? check))
+        {
+            check = new WalkCheck(groupMap);
+            mWalkChecks[groupMap] = check;
+        }
         return check;
     }
 }

@@ -35,7 +35,8 @@ public sealed class PrisonMaze(CopsMatch match) : MazeRace(match, match.Rules.Ma
     public void StepOn(Suspect who)
     {
         if (Status != MazeStatus.AVAILABLE || !who.IsPlaying || !mMatch.Of(who).IsCaptured || mMatch.Of(who).IsOnDoor) return;
-        if (mMatch.Map.MazeDoor?.Box.Grown(mMatch.ReachTolerance).Contains(who.Place) != true) return;
+        bool isAtDoor = mMatch.Map.MazeDoor?.Box.Grown(mMatch.ReachTolerance).Contains(who.Place) == true;
+        if (!isAtDoor) return;
         mMatch.Of(who).IsOnDoor = true;
         mMatch.TellChange(mMatch.Of(who), RoomHandleCommands.PLAYER_INMAZEACTIVATION_UPDATED);
     }

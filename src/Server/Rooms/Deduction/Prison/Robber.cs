@@ -84,6 +84,7 @@ sealed class Robber(PrisonBots bots, Suspect me) : Fugitive(bots.Match, me)
     /// <summary>The captured robber who is freed next; null if nobody can be freed. Players come before bots, so that they don't have to wait long.</summary>
     Suspect? FriendToFree()
     {
+        // Robbers who were just captured are still invincible, and can't be freed yet.
         IEnumerable<PrisonState> inmates = mMatch.Captured.Where(inmate => !inmate.IsInvincible && !mMatch.Maze.Has(inmate.Who));
         return inmates.Select(inmate => inmate.Who).OrderBy(who => who.IsBot).ThenByDescending(DistanceFromCops).FirstOrDefault();
     }

@@ -60,7 +60,10 @@ static class Address
         return sTakesSomebody.Contains(verb.Sense) || verb.Text == "say";
     }
 
-    /// <summary>Whether a name before these words is an address: "Ida, you …", "Ida, it's Otto"; but "Ida, he did it" is about her.</summary>
+    /// <summary>
+    /// Whether a name before these words is an address: "Ida, you …", "Ida, it's Otto". False for "Ida, he did it", since "he" is usually Ida herself.
+    /// <see cref="CalledBeforeHe"/> finds the clauses in which that may be different.
+    /// </summary>
     static bool IsCalled(List<Word> rest)
     {
         // "Ida says you were near" repeats her words, "Ida, say where you were" is for her.

@@ -313,12 +313,12 @@ public static class ClauseSplitter
     /// The person whom the next clause is about, too: "Ida ran and killed", "Ida was in the garden then in the cellar". Null if no clause with the same
     /// subject begins here.
     /// </summary>
-    static Word? SharedSubject(List<Word> clause, Word and, Word next)
+    static Word? SharedSubject(List<Word> clause, Word connector, Word next)
     {
         // "and killed"
         bool isNextDeed = sDeeds.Contains(next.Sense);
         // "then in the cellar"
-        bool isNextRoom = and.Text == "then" && (next.Sense is Place or At) && clause.Exists(said => said.Sense == Place);
+        bool isNextRoom = connector.Text == "then" && (next.Sense is Place or At) && clause.Exists(said => said.Sense == Place);
         if (!isNextDeed && !isNextRoom) return null;
         // "Ida then killed" is a single clause.
         if (!clause.Exists(said => sVerbs.Contains(said.Sense))) return null;

@@ -111,8 +111,9 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
     {
         var talk = new SpeakerContext(speaker, mSaid, caller, victim, listener);
         List<Word> words = glossary.Read(text);
-        // "never mind", "sorry Ida just kidding" after "it's Ida"
-        bool takesBack = words.Find(word => word.Sense != Sense.Name)?.Sense == Sense.TakesBack;
+        // "never mind" after "it's Ida". Names may come first: "Ida, just kidding"
+        Word? firstNonName = words.Find(word => word.Sense != Sense.Name);
+        bool takesBack = firstNonName?.Sense == Sense.TakesBack;
         if (takesBack && talk.Own is { } own && SpeakerContext.IsBlame(own))
             talk.Said.Add(new Saying(speaker, SayingKind.Defends, own.Whom, Rooms: [], With: []));
         // The reader also returns what talk.Said already holds.

@@ -108,7 +108,13 @@ sealed class Reader(SpeakerContext talk)
     }
 
     /// <summary>Whether a harmless reason can explain what sounds like a suspicion: "she is quiet because she's five".</summary>
-    static bool IsHabit(MessageClause clause) => clause.Has(Odd) && !clause.Has(Points, Maybe, I) && !clause.Words.Any(word => sVerdicts.Contains(word.Text));
+    static bool IsHabit(MessageClause clause)
+    {
+        if (!clause.Has(Odd)) return false;
+        // "I think Ida is quiet", "Ida is sus"
+        bool voicesSuspicion = clause.Has(Points, Maybe, I) || clause.Words.Any(word => sVerdicts.Contains(word.Text));
+        return !voicesSuspicion;
+    }
 
     /// <summary>What the clause says or asks; empty if that is nothing about the match. Also notes whose words about others it repeats.</summary>
     Saying[] Understand(ResolvedClause s)

@@ -13,25 +13,26 @@ static class Replies
     /// <summary>A name as an answer: "Ida" to "for whom do we vote?" or "whom did you see?", "Ida and I" to "who was in the kitchen?"</summary>
     static Saying[]? Answering(ResolvedClause s)
     {
-        Saying? asked = s.Talk.Last is { Kind: SayingKind.Asks } last ? last : s.Talk.Pending;
-        if (asked is null || !IsBareAnswer(s.Clause)) return null;
+        Saying? question = s.Talk.Last is { Kind: SayingKind.Asks } last ? last : s.Talk.Pending;
+        if (question is null || !IsBareAnswer(s.Clause)) return null;
         // "whom did you see?"
-        if (asked.Query == Query.Sight && asked.Whom.Contains(s.Talk.Speaker))
+        if (question.Query == Query.Sight && question.Whom.Contains(s.Talk.Speaker))
         {
             // If the speaker has already said where they were, the names tell who was there too.
-            string[] told = s.Talk.ToldBy(s.Talk.Speaker);
-            return told.Length > 0 && s.Others.Length > 0 ? s.SayOfMe(SayingKind.Answers, told, s.Others) : s.Say(SayingKind.Saw, s.Others);
+            string[] ownRooms = s.Talk.ToldBy(s.Talk.Speaker);
+            bool namesCompany = ownRooms.Length > 0 && s.Others.Length > 0;
+            return namesCompany ? s.SayOfMe(SayingKind.Answers, ownRooms, s.Others) : s.Say(SayingKind.Saw, s.Others);
         }
         // A name is also a vote if the speaker was asked themselves: "and you, Ida? Who is it?"
-        bool isOwnView = asked.Query == Query.View && asked.Asked == s.Talk.Speaker && s.Others.Length > 0;
+        bool isOwnView = question.Query == Query.View && question.Asked == s.Talk.Speaker && s.Others.Length > 0;
         // "for whom do we vote?"
-        if (asked.Query == Query.Vote || isOwnView) return s.Has(Nobody) ? s.Say(SayingKind.Skip, whom: []) : s.Say(SayingKind.Vote, s.Others);
+        if (question.Query == Query.Vote || isOwnView) return s.Has(Nobody) ? s.Say(SayingKind.Skip, whom: []) : s.Say(SayingKind.Vote, s.Others);
         // "who was in the kitchen?"
-        bool namesVisitors = asked.Query == Query.Room && !s.Has(Nobody);
+        bool namesVisitors = question.Query == Query.Room && !s.Has(Nobody);
         if (!namesVisitors) return null;
         // "Ida and I"
-        if (s.IsMe) return s.SayOfMe(SayingKind.Answers, asked.Rooms, s.Others);
-        return s.Say(SayingKind.Saw, s.Others, asked.Rooms);
+        if (s.IsMe) return s.SayOfMe(SayingKind.Answers, question.Rooms, s.Others);
+        return s.Say(SayingKind.Saw, s.Others, question.Rooms);
     }
 
     /// <summary>Whether the clause only names somebody: "Ida", "Ida and I", "nobody", "Ida, of course".</summary>
@@ -53,12 +54,12 @@ static class Replies
     static Saying[]? Confirmation(ResolvedClause s)
     {
         bool confirms = s.Has(Yes, Agrees, Vouch, Together) && s.Clause.IsOnly(Yes, Agrees, Vouch, Certain, Together, He, I, We, Is, There, Plain);
-        if (!confirms || s.Talk.Alibi is not { } told) return null;
-        bool wasThere = told.With.Concat(told.Whom).Contains(s.Talk.Speaker);
+        if (!confirms || s.Talk.Alibi is not { } alibi) return null;
+        bool alibiNamesSpeaker = alibi.With.Concat(alibi.Whom).Contains(s.Talk.Speaker);
         // "me too" only tells where the speaker was.
-        bool vouchesForOther = wasThere || s.Has(He, Vouch);
+        bool vouchesForOther = alibiNamesSpeaker || s.Has(He, Vouch);
         if (!vouchesForOther) return null;
-        return s.Say(SayingKind.Defends, [told.By], told.Rooms, with: wasThere ? [s.Talk.Speaker] : []);
+        return s.Say(SayingKind.Defends, [alibi.By], alibi.Rooms, with: alibiNamesSpeaker ? [s.Talk.Speaker] : []);
     }
 
     /// <summary>Disbelief of what was said last.</summary>

@@ -43,7 +43,7 @@ public sealed partial class Spelling(Vocabulary vocabulary)
         {
             string written = Unstretch(typed, isKnown);
             string word = written.Replace("'", "");
-            // "we're" is not "were"
+            // Abbreviations are looked up with their apostrophe first, since "we're" is not "were".
             string meant = vocabulary.Short.GetValueOrDefault(written) ?? vocabulary.Short.GetValueOrDefault(word, word);
             foreach (string part in meant.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             {

@@ -44,6 +44,7 @@ static class Statements
     {
         if (!s.Has(Skip)) return null;
         bool isAgainst = IsWarning(s) || s.Clause.HasPair(Not, Skip);
+        // "Don't skip" is a request to vote, but for nobody in particular.
         return s.Say(isAgainst ? SayingKind.Vote : SayingKind.Skip, whom: []);
     }
 
@@ -53,7 +54,7 @@ static class Statements
         // "skip if you want to"
         if (!s.Has(If) || s.Has(Plan)) return false;
         IEnumerable<Word> fromIfToSkip = s.Clause.Words.SkipWhile(word => word.Sense != If).TakeWhile(word => word.Sense != Skip);
-        // The second person is the subject of the main clause, like "I" in "if nobody minds I'd skip".
+        // If two persons are named before "skip", the later one is the subject of the main clause, like "I" in "if nobody minds I'd skip".
         bool isSkipInMainClause = fromIfToSkip.Count(word => word.IsPerson) > 1;
         return !isSkipInMainClause;
     }
@@ -303,7 +304,7 @@ static class Statements
         // "she can vouch for me"
         TablePlayer[] witnesses = [.. s.Sources, .. s.Company.Where(who => who != s.Talk.Speaker)];
         if (witnesses.Length == 0) return sNothing;
-        return s.SayOfMe(s.Rooms.Count > 0 ? SayingKind.Answers : SayingKind.Defends, s.Rooms, witnesses);
+        return s.SayOfMe(KindOfAlibi(s), s.Rooms, witnesses);
     }
 
     /// <summary>A statement that somebody may have done it: "I have my eye on Ida", "Ida is so quiet", "Ida stood over the body".</summary>
@@ -343,8 +344,11 @@ static class Statements
         if (!s.IsMe || isDenied) return null;
         // "I swear we are clean"
         if (s.Has(We)) return s.Say(SayingKind.Defends, [.. s.Talk.Named, s.Talk.Speaker]);
-        return s.SayOfMe(s.Rooms.Count > 0 ? SayingKind.Answers : SayingKind.Defends, s.Rooms, s.Company);
+        return s.SayOfMe(KindOfAlibi(s), s.Rooms, s.Company);
     }
+
+    /// <summary>The kind of what speakers say in their own defence. If they name a room, they also tell where they were.</summary>
+    static SayingKind KindOfAlibi(ResolvedClause s) => s.Rooms.Count > 0 ? SayingKind.Answers : SayingKind.Defends;
 
     /// <summary>A mere name.</summary>
     static Saying[]? Naming(ResolvedClause s)

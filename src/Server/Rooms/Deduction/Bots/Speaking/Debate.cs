@@ -332,7 +332,8 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     /// <summary>Called when a player has written something. Lets the bots answer, argue and remember it.</summary>
     public void Hear(Suspect speaker, string text)
     {
-        bool wasAwaited = gossip.IsAwaited(speaker) && gossip.IsAsked(speaker);
+        // Checked first, since the claims below count as the player's answer.
+        bool wasQuestioned = gossip.IsAwaited(speaker) && gossip.IsAsked(speaker);
         List<Claim> claims = gossip.Understand(speaker, text);
         foreach (Claim claim in claims)
         {
@@ -350,7 +351,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         // If the player also asks or blames somebody, that one replies.
         bool concernsSomebody = claims.Exists(claim => claim.IsQuestion || claim.Blames);
         Claim? answer = claims.Find(claim => claim.Kind is ClaimKind.Place or ClaimKind.Alibi or ClaimKind.Found);
-        if (wasAwaited && !concernsSomebody && answer is { IsVague: false }) SayLater(() => ReplyTo(answer));
+        if (wasQuestioned && !concernsSomebody && answer is { IsVague: false }) SayLater(() => ReplyTo(answer));
     }
 
     void HearNew(Claim claim)
@@ -481,27 +482,27 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     void Argue(Claim accusation)
     {
         Spread(accusation);
-        if (accusation.Room.Length > 0) SayLater(() => Second(accusation), isAsked: false);
+        if (accusation.Room.Length > 0) SayLater(() => SupportFor(accusation), isAsked: false);
         After(TimeForTwoMessages, () => Weigh(accusation));
     }
 
     /// <summary>The claim of a bot that remembers the accused in the room named by the accuser; null if there is none.</summary>
-    Claim? Second(Claim claim)
+    Claim? SupportFor(Claim accusation)
     {
-        Suspect whom = claim.Whom!;
+        Suspect whom = accusation.Whom!;
         Guest[] witnesses = [.. crew.Alive.Where(MayTestify)];
         Guest? witness = Array.Find(witnesses, KnowsOfLie) ?? witnesses.FirstOrDefault();
         if (witness is null) return null;
-        return new Claim(witness.Me, ClaimKind.Seconds, whom) { Where = claim.Where, Denied = KnowsOfLie(witness) ? claim.Denied : [] };
+        return new Claim(witness.Me, ClaimKind.Seconds, whom) { Where = accusation.Where, Denied = KnowsOfLie(witness) ? accusation.Denied : [] };
 
         // Whether the accused can't have been where they say.
-        bool KnowsOfLie(Guest bot) => bot.Memory.IsTooFar(whom, claim.Denied);
+        bool KnowsOfLie(Guest bot) => bot.Memory.IsTooFar(whom, accusation.Denied);
 
         bool MayTestify(Guest bot)
         {
             bool areBothDevils = bot.Me.IsDevil && whom.IsDevil;
             bool saysItMissedThem = gossip.SightBy(bot.Me, whom) is { HasSeen: false };
-            return bot.Me != whom && !areBothDevils && !saysItMissedThem && bot.Memory.Remembers(whom, claim.Where);
+            return bot.Me != whom && !areBothDevils && !saysItMissedThem && bot.Memory.Remembers(whom, accusation.Where);
         }
     }
 

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Server.Rooms.Deduction.Bots.Speaking;
 
 /// <summary>What a pumble thinks and says at a meeting: it tells what it has seen, and compares that with what others say.</summary>
-/// <param name="sure">Probability of being a devil at which the bot votes for a player. If this may be the last chance, it needs less.</param>
-sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : Stance(bot, gossip, crew)
+/// <param name="voteThreshold">Probability of being a devil at which the bot votes for a player. If this may be the last chance, it needs less.</param>
+sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double voteThreshold) : Stance(bot, gossip, crew)
 {
     /// <summary>Number of seconds before the meeting that count when the bot decides who was with it.</summary>
     const int kCompanySpan = 20;
@@ -39,7 +39,7 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
             // The devils win once they are half of the living. If one wrong vote and the next kill lead to that, a guess is better than nothing.
             int livingAfterMistake = Match.Living.Count() - 2;
             bool isLastChance = 2 * Match.DevilsAsKnown >= livingAfterMistake;
-            return isLastChance ? sure * Rules.Votes.LastChance : sure;
+            return isLastChance ? voteThreshold * Rules.Votes.LastChance : voteThreshold;
         }
     }
 
@@ -92,7 +92,7 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
         if (Vouch(others) is { } vouches) return vouches;
         // Only what the bot has seen itself counts here, so that it doesn't pass off as its own what others have said.
         Suspect worst = others.MaxBy(o => Memory.Doubt(o, byOwnEyes: true))!;
-        if (Memory.Doubt(worst, byOwnEyes: true) > sure) return Against(worst);
+        if (Memory.Doubt(worst, byOwnEyes: true) > voteThreshold) return Against(worst);
         return Idle();
     }
 
