@@ -233,6 +233,7 @@ public sealed class Hall
         WhenAllowed(visitor, plan, () =>
         {
             Room room = Open(plan, isPublic: false);
+            // The room belongs to the party that the player was last with, so that those friends find it.
             room.Party = mParties.LastOf(visitor.Account!) ?? room.Party;
             room.Party.OpenedBy(visitor.Account!, room.Code, mParties.KickedBy(visitor.Account!.Id));
             Enter(visitor, room, JoinAs.PLAYER_ONLY);
@@ -497,9 +498,14 @@ public sealed class Hall
         void Update(RoomPlayer? account)
         {
             // If the account has changed again while it was read, this state is outdated already.
-            if (account is null || visitor.HasChanged)
+            if (visitor.HasChanged)
             {
                 ReadWhileChanged(visitor);
+                return;
+            }
+            if (account is null)
+            {
+                visitor.IsRefreshing = false;
                 return;
             }
             UpdateAccount(visitor, account);

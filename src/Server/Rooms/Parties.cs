@@ -21,6 +21,7 @@ sealed class Parties
         loop.Await(world.Accounts.PartiesAsync(), saved =>
         {
             var parties = saved.Select(party => (new PartyOfFriends(code: party.Key, party.Value), ForgetAt));
+            // Rooms may have closed while the saved parties were read. Their parties are the latest, so they stay at the end.
             mClosed.InsertRange(0, parties);
         });
     }
@@ -84,12 +85,12 @@ sealed class Parties
     }
 
     /// <summary>
-    /// Finds the room where the leader of the party's first room is now, if that is the leader's own or belongs to friends from whom the party had split. Null
-    /// if there is none, or if the player was kicked.
+    /// Finds the room where the leader of the party's first room is now. It must be the leader's own room, or that of friends who were in one party with this
+    /// one before a split. Null if there is no such room, or if the player was kicked.
     /// </summary>
     Room? WhereLeaderIs(PartyOfFriends party, string code, RoomPlayer player)
     {
-        // A kick counts only where the leader who has decided it leads. So the leader at this code matters here, not the one of the first room.
+        // Each leader's kicks count only in that leader's rooms, and the room with this code may have another leader than the first room.
         if (party.HasKicked(player, party.LeaderAt(code))) return null;
         string? leaderId = party.LeaderAt(party.FirstCode);
         return mRooms.Find(room => IsOfFriends(room) && IsIn(room, leaderId) && !room.HasKicked(player));
@@ -102,7 +103,7 @@ sealed class Parties
     {
         return All.Where(IsTimeKnown).MaxBy(party => party.LastThere(account));
 
-        // Not if the player has only watched, or hasn't been there since the party was split off from another one.
+        // The time is unknown if the player has only watched, or hasn't been there since the party was split off from another one.
         bool IsTimeKnown(PartyOfFriends party) => party.LastThere(account) != default;
     }
 
@@ -138,6 +139,7 @@ sealed class Parties
     {
         // A player alone stays with the party. So does everybody if it has only one room code, since each group needs a code of its own.
         if (room.Visitors.Count < 2 || room.Party.HasOneRoom || !AreElsewhere(room)) return;
+        // This room gets a new party. The old one stays with the others.
         PartyOfFriends others = room.Party;
         room.Party = others.SplitOff(room.Code);
         // The party of each room is saved after the room's step. But the others may have no room of their own now, if they are guests in a public one.

@@ -148,8 +148,10 @@ public sealed class RoomLoop(RoomWorld world)
             }
             mWorstDelay = Math.Max(mWorstDelay, ((world.Now - next) / world.Clock.Speed).Ticks);
             Guarded(step);
+            // Late steps are made up for, one after the other. But if the thread is far behind, the missed ones are skipped.
             bool isFarBehind = world.Now - next > TimeSpan.FromSeconds(1);
-            next = (isFarBehind ? world.Now : next) + Step;
+            if (isFarBehind) next = world.Now;
+            next += Step;
             HandleMessages();
         }
     }

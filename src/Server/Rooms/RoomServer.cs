@@ -55,6 +55,7 @@ public sealed class RoomServer : IAsyncDisposable
     public Task VisitRoomsAsync(Action<Room> visit) => mLoop.AskAsync(() =>
     {
         foreach (Room room in mHall.Rooms) visit(room);
+        // AskAsync needs a result, but nobody reads it.
         return true;
     });
 
@@ -97,7 +98,12 @@ public sealed class RoomServer : IAsyncDisposable
         await mEnd.CancelAsync();
         mListener.Stop();
         await mAccepting;
-        await mLoop.AskAsync(() => { mHall.Close(); return true; });
+        await mLoop.AskAsync(() =>
+        {
+            mHall.Close();
+            // AskAsync needs a result, but nobody reads it.
+            return true;
+        });
         mLoop.Stop();
         mHandshakeQueue.Dispose();
     }

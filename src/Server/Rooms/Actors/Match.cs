@@ -7,8 +7,8 @@ namespace Server.Rooms;
 /// <summary>Base class for the rules of a match in an actor room.</summary>
 public abstract class Match(ActorRoom room)
 {
-    protected ActorRoom Room { get; } = room;
-    protected RoomState State => Room.State;
+    public ActorRoom Room { get; } = room;
+    public RoomState State => Room.State;
     protected RoomWorld World => Room.World;
 
     /// <summary>Creates what the clients' scenes expect to find.</summary>

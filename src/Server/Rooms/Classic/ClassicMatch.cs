@@ -18,7 +18,7 @@ public abstract class ClassicMatch
         Report = new ClassicReport(room);
     }
 
-    protected ClassicRoom Room { get; }
+    public ClassicRoom Room { get; }
     protected RoomWorld World => Room.World;
 
     protected ClassicReport Report { get; }

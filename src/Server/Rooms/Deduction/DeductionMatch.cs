@@ -38,7 +38,6 @@ public abstract class DeductionMatch : ClassicMatch
         Pets = new Companions(this);
     }
 
-    public new ClassicRoom Room => base.Room;
     public DeductionRules Rules { get; }
     public MapLayout Map { get; }
     public ChoreBook Book { get; }

@@ -39,7 +39,6 @@ public sealed class PartyMatch : Match
         foreach (string game in games) mGames.Add(Create(game));
     }
 
-    public new ActorRoom Room => base.Room;
     public PartyRules Rules => mRules;
     public GuestRules.BotRules Bots { get; }
 

@@ -53,8 +53,6 @@ public abstract class ShooterMatch : Match
     public Areas Areas { get; }
     public HeroSwap HeroSwap { get; }
     public IReadOnlyList<Fighter> Fighters => mFighters;
-    public new ActorRoom Room => base.Room;
-    public new RoomState State => base.State;
     public DateTimeOffset Now => World.Now;
 
     /// <summary>True while fighters can hurt each other.</summary>

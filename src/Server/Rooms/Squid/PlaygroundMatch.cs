@@ -29,7 +29,6 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         Bots = World.Content.Rules.Read<ContestantRules>().Bots;
     }
 
-    public new ClassicRoom Room => base.Room;
     public RoundRules Rounds { get; }
     public ContestantRules.BotRules Bots { get; init; }
     public IReadOnlyList<Contestant> Players => mPlayers;

@@ -46,7 +46,6 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         Bots = bots with { Doll = Islanders.Doll, Candy = Islanders.Candy, Rope = Islanders.Rope };
     }
 
-    public new ClassicRoom Room => base.Room;
     public IslandRules Rules { get; }
     public IslanderRules.BotRules Islanders { get; }
     public RoundRules Rounds { get; }
