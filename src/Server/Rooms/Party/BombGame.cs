@@ -61,6 +61,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     {
         // The time for which the players hold their bombs counts from now.
         foreach (Guest holder in Holders()) Catch(holder);
+        // If only bots are still in, the calm and the hot stage are skipped, since the players wait for the next round.
         if (IsAmongBots) Enter(Statuses.PB_NORMAL_STATE, next: Statuses.PB_HOTTER_STATE, BurnDown);
         else Enter(Statuses.PB_NORMAL_STATE, next: Statuses.PB_CALM_STATE, BeginCalmStage);
 

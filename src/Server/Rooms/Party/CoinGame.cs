@@ -36,7 +36,9 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     {
         get
         {
-            if (Party.SquadsSitTogether || mRound == 1) return true;
+            // Players who sit with their own squad have no rivals at their block of tiles.
+            if (Party.SquadsSitTogether) return true;
+            if (mRound == 1) return true;
             // In the next rounds, choices are only shown at first, and for a shorter time in each round.
             return mRound <= rules.HelpRounds && (Now - mOpenedAt).TotalSeconds < rules.HelpDelay / mRound;
         }
@@ -101,7 +103,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
         Enter(Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE, next: Statuses.GG_PLATFORM_PRESELECTION_STAGE, () =>
         {
             // The stage may have ended early, and the next round may have begun.
-            if (round == mRound) Close();
+            if (round == mRound) EndMainSelection();
         });
     }
 
@@ -110,7 +112,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     {
         if (Stage != Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE) return;
         bool isQuiet = (Now - mChosenAt).TotalSeconds >= rules.Settles;
-        if (isQuiet && Party.Guests.All(HasSettled)) Close();
+        if (isQuiet && Party.Guests.All(HasSettled)) EndMainSelection();
     }
 
     bool HasSettled(Guest guest)
@@ -128,7 +130,8 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     bool LooksTaken(Guest guest, int tile) =>
         OthersAtBlock(guest).Any(other => other.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)?.nPosition == tile + 1);
 
-    void Close()
+    /// <summary>Ends the main stage of choosing. Players can still change their choice until <see cref="Reveal"/>.</summary>
+    void EndMainSelection()
     {
         if (Stage != Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE) return;
         Enter(Statuses.GG_PLATFORM_PRESELECTION_STAGE, next: Statuses.GG_PLATFORM_SELECTION_STAGE, Select);

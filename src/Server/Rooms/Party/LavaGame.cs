@@ -65,7 +65,8 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
         foreach (Guest back in waiting.Where(g => !g.IsOut)) PutAtStart(back);
         mIsShortWave = IsAmongBots;
         int pattern = wave.Patterns[Chance.Next(wave.Patterns.Length)];
-        int quarterTurns = Chance.Next(wave.Turns[0], wave.Turns[1] + 1);
+        int minTurns = wave.Turns[0], maxTurns = wave.Turns[1];
+        int quarterTurns = Chance.Next(minTurns, maxTurns + 1);
         FloorIsLava spin = Spin.Calculate(mWave, rules.Waves.Length, pattern, mAngle, quarterTurns, TurningTime, rules.SpeedsUp, rules.SlowsDown);
         mAngle = spin.endAngle % 360;
         mSpin = new Spin(spin);

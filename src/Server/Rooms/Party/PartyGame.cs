@@ -126,6 +126,7 @@ abstract class PartyGame(PartyMatch party, string arena)
         foreach (Guest guest in Party.Guests.Where(g => g.IsOut))
         {
             if (takesAll || guest.IsSittingOut) Party.Readmit(guest);
+            // Players who were hit in the round that has just ended sit out the next one.
             else guest.IsSittingOut = true;
         }
     }

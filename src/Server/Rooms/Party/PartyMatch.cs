@@ -245,7 +245,7 @@ public sealed class PartyMatch : Match
     void Explain() =>
         Enter(Statuses.DPG_MINIGAME_FTUE, next: Statuses.DPG_MINIGAME_READY_TO_GO, mRules.Status[Statuses.DPG_MINIGAME_FTUE], GetReady);
 
-    void GetReady() => Enter(Statuses.DPG_MINIGAME_READY_TO_GO, next: Statuses.DPG_IN_MINIGAME, Game.Ready, BeginGame);
+    void GetReady() => Enter(Statuses.DPG_MINIGAME_READY_TO_GO, next: Statuses.DPG_IN_MINIGAME, seconds: Game.Ready, BeginGame);
 
     void BeginGame()
     {

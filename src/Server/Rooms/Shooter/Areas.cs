@@ -25,11 +25,11 @@ public sealed class Areas(ShooterMatch match)
         owner.SuperLandings--;
         // Like the position, the radius is sent in thousandths.
         int radius = (int)(rules.Radius * 1000);
-        AreaDamage patch = kind == "molly" ? new MollyAreaDamage(x, y, radius, owner.Id) : new TornadoAreaDamage(x, y, radius, owner.Id);
-        var area = new Area(owner, rules, patch, "a" + mNextId) { NextTick = match.Now };
+        AreaDamage component = kind == "molly" ? new MollyAreaDamage(x, y, radius, owner.Id) : new TornadoAreaDamage(x, y, radius, owner.Id);
+        var area = new Area(owner, rules, component, "a" + mNextId) { NextTick = match.Now };
         mNextId++;
         mAreas.Add(area);
-        State.Set(match.Room.Game, patch.Type, patch, area.Id);
+        State.Set(match.Room.Game, component.Type, component, area.Id);
         match.Room.Later.After(rules.Life, () => End(area));
     }
 

@@ -44,8 +44,8 @@ public sealed class CloseMatch(ShooterMatch match, BotFighterRules.CloseRules ru
     }
 
     /// <summary>
-    /// Points to add to the squad's fair lead near the end, since a draw would be dull: those of one kill for the squad with more players, unless the players'
-    /// own kills and deaths have put it behind. Negative if that is the other squad.
+    /// Points to add to the squad's fair lead near the end, since a draw would be dull. The squad with more players is granted the points of one kill, unless
+    /// the players' own kills and deaths have put that squad behind. The result is negative if the other squad is granted them.
     /// </summary>
     int FinalLead(string squad)
     {

@@ -36,7 +36,10 @@ public sealed class Fighter(Occupant occupant, RoomWorld world)
     public DateTimeOffset DiedAt { get; set; }
     public DateTimeOffset HurtAt { get; set; }
     public DateTimeOffset InvincibleUntil { get; set; }
+
+    /// <summary>True if a super weapon dealt the hit that last took the rest of this fighter's health.</summary>
     public bool LastHitWasSuper { get; set; }
+
     /// <summary>The scheduled end of the wait after a knock-out.</summary>
     public Schedule.Entry? Respawn { get; set; }
 

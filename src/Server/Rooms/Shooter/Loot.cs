@@ -7,8 +7,9 @@ namespace Server.Rooms.Shooter;
 /// <summary>The loot of a battle royale: boxes, air drops and what knocked-out fighters leave behind.</summary>
 public sealed class Loot(ShooterMatch match, RoyaleRules rules)
 {
-    const string kKnockOutTag = "lt";
-    const string kBoxTag = "lb";
+    /// <summary>Tags that tell clients where a power-up comes from. For each tag, the rules say how far the power-ups fly.</summary>
+    const string kKnockOutTag = "lt", kBoxTag = "lb";
+
     static readonly string[] Tiers = ["bronze", "silver", "gold"];
 
     /// <summary>Ids of the boxes that have been opened, as the clients have written them.</summary>
@@ -55,6 +56,7 @@ public sealed class Loot(ShooterMatch match, RoyaleRules rules)
             int angle = (firstAngle + i * 360 / drops) % 360;
             (float sin, float cos) = MathF.SinCos(angle * MathF.PI / 180);
             Vector2 there = from + new Vector2(cos, sin) * rules.Loot.Flies[tag];
+            // Power-ups fly over low obstacles, but high ones stop them.
             Vector2 at = match.Map.Obstacles.Reach(from, there, lowToo: false);
             match.Gifts.Drop(match.Gifts.Draw(weights), tag, from, angle, at, rules.Loot.Stays);
         }

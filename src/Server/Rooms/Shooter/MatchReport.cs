@@ -42,7 +42,7 @@ sealed class MatchReport(ShooterMatch match)
     MatchOutcome OutcomeOf(Fighter fighter, MatchResult result, int place, bool isMvp = false)
     {
         Dictionary<string, int> statistics = fighter.Tally.ToStatistics();
-        statistics[MatchStats.LIVES_LEFT] = Math.Max(0, fighter.Lives);
+        statistics[MatchStats.LIVES_LEFT] = fighter.Lives;
         foreach (var (name, value) in MatchMessages.ResultStatistics(Room, result, place, isMvp)) statistics[name] = value;
         double sinceOut = fighter.IsOut ? (match.Now - fighter.DiedAt).TotalSeconds : 0;
         return Room.OutcomeOf(fighter.Occupant) with

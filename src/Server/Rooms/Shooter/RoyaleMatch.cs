@@ -65,10 +65,10 @@ public sealed class RoyaleMatch : ShooterMatch
         return squads;
     }
 
-    protected override Vector2 StartOf(int squad, int place, int order)
+    protected override Vector2 StartOf(int squad, int member, int order)
     {
-        Vector2[] places = Map.Spawns["SpawnPos_BR"];
-        return places[order % places.Length];
+        Vector2[] spawnPoints = Map.Spawns["SpawnPos_BR"];
+        return spawnPoints[order % spawnPoints.Length];
     }
 
     /// <summary>

@@ -14,6 +14,9 @@ public abstract class ShooterMatch : Match
 
     /// <summary>Least number of seconds for which the winners are still shown once all players have asked for another match.</summary>
     const double kMinStageTime = 3;
+
+    /// <summary>Seconds between the end of the round and the display of the winners, if the mode's rules don't give them.</summary>
+    const double kDefaultRoundEndTime = 3;
     const string kReplayTimer = Ids.PLAYER_REPLAY_TIMER;
 
     readonly Action mOnOver;
@@ -64,7 +67,11 @@ public abstract class ShooterMatch : Match
 
     /// <summary>Id of the status whose timer shows how long the round still lasts.</summary>
     protected abstract string RoundStatus { get; }
-    /// <summary>Seconds that each status of the match lasts, by its name.</summary>
+
+    /// <summary>
+    /// Seconds that each status of the match lasts, by its name. "load" is the longest wait for clients that are still loading, and "replay" the time for which
+    /// players can ask for another match.
+    /// </summary>
     protected abstract IReadOnlyDictionary<string, double> Lengths { get; }
 
     /// <summary>Forms the squads, in the order in which they get the map's spawn points.</summary>
@@ -74,9 +81,9 @@ public abstract class ShooterMatch : Match
     protected abstract int LivesGiven { get; }
     /// <summary>Spawn point of a fighter.</summary>
     /// <param name="squad">Index of the squad.</param>
-    /// <param name="place">Index of the fighter in the squad.</param>
+    /// <param name="member">Index of the fighter in the squad.</param>
     /// <param name="order">Index of the fighter among all of them.</param>
-    protected abstract Vector2 StartOf(int squad, int place, int order);
+    protected abstract Vector2 StartOf(int squad, int member, int order);
 
     /// <summary>Called when the fight begins, to start what belongs to the mode, such as the storm or the time limit.</summary>
     protected abstract void FightBegins();
@@ -139,9 +146,9 @@ public abstract class ShooterMatch : Match
             });
             State.Set(actor, Types.SCORE, new ScoreComp());
             State.Set(actor, Types.SQUAD_COMP_OWNER, new SquadOwner());
-            for (int place = 0; place < squad.Members.Count; place++)
+            for (int member = 0; member < squad.Members.Count; member++)
             {
-                Equip(squad.Members[place], squad.Id, StartOf(s, place, order));
+                Equip(squad.Members[member], squad.Id, StartOf(s, member, order));
                 order++;
             }
         }
@@ -320,7 +327,7 @@ public abstract class ShooterMatch : Match
         mFighters.ForEach(HeroSwap.Withdraw);
         State.Set(Room.Game, Types.WINNER, new WinnerComp { WinnerSquadId = winnerSquad, Winners = ranking, WinReason = reason });
         SetStatus(RoundStatus, Statuses.TDM_ROUND_END, Statuses.NONE, kRoundTimer);
-        Room.Later.MoveOnAfter(Lengths.GetValueOrDefault(Statuses.TDM_ROUND_END, 3), Celebrate);
+        Room.Later.MoveOnAfter(Lengths.GetValueOrDefault(Statuses.TDM_ROUND_END, kDefaultRoundEndTime), Celebrate);
     }
 
     protected void SetStatus(string id, string current, string next, string timer = "") =>
@@ -331,7 +338,7 @@ public abstract class ShooterMatch : Match
     {
         double passed = (Now - mBeganAt).TotalSeconds;
         // Clients load in real time, however fast the room's clock runs.
-        double timeout = Lengths.GetValueOrDefault("load", 25) * World.Clock.Speed;
+        double timeout = Lengths["load"] * World.Clock.Speed;
         if (passed < Lengths[Statuses.PW_SQUAD_REVEAL]) return;
         if (passed < timeout && World.SlowClients.WaitOneStep(Room.Scenes)) return;
         mIsWaitingForScenes = false;
@@ -435,7 +442,8 @@ public abstract class ShooterMatch : Match
             bool staysOwner = current is not null && (member is null || current.SquadId == squad.Id.Text);
             if (staysOwner) continue;
             // Squads without a player of their own are spread over the clients.
-            Occupant next = member ?? candidates[(int)((uint)squad.Id.Text.GetHashCode(StringComparison.Ordinal) % candidates.Count)];
+            uint hash = (uint)squad.Id.Text.GetHashCode(StringComparison.Ordinal);
+            Occupant next = member ?? candidates[(int)(hash % candidates.Count)];
             State.Set(squad, Types.SQUAD_COMP_OWNER, new SquadOwner { pid = next.Id });
         }
     }

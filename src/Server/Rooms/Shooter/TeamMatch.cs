@@ -54,10 +54,10 @@ public sealed class TeamMatch : ShooterMatch
         return [book.Plan(kRed, red), book.Plan(kBlue, blue)];
     }
 
-    protected override Vector2 StartOf(int squad, int place, int order)
+    protected override Vector2 StartOf(int squad, int member, int order)
     {
-        Vector2[] places = Map.Spawns[squad == 0 ? "SpawnPosTeam1" : "SpawnPosTeam2"];
-        return place < places.Length ? places[place] : sFallbackStart;
+        Vector2[] spawnPoints = Map.Spawns[squad == 0 ? "SpawnPosTeam1" : "SpawnPosTeam2"];
+        return member < spawnPoints.Length ? spawnPoints[member] : sFallbackStart;
     }
 
     /// <summary>Once the safe zone has appeared, fighters may also respawn between their spawn point and the middle of the map.</summary>
