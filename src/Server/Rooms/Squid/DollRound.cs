@@ -172,7 +172,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         // At most, the player has run ever since the song began. The reported position already contains a part of that.
         double reportedRun = (who.Place.X - mPositionAtSong[who]) / Speed;
         double longestMissingRun = Math.Max(0, Elapsed - mSongBegan - reportedRun);
-        // The last report may have been late itself, so the delay is counted from the one before. The server allows for no more than the pause.
+        // The last report may have been late itself, so the delay is counted from the one before. The server excuses no more than Line.Pause.
         double longestDelay = Math.Min(Elapsed - mReported[who].Before, World.Line.Pause);
         return Math.Min(longestMissingRun, longestDelay);
     }

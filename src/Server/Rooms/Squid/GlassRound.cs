@@ -110,7 +110,7 @@ public sealed class GlassRound : Round
             // By the client's clock, the player has landed already.
             if (IsAboutToLand(crossing)) Land(sender, crossing);
             // A player who is still in the air on the way to the last pane passes when they land there.
-            int rowAfterJumps = crossing.Cell + crossing.Coming.Count;
+            int rowAfterJumps = crossing.Row + crossing.QueuedPanes.Count;
             crossing.IsLeaving = crossing.LandsAt is not null && rowAfterJumps == Cells.Length - 1;
         }
         return base.Receive(sender, command, data);
@@ -120,17 +120,17 @@ public sealed class GlassRound : Round
     bool ReceiveReport(Contestant sender, Crossing crossing, PlayerCustomData reported)
     {
         // A player who begins the next jump has landed already, by the client's clock.
-        if (reported.CellIndex == crossing.Cell + 1 && IsAboutToLand(crossing)) Land(sender, crossing);
+        if (reported.CellIndex == crossing.Row + 1 && IsAboutToLand(crossing)) Land(sender, crossing);
         if (!sender.IsIn) return true;
-        bool staysInRow = reported.CellIndex == crossing.Cell;
+        bool staysInRow = reported.CellIndex == crossing.Row;
         if (staysInRow || sender.HasPassed) return false;
-        int nextRow = crossing.Cell + crossing.Coming.Count + 1;
+        int nextRow = crossing.Row + crossing.QueuedPanes.Count + 1;
         bool isNextJump = reported is { IsMoving: true, TileIndex: kTop or kBottom } && reported.CellIndex == nextRow && nextRow < Cells.Length;
         if (!isNextJump) return true;
         if (crossing.LandsAt is not null)
         {
             // A slow connection has delivered two jumps at once. Each takes its full time.
-            crossing.Coming.Enqueue(reported.TileIndex);
+            crossing.QueuedPanes.Enqueue(reported.TileIndex);
             return true;
         }
         crossing.HadToWait = false;
@@ -145,14 +145,14 @@ public sealed class GlassRound : Round
     {
     }
 
-    protected override bool HasDone(Contestant who) => mCrossings[who] is { LandsAt: null } crossing && crossing.Cell == Cells.Length - 1;
+    protected override bool HasDone(Contestant who) => mCrossings[who] is { LandsAt: null } crossing && crossing.Row == Cells.Length - 1;
 
     public override bool ReceiveMove(Contestant who, Position to)
     {
         if (who.HasPassed) return to.GetPosX() >= Spot("mSpawnEndPoint").X - kPositionTolerance && WalkTowards(who, to, Host.WalkSpeed);
-        int cell = mCrossings[who].Cell;
-        if (cell < 0) return to.GetPosX() <= Spot("mSpawnStratPoint").X + kStartTolerance;
-        return to.GetPosX() <= InWorld(Cells[cell].At).X + kPositionTolerance;
+        int row = mCrossings[who].Row;
+        if (row < 0) return to.GetPosX() <= Spot("mSpawnStratPoint").X + kStartTolerance;
+        return to.GetPosX() <= InWorld(Cells[row].At).X + kPositionTolerance;
     }
 
     /// <summary>Adds only what everybody has seen, since a client that knew more would know the way.</summary>
@@ -177,16 +177,16 @@ public sealed class GlassRound : Round
 
     void Jump(Contestant who, Crossing crossing, int pane)
     {
-        crossing.Cell++;
+        crossing.Row++;
         crossing.Pane = pane;
         crossing.LandsAt = Elapsed + Rules.Jump;
-        MapCell cell = Cells[crossing.Cell];
+        MapCell cell = Cells[crossing.Row];
         who.Stand(InWorld(pane == kTop ? cell.Top : cell.Bottom), Pose.Jumps);
     }
 
     void Land(Contestant who, Crossing crossing)
     {
-        int row = crossing.Cell;
+        int row = crossing.Row;
         bool isTop = crossing.Pane == kTop;
         bool holds = isTop == mTopHolds[row];
         bool isNews = !IsKnown(row);
@@ -207,7 +207,7 @@ public sealed class GlassRound : Round
         {
             Fall(who, crossing);
         }
-        else if (crossing.Coming.TryDequeue(out int next))
+        else if (crossing.QueuedPanes.TryDequeue(out int next))
         {
             crossing.HadToWait = true;
             Tell(who, new PlayerCustomData { IsMoving = true, CellIndex = row + 1, TileIndex = next });
@@ -229,10 +229,10 @@ public sealed class GlassRound : Round
     {
         EliminateOnPlayground(who, KillReason.BYSELF);
         // On the island, the player starts again.
-        crossing.Cell = -1;
+        crossing.Row = -1;
         crossing.DecidesAt = Elapsed + Rules.Climbs;
         crossing.IsAtBridge = false;
-        crossing.Coming.Clear();
+        crossing.QueuedPanes.Clear();
         crossing.IsLeaving = false;
     }
 
@@ -246,7 +246,7 @@ public sealed class GlassRound : Round
     /// <summary>Lets a bot look at the next pair of panes for a while. Decides now whether the bot knows which one holds.</summary>
     void StartThinking(Crossing crossing)
     {
-        int nextRow = crossing.Cell + 1;
+        int nextRow = crossing.Row + 1;
         crossing.Knows = IsKnown(nextRow) && Chance.NextDouble() < Bots.Remembers;
         double seconds = Between(crossing.Knows ? Bots.Follows : Bots.Waits);
         crossing.DecidesAt = Elapsed + seconds * BotTimeFactor;
@@ -256,7 +256,7 @@ public sealed class GlassRound : Round
 
     void Decide(Contestant bot, Crossing crossing)
     {
-        int row = crossing.Cell + 1;
+        int row = crossing.Row + 1;
         if (!crossing.IsAtBridge)
         {
             crossing.IsAtBridge = true;
@@ -269,7 +269,7 @@ public sealed class GlassRound : Round
         bool knows = crossing.Knows;
         // Somebody may have shown the way while the bot was thinking.
         if (!knows && IsKnown(row)) knows = Chance.NextDouble() < Bots.Remembers;
-        bool isSomebodyJumping = mCrossings.Any(other => other.Key.IsIn && other.Value.LandsAt is not null && other.Value.Cell == row);
+        bool isSomebodyJumping = mCrossings.Any(other => other.Key.IsIn && other.Value.LandsAt is not null && other.Value.Row == row);
         if (!knows && isSomebodyJumping)
         {
             // The bot waits to see what happens.
@@ -294,7 +294,7 @@ public sealed class GlassRound : Round
     sealed class Crossing
     {
         /// <summary>Index of the row on which the player stands or will land; -1 before the bridge.</summary>
-        public int Cell { get; set; } = -1;
+        public int Row { get; set; } = -1;
 
         /// <summary>The pane in that row: <see cref="kTop"/> or <see cref="kBottom"/>.</summary>
         public int Pane { get; set; }
@@ -303,9 +303,9 @@ public sealed class GlassRound : Round
         public double? LandsAt { get; set; }
 
         /// <summary>The panes of the next jumps, which the client has reported while the player was still in the air.</summary>
-        public Queue<int> Coming { get; } = new();
+        public Queue<int> QueuedPanes { get; } = new();
 
-        /// <summary>True if the current jump had to wait in <see cref="Coming"/>. The room then reports the jump and its landing to the others.</summary>
+        /// <summary>True if the current jump had to wait in <see cref="QueuedPanes"/>. The room then reports the jump and its landing to the others.</summary>
         public bool HadToWait { get; set; }
 
         /// <summary>True if the player walks off the bridge as soon as the last pane has held.</summary>

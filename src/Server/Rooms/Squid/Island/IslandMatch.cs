@@ -19,6 +19,12 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     /// <summary>Seconds by which a crown from the buzzer is shown longer if it decides the match.</summary>
     const double kExtraCrownTime = 1;
 
+    /// <summary>Seconds before the end of a vote from which on bots no longer wait for the players of their squad.</summary>
+    const double kLastChanceToVote = 2;
+
+    /// <summary>Shortest time until a bot checks again whether the players of its squad have voted, in seconds. The longest is a second more.</summary>
+    const double kVoteCheckDelay = 0.4;
+
     readonly List<Contestant> mPlayers = [];
     readonly List<(SquidGameType Round, PlayerRole WonBy)> mPlayed = [];
     readonly Dictionary<Contestant, int> mTasksDone = [];
@@ -47,8 +53,12 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     }
 
     public IslandRules Rules { get; }
+
+    /// <summary>How bots play on the island, between the rounds.</summary>
     public IslanderRules.BotRules Islanders { get; }
     public RoundRules Rounds { get; }
+
+    /// <summary>How bots play the rounds: as on the playground, except for three rounds in which the island has numbers of its own.</summary>
     public ContestantRules.BotRules Bots { get; init; }
     public IReadOnlyList<IslandSquad> Squads { get; private set; } = [];
     public IEnumerable<Contestant> Present => mPlayers.Where(p => !p.HasLeft);
@@ -135,7 +145,8 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         {
             mIsEnding = true;
             mRoundWinner = earlyWinner;
-            After(0, ShowCutScene);
+            // The other players don't fail, so there are no failures to show first.
+            After(seconds: 0, ShowCutScene);
         }
         else if (isOver || isTimeUp)
         {
@@ -300,7 +311,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         ResetIdleTimes();
         IsRoaming = true;
         mRoaming.Begin();
-        Room.SetStatus(GameStatus.IN_ISLAND, GameStatus.MEETING_VOTING, Rules.Status["IN_ISLAND"], WithPlaces);
+        Room.SetStatus(GameStatus.IN_ISLAND, GameStatus.MEETING_VOTING, Rules.Status["IN_ISLAND"], DescribeWithPositions);
     }
 
     /// <summary>Called when nobody has pressed the buzzer in time. Presses it for the squad that has done more tasks.</summary>
@@ -343,9 +354,9 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     {
         if (HasEnded || mVote != vote || Room.Status != GameStatus.MEETING_VOTING || bot.HasLeft) return;
         double secondsLeft = Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now);
-        if (vote.WaitsForPlayers && secondsLeft > 2)
+        if (vote.WaitsForPlayers && secondsLeft > kLastChanceToVote)
         {
-            LetVote(vote, bot, after: 0.4 + World.Chance.NextDouble());
+            LetVote(vote, bot, after: kVoteCheckDelay + World.Chance.NextDouble());
             return;
         }
         bool agrees = vote.PlayerVotes.Count > 0 && World.Chance.NextDouble() < Islanders.Agrees;
@@ -388,7 +399,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         double reveal = Rules.Status["MATCH_INIT"];
         // Clients delete the old values before they read the new ones.
         Room.SetStatus(GameStatus.MATCH_INIT, GameStatus.READY_TO_GO, reveal,
-            reader => WithPlaces(reader).PutTexts(Game.DEL_KEYS, [Game.WINNERS, Game.TEAMS, Game.CUSTOM_DATA]));
+            reader => DescribeWithPositions(reader).PutTexts(Game.DEL_KEYS, [Game.WINNERS, Game.TEAMS, Game.CUSTOM_DATA]));
         After(reveal, GetReady);
     }
 
@@ -407,7 +418,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     }
 
     /// <summary>Everything that the reader may know, including everybody's position.</summary>
-    KeyValues WithPlaces(ClassicSeat reader)
+    KeyValues DescribeWithPositions(ClassicSeat reader)
     {
         KeyValues game = ClassicRoom.PlayerChanges([.. Present.Select(DescribePlayer)]);
         Describe(reader, game);
@@ -479,7 +490,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         ResetIdleTimes();
         Room.SetStatus(GameStatus.IN_ISLAND, GameStatus.MEETING_VOTING, Rules.Status["IN_ISLAND"], reader =>
         {
-            KeyValues game = WithPlaces(reader);
+            KeyValues game = DescribeWithPositions(reader);
             // Clients delete the old values, such as the tasks of the last time, before they read the new ones.
             game.GetObject(Game.SQUID_ISLAND_DATA)!.PutTexts(SquidIslandData.DEL_KEYS, [SquidIslandData.PUMBLE_TASKS, SquidIslandData.GUARD_TASKS]);
             return game.PutTexts(Game.DEL_KEYS, [Game.CURRENT_SQUIDGAME, Game.WINNERS, Game.TEAMS, Game.MEETING_BY]);
