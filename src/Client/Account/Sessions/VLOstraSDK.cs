@@ -131,7 +131,7 @@ public sealed class VLOstraSDK : VLSDK
 
     public Task<VLAPIResponse<string>> FetchConfig(string name, string label) => configService.FetchConfig(PlayerId, name, label);
 
-    /// <summary>Waits for a sync of configuration files, and reports whether it has succeeded.</summary>
+    /// <summary>Called with a sync of configuration files that has just begun. Waits for its end, and reports whether it has succeeded.</summary>
     static async Task OnSyncComplete(Task<bool> sync, IReadOnlyDictionary<string, string> versionDictionary, Action<bool>? onSyncDone)
     {
         var didSync = await sync;

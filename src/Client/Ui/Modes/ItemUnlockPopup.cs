@@ -65,6 +65,7 @@ public sealed class ItemUnlockPopup : PopUp
 
     public void ShowItemUnlockPopup()
     {
+        // The milestones are named after IQ points, but are reached with experience points.
         mPlayerIQValue = ProfileStats.Mine.GetXPPoints();
         mMileStoneIqs = Config.iqLevelData.GetAllIQMileStones();
         var map = GetMapToBeUnlocked(stage: 0);

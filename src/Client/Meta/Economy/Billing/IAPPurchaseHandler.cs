@@ -63,7 +63,7 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
     /// <summary>Delivers the item if the player has already paid for it, but hasn't received it. Otherwise opens the checkout screen.</summary>
     async Task<PurchaseResponse> DeliverOrSell(PurchaseRequestArgs args, StoreItem entry)
     {
-        if (await store.Look() is not { IsSuccess: true, Response: { } money })
+        if (await store.FetchPocketMoney() is not { IsSuccess: true, Response: { } money })
             return PurchaseResponse.Failed(VLPurchaseFailureReason.ProductUnavailable, entry.Id,
                 new ClaimResponse(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE, entry.ProductId));
         var payment = money.Unclaimed.FirstOrDefault(owed => owed.ProductId == entry.ProductId && owed.ItemId == args.itemId);
@@ -137,7 +137,7 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
 
     async Task RequestProductData()
     {
-        if (await store.Look() is { IsSuccess: true, Response: { } money }) await OnInitialized(money);
+        if (await store.FetchPocketMoney() is { IsSuccess: true, Response: { } money }) await OnInitialized(money);
     }
 
     async Task OnInitialized(LookReply money)

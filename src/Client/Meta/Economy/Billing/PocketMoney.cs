@@ -13,7 +13,7 @@ static class PocketMoney
     public static async Task FetchBalance()
     {
         var store = new PretendStoreClient(VLSDKManager.Instance.SDK.GetGRPCChannel());
-        if (await store.Look() is { IsSuccess: true, Response: { } money }) sMoney.Value = money;
+        if (await store.FetchPocketMoney() is { IsSuccess: true, Response: { } money }) sMoney.Value = money;
     }
 
     /// <summary>

@@ -78,7 +78,9 @@ public sealed class StoreItem : IPurchaseItem
     public GameElementCurrency? GetAdCurrencyDetail() => PriceIn(Currencies, Ad);
     public GameElementCurrency? GetIAPCurrencyDetail() => PriceIn(Currencies, USD);
 
-    /// <summary>The price in a currency by the store's own list, else the default price, even if the catalogue has a price in that currency.</summary>
+    /// <summary>
+    /// The price in a currency, or the default price if the store's own list has none in that currency. Other prices of the catalogue are ignored.
+    /// </summary>
     public double GetCurrentPrice(string currencyType) => PriceIn(Currencies, currencyType)?.Value ?? DefaultPrice;
     public string GetAnalyticsKeyForItemType() => IsWearable ? QZ_UtilityClass.ToTitleCase(ItemType) : ItemType;
 

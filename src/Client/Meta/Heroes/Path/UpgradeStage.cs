@@ -128,6 +128,7 @@ public sealed class UpgradeStage : Component
         if (showsUpgrade == mShowsUpgrade) return;
         mShowsUpgrade = showsUpgrade;
         ShowDots();
+        // The hero seems to turn round: the width shrinks to 0 and grows back. An earlier turn may still be running, so only the height shows the full scale.
         float scale = spineIcon.Node.Scale.Y;
         spineIcon.Node.ScaleTo(0, scale, kTurnTime).OnEnd(() =>
         {

@@ -102,7 +102,7 @@ public sealed class HeroUpgradePopupScript : PopUp
     void ShowNextLevel(UpgradeTreeNodeData node)
     {
         string brings = UpgradeSigns.GetHeader(node, m_starInfo);
-        // A percentage is shown beside the stat that it increases, once the player has enough tokens.
+        // Percentages are left out here: each is shown beside the stat that it increases, once the player has enough tokens.
         if (node.FirstMod is { IsNumberType: true } mod) brings += " " + mod.Amount;
         mBrings.Show(UpgradeSigns.GetItemSprite(node, m_starInfo), brings);
         bool isSufficentCurrrency = node.CurrentPrice <= PurchaseManager.Instance.GetWalletDetails(node.DefaultCurrencyType);

@@ -43,6 +43,7 @@ public sealed class FriendCellViewRow : FriendBaseCellViewRow
         rowData = friendListRowData;
         onRowRefresh = rowRefresh;
         mIsSending = false;
+        // For players who were found by a search, only the row has the details.
         playerGame = friendListRowData.Friend.gameDetails ?? friendListRowData.GameDetails;
         base.SetData(friendListRowData, friendListRowData.FriendId);
         SetRowUI(friendListRowData.IsFriend);

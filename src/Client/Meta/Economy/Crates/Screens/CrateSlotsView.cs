@@ -50,6 +50,8 @@ public sealed class CrateSlotsView : Component
     /// <summary>Whether no slot is free. Also true if the slots couldn't be fetched.</summary>
     public bool IsCratSlotsFull() => isCrateSlotFull;
     public bool AllAvailableCratesClaimed() => !data.Exists(row => row.Crate is { CanClaim: true });
+
+    /// <summary>The slot into which the new crate flies, and which is still shown as empty; null if there is no new crate.</summary>
     public Node? GetNextCrateObject() => _newCrate is null ? null : m_crateListView.GetSlotItem(_newCrate.SlotIndex);
 
     /// <summary>The crates that come after the next reset; null if there are none.</summary>
@@ -156,7 +158,7 @@ public sealed class CrateSlotsView : Component
     {
         if (rowItem.Crate is not { } crate || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
-        // PlayerCrateSlot has no waiting time, so an available crate reports both. Its details are shown first.
+        // An available PlayerCrateSlot can be both unlocked and claimed, since it has no waiting time. The popup below shows its details first.
         if (crate is { CanClaim: true, CanUnlock: false })
         {
             ClaimCrate(crate).Forget();
