@@ -157,6 +157,7 @@ public sealed class LobbyHostSettings : Component
         bool isNew = value && !mGamePrivacyToggle.Node.Active;
         mGamePrivacyToggle.Node.Active = value;
         if (isNew) mGamePrivacyToggle.InitializeToggle(PRIVATE, PUBLIC, OnTapOfPrivacyToggle, initialState: true);
+        // The language may have changed. This sets the texts and keeps the state of the toggle.
         else mGamePrivacyToggle.OnLanguageChanged(PRIVATE, PUBLIC);
     }
 

@@ -86,7 +86,7 @@ public sealed class MatchChat : Component
         switch (gameEvent)
         {
             case NewChatEvent { PlayerChat: { } chat }:
-                chatScreen.AddChatMsg(chat.PlayerId, chat.Message, mVoters.Contains(chat.PlayerId), chat.At, playSoundAndNotification: true);
+                chatScreen.AddChatMsg(chat.PlayerId, chat.Message, isVoted: mVoters.Contains(chat.PlayerId), chat.At, playSoundAndNotification: true);
                 break;
             case FullStateRefreshEvent: chatScreen.Redraw(); break;
             // In these modes, a vote is shown only beside the open chat, so the chat button marks it like a new message.

@@ -160,7 +160,8 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
         QZ_SoundManager.Instance.PlayButtonClickClip();
         Choices.IsDefault = isDefault;
         GamePlaySettingManager.OnChangeOfSettingType?.Invoke(isDefault);
-        // An actor-component room doesn't store that the defaults are off, so its response would switch them on again.
+        // Despite its name, OnSettingTypeChanged is no event: it sends the settings to the room. An actor-component room doesn't store that the defaults are
+        // off, so its response would switch them on again.
         bool canSend = isDefault || !Game.IsACS();
         if (canSend) GamePlaySettingManager.OnSettingTypeChanged(isDefault);
         // Also updates this screen and disables DONE, see OnConfigChanged.

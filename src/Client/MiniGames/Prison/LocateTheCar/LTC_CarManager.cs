@@ -41,6 +41,7 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
     LTC_Car? mUnderLight;
 
     static QZ_SoundManager Sounds => QZ_SoundManager.Instance;
+    bool AreAllFound => mCopsCars.Count == 0;
 
     protected override void OnCreated()
     {
@@ -98,7 +99,7 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
 
     void OnCarSpotlight(LTC_Car car, bool entered)
     {
-        if (mCopsCars.Count == 0) return;
+        if (AreAllFound) return;
         // The light may reach the next car before it leaves the last one.
         if (!entered && car != mUnderLight) return;
         mUnderLight = entered ? car : null;
@@ -115,7 +116,8 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
         mLooks.Fill = 0;
         yield return mLooks.FillTo(1, kSearchTime).With(Ease.Linear);
         mLooks.Node.Active = false;
-        if (!mCopsCars.Remove(car))
+        bool isRight = mCopsCars.Remove(car);
+        if (!isRight)
         {
             Crosshair.Color = sRed;
             Sounds.PlayAudioClip(NegativeFeedback);
@@ -126,7 +128,7 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
         Crosshair.Color = sGreen;
         HintBGImage.Show(mRight, sGreen, delay: 0, duration: 2);
         car.Play(ClipFor(car, mFound), mFoundLoops);
-        if (mCopsCars.Count > 0) yield break;
+        if (!AreAllFound) yield break;
         Spotlight.Active = false;
         Map.CanScroll = false;
         Sounds.PlayAudioClip(SpotlightOff);
@@ -138,6 +140,7 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
 
     void ShowCount()
     {
-        if (PlayerCounterText is not null) PlayerCounterText.Text = $"{CopCars.Count - mCopsCars.Count}/{CopCars.Count}";
+        int found = CopCars.Count - mCopsCars.Count;
+        PlayerCounterText?.Text = $"{found}/{CopCars.Count}";
     }
 }

@@ -267,10 +267,12 @@ public sealed class ButtonManager : Component
         }
     }
 
-    /// <summary>Starts the mini-game of a task, unless the player's pet can do the task or is already doing it.</summary>
+    /// <summary>
+    /// Starts the mini-game of a task. If the player's pet can do the task, first asks who shall do it. If the pet is already doing it, only says so.
+    /// </summary>
     static void StartTask(ActionableObject thing)
     {
-        bool isOffered = PetErrands.Instance?.Offer(thing.sTaskId, () => StartMiniGame(thing)) == true;
+        bool isOffered = PetErrands.Instance?.Offer(thing.sTaskId, byHand: () => StartMiniGame(thing)) == true;
         if (!isOffered) StartMiniGame(thing);
     }
 

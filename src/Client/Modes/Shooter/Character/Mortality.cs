@@ -345,7 +345,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         controls.Weapon.ShowAmmo();
         listener.ShowPingIcon(shown);
         if (MyHud is not { } hud) return;
-        // After a respawn, TakeControlAgain shows these arrows anew.
+        // Hides the arrows that point out the local player at the spawn point. On a respawn, TakeControlAgain then shows them anew.
         controls.HideSpawnHolders();
         hud.ToggleAutoAimVision(shown && Game.ProfileManager.isAutoAimVisionEnabled);
     }

@@ -6,6 +6,8 @@ namespace Client;
 public sealed class CheckPointManagerScript : EdgeArrows<CheckPointArrowScript>
 {
     const float kMargin = 0.1f, kIconHeight = 0.5f, kFadeTime = 1;
+
+    /// <summary>Half the width and half the height of the ellipse around the player on which the arrows stand.</summary>
     static readonly Vector2 sOrbit = new(13.5f, 8.5f);
 
     [Field] Template prfb_CheckPointArrow = null!;

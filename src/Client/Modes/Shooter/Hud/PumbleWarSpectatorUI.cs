@@ -43,6 +43,8 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
 
     State? Room => gm.GameData.State;
     Actor? Me => Room.MyPlayer();
+
+    /// <summary>True if the local player took part and has no lives left. "IsLive" means that the number of lives is limited.</summary>
     bool IsOut => gm.IsLive && Me is { } me && !me.IsSpectator() && me.GetNumberOfLives() < 1;
     bool IsWatching => Me.IsSpectator() || IsOut;
     bool FollowsSquad => isFollow && followPlayer is not null && gm.IsSquadBRGameMode();

@@ -74,7 +74,7 @@ public sealed class TutorialSkipPopup : PopUp
 
     void LeaveArena()
     {
-        // Read before the scene ends, which resets these values.
+        // Read before the scene ends, which resets these values. In Zombie Mode, players use their own hero and try none.
         var tried = Game.IsZombieMode ? null : Game.pWPlayerConfig;
         Game.EndOfflineScene();
         if (tried != null) mFirstMatch.GoToStarInfoScreen(tried);

@@ -40,6 +40,7 @@ public sealed class NodeSetNearestLoot : TreeTask
     {
         Component? found = null;
         float nearest = within;
+        // Despite its name, AISecondaryTarget is the human player whom the bot follows.
         var human = Node.GetAbove<PWInputController>()?.Bot.AISecondaryTarget;
         foreach (var loot in Loot())
         {

@@ -72,7 +72,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
 
     /// <summary>
     /// Starts a step. Its call of <see cref="ShowOnboardingStepsScript.Show"/> may say what begins the next one: that the message closes, that all toys are
-    /// knocked out, or that the player reaches the target.
+    /// knocked out, or that the player reaches the target. The other steps end when the player does what they ask for, such as using the health power-up.
     /// </summary>
     protected override void RunNextStep()
     {

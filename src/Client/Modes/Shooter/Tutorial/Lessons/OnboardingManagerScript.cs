@@ -45,8 +45,9 @@ public sealed class OnboardingManagerScript : StepLesson
     }
 
     /// <summary>
-    /// Starts a step. Its call of <see cref="ShowOnboardingStepsScript.Show"/> may say what begins the next one: that the message closes, that all toys are
-    /// knocked out, or that the player reaches the target.
+    /// Starts a step. Its call of <see cref="ShowOnboardingStepsScript.Show"/> says what begins the next one: that the message closes, that all toys are
+    /// knocked out, or that the player reaches the target. Only the two steps with the grenade button say nothing: the first ends when the player begins to
+    /// aim, the second when the player throws.
     /// </summary>
     protected override void RunNextStep()
     {
