@@ -5,6 +5,8 @@ public static class PlayerStatistics
 {
     public const string EXPERIENCE = "xp";
     public const string LEVEL = "lvl";
+
+    /// <summary>IQ points, which matches pay in addition to experience points.</summary>
     public const string BRAINS = "_xp";
 
     /// <summary>Number of matches, including private ones.</summary>

@@ -52,7 +52,7 @@ sealed class StandingPicture : Graphic
             result.mRepeatArea = size * kUnit;
             result.mGrowsLeft = thing.Grows == "left";
         }
-        // Only the node is shifted. The image is drawn as far back the other way, at the position of the object. In images, y is down.
+        // The node is shifted, since its position decides what is drawn in front. This moves the image back to the object. In images, y is down.
         var backToObject = Matrix3x2.CreateTranslation(0, sortShift * kUnit);
         result.Show(sprite, AxesOf(picture, thing) * backToObject);
         return result;

@@ -449,7 +449,7 @@ public class Node
     public Node Copy(Node? parent = null)
     {
         int? index = parent is null ? mIndex + 1 : null;
-        // A pattern may have several roots, but the only one of this is the node itself.
+        // `Make` returns a node for each root of a pattern. A captured pattern has only one, so that is the copy.
         return Capture.Of(this).Make(parent ?? mParent, index)[0];
     }
 

@@ -69,6 +69,7 @@ public class Playback
             if (!EndRun(endTime: Length)) return;
             float loopStart = Source!.LoopFrom;
             Time = loopStart;
+            // A loop that starts at the end of the clip has no length, so the clip stands still there.
             if (loopStart >= Length) return;
             // If the frame was longer than the loop, whole rounds are left out. Rounding may still bring the time to the end, so it is checked again.
             Time += rest % (Length - loopStart);

@@ -12,8 +12,8 @@ static class GuestCheck
 
     internal static void Run(List<FramePart> parts, List<Finding> findings)
     {
-        bool isSceneInUse = parts.Exists(part => part.InWorld);
-        if (!isSceneInUse || Camera.Main is not { } camera) return;
+        bool isWorldVisible = parts.Exists(part => part.InWorld);
+        if (!isWorldVisible || Camera.Main is not { } camera) return;
         var toPixels = camera.ToOutput * Renderer.Place.ToPixels;
         var seen = SKRect.Inflate(Renderer.Place.Seen, kTolerance * Screen.PixelScale, kTolerance * Screen.PixelScale);
         var known = GameManager.GetInstance().GameObjectData;

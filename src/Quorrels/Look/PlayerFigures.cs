@@ -15,6 +15,7 @@ static class PlayerFigures
         {
             var game = GameManager.GetInstance();
             Component? me = game.GetMyClassicFigure() ?? game.GetMyPlayerController() ?? game.GetMyDPGPlayerController();
+            // Cast.Players holds only the local player's character.
             return (me ?? Cast.Players.FirstOrDefault())?.Node;
         }
     }

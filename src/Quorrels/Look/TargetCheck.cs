@@ -13,8 +13,8 @@ static class TargetCheck
     internal static void Run(List<FramePart> parts, List<Finding> findings)
     {
         bool isTutorialWithoutArrow = PWTutorialGameManager.Instance is { srTargetSpotArrow.Goal: null };
-        bool isSceneInUse = parts.Exists(part => part.InWorld);
-        if (!isTutorialWithoutArrow || !isSceneInUse) return;
+        bool isWorldVisible = parts.Exists(part => part.InWorld);
+        if (!isTutorialWithoutArrow || !isWorldVisible) return;
         Finding? nearest = null;
         foreach (var toy in Toy.All.Where(toy => toy.Health is { Current: > 0, IgnoresDamage: false }))
         {

@@ -12,6 +12,7 @@ public sealed record RewardRules
     /// <summary>Seconds that a match must last to be paid. Defeats are exempt in modes with `PaysEarlyDefeat`.</summary>
     public required int ShortestPaid { get; init; }
 
+    /// <summary>Items of which players get the same amount again for watching a video ad after the match.</summary>
     public required DoubleRules DoubleByClip { get; init; }
 
     /// <summary>Heading of the result screen under which each part of the reward appears.</summary>
@@ -21,6 +22,8 @@ public sealed record RewardRules
 
     /// <summary>Names of the modes in which trophies are won and lost.</summary>
     public required IReadOnlyList<string> TrophyModes { get; init; }
+
+    /// <summary>Ranks that count as a win or as a draw when trophies are won and lost in a battle royale.</summary>
     public required PlacesAsResult RoyaleTrophiesByPlace { get; init; }
     public required FirstMatches FirstMatches { get; init; }
 

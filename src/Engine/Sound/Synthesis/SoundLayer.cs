@@ -117,7 +117,7 @@ sealed class SoundLayer
         var oscillator = new Oscillator(wave, chance);
         if (wave.Wave == Wave.Pluck) oscillator.Pluck(hertz: PitchAt(time: 0) * SoundClip.Rate);
         double pitchFactor = loopLength is { } samples && wave.Wave != Wave.Noise ? FactorForWholeCycles(samples, PitchAt) : 1;
-        // Filters remember what has passed through them, so each repetition gets its own.
+        // Filters remember what has passed through them, so each repetition gets its own. They are structs, so copying the array copies them.
         var filters = (SoundFilter[])this.filters.Clone();
         bool isPitchFixed = pitch.IsConstant && vibratoDepth == 0;
         double fittedPitch = PitchAt(time: 0) * pitchFactor, tremoloLevel = 1;
