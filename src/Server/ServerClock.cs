@@ -11,7 +11,7 @@ public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
     readonly long _startTicks = (machine ?? TimeProvider.System).GetTimestamp();
     readonly Lock _gate = new();
 
-    /// <summary>How far the system's date had jumped since the start when this clock last followed it.</summary>
+    /// <summary>Sum of the jumps of the system's date that this clock has followed since the start.</summary>
     TimeSpan _jumped;
 
     /// <summary>Time that has passed since the start, except for what <see cref="Running"/> adds.</summary>

@@ -44,7 +44,7 @@ public sealed class TimeBudget(LobbyRules.LineRules line, double most)
     {
         Refill(now);
         double available = InHand + Forgivable;
-        double granted = seconds <= available ? seconds : available;
+        double granted = Math.Min(seconds, available);
         double excess = Math.Max(0, granted - InHand);
         mSpent += granted - excess;
         mExcess += excess;

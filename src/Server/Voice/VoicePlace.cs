@@ -5,6 +5,7 @@ using VelMora.Core;
 namespace Server.Voice;
 
 /// <summary>What the voice chat needs to know about one player of a room.</summary>
+/// <param name="Setting">The room's <see cref="VoiceChatSettingType"/>, as a number.</param>
 public sealed record VoicePlace(string RoomCode, bool IsPublic, int Setting, SubState State)
 {
     public IEnumerable<VoiceChannelType> Kinds { get; init; } = [VoiceChannelType.ALL];
@@ -16,8 +17,12 @@ public sealed record VoicePlace(string RoomCode, bool IsPublic, int Setting, Sub
     /// <summary>Whether the player belongs to the channel.</summary>
     public bool Has(string channel) => channel.Length > 0 && Kinds.Any(kind => ChannelOf(kind) == channel);
 
-    public bool LetsJoin(VoiceChatSettingsConfigManager rules) =>
-        Setting > (int)VoiceChatSettingType.Off && (!IsSpectator || rules.CanSpectatorsJoinVoiceChat);
+    public bool LetsJoin(VoiceChatSettingsConfigManager rules)
+    {
+        // Only None and Off come before the settings with a voice chat.
+        bool hasVoiceChat = Setting > (int)VoiceChatSettingType.Off;
+        return hasVoiceChat && (!IsSpectator || rules.CanSpectatorsJoinVoiceChat);
+    }
 
     string ChannelOf(VoiceChannelType kind)
     {

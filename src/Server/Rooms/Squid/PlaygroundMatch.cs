@@ -42,8 +42,8 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     /// <summary>False if the settings let bots take their usual time even when no player is playing any more.</summary>
     bool MayHurry => Bots.Hurry < 1;
 
-    /// <summary>True if only bots are still in, so that the pauses are shorter.</summary>
-    bool IsWatched => MayHurry && Remaining.All(p => p.IsBot);
+    /// <summary>True if only bots are still in and the players just watch, so that the pauses are shorter.</summary>
+    bool IsOnlyWatched => MayHurry && Remaining.All(p => p.IsBot);
     bool IsRunning => Room.Status == GameStatus.IN_PROGRESS && !mIsEnding;
 
     /// <summary>Always the origin, since each round has a scene of its own.</summary>
@@ -213,7 +213,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     void GetReady()
     {
         double seconds = Length("READY_TO_GO");
-        if (!IsWatched) seconds += mRound!.ExtraPreparation;
+        if (!IsOnlyWatched) seconds += mRound!.ExtraPreparation;
         Room.SetStatus(GameStatus.READY_TO_GO, GameStatus.IN_PROGRESS, seconds);
         After(seconds, Play);
     }
@@ -243,7 +243,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     void ShowResult()
     {
         bool isLast = NextGame() < 0;
-        double length = isLast && !IsWatched ? mRules.Status["last"] : Length("IN_PROGRESS_RESULT");
+        double length = isLast && !IsOnlyWatched ? mRules.Status["last"] : Length("IN_PROGRESS_RESULT");
         Room.SetStatus(GameStatus.IN_PROGRESS_RESULT, isLast ? GameStatus.GAME_END : GameStatus.MATCH_INIT, length,
             new KeyValues(capacity: 5).PutTexts(Game.WINNERS, Winners()));
         After(length, () =>
@@ -300,7 +300,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 
     double Length(string status)
     {
-        if (IsWatched && mRules.Watched.TryGetValue(status, out double shorter)) return shorter;
+        if (IsOnlyWatched && mRules.Watched.TryGetValue(status, out double shorter)) return shorter;
         return mRules.Status[status];
     }
 

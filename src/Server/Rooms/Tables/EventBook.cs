@@ -24,6 +24,7 @@ public sealed class EventBook
         JsonElement data = entry.GetProperty("data");
         string id = entry.GetProperty("id").GetString()!;
         var plan = new RoomPlan(
+            // A plain event is only an advertisement for its mode. Its plan has no event id, so that its players meet those who have chosen the mode.
             EventId: IsTrue(entry, "plain") ? "" : id,
             (GameMode)data.GetProperty("mode").GetInt32(),
             (GameMap)data.GetProperty("map").GetInt32(),
@@ -43,10 +44,7 @@ public sealed class EventBook
         foreach (JsonElement map in maps.EnumerateArray()) mMaps.Add((mode, (GameMap)map.GetInt32()));
     }
 
-    /// <summary>
-    /// The plan of an event; null if the event is unknown or needs no room. A plain event is only an advertisement for its mode. Its plan has no event id,
-    /// so that its players meet those who have chosen the mode.
-    /// </summary>
+    /// <summary>The plan of an event; null if the event is unknown or needs no room.</summary>
     public RoomPlan? ById(string eventId) => mById.GetValueOrDefault(eventId);
 
     /// <summary>The plan for a mode that was chosen without an event, with the given map if the mode offers it. Null if the mode has no rooms.</summary>
