@@ -79,9 +79,6 @@ public sealed class Fights : IDisposable
         who.IsHidden = hides;
         if (hides) new Node("Map").Add<MapView>().Show(new() { Bushes = [new() { Props = [new() { Art = "market/bush_tall", At = new(5, -2.2f) }] }] });
         var victim = who.FindAbility<Health>()!;
-        victim.Initial = 1000;
-        victim.Maximum = 1000;
-        victim.Current = 1000;
         weapon.Node.Get<WeaponAim>()!.Control = AimControl.Mouse;
         new Node("Camera").Add<Camera>().Size = 6;
         Run(0.1f);
@@ -109,9 +106,6 @@ public sealed class Fights : IDisposable
     {
         var shooter = MakeCharacter("A", default);
         var victim = MakeCharacter("B", new(5, 0)).FindAbility<Health>()!;
-        victim.Initial = 1000;
-        victim.Maximum = 1000;
-        victim.Current = 1000;
         var weapon = Arm(shooter);
         Run(0.1f);
         weapon.Fire();
@@ -217,6 +211,7 @@ public sealed class Fights : IDisposable
         Assert.Equal(600, health.Current);
         Run(0.6f);
         health.Damage(700, instigator: null, flicker: 0, invincible: 0);
+        // Neither of these may call Died again.
         health.Damage(700, instigator: null, flicker: 0, invincible: 0);
         health.Current = 0;
         Assert.Equal((0, 1), (health.Current, ends));

@@ -22,7 +22,7 @@ sealed class Talker
 
     readonly ScriptedPlayer mPlayer;
     readonly RealtimeClient mVoice = new();
-    readonly byte[][] mSpeech = [.. Speak()];
+    readonly byte[][] mSpeech = [.. MakeSpeech()];
     bool mIsSignedIn, mHasJoined;
 
     Talker(string name, int port, string thumbprint, string session, string token)
@@ -101,7 +101,7 @@ sealed class Talker
     }
 
     /// <summary>Makes two seconds of sound that resembles speech.</summary>
-    static IEnumerable<byte[]> Speak()
+    static IEnumerable<byte[]> MakeSpeech()
     {
         using var encoder = new SpeechEncoder();
         var chance = new Random(1);

@@ -90,8 +90,9 @@ public sealed class DrawingTests : IDisposable
     {
         new Node("Camera").Add<Camera>();
         var image = InWorld(sRed);
-        image.Node.SetParent(new Node("Hand", new Node("Somebody")));
-        var fade = image.Node.Parent!.Parent!.Add<FadeGroup>();
+        var person = new Node("Somebody");
+        image.Node.SetParent(new Node("Hand", person));
+        var fade = person.Add<FadeGroup>();
         byte RedAt(float alpha)
         {
             fade.Alpha = alpha;

@@ -102,10 +102,12 @@ public sealed class NodeTests : IDisposable
     public void Find_returns_the_nearest_node_with_the_name()
     {
         var root = new Node("root");
-        var deep = new Node("x", new Node("a", new Node("b", root)));
-        var near = new Node("a", root);
-        Assert.Same(near, root.Find("a"));
-        Assert.Same(deep, root.Find("a/x"));
+        var b = new Node("b", root);
+        var deepA = new Node("a", b);
+        var x = new Node("x", deepA);
+        var nearA = new Node("a", root);
+        Assert.Same(nearA, root.Find("a"));
+        Assert.Same(x, root.Find("a/x"));
         Assert.Null(root.Find("a/y"));
     }
 

@@ -9,24 +9,27 @@ namespace Client.Tests;
 
 public sealed class ChangeOfAccountsTests
 {
+    /// <summary>Ids of the player who is signed in at first, and of another one.</summary>
+    const string kFirstPlayer = "before", kOtherPlayer = "now";
+
     static VLSDK Sdk => VLSDKManager.Instance.SDK;
 
     [Theory]
-    [InlineData("before", true)]
-    [InlineData("now", false)]
-    public void Only_settings_of_the_computer_are_kept_when_another_player_signs_in(string next, bool stays)
+    [InlineData(kFirstPlayer, true)]
+    [InlineData(kOtherPlayer, false)]
+    public void Only_settings_of_the_computer_are_kept_when_another_player_signs_in(string nextPlayer, bool stays)
     {
         using var computer = new TestGame();
         SignIn();
         var game = GameManager.GetInstance();
-        Sdk.CurrPlayerGame = new VLPlayerGame("before", VLConstants.ClientGameId);
+        Sdk.CurrPlayerGame = new VLPlayerGame(kFirstPlayer, VLConstants.ClientGameId);
         VLSDKManager.Instance.BlockedList = [];
         GameTimerManager.Instance.AddTimer(new TimerArgs { id = "cslot_0", endTimeStamp = long.MaxValue, type = TimerTypes.Single });
         game.ProfileManager.HeroUpgradeCount = 3;
         game.ProfileManager.StoredGameFps = 144;
         QZ_SoundManager.Instance.SetSFXVolumeLevel(0.25f);
 
-        Sdk.Accounts.SetProfile(new VLPlayerProfile { playerId = next });
+        Sdk.Accounts.SetProfile(new VLPlayerProfile { playerId = nextPlayer });
 
         Assert.Equal(stays, Sdk.CurrPlayerGame != null);
         Assert.Equal(stays, VLSDKManager.Instance.BlockedList != null);
@@ -37,25 +40,25 @@ public sealed class ChangeOfAccountsTests
     }
 
     [Theory]
-    [InlineData("before", ErrorCode.Success)]
-    [InlineData("now", GRPCClientBase.kTooLate)]
-    public void A_late_response_for_the_previous_player_is_dropped(string next, ErrorCode expected)
+    [InlineData(kFirstPlayer, ErrorCode.Success)]
+    [InlineData(kOtherPlayer, GRPCClientBase.kTooLate)]
+    public void A_late_response_for_the_previous_player_is_dropped(string nextPlayer, ErrorCode expected)
     {
         using var computer = new TestGame();
         SignIn();
         var answer = new TaskCompletionSource<GetPlayerReply>();
         var call = SlowClient.Ask(answer.Task);
         App.Advance(0.1f);
-        Sdk.Accounts.SetProfile(new VLPlayerProfile { playerId = next });
+        Sdk.Accounts.SetProfile(new VLPlayerProfile { playerId = nextPlayer });
         answer.SetResult(new GetPlayerReply { Status = new() { Code = ErrorCode.Success } });
         Assert.Equal(expected, TestGame.Wait(call).Status);
     }
 
     /// <param name="failures">Number of calls that fail: the first one and its repetition, or none if another player has signed in.</param>
     [Theory]
-    [InlineData("before", 2)]
-    [InlineData("now", 0)]
-    public void A_purchase_without_a_response_is_sent_again_only_for_the_same_player(string next, int failures)
+    [InlineData(kFirstPlayer, 2)]
+    [InlineData(kOtherPlayer, 0)]
+    public void A_purchase_without_a_response_is_sent_again_only_for_the_same_player(string nextPlayer, int failures)
     {
         using var computer = new TestGame();
         SignIn();
@@ -72,7 +75,7 @@ public sealed class ChangeOfAccountsTests
             new GameCurrencyPurchaseHandler(PurchaseManager.Instance).Purchase(
                 new() { item = new GameElement { Id = "hat" }, currencyTypeUsed = "gold", callback = answer.SetResult });
             // While the request is still delayed, a player signs in and the network fails.
-            Sdk.Accounts.SetProfile(new VLPlayerProfile { playerId = next });
+            Sdk.Accounts.SetProfile(new VLPlayerProfile { playerId = nextPlayer });
             NetworkTrouble.IsOffline = true;
             TestGame.Wait(answer.Task);
         }
@@ -89,7 +92,7 @@ public sealed class ChangeOfAccountsTests
         Tarsel.LocalStorage.InitializeProvider();
         TestGame.GoOffline();
         GameManager.GetInstance();
-        Sdk.CurrPlayerProfile = new VLPlayerProfile { playerId = "before" };
+        Sdk.CurrPlayerProfile = new VLPlayerProfile { playerId = kFirstPlayer };
     }
 
     /// <summary>A client of a server that answers when the test completes the response.</summary>

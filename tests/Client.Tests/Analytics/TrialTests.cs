@@ -50,12 +50,15 @@ public sealed class TrialTests
             parameterKeys: ["iq"], variantKey: "iq", defaultValue: new Dictionary<string, object?> { ["iq"] = 40 });
 
         var defaultAsk = DDNAABTest.Ask;
+        // A response without a variant leaves the default in place.
         DDNAABTest.Ask = (_, _, answer) => answer([]);
         var first = new DDNAABTest(Args());
         first.StartTest();
         Assert.Equal("IQ__40", first.VariantName);
+        // The first response with a variant is stored.
         DDNAABTest.Ask = (_, _, answer) => answer(new() { ["iq"] = 60L });
         new DDNAABTest(Args()).StartTest();
+        // From now on, the stored response is used, and no service is asked.
         DDNAABTest.Ask = defaultAsk;
         new DDNAABTest(Args()).StartTest();
         Assert.Equal(["40 True", "60 False", "60 False"], answers);

@@ -117,6 +117,7 @@ public sealed class DecoratedRoomTests : IDisposable
     [Fact]
     public void Tiles_choose_their_sprites_by_position_and_neighbours()
     {
+        // Any images will do, as long as all sixteen differ.
         string[] names = "lamp1 cake1 clock1 drum1 globe1 plant1 sofa1 tble1 tv1 rbx1 wdrb1 wndw1 shlf1 host1 crpt1 pinc1".Split(' ');
         List<Sprite> pictures = [.. names.Select(name => Content.Get<Sprite>("icon_" + name)!)];
         var layer = new Node("Floor").Add<RoomLayer>();

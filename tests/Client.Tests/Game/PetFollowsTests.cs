@@ -58,6 +58,7 @@ public sealed class PetFollowsTests : IDisposable
         owner.Node.Position = new(-1000, -1000);
         var pet = PetController.AddPet(owner, size: 0.5f);
         App.Advance(1);
+        // A pet that appears again takes its place anew. That must be beside the body, not beside the ghost.
         owner.ShowsPet = true;
         App.Advance(1);
         Assert.InRange(Vector2.Distance(pet.Node.WorldPosition, owner.PetPlace), 1, 1.7f);

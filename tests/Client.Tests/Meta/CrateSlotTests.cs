@@ -68,7 +68,7 @@ public sealed class CrateSlotTests : IDisposable
         {
             for (var i = 0; i < 3; i++)
                 mSlot.UpdateSlot(new BattlecaseItem { ItemId = "crate_common", AvailabilityTime = kNow + 3, Duration = 1800 }, new CrateData());
-            // In eight seconds, the crate gets ready.
+            // Eight seconds pass. The crate is ready after about half of them, and must not be announced again in the rest.
             for (var i = 0; i < 400; i++)
                 Engine.App.Advance(0.02f);
         }

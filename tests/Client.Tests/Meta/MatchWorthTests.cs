@@ -66,7 +66,7 @@ public sealed class MatchWorthTests : IDisposable
     public void The_home_screen_animates_the_trophy_change_of_a_match_once(int change)
     {
         var record = new VLPlayerGame();
-        record.SetStat("trpLC", 12);
+        record.SetStat(Protocol.PlayerStatistics.TROPHIES, 12);
         VLSDKManager.Instance.SDK.CurrPlayerGame = record;
         GameManager.GetInstance().ProfileManager.LastMatchTrophyCount = change;
         var badge = Content.Get<Template>("PlayerBadge")!.Make();

@@ -81,6 +81,7 @@ public sealed class PromotionTests : IDisposable
             // There are no screens here, so opening the offer fails.
             Record.Exception(FindDueOffer()!);
             PlayerObjects.ReleaseAll();
+            // The offer that was shown isn't due again today.
             string shown = new[] { "A", "B", "C", "crate" }.Single(id => !OnceADay.IsDue("offer_" + id));
             offered.Add(shown);
         }
@@ -96,6 +97,7 @@ public sealed class PromotionTests : IDisposable
 
     static void Start()
     {
+        // With these gems, the player can buy a crate, so a crate is among the offers.
         var record = new VLPlayerGame("me", VLConstants.ClientGameId) { Wallet = new() { ["gem"] = 35 } };
         record.SetStat(kMatches, 5);
         VLSDKManager.Instance.SDK.CurrPlayerGame = record;
@@ -137,7 +139,7 @@ public sealed class PromotionTests : IDisposable
     {
         VLSDKManager.UpdateServerTime(kNoon);
         var heroes = new HeroService(new SkinManager(PurchaseManager.Instance, dataTracker: null));
-        heroes.AddInventory(new Discount(percentOff));
+        heroes.AddInventory(new PlayerWithDiscount(percentOff));
         GameManager.GetInstance().HeroManager = heroes;
         var crates = new CrateManager(VLSDKManager.Instance.PlayerCrateService, heroes);
         crates.RefreshConfigs();
@@ -201,7 +203,8 @@ public sealed class PromotionTests : IDisposable
         }
     }
 
-    sealed class Discount(int percent) : VLPlayerGame
+    /// <summary>Data of a player who gets a discount on crates.</summary>
+    sealed class PlayerWithDiscount(int percent) : VLPlayerGame
     {
         const string kItem = "IGB-DIS";
 

@@ -86,7 +86,7 @@ public sealed class AloneJournalTests : StagedMatch
         var health = Scene.mainPlayer!.InputController.PlayerHealth;
         health.Immune = true;
 
-        // Nothing is ready yet, so none of these keys has an effect.
+        // Nothing is ready yet, so the keys have no effect, not even once the player has been hit.
         Press(kSuperWeapon, kHeal);
         for (int time = 0; time < 2; time++)
         {

@@ -142,6 +142,7 @@ public sealed class BotTests : IDisposable
         GameManager.GetInstance().GameData.State = new State { Actors = { [Types.PLAYER] = new() { [actor.Id] = actor } } };
 
         Assert.Equal(!isDown, UsesPowerUp(new NodeBRHealthPowerup { PwInputController = bot }));
+        // Despite its name, this task uses health power-ups, too.
         Assert.Equal(isDown, UsesPowerUp(new NodeBRNadePowerup { PwInputController = bot }));
 
         bool UsesPowerUp(TreeTask task)
@@ -281,7 +282,7 @@ public sealed class BotTests : IDisposable
         Assert.Equal((12.7f, 70, 0), (Read<float>(tree, "Config_AimAccuracyAngle"), Read<float>(tree, "Config_HealthCheckForEngage"), BehaviorTree.Interval));
 
         level.Initialize();
-        // A level has a default for each value that its data leaves out, also for the interval, which "bt_per_sec" switches on.
+        // The data only contains the health for revives. The angle and the interval are defaults of the level. Without "bt_per_sec", the interval would be 0.
         level.AIData = System.Text.Json.JsonSerializer.Deserialize<AIDifficultyData>("""{"h_rv": 40, "bt_per_sec": true}""");
         level.SetBotDifficulty();
         Assert.Equal((10, 40, 0.2f), (Read<float>(tree, "Config_AimAccuracyAngle"), Read<float>(tree, "Config_HealthCheckForRevive"), BehaviorTree.Interval));

@@ -49,7 +49,7 @@ public sealed class DeductionTests
     }
 
     [Theory]
-    // The numbers: devils, pumbles, captured pumbles, finished tasks and, if there aren't 20, all tasks.
+    // The numbers: devils, pumbles, captured pumbles, finished tasks and the total of tasks, which is 20 if it is left out.
     [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.PUMBLE, "All tasks are done!", 1, 5, 0, 20)]
     [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.PUMBLE, "No devils left!", 0, 5, 0, 3)]
     [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.DEVIL, "Too few pumbles are left: 2 against 2!", 2, 2, 0, 3)]

@@ -173,7 +173,7 @@ public sealed class FightJournalTests : StagedFight
         Step("a second is gone", () => SetClock(400));
         Hold("W", "A", "S", "D");
         Step("shoots to the right", () => Hand.Tap(sRight), seconds: 0.3f);
-        // The key stays down, so the next press of it doesn't reload.
+        // R isn't released here. So the next Press("R") only releases it, and doesn't reload.
         Step("reloads", () => InputQueue.Post(new(InputKind.KeyDown, Text: "R")), seconds: 0.4f);
         RecordAfter(0.4f, 0.4f, 3);
         Press("Q", "1", "2", "3", "Space", "Tab", "Tab", "T", "T");

@@ -159,7 +159,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         var record = VLSDKManager.Instance.SDK.CurrPlayerGame!;
         record.BattleCases = [MakeSlot(kCrate), MakeSlot(otherCrates), MakeSlot(otherCrates), MakeSlot(otherCrates)];
         record.Wallet = new() { ["gold"] = 140 };
-        record.SetStat("xp", 90);
+        record.SetStat(Protocol.PlayerStatistics.EXPERIENCE, 90);
         Game.CrateManager = new CrateManager(VLSDKManager.Instance.PlayerCrateService, Game.HeroManager);
         Game.CrateManager.Init();
         var crate = new Api.Reward { ItemId = kCrate, Quantity = 1, DataAsJson = """{"slotIndex": 0}""" };

@@ -142,6 +142,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             {
                 if (Room.FindPlayer(name)!.IsDevil) continue;
                 Step($"Ben catches {name}", () => Catch("Ben", name), seconds: 3);
+                // Only captured robbers can use the hatch to the maze, and the client reports only its own player.
                 if (name == "Mop") StandOnHatch();
                 Step("Cat frees him", () =>
                 {
@@ -259,7 +260,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
 
         void Move(string what, string ventId, string hidingPlaceId) => Step($"{name} {what}", () =>
         {
-            Room.FindPlayer(name)!.Position = new(2, -7.8f, ventId, hidingPlaceId, Direction.LEFT, animationState: 1);
+            Room.FindPlayer(name)!.Position = new(2, -7.8f, ventId, hidingPlaceId, Direction.LEFT, (int)PlayerState.Idle);
             Game.GetClassicFigure(name)!.UpdatePlayerPosition();
         }, seconds: 2);
     }
@@ -271,6 +272,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         {
             Step($"{sabotage} is broken", () =>
             {
+                // In the room's data, a sabotage is "done" as long as it lasts.
                 Room.Sabotages = [new() { Id = sabotage, Enabled = true, IsDone = true }];
                 Room.SabotageFixes = [.. Game.MischiefOf(sabotage)!.Fixes.Keys.Select(fix => new Protocol.Rooms.Classic.Task { Id = fix, Enabled = true })];
                 Room.Timers![TimerType.SABOTAGE_WIN_IN] = TimerOf(TimerType.SABOTAGE_WIN_IN, 45.5f);
@@ -494,6 +496,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     /// <summary>Chooses two things on the devil's sabotage map. Each time, something breaks and is repaired again.</summary>
     void Sabotage()
     {
+        // In the room's data, a sabotage is "done" as long as it lasts.
         var sabotage = new Protocol.Rooms.Classic.Task { Id = "S1", Enabled = true };
         Room.Sabotages = [sabotage];
         for (int time = 0; time < 2; time++)

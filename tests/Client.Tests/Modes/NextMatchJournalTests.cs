@@ -29,6 +29,7 @@ public sealed class NextMatchJournalTests : StagedHunt
         CloseJournal();
         OpenLobby();
         TestGame.Until(() => Scenes.Active == kLobby);
+        // Otherwise the results of the next match would show the rewards of this one.
         Assert.Null(Game.LastGameEndResponse);
 
         void LetOthersAskForReplay(bool isPublic)

@@ -304,11 +304,12 @@ public sealed class ReturnTests : IDisposable
         SRInGameManager.Instance!.InitConsoleMessage("PRESS THE BUZZER TO OPEN THE PLAYGROUND", showDelay: 0, hideDelay: 7);
         App.Advance(2);
         var buzzer = ActionableObjectManager.gameTaskList.Single(thing => thing.buttonType == ButtonType.EMERGENCY_MEETING);
-        var seen = Camera.Main!.BoxOnScreen(buzzer.Node.GetAllBelow<Image>().First(image => image.Sprite != null).Bounds);
+        var buzzerImage = buzzer.Node.GetAllBelow<Image>().First(image => image.Sprite != null);
+        var imageBox = Camera.Main!.BoxOnScreen(buzzerImage.Bounds);
         // The button is in the upper half of the image.
-        var button = seen with { Y = seen.Y + seen.Height / 2, Height = seen.Height / 2 };
-        Box[] words = [Scenes.FindNode("MessageText")!.Parent!.Rect!.Box, Scenes.FindNode("RoomSign")!.Rect!.Box];
-        Assert.DoesNotContain(words, paper => paper.Overlaps(button));
+        var button = imageBox with { Y = imageBox.Y + imageBox.Height / 2, Height = imageBox.Height / 2 };
+        Box[] panels = [Scenes.FindNode("MessageText")!.Parent!.Rect!.Box, Scenes.FindNode("RoomSign")!.Rect!.Box];
+        Assert.DoesNotContain(panels, panel => panel.Overlaps(button));
     }
 
     [Fact]
@@ -473,7 +474,7 @@ public sealed class ReturnTests : IDisposable
         ComeBack(GameMode.MURDER_MYSTERY, sHall);
         var game = GameManager.GetInstance();
         game.GameData.Game!.FindPlayer(kOther)!.SfsPlayerId = 7;
-        var place = new Position(-4, 59, ventId: null, hiddenAtId: null, Direction.RIGHT, animationState: 1);
+        var place = new Position(-4, 59, ventId: null, hiddenAtId: null, Direction.RIGHT, (int)PlayerState.Idle);
         var other = new KeyValues(2).PutByte(Player.SFS_PLAYER_ID, 7).PutObject(Player.POSITION, place.ToSFS());
         var room = new KeyValues(1).PutObjects(Game.PLAYERS, [other]);
         game.HandleServerEvents(cmd, new KeyValues(1).PutObject(ResponseKeys.GAME, room));
@@ -504,16 +505,17 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void A_sabotaged_fire_makes_the_map_darker_but_not_for_ghosts()
     {
+        const string kFireplace = "S3";
         ComeBack(GameMode.MURDER_MYSTERY, sHall);
         var house = Scenes.FindNode("Map")!.Get<Arena.MapView>()!;
         float night = house.Darkness;
-        GameManager.GetInstance().PublishEvent(new SabotageDoneEvent { TaskId = "S3" });
+        GameManager.GetInstance().PublishEvent(new SabotageDoneEvent { TaskId = kFireplace });
         Assert.True(house.Darkness > night);
-        GameManager.GetInstance().PublishEvent(new SabotageFixedEvent { TaskId = "S3" });
+        GameManager.GetInstance().PublishEvent(new SabotageFixedEvent { TaskId = kFireplace });
         Assert.Equal(night, house.Darkness);
 
         ComeBack(GameMode.MURDER_MYSTERY, sHall, isDead: true);
-        GameManager.GetInstance().PublishEvent(new SabotageDoneEvent { TaskId = "S3" });
+        GameManager.GetInstance().PublishEvent(new SabotageDoneEvent { TaskId = kFireplace });
         Assert.Equal(0, Scenes.FindNode("Map")!.Get<Arena.MapView>()!.Darkness);
     }
 
@@ -694,7 +696,7 @@ public sealed class ReturnTests : IDisposable
         var game = GameManager.GetInstance();
         game.GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
         game.GameData.Game!.PlayersInclGameEnd!.Add(new() { Id = "mate", InGameStatus = PlayerInGameStatus.IN_GAME, Avatar = new() { DisplayName = "Mate" } });
-        var words = Scenes.Find<InGameManager>()!.Node;
+        var hud = Scenes.Find<InGameManager>()!.Node;
         Assert.Equal("Alarm! WARDEN'S OFFICE. Run into the robber there!", ReadAfter(new TaskCompletedEvent { TaskId = "jb.cv" }, "Message"));
         Assert.Equal("Mate caught Racer!", ReadAfter(new CapturedEvent { CopId = "mate", RobberId = kOther }, "Whom"));
         maze.MazeStatus = MazeStatus.IN_MAZE_EJECTION;
@@ -710,7 +712,7 @@ public sealed class ReturnTests : IDisposable
         {
             game.PublishEvent(news);
             App.Advance(0.1f);
-            return words.Find(label)!.Get<Label>()!.Text;
+            return hud.Find(label)!.Get<Label>()!.Text;
         }
     }
 
@@ -892,10 +894,10 @@ public sealed class ReturnTests : IDisposable
         App.Advance(kArrowTime);
         // The message stands on the list of tasks and at the bottom of the screen.
         Assert.Equal(2, Scenes.FindAll<Label>().Count(label => label.Text == words && label.Node.IsActive));
-        var label = Scenes.FindAll<ArrowSign>().Single(arrow => arrow.Node.IsActive).Node.Get<Label>()!;
-        Assert.Equal(sign, label.Text);
-        var arrow = label.Node.Parent!.GetBelow<Image>()!;
-        Assert.False(label.Bounds.Overlaps(arrow.Bounds));
+        var arrowText = Scenes.FindAll<ArrowSign>().Single(text => text.Node.IsActive).Node.Get<Label>()!;
+        Assert.Equal(sign, arrowText.Text);
+        var arrow = arrowText.Node.Parent!.GetBelow<Image>()!;
+        Assert.False(arrowText.Bounds.Overlaps(arrow.Bounds));
         // A player who is caught can't help anybody.
         game.GameData.GetMyPlayer()!.IsCaptured = true;
         MatchTasks.Refresh!();
@@ -1113,7 +1115,7 @@ public sealed class ReturnTests : IDisposable
     static Position InMaze => At(-3, 60);
 
     static Position At(float x, float y, string? ventId = null, string? hiddenAtId = null) =>
-        new(x, y, ventId, hiddenAtId, Direction.LEFT, animationState: 1);
+        new(x, y, ventId, hiddenAtId, Direction.LEFT, (int)PlayerState.Idle);
 
     static System.Numerics.Vector2 PlaceOf(Position position) => new(position.GetPosX(), position.GetPosY());
 

@@ -16,7 +16,7 @@ public sealed class ShooterTests
     {
         using var game = new TestGame();
         List<bool> changes = [];
-        var slot = new PowerUpSlot("3", maxCount: 2, powerUpDuration: 2000, coolDownDuration: 1000, onActivated: changes.Add);
+        var slot = new PowerUpSlot(id: "3", maxCount: 2, powerUpDuration: 2000, coolDownDuration: 1000, onActivated: changes.Add);
         for (var i = 0; i < 3; i++) slot.AddToSlot();
         Assert.True(slot is { CurrentCount: 2, IsSlotFull: true });
 
@@ -183,6 +183,7 @@ public sealed class ShooterTests
         room.Comps[Types.WINNER] = new() { ["g"] = new Comp { Type = Types.WINNER, Id = "g", Data = new WinnerComp() } };
         var state = new State { Actors = { [Types.SQUAD] = [] }, Cache = new() { GameActor = room } };
         foreach (string id in (string[])["s1", "s2", "s3"]) state.Actors[Types.SQUAD][id] = With(Types.SQUAD, id, Types.SQUAD_COMP, new Squad());
+        // The first rank stays empty until the battle royale has ended.
         Assert.Equal(["", "s1", "s3"], state.GetPlaces());
     }
 

@@ -175,6 +175,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
             StandAt(thing);
             Press("E", "Escape");
         }
+        // The player still stands at the puzzle, and opens it again.
         Press("E");
         Step("he has done it", () => QZ_MiniTasksManager.mInstance!.EndMiniTask(delay: 0.3f), seconds: 2);
         Step("the room knows", () =>

@@ -37,10 +37,11 @@ public abstract class StagedFight : StagedMatch
     {
         var stats = CopyStats(victim);
         stats.isKilled = true;
-        stats.killerId = by;
-        stats.assistPlayerId = helper;
         stats.killStreak = 0;
+        // The victim's stats also say who caused the knock-out, and how many points each of them gets for it.
+        stats.killerId = by;
         stats.killScore = kKillPoints;
+        stats.assistPlayerId = helper;
         stats.assistScore = helper == "" ? "" : $"{kAssistPoints}";
         stats.totalDeath++;
         var reason = by == "" ? PlayerHealth.Type.None : PlayerHealth.Type.Bullet;

@@ -35,8 +35,8 @@ public sealed class TourTests : IDisposable
     public void Each_tour_is_shown_once_when_enough_matches_were_played_and_its_control_is_there()
     {
         Assert.Equal("", ShowTour(matches: 3));
-        var missions = Control("home.missions");
-        var mode = Control("home.mode");
+        var missions = AddControl("home.missions");
+        var mode = AddControl("home.mode");
         Assert.Equal("", ShowTour(matches: 3));
         Assert.Equal(kMissionsTour, ShowTour(matches: 4));
 
@@ -57,17 +57,17 @@ public sealed class TourTests : IDisposable
         Assert.Equal("", ShowTour(matches: 9));
         TutorialManager.Instance!.Node.Destroy();
         Start();
-        Control("home.missions");
-        Control("home.mode");
+        AddControl("home.missions");
+        AddControl("home.mode");
         Assert.Equal("", ShowTour(matches: 9));
 
         // The tour about parties goes on in another screen. If that screen doesn't open, the tour begins anew.
-        var party = Control("home.party");
+        var party = AddControl("home.party");
         Assert.Equal(kPartyTour, ShowTour(matches: 9));
         TapFrameOn(party.Node);
         Assert.Equal(kPartyTour, ShowTour(matches: 9));
         TapFrameOn(party.Node);
-        var code = Control("party.code", "party").Node;
+        var code = AddControl("party.code", "party").Node;
         TutorialManager.Instance!.OnScreenShown("party");
         Assert.NotNull(code.GetBelow<TutorialHighlightItem>());
         TapFrameOn(code);
@@ -77,7 +77,7 @@ public sealed class TourTests : IDisposable
     [Fact]
     public void A_tour_of_several_screens_is_not_shown_again_after_the_player_has_dismissed_it()
     {
-        Control("home.party");
+        AddControl("home.party");
         Assert.Equal(kPartyTour, ShowTour(matches: 9));
         Panel.Node.Find("Mask")!.Get<Button>()!.Tap();
         Assert.Equal("", ShowTour(matches: 9));
@@ -112,7 +112,7 @@ public sealed class TourTests : IDisposable
     [Fact]
     public void A_tour_shows_a_control_with_its_own_canvas_as_a_copy_above_the_dark_overlay()
     {
-        var missions = Control("home.missions");
+        var missions = AddControl("home.missions");
         missions.Node.Add<Canvas>();
         missions.Rect.Size = new(200, 100);
         missions.Node.WorldPosition = new(700, 400);
@@ -141,19 +141,19 @@ public sealed class TourTests : IDisposable
     [Fact]
     public void A_tour_closes_when_its_control_disappears_and_is_shown_again_later()
     {
-        var missions = Control("home.missions");
+        var missions = AddControl("home.missions");
         Assert.NotEqual("", ShowTour(matches: 4));
         missions.Node.Destroy();
         Assert.False(Panel.IsShowing());
         Assert.Equal("", ShowTour(matches: 4));
-        Control("home.missions");
+        AddControl("home.missions");
         Assert.NotEqual("", ShowTour(matches: 4));
     }
 
     [Fact]
     public void A_tour_step_with_a_time_limit_closes_by_itself_and_counts_as_seen()
     {
-        Control("home.missions");
+        AddControl("home.missions");
         AnalyticsParameterTracking.SetTotalMatchesWon(4);
         var begin = TutorialManager.NextTourAtHome()!;
         // NextTourAtHome has already chosen the tour, but hasn't begun it.
@@ -190,7 +190,7 @@ public sealed class TourTests : IDisposable
         App.Advance(0.5f);
     }
 
-    static Button Control(string id, string screen = "home")
+    static Button AddControl(string id, string screen = "home")
     {
         var button = new Node(id, TutorialManager.Instance!.Node).Add<Button>();
         Mark(button.Node, id, screen);

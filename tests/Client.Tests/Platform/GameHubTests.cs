@@ -51,6 +51,7 @@ public sealed class GameHubTests : IDisposable
     [InlineData(60, false)]
     public void A_saved_avatar_image_is_used_for_one_minute(int age, bool isUsed)
     {
+        // The id comes from the platform. Even one like this must not lead out of the folder of the saved images.
         var user = new GameHubLocalUser("../../somebody", "Mopsy");
         user.SetImage(new Texture(3, 2));
         mHub.SaveAvatarToFile(user);

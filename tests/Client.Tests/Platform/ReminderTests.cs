@@ -28,6 +28,7 @@ public sealed class ReminderTests : IDisposable
         Assert.Equal(["soon", "soon"], DesktopNotices.Shown.Select(notice => notice.Title));
 
         Remind("too late", 1);
+        // Also removes the two that are shown.
         PushnotificationManager.CancelAllNotifications();
         await Task.Delay(1500);
         Assert.Empty(DesktopNotices.Shown);

@@ -69,7 +69,8 @@ public sealed class RequestTests : IDisposable
         // A request with 0 never expires.
         void Ask(long expireAt = 0)
         {
-            var request = new VLRequest { expireAt = expireAt, data = new VLRequestData { signature = kSignature, senderId = "Bob" } };
+            var data = new VLRequestData { type = VLRequestType.CUSTOM, signature = kSignature, senderId = "Bob" };
+            var request = new VLRequest { expireAt = expireAt, data = data };
             requests.AddRequest(request, didUserInitiate: false);
         }
     }
