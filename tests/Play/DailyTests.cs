@@ -30,6 +30,7 @@ public sealed class DailyTests
         await OpenAndLeaveAd("SpinForClip");
         Assert.Equal("3/3", Assert.Single(await player.Texts("Spins")));
         for (int clip = 0; clip < 3; clip++) await Turn(game, player, "SpinForClip");
+        // No turn is left, so the popup shows when the next one comes.
         await player.Until(async () => (await player.Texts("Later")).Count > 0);
 
         // Midnight passes while the popup is open.

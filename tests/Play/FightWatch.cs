@@ -58,14 +58,15 @@ sealed class FightWatch
     {
         var me = state["me"];
         List<JsonNode> fighters = [.. state["players"]!.AsArray().Append(me).OfType<JsonNode>().Where(IsFighting)];
-        var circle = state["room"]!["storm"];
+        // The circle that the storm will spare next; null if there is no storm.
+        var nextCircle = state["room"]!["storm"];
         foreach (var player in fighters)
         {
             string name = (string)player["name"]!;
             if (player != me) LookAtBot(player, mLastStates.GetValueOrDefault(name), fighters);
-            if (player != me && circle is not null)
+            if (player != me && nextCircle is not null)
             {
-                bool isOutside = Vector2.Distance(PlaceOf(player), PlaceOf(circle)) > (float)circle["radius"]!;
+                bool isOutside = Vector2.Distance(PlaceOf(player), PlaceOf(nextCircle)) > (float)nextCircle["radius"]!;
                 Note("outside the next circle, in a hundred", isOutside ? 100 : 0);
             }
             mLastStates[name] = player;

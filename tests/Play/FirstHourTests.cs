@@ -35,7 +35,7 @@ public sealed class FirstHourTests
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
-        // The player has played one match, and the crate from it has long been ready. `First` is -1 because its contents are drawn.
+        // The player has played one match, and the crate from it has long been ready. A `First` of -1 means that the crate's contents are random.
         StoredRecord.Change(data, record =>
         {
             record["Statistics"]!["gms"] = 1;

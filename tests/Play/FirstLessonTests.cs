@@ -67,9 +67,9 @@ public sealed class FirstLessonTests
         await game.WaitForState(state => state["screens"] is JsonArray { Count: 0 });
         await game.Tap("Skip");
         await game.Wait("TutorialSkipPopup");
+        // With a slow connection, there is time to press Escape before the lobby opens. It must not cancel the choice any more.
         await game.Do("net delay 500");
         await game.Tap("Right"); // skips the tutorial
-        // It is too late to cancel.
         await game.Do("key Escape");
         await game.Do("net on");
         await game.Wait("Scene_Lobby", 90);

@@ -105,6 +105,7 @@ public sealed class FriendTests
         await friend.Do("restore");
         await friend.WaitForState(state => (string?)state["room"]?["code"] == code && state["voice"] is not null);
 
+        // This link opens the list of heroes, at the hero Snorri.
         await host.Do("link quorrels://play?campaign=snorri");
         await host.Wait("StarScreen");
         // This link opens the list of friends, and the player stays in the lobby.

@@ -26,7 +26,7 @@ public sealed class HeroTests
         await game.Do(kTapHero);
         await game.Wait("StarInfoScreen");
         await game.Do("run 1");
-        // An experienced player isn't shown the hints of the guided tour.
+        // Drive mode skips the guided tours, so the hints of this screen must be hidden, too.
         await Assert.ThrowsAsync<CommandRefusedException>(() => game.Tap("DamageHint"));
         await game.Tap("Upgrades");
         await game.Wait("HeroProgressionScreen");

@@ -172,7 +172,8 @@ public sealed class HomeTests
         await game.Do("run 2");
         await Go(game, "key Enter", "EventSeasonDetailScreen");
         await Go(game, "tap Back", "Home_Screen");
-        // If Enter is pressed twice within 1.1 seconds, the second press doesn't start a match, and PLAY loses its highlight ring for that time.
+        // The first press of Enter goes to the settings, and the second one follows so soon that it may have been meant for them, too.
+        // So it doesn't start a match, and PLAY loses its highlight ring for 1.1 seconds.
         await game.Do("tap Settings");
         await game.Do("run 0.5");
         await game.Do("key Enter");
@@ -202,6 +203,7 @@ public sealed class HomeTests
             memory["total_matches_won"] = 10;
             foreach (string known in (string[])["guide.missions", "guide.modes", "level_up_due"]) memory[known] = true;
         });
+        // Without --new, the game would skip the guided tours.
         await using (var game = await PlayedGame.StartAsync(speed: 8, data: data, options: "--new"))
         {
             await game.WaitToSee("Party/TourFrameSquare");

@@ -181,7 +181,7 @@ public sealed class PassTests
                 await game.Do("run 2");
             }
             Assert.Contains("Trailer/Invitation", (await game.Do("tree")).ToJsonString());
-            // By then the tutorial's hand has gone, and no ring is astray: only the button that Enter presses has one.
+            // By then the tutorial's hand has gone. A ring marks the button that Enter presses; "astray" would list rings around other buttons.
             await game.Do("run 12");
             Assert.Null((await game.State())["astray"]);
             await game.Do("tap 300 800"); // beside the invitation

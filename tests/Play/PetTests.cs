@@ -92,6 +92,7 @@ public sealed class PetTests
             await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
             StoredRecord.Change(data, record =>
             {
+                // Pets are also counted in the wallet, like coins.
                 record["Wallet"]![pet] = 1;
                 record["Owned"]!.AsArray().Add(pet);
                 record["Owned"]!.AsArray().Add(globe);

@@ -361,14 +361,17 @@ static class Player
         return $"{string.Join(' ', answers)}, {good} good";
     }
 
-    /// <summary>Buys a pack of gold while all answers get lost, then twice more. Returns the results, and what is in the wallet after the last two.</summary>
+    /// <summary>
+    /// Buys a pack of gold while all responses get lost, repeats that purchase, and then buys another pack. Returns the results, and what is in the wallet
+    /// after the last two.
+    /// </summary>
     public static string BuyGoldThrice()
     {
         var pack = Store.GetInstance().StoreItems.First(item => item.ItemType == GameElementCurrencyType.Gold);
         NetworkTrouble.ReplyLossPercent = 100;
         var lost = Buy();
         NetworkTrouble.ReplyLossPercent = 0;
-        // The wallet now shows that the server has charged the first purchase.
+        // Updates the wallet, since the server has already charged the first purchase.
         Ask<VLAPIResponse<VLPlayerGame>>(answer => VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, answer));
         var second = Buy();
         string afterSecond = Wallet();

@@ -381,7 +381,7 @@ public sealed class PressTests
         foreach (var game in (PlayedGame[])[host, guest])
             await game.WaitForState(state => (string?)state["room"]?["status"] == "IN_PROGRESS" && state["screens"]!.AsArray().Count == 0);
 
-        var everybody = await Others();
+        var expectedOthers = await Others();
         foreach (var (starts, answers, button) in new[] { (host, guest, "Cancel"), (guest, host, "Confirm") })
         {
             await Go(starts, ":key Enter > KickTab"); // Enter opens the chat
@@ -389,7 +389,7 @@ public sealed class PressTests
             string suspect = "";
             await player.Until(async () =>
             {
-                // The other player comes before the bots, so the third in the list is a bot.
+                // The list begins with the other player. All rows after that are bots, so the third certainly is one.
                 suspect = (await player.Texts("KickRow/Name")).ElementAtOrDefault(2) ?? "";
                 return suspect != "";
             }, "a third player in the list");
@@ -398,7 +398,7 @@ public sealed class PressTests
             await Go(answers, $"KickStrip/Page/{button} > :run 2");
             if (button == "Confirm")
             {
-                everybody.Remove(suspect);
+                expectedOthers.Remove(suspect);
                 await player.Until(async () =>
                 {
                     // For a moment, the host's game may report no players at all.
@@ -406,7 +406,7 @@ public sealed class PressTests
                     return others.Count > 0 && !others.Contains(suspect);
                 }, $"a room without {suspect}");
             }
-            Assert.Equal(everybody, await Others());
+            Assert.Equal(expectedOthers, await Others());
             await Go(starts, ":key Escape");
         }
 

@@ -11,7 +11,7 @@ namespace Play;
 sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool notesAll = false)
 {
     /// <summary>If a button opens a screen with up to this many lines, they are noted. What larger screens show is recorded in `shown.json`.</summary>
-    const int kMostWords = 15;
+    const int kMostNotedLines = 15;
 
     /// <summary>Maximum number of buttons that are pressed among those that another button, such as a tab, has revealed.</summary>
     const int kMostNew = 2;
@@ -31,7 +31,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
     const string kWholeClip = "run 6";
 
     /// <summary>How often Escape is pressed at most to get back. The screen that a button opens may have opened another one.</summary>
-    const int kMostWaysBack = 3;
+    const int kMostEscapes = 3;
 
     /// <summary>Maximum number of looks at a screen while it comes to rest. Some screens never do.</summary>
     const int kMostLooks = 12;
@@ -124,7 +124,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
     /// <param name="firstChanges">What the first press has changed.</param>
     async Task PressAfterReturn(string screen, string button, string place, List<string> firstChanges)
     {
-        for (int way = 0; way < kMostWaysBack; way++)
+        for (int escapes = 0; escapes < kMostEscapes; escapes++)
         {
             string front = await Front();
             if (front == screen) break;
@@ -232,18 +232,18 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
     /// <summary>Runs the command. Returns whether another screen is in front now, and what has changed; nothing if the command was refused.</summary>
     async Task<(bool HasOpened, List<string> Changes)> Run(string screen, string command)
     {
-        var lines = await Look(screen);
+        var linesBefore = await Look(screen);
         string before = await Front();
         try { await game.Do(command); }
         catch (CommandRefusedException) { return (false, []); }
         await game.Do(kPause);
         string front = await Front();
         bool hasOpened = front != before;
-        List<string> changes = hasOpened ? [$"opens {front}"] : [.. Snapshot.NewsIn(await Look(screen), lines)];
+        List<string> changes = hasOpened ? [$"opens {front}"] : [.. Snapshot.NewsIn(await Look(screen), linesBefore)];
         if (hasOpened && front != kClip)
         {
-            var words = await Look(front);
-            if (words.Count <= kMostWords) changes.AddRange(words);
+            var openedLines = await Look(front);
+            if (openedLines.Count <= kMostNotedLines) changes.AddRange(openedLines);
         }
         changes.AddRange(TakeRecordChanges());
         return (hasOpened, changes);

@@ -154,6 +154,7 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
                 // A toy may have walked into the shot.
                 return await CountToys() == toys;
             case "GOOD_JOB":
+                // Two seconds after a throw, the tutorial hands over the next grenade.
                 await game.Do("run 2.5");
                 await Throw(-Vector2.UnitX);
                 break;

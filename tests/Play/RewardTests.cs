@@ -132,6 +132,7 @@ public sealed class RewardTests
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var game = await PlayedGame.StartAsync(speed: 4, data: data)) await game.Wait("Home_Screen", 120);
+        // The upgrade button appears only if the player has enough cards of the hero.
         StoredRecord.Change(data, record => record["Wallet"]!["IGT-1"] = 99);
         string cards = Path.Combine(data.FullName, "cards.json");
         await File.WriteAllTextAsync(cards, """

@@ -76,9 +76,10 @@ public sealed class RoyaleByHandTests
         var start = await ann.Where();
         var spawnPoint = ann.Map.Powerups.Take(kGroundPowerUps).Index().MinBy(place => Vector2.Distance(place.Item.At, start));
         // The room numbers spawn points from 1.
-        int otherSpawnPoint = spawnPoint.Index == 0 ? 2 : 1;
+        int number = spawnPoint.Index + 1;
+        int otherNumber = number == 1 ? 2 : 1;
         await ann.WalkTo(ann.Map.Walk.Nearest(spawnPoint.Item.At - new Vector2(3, 0), within: 10, reachableFrom: start)!.Value);
-        await royale.Stage(match => match.Gifts.Offer(spawnPoint.Index + 1, Powerup.HEALTH));
+        await royale.Stage(match => match.Gifts.Offer(number, Powerup.HEALTH));
         await Until(ann, IsPowerUpShown);
         // A player who isn't hurt needs no hint about health.
         Assert.False(await Reads(ann, kHealthTip));
@@ -88,11 +89,11 @@ public sealed class RoyaleByHandTests
             match.Combat.Hurt(her, damage: 100, by: null, PlayerHealth.Type.None);
             // From now on nothing hurts her, and neither rest nor a bush heals her.
             her.InvincibleUntil = her.HurtAt = her.HiddenSince = DateTimeOffset.MaxValue;
-            match.Gifts.Offer(spawnPoint.Index + 1, Powerup.HEALTH);
+            match.Gifts.Offer(number, Powerup.HEALTH);
         });
         await Until(ann, async () => await Reads(ann, kHealthTip));
         await Until(ann, async () => !await Reads(ann, kHealthTip));
-        await royale.Stage(match => match.Gifts.Offer(otherSpawnPoint, Powerup.AMMO));
+        await royale.Stage(match => match.Gifts.Offer(otherNumber, Powerup.AMMO));
 
         // The health power-up blinks and changes into a grenade, as all of them do in this match. Its hint has been read, and must not appear again when a
         // power-up elsewhere changes.
@@ -105,9 +106,9 @@ public sealed class RoyaleByHandTests
 
         // The room offers the next health power-up only when Ann stands there. Otherwise, its hint might be over before the test looks.
         await ann.WalkTo(spawnPoint.Item.At);
-        await royale.Stage(match => match.Gifts.Offer(spawnPoint.Index + 1, Powerup.HEALTH));
+        await royale.Stage(match => match.Gifts.Offer(number, Powerup.HEALTH));
         await Until(ann, async () => await Reads(ann, kHealthUseTip));
-        await royale.Stage(match => match.Gifts.Offer(otherSpawnPoint, Powerup.HEALTH));
+        await royale.Stage(match => match.Gifts.Offer(otherNumber, Powerup.HEALTH));
         await ann.Game.Do("run 1");
         Assert.False(await Reads(ann, kHealthTip));
 

@@ -24,12 +24,13 @@ public sealed class StartTests
     [Fact]
     public async Task Play_leads_from_home_through_lobby_match_and_results_back_home_with_more_gold()
     {
+        const string kMatch = "py_scene";
         await using var game = await PlayedGame.StartAsync(speed: 6, window: true);
         await game.Wait("Home_Screen", 120);
         var gold = await ShownGold(game);
         await game.Tap("Play");
         await game.Wait("Scene_Lobby", 60);
-        await game.Wait("py_scene", 240);
+        await game.Wait(kMatch, 240);
         var player = new Collector(game);
         await player.PlayToResults();
         await player.GoHome();
@@ -100,7 +101,7 @@ public sealed class StartTests
         var host = Directory.CreateTempSubdirectory("quorrels-host-");
         await using (var server = await TestServer.StartAsync(data: host.CreateSubdirectory("server")))
         {
-            // An older version of the game has left this folder.
+            // Older versions of the game created such a folder for each address, with an account of its own.
             host.CreateSubdirectory("on-localhost");
             foreach (var address in new[] { "localhost", "127.0.0.1" })
             {

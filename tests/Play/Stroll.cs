@@ -17,7 +17,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
     const string kPocketMoneyTime = "server PocketMoney.Since";
 
     /// <summary>How often Escape is pressed at most to get home, where other screens may open by themselves.</summary>
-    const int kMostWaysBack = 8;
+    const int kMostEscapes = 8;
 
     readonly Dictionary<string, List<string>> mSeen = [];
 
@@ -47,7 +47,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
 
     async Task GoHome()
     {
-        for (int way = 0; way < kMostWaysBack; way++)
+        for (int escapes = 0; escapes < kMostEscapes; escapes++)
         {
             if (await observer.Front() == kHome) break;
             await game.Do("key Escape");

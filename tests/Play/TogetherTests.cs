@@ -8,31 +8,31 @@ namespace Play;
 public sealed class TogetherTests
 {
     /// <summary>Ways to get separated, for the long tests. Each begins in a match and leads both players into the next one.</summary>
-    static readonly Func<PartyEvening, Task>[] sSeparations = [IsOfflineForLong, IsKilled, StaysAtResults, HostGoesHome];
+    static readonly Func<PartyEvening, Task>[] sSeparations = [LosesConnectionForLong, KillsGame, StaysAtResults, HostGoesHome];
 
     [Fact] public Task Friends_in_a_team_room_stay_together_for_the_next_match() => Play(TeamRoom, ComesLate, LosesConnection);
 
     [Fact]
     public Task Friends_in_a_classic_lobby_stay_together_for_the_next_match() =>
-        Play(ClassicLobby, ComesLate, LeadsWhileTheHostReads, LosesConnection, HostWantsAnotherGame);
+        Play(ClassicLobby, ComesLate, LeadsWhileHostIsAtResults, LosesConnection, HostWantsAnotherGame);
 
-    [Fact] public Task Friends_stay_together_after_a_public_match() => Play(ClassicLobby, GoToHideAndSeek, StaysAtResults, PlayOn, GoToHideAndSeek, IsKilled);
+    [Fact] public Task Friends_stay_together_after_a_public_match() => Play(ClassicLobby, GoToHideAndSeek, StaysAtResults, PlayOn, GoToHideAndSeek, KillsGame);
     [Fact] public Task Friends_at_a_pool_party_stay_together_for_the_next_match() => Play(() => PoolParty(Types.GO_FOR_GOLD), ComesLate, LosesConnection);
 
-    [Fact] public Task A_friend_eliminated_early_in_the_Playground_rejoins_the_party() => Play(Playground, Begins, IsOutEarly);
-    [LongFact] public Task A_friend_eliminated_early_in_a_battle_royale_rejoins_the_party() => Play(Royale, Begins, IsOutEarly);
-    [LongFact] public Task A_friend_eliminated_early_at_a_pool_party_rejoins_the_party() => Play(() => PoolParty(Types.FLOORISLAVA), Begins, IsOutEarly);
+    [Fact] public Task A_friend_eliminated_early_in_the_Playground_rejoins_the_party() => Play(Playground, Begins, LeavesEarly);
+    [LongFact] public Task A_friend_eliminated_early_in_a_battle_royale_rejoins_the_party() => Play(Royale, Begins, LeavesEarly);
+    [LongFact] public Task A_friend_eliminated_early_at_a_pool_party_rejoins_the_party() => Play(() => PoolParty(Types.FLOORISLAVA), Begins, LeavesEarly);
 
     [LongFact]
     public Task Friends_stay_together_after_a_public_match_that_has_another_lobby() =>
-        Play(ClassicLobby, GoToRumble, StaysAtResults, PlayOn, GoToRumble, IsKilled);
+        Play(ClassicLobby, GoToRumble, StaysAtResults, PlayOn, GoToRumble, KillsGame);
 
     [LongFact]
     public Task Friends_in_a_team_room_stay_together_whatever_separates_them() => Play(TeamRoom, [Begins, SeesNewLevel, SeesRewards, .. sSeparations]);
 
     [LongFact]
     public Task Friends_in_a_classic_lobby_stay_together_whatever_separates_them() =>
-        Play(ClassicLobby, [Begins, FriendGoesHome, .. sSeparations, ServerStartsAnew, IsKickedAtResults]);
+        Play(ClassicLobby, [Begins, FriendGoesHome, .. sSeparations, ServerStartsAnew, GetsKickedAtResults]);
 
     [LongFact]
     public Task Friends_at_a_pool_party_stay_together_whatever_separates_them() =>
@@ -209,7 +209,7 @@ public sealed class TogetherTests
     /// <summary>
     /// The friend is back in the lobby first, and leads while the host is still at the results. The host leads again after coming back.
     /// </summary>
-    static async Task LeadsWhileTheHostReads(PartyEvening evening)
+    static async Task LeadsWhileHostIsAtResults(PartyEvening evening)
     {
         await PartyEvening.GoHome(evening.Friend);
         await Task.WhenAll(evening.ReturnToParty(evening.Friend), PartyEvening.SeeResults(evening.Host));
@@ -220,19 +220,19 @@ public sealed class TogetherTests
     }
 
     /// <summary>The friend is eliminated and leaves the match. The host plays on, while the friend rejoins the party.</summary>
-    static async Task IsOutEarly(PartyEvening evening)
+    static async Task LeavesEarly(PartyEvening evening)
     {
         await PartyEvening.LeaveOnceEliminated(evening.Friend);
         await Task.WhenAll(evening.ReturnToParty(evening.Friend), PlayOn(evening.Host));
         await Begins(evening);
     }
 
-    static Task LosesConnection(PartyEvening evening) => IsOffline(evening, seconds: 20);
+    static Task LosesConnection(PartyEvening evening) => DisconnectFriend(evening, seconds: 20);
 
-    static Task IsOfflineForLong(PartyEvening evening) => IsOffline(evening, seconds: 90);
+    static Task LosesConnectionForLong(PartyEvening evening) => DisconnectFriend(evening, seconds: 90);
 
     /// <summary>The friend is disconnected during the match and for these seconds after it, and then rejoins the party.</summary>
-    static async Task IsOffline(PartyEvening evening, int seconds)
+    static async Task DisconnectFriend(PartyEvening evening, int seconds)
     {
         await evening.Friend.Do("net off");
         await PlayOn(evening.Host);
@@ -242,7 +242,7 @@ public sealed class TogetherTests
     }
 
     /// <summary>The friend's game is killed in the match. The friend starts it again, and rejoins the party after the match.</summary>
-    static async Task IsKilled(PartyEvening evening)
+    static async Task KillsGame(PartyEvening evening)
     {
         await evening.Friend.KillAndStartAgain();
         await PlayOn(evening.Host);
@@ -313,7 +313,7 @@ public sealed class TogetherTests
     }
 
     /// <summary>The host kicks the friend, who is still at the results. The friend presses REPLAY there, and reads what has happened.</summary>
-    static async Task IsKickedAtResults(PartyEvening evening)
+    static async Task GetsKickedAtResults(PartyEvening evening)
     {
         await Task.WhenAll(PartyEvening.SeeResults(evening.Friend), PlayOn(evening.Host));
         await PartyEvening.KickFirst(evening.Host);

@@ -4,7 +4,7 @@ using Protocol.Rooms;
 
 namespace Play;
 
-/// <summary>Tests matches of two players. In most of them the guest's account calls are slow, and all fail for a moment.</summary>
+/// <summary>Tests matches of two players. In most of them, the account calls of the guest are slow, and for a second none of these calls succeeds.</summary>
 public sealed class TwoShootersTests
 {
     const float kSpeed = 3;

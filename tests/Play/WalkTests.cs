@@ -33,8 +33,7 @@ public sealed class WalkTests
     static void MakeNewcomer(JsonNode record)
     {
         record["Wallet"] = new JsonObject { ["gold"] = 45, ["gem"] = 7, ["IGT-1"] = 3, ["IGP-001"] = 1, ["IGB-BCUK"] = 1 };
-        foreach (var (deed, times) in ((string, int)[])[("gms", 3), ("win", 1), ("lvl", 3), ("trpLC", 20), ("trp", 20), ("xp", 300), ("_xp", 40)])
-            record["Statistics"]![deed] = times;
+        SetNumbers(record["Statistics"]!, ("gms", 3), ("win", 1), ("lvl", 3), ("trpLC", 20), ("trp", 20), ("xp", 300), ("_xp", 40));
         record["Owned"] = new JsonArray("IGS-1", "IGS-1-1", "WPN-1-1", "IGP-001");
         record["Unlocked"] = new JsonArray("IGS-1");
         record["Equipped"]!["hero"] = "IGS-1-1";
@@ -54,17 +53,19 @@ public sealed class WalkTests
     /// <summary>Changes the record to that of a veteran, who has enough money for everything and many points of the pass.</summary>
     static void MakeVeteran(JsonNode record)
     {
-        foreach (var (coin, amount) in ((string, int)[])
-            [("gold", 190_000), ("gem", 19_000), ("IGB-BCUK", 30), ("IGB-RCT", 3), ("IGT-1", 2_000), ("IGT-2", 1_900), ("IGT-3", 1_800), ("IGP-001", 3),
-            ("IGP-002", 4), ("IGP-008", 5), ("IGPD-001", 3), ("IGPD-002", 2)])
-            record["Wallet"]![coin] = amount;
-        foreach (var (deed, times) in ((string, int)[])[("gms", 423), ("win", 209), ("lvl", 31), ("trpLC", 930), ("trp", 940), ("xp", 44_000), ("_xp", 910)])
-            record["Statistics"]![deed] = times;
+        SetNumbers(record["Wallet"]!, ("gold", 190_000), ("gem", 19_000), ("IGB-BCUK", 30), ("IGB-RCT", 3), ("IGT-1", 2_000), ("IGT-2", 1_900),
+            ("IGT-3", 1_800), ("IGP-001", 3), ("IGP-002", 4), ("IGP-008", 5), ("IGPD-001", 3), ("IGPD-002", 2));
+        SetNumbers(record["Statistics"]!, ("gms", 423), ("win", 209), ("lvl", 31), ("trpLC", 930), ("trp", 940), ("xp", 44_000), ("_xp", 910));
         record["Pass"]!["Points"] = 3_470;
         // The calendar is in its second week.
         record["Calendar"]!["Claimed"] = 9;
         record["ClaimedLevelRewards"] = new JsonArray("IGPD-001", "IGPD-002");
         // The second hero has the first three upgrades.
         foreach (int step in (int[])[1, 2, 3]) record["Owned"]!.AsArray().Add($"IGS-2-MIN-{step}");
+    }
+
+    static void SetNumbers(JsonNode part, params (string Key, int Value)[] numbers)
+    {
+        foreach (var (key, value) in numbers) part[key] = value;
     }
 }

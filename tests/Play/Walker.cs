@@ -79,7 +79,7 @@ sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
     const string kHome = "Home_Screen";
 
     /// <summary>How often Escape is pressed at most to get home. Some screens don't close before they have shown everything.</summary>
-    const int kMostWaysBack = 5;
+    const int kMostEscapes = 5;
 
     readonly PressedBySamples mObserver = new(game, data, notesAll: true);
     readonly Dictionary<string, List<string>> mSeen = [];
@@ -110,7 +110,7 @@ sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
     /// <summary>Closes one screen after the other until the player is at home, and records each step.</summary>
     async Task GoBack()
     {
-        for (int way = 0; way < kMostWaysBack; way++)
+        for (int escapes = 0; escapes < kMostEscapes; escapes++)
         {
             if (await mObserver.Front() == kHome) break;
             await Go(":key Escape", name: "back");
