@@ -57,6 +57,7 @@ static class EveryMessage
             .PutBytes(VoiceCommands.PACKET, new byte[60]);
         // Positions in actor-component rooms, and fields of components.
         data.PutBytes("x", new byte[60]).PutBool("a", isOther).PutBool("r", true).PutBool("irs", true);
+        // Components have their fields under the same key as actions. These fields belong to UpdateSettings, Active and LatencyComp.
         return data.PutObject(RequestKeys.CUSTOM_DATA, new KeyValues())
             .PutObject(RequestKeys.ACTION_DATA, new KeyValues().PutUtf("eid", eventId).PutBool("a", isOther).PutInt("l", isOther ? 2 : 1));
     }

@@ -11,11 +11,11 @@ sealed class Journal
     readonly List<string> mLines = [];
     Dictionary<string, string> mSeen;
 
-    /// <param name="look">Returns everything to compare, as names with their values.</param>
-    public Journal(string name, Func<IEnumerable<(string Place, string Value)>> look)
+    /// <param name="look">Returns everything to compare, as names with their values. If null, the journal records only the facts that it is given.</param>
+    public Journal(string name, Func<IEnumerable<(string Place, string Value)>>? look = null)
     {
         mFile = Path.Combine(GameFolders.Content, "../tests/Server.Tests/Journals", $"{name}.txt");
-        mLook = look;
+        mLook = look ?? (() => []);
         mSeen = Look();
     }
 

@@ -53,12 +53,13 @@ sealed partial class JsonFacts(long began, IReadOnlyCollection<string> names, IR
 
     string WithoutName(JsonNode? thing) => thing is JsonObject parts ? Written(parts, names) : Written(thing);
 
-    /// <summary>Describes an object by its properties, without those to leave out and those whose value is empty, a default or a random ID.</summary>
-    string Written(JsonObject thing, IReadOnlyCollection<string> leftOut)
+    /// <summary>Describes an object by its properties, without the omitted ones and those whose value is empty, a default or a random ID.</summary>
+    /// <param name="identifying">Properties that are left out, too, because they identify the object; none to write them all.</param>
+    string Written(JsonObject thing, IReadOnlyCollection<string> identifying)
     {
         IEnumerable<string> parts =
             from part in thing
-            where !leftOut.Contains(part.Key) && !omitted.Contains(part.Key)
+            where !identifying.Contains(part.Key) && !omitted.Contains(part.Key)
             let text = Written(part.Value)
             where text is not ("" or kRandomId or "0" or "-1" or "false" or "[]")
             select $"{part.Key} {text}";
@@ -68,7 +69,7 @@ sealed partial class JsonFacts(long began, IReadOnlyCollection<string> names, IR
     string Written(JsonNode? node)
     {
         JsonNode? value = Bare(node);
-        if (value is JsonObject thing) return Written(thing, []);
+        if (value is JsonObject thing) return Written(thing, identifying: []);
         if (value is JsonArray list) return $"[{string.Join("; ", list.Select(Written))}]";
         string text = Plain(value?.ToString() ?? "");
         return Times().Replace(text, time => $"+{MinutesUntil(long.Parse(time.Value, CultureInfo.InvariantCulture))}");

@@ -31,7 +31,7 @@ public sealed class WireJournalTests
             .Distinct()
             .Order(StringComparer.Ordinal)];
         // Each class gets a list of facts, so there is nothing to compare from step to step.
-        var journal = new Journal("wire", look: () => []);
+        var journal = new Journal("wire");
         foreach (Type type in types)
         {
             if (ReaderOf(type) is not { } read) continue;

@@ -107,7 +107,8 @@ public class LinkTests
         }
         finally { Console.SetError(usual); }
         Assert.Contains("Another fault", output.ToString());
-        Assert.InRange(output.ToString().Split("Provoked").Length, 2, 20);
+        int writtenLines = output.ToString().Split("Provoked").Length - 1;
+        Assert.InRange(writtenLines, 1, 19);
     }
 
     sealed class FullDisk : StringWriter

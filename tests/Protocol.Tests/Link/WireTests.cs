@@ -34,7 +34,9 @@ public class WireTests
             .WithUtfstring("empty", "").WithUtfstring("lacking", null).WithSFSObject<KeyValues>("lost", null, o => o)
             .WithSFSArray("list", [1], n => new KeyValues().PutInt("n", n)).WithNull("null").Build();
         Assert.Equal(["first", "zero", "map", "empty", "list", "null"], built.Keys);
-        Assert.Equal((WireType.Byte, 2, 1), (built.TypeOf("map"), built.GetByte("map"), built.GetObjects("list")![0].GetInt("n")));
+        Assert.Equal(WireType.Byte, built.TypeOf("map"));
+        Assert.Equal((byte)GameMap.PRISON, built.GetByte("map"));
+        Assert.Equal(1, built.GetObjects("list")![0].GetInt("n"));
     }
 
     [Fact]
@@ -90,7 +92,7 @@ public class WireTests
             try
             {
                 Frame frame = Frame.Read(bad.AsSpan(0, length));
-                // Keeps the warnings about damaged data out of the output.
+                // Keeps the warnings about damaged data out of the output. Set in each round, since tests that run at the same time set it, too.
                 StateHelper.Log = _ => { };
                 // Whatever could be read must not break the state of a room either.
                 if (frame.Data is { } data) StateHelper.UpdateStateWithDiff(new State(), StateHelper.DiffStateFromSFS(data), events: null);

@@ -124,7 +124,7 @@ public class StateTests
         KeyValues player = Named("p", "A").PutByte("x", 0).PutObjects(kComponents, position, timer);
         KeyValues full = new KeyValues().PutObjects(kNew, player, Named("s", "sB"));
         var state = new State();
-        StateHelper.UpdateStateWithDiff(state, StateHelper.DiffStateFromSFS(full), null);
+        StateHelper.UpdateStateWithDiff(state, StateHelper.DiffStateFromSFS(full), events: null);
         return state;
     }
 

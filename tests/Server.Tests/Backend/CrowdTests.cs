@@ -105,7 +105,7 @@ public sealed class CrowdTests(ITestOutputHelper output)
         {
             ["record"] = me => me.RecordAsync(),
             ["ranks"] = me => Ranks(me, page: 1, size: 50),
-            ["my ranks"] = me => Ranks(me, page: 2, size: 10),
+            ["second page of ranks"] = me => Ranks(me, page: 2, size: 10),
             ["weekly ranks"] = me => Ranks(me, page: 1, size: 50, "QUORREL-WEEKLY-LB"),
             ["search of many"] = me => Search(me, "Pixel"),
             ["search inside"] = me => Search(me, "xel1"),

@@ -474,6 +474,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     {
         var client = new Mission.MissionClient(_player.Channel);
         var fetch = new FetchMissionsRequest { PlayerId = _player.Id, MissionTypes = { "daily-free", "stage-free" } };
+        // Passes of past seasons, if any, come before the present one.
         async Task<TournamentEntry> Pass() => (await new Tournament.TournamentClient(_player.Channel).FetchAvailableAsync(
             new FetchAvailableRequest { TournamentTypes = { TournamentType.Battlepass } }, _player.Headers)).Tournaments.Last();
         // Other tests share the clock, so this one begins and ends on the first day of a season.

@@ -177,6 +177,7 @@ public sealed class MishapTests
         var missions = await new Mission.MissionClient(player.Channel)
             .FetchMissionsAsync(new() { PlayerId = me, MissionTypes = { "daily-free", "stage-free" } }, headers);
         var mods = (await player.RecordAsync()).Inventory.Mods;
+        // Passes of past seasons, if any, come before the present one.
         var pass = passes.Tournaments[^1];
         return string.Join('\n', [.. mods.Select(mod => mod.ItemId), $"{pass.Id} {pass.Properties["bptp"].StringValue}",
             .. missions.Missions.Select(mission => $"{mission.MissionId} {mission.CurrentValue}").Order()]);

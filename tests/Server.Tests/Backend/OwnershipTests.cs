@@ -55,7 +55,8 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
         Assert.Equal(ErrorCode.Success, await WatchAsync("free_skin#" + kOther));
         var inventory = (await _player.RecordAsync()).Inventory;
         Assert.Equal([kOther], inventory.Mods.Select(mod => mod.AppliedTo));
-        Assert.Equal((true, false), (inventory.Items.Contains(kOther), inventory.Items.Contains(kHat)));
+        Assert.Contains(kOther, inventory.Items);
+        Assert.DoesNotContain(kHat, inventory.Items);
     }
 
     [Fact]
@@ -114,8 +115,8 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     [Fact]
     public async Task Tokens_of_a_fully_upgraded_hero_become_gold_and_repeated_boosters_last_longer()
     {
-        const string kDiscount = "IGB-DIS", kDoublePoints = "BP-X";
-        Put("$.Game.Owned[#]", "IGS-1-10");
+        const string kLastHeroLevel = "IGS-1-10", kDiscount = "IGB-DIS", kDoublePoints = "BP-X";
+        Put("$.Game.Owned[#]", kLastHeroLevel);
         // The quantity of a booster is the number of days for which it lasts.
         Put("$.Game.Held", Waiting(("IGT-1", 5), (kDiscount, 1), (kDiscount, 2), (kDoublePoints, 1)));
         var gold = await _player.CoinsAsync("gold");
@@ -126,7 +127,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
         var discount = Assert.Single(boosters, booster => booster.ItemId == kDiscount);
         Assert.InRange(discount.ExpiryTime, discountEnds, discountEnds + 60);
 
-        // A crate costs 6 gems, and the discount takes a fifth off.
+        // A crate costs 6 gems. The discount takes a fifth off, which leaves 5 after rounding.
         Put("$.Game.Wallet.gem", 55);
         await _player.BuyAsync("crate_common", "gem");
         Assert.Equal(50, await _player.CoinsAsync("gem"));
@@ -138,8 +139,9 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     [Fact]
     public async Task Tokens_that_a_hero_no_longer_needs_become_gold()
     {
+        const string kLastHeroLevelButOne = "IGS-1-9";
         const int kTokensForLastLevel = 190;
-        Put("$.Game.Owned[#]", "IGS-1-9");
+        Put("$.Game.Owned[#]", kLastHeroLevelButOne);
         AccountEditor.Fill(_server.DataFolder, _player.Id, "IGT-1", kTokensForLastLevel - 3);
         Put("$.Game.Held", Waiting(("IGT-1", 5)));
         var gold = await _player.CoinsAsync("gold");

@@ -65,6 +65,7 @@ public sealed class PagesJournalTests : IDisposable
     {
         // The journal read all pages when it was created.
         mJournal.Add(["# begins", .. mSeen.SelectMany(page => page.Value).Select(fact => $"{fact.Place} {fact.Value}".TrimEnd())]);
+        // After each step inside With, only the named pages are read, since the steps can't change others. Outside of With, each step reads all pages.
         With(Introduce, "profile", "record");
         for (int time = 1; time <= 2; time++)
         {

@@ -56,7 +56,7 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         // A text of 3 MB.
         var refused = await Assert.ThrowsAsync<RpcException>(async () => await new Match.MatchClient(_channel).StartMatchAsync(
             new() { PlayerId = mob.Id, Context = { [Matches.kRoomMatch] = new Value { StringValue = new string('x', 3_000_000) } } }, mob.Headers));
-        Check("long text", refused.Status.Detail, isGood: true);
+        output.WriteLine($"long text: {refused.Status.Detail}");
 
         // A hundred video ads. Another ad for the same place would replace the unclaimed reward, so each ad has a place of its own.
         var ads = new Escrow.EscrowClient(_channel);

@@ -78,6 +78,7 @@ public sealed class SavedStoreTests : IDisposable
     {
         var content = new GameContent(GameFolders.Content);
         var crates = new Crates(content.Rules.Read<CrateRules>() with { First = [] }, content.Rules.Read<CrateRow>(), new Catalogue(content), new Random(1));
+        // The slot refers to the third of the first crates, but the rules no longer list any.
         var game = new GameRecord { Slots = [new CrateSlot { Crate = "crate_common", First = 2, AvailableAt = 0 }] };
         Assert.Single(crates.Row(game, now: 1));
         Assert.Equal(Api.ErrorCode.Success, crates.Open(game, index: 0, "crate_common", now: 1, out var contents));

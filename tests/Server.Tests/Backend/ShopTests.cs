@@ -27,7 +27,9 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
         var first = await PayAsync("order 1", kGemPackProduct, kGemPack);
         var again = await PayAsync("order 1", kGemPackProduct, kGemPack);
         Assert.Equal(first.Payment, again.Payment);
-        Assert.Equal((cents - kGemPackCents, cents - kGemPackCents), (again.Cents, (await LookAsync()).Cents));
+        int centsLeft = cents - kGemPackCents;
+        Assert.Equal(centsLeft, again.Cents);
+        Assert.Equal(centsLeft, (await LookAsync()).Cents);
         Assert.Equal(first.Payment, Assert.Single((await LookAsync()).Unclaimed));
 
         var gems = await _player.CoinsAsync("gem");
@@ -155,6 +157,7 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
 
         var request = new FetchAvailableRequest { TournamentTypes = { TournamentType.Battlepass } };
         var reply = await new Tournament.TournamentClient(_player.Channel).FetchAvailableAsync(request, _player.Headers);
+        // Passes of past seasons, if any, come before the present one.
         var pass = reply.Tournaments.Last().Properties;
         Assert.Equal(expectedLevel, pass["bplvl"].IntValue);
         Assert.Equal(expectedTier, pass["bptp"].StringValue);

@@ -17,7 +17,7 @@ public sealed class ShoppingJournalTests : IDisposable
     public void Purchases_sales_and_video_ads_cost_and_pay_what_was_recorded() => mLife.Do((call, game) =>
     {
         // Each step below records facts of its own, so the journal has nothing to compare.
-        var journal = new Journal("shopping", look: () => []);
+        var journal = new Journal("shopping");
         GameRecord newcomer = StagedLife.Copy(game);
         foreach (string currency in (string[])["gold", "gem", KnownItems.CrateKey]) newcomer.Wallet[currency] = 100_000;
         GameRecord rich = StagedLife.Copy(newcomer);
@@ -39,7 +39,7 @@ public sealed class ShoppingJournalTests : IDisposable
             select Buy(call, rich, id, price.Currency);
         journal.Note("buys each thing twice", purchases);
         journal.Note("a newcomer buys each hero twice", The<Catalogue>().Heroes.Select(hero => Buy(call, newcomer, hero.Id, "gem")));
-        journal.Note("he takes each offer twice", TakeOffers(call, rich));
+        journal.Note("the rich player takes each offer twice", TakeOffers(call, rich));
         journal.Note("a newcomer takes each offer twice", TakeOffers(call, newcomer));
         IEnumerable<string> pets = itemIds.Where(id => The<Catalogue>().Find(id)!.Kind == "pet");
         journal.Note("sells ten of each pet", pets.Select(pet => SellTen(call, rich, pet)));

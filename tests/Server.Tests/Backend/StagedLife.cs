@@ -49,6 +49,8 @@ sealed class StagedLife : StagedBackend
 
     public void Give(GameRecord game, string item, int quantity = 1) => The<Grants>().Give(game, [new Goods(item, quantity)], Now);
 
+    /// <summary>Returns a purchase that <see cref="Do"/> can make. Its result is stored in <see cref="Answer"/>.</summary>
+    /// <param name="slot">Index of the crate slot that the purchase is for; null for none.</param>
     public Action<PlayerCall, GameRecord> Buy(string item, string currency, int? slot = null) => (call, game) =>
     {
         var request = new MakePurchaseRequest { ItemId = item, Quantity = 1, Currency = currency, CostId = kCostId };

@@ -16,40 +16,40 @@ public sealed class TiesJournalTests
         string friendRequest = SignatureOf("FRIEND");
         string invitation = SignatureOf(kRoomCode);
         ErrorCode answer = ErrorCode.Success;
-        IEnumerable<(string, string)> seen = [];
-        var journal = new Journal("ties", () => seen);
-        await LookAsync();
+        IEnumerable<(string, string)> state = [];
+        var journal = new Journal("ties", () => state);
+        await FetchStateAsync();
         journal.Note("they meet");
         for (var time = 1; time <= 2; time++)
         {
-            await SeeAsync("Pip asks Moss", AskAsync(pip, moss));
-            await SeeAsync("Moss declines", AnswerAsync(moss, RequestType.Friend, friendRequest, "reject"));
-            await SeeAsync("Pip asks again", AskAsync(pip, moss));
-            await SeeAsync("Moss accepts", AnswerAsync(moss, RequestType.Friend, friendRequest, "accept"));
-            await SeeAsync("Pip pokes Moss", PokeAsync(pip, moss));
-            await SeeAsync("Pip invites Moss", InviteAsync(pip, moss));
-            await SeeAsync("Pip takes it back", AnswerAsync(pip, RequestType.Match, invitation, "reject"));
-            await SeeAsync("Pip invites Moss again", InviteAsync(pip, moss));
-            await SeeAsync("Moss comes", AnswerAsync(moss, RequestType.Match, invitation, "accept"));
-            await SeeAsync("Pip invites Moss a third time", InviteAsync(pip, moss));
-            await SeeAsync("Moss parts with Pip", RemoveAsync(moss, pip));
-            await SeeAsync("Moss asks Pip", AskAsync(moss, pip));
-            await SeeAsync("Pip asks Moss too", AskAsync(pip, moss));
-            await SeeAsync("Pip invites Moss once more", InviteAsync(pip, moss));
-            await SeeAsync("Moss blocks Pip", BlockAsync(moss, pip));
-            await SeeAsync("Pip asks Moss all the same", AskAsync(pip, moss));
-            await SeeAsync("Moss forgives Pip", UnblockAsync(moss, pip));
+            await RecordAsync("Pip asks Moss", AskAsync(pip, moss));
+            await RecordAsync("Moss declines", AnswerAsync(moss, RequestType.Friend, friendRequest, "reject"));
+            await RecordAsync("Pip asks again", AskAsync(pip, moss));
+            await RecordAsync("Moss accepts", AnswerAsync(moss, RequestType.Friend, friendRequest, "accept"));
+            await RecordAsync("Pip pokes Moss", PokeAsync(pip, moss));
+            await RecordAsync("Pip invites Moss", InviteAsync(pip, moss));
+            await RecordAsync("Pip takes it back", AnswerAsync(pip, RequestType.Match, invitation, "reject"));
+            await RecordAsync("Pip invites Moss again", InviteAsync(pip, moss));
+            await RecordAsync("Moss comes", AnswerAsync(moss, RequestType.Match, invitation, "accept"));
+            await RecordAsync("Pip invites Moss a third time", InviteAsync(pip, moss));
+            await RecordAsync("Moss parts with Pip", RemoveAsync(moss, pip));
+            await RecordAsync("Moss asks Pip", AskAsync(moss, pip));
+            await RecordAsync("Pip asks Moss too", AskAsync(pip, moss));
+            await RecordAsync("Pip invites Moss once more", InviteAsync(pip, moss));
+            await RecordAsync("Moss blocks Pip", BlockAsync(moss, pip));
+            await RecordAsync("Pip asks Moss all the same", AskAsync(pip, moss));
+            await RecordAsync("Moss forgives Pip", UnblockAsync(moss, pip));
         }
         journal.Close();
 
-        async Task SeeAsync(string step, Task<Status> deed)
+        async Task RecordAsync(string step, Task<Status> call)
         {
-            answer = (await deed).Code;
-            await LookAsync();
+            answer = (await call).Code;
+            await FetchStateAsync();
             journal.Note(step);
         }
 
-        async Task LookAsync() => seen = [("answer", $"{answer}"), .. await TiesOfAsync(pip, "Pip"), .. await TiesOfAsync(moss, "Moss")];
+        async Task FetchStateAsync() => state = [("answer", $"{answer}"), .. await TiesOfAsync(pip, "Pip"), .. await TiesOfAsync(moss, "Moss")];
 
         async Task<IEnumerable<(string, string)>> TiesOfAsync(TestPlayer who, string name)
         {

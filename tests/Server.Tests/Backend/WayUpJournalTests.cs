@@ -23,11 +23,11 @@ public sealed class WayUpJournalTests : IDisposable
     public void Each_mode_pays_the_recorded_amounts_for_each_result()
     {
         GameRecord newcomer = mLife.Record, regular = StagedLife.Copy(newcomer);
+        // This player is past the first matches, which pay more gold, and past the first crates, which have fixed contents. A defeat can take trophies away.
         regular.Statistics[PlayerStatistics.MATCHES] = 100;
         regular.Statistics[PlayerStatistics.TROPHIES] = 1000;
         regular.CrateLuck.Won = 20;
-        // The journals of these tests only note facts, so they have nothing to look at for changes.
-        var journal = new Journal("pay", look: () => []);
+        var journal = new Journal("pay");
         journal.Note("a newcomer wins, draws and loses a team match",
             Enum.GetValues<MatchResult>().Select(result => Pay(newcomer, game => mLife.Play(game, result, tasks: 0))));
         foreach (GameMode mode in GameModes.All.Keys.Where(mode => GameModes.All[mode].HasRooms))
@@ -80,7 +80,7 @@ public sealed class WayUpJournalTests : IDisposable
     public void Levels_trophies_the_pass_the_calendar_and_the_wheels_give_the_recorded_rewards()
     {
         GameRecord game = StagedLife.Copy(mLife.Record);
-        var journal = new Journal("steps", look: () => []);
+        var journal = new Journal("steps");
         journal.Note("levels", Climb(
             effort: () => mLife.The<Levels>().AddExperience(game, kStep),
             level: () => game.Statistic(PlayerStatistics.LEVEL),
@@ -137,7 +137,7 @@ public sealed class WayUpJournalTests : IDisposable
     {
         var content = new GameContent(GameFolders.Content);
         Catalogue catalogue = mLife.The<Catalogue>();
-        var journal = new Journal("prices", look: () => []);
+        var journal = new Journal("prices");
         journal.Note("things, by kind and rarity",
             from item in ItemsForSale()
             from price in item.Prices
@@ -212,7 +212,7 @@ public sealed class WayUpJournalTests : IDisposable
     public void Each_hero_is_as_strong_as_recorded()
     {
         var heroes = new HeroBook(new GameContent(GameFolders.Content));
-        var journal = new Journal("heroes", look: () => []);
+        var journal = new Journal("heroes");
         journal.Note("new and grown",
             from id in heroes.AllHeroes
             from level in (int[])[1, 4, 7, HeroRules.kTopLevel]
