@@ -6,6 +6,9 @@ namespace Server.Tests.Rooms;
 
 public class ActorLobbyTests
 {
+    /// <summary>An event that players can only enter if they pay a fee in gold.</summary>
+    const string kEventWithFee = "TDMRB";
+
     [Fact]
     public async Task In_a_private_lobby_spectators_can_join_in_and_the_host_starts_the_match()
     {
@@ -696,7 +699,7 @@ public class ActorLobbyTests
         bob.Join(ann.Settings.code);
         await bob.Until(() => bob.Me is not null, "with her");
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Bob"));
-        ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "TDMRB" });
+        ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = kEventWithFee });
         await ann.Until(() => HasNoTicket(bob), "told that he can't pay");
         Assert.False(HasNoTicket(ann));
         rooms.Accounts.Broke.Clear();
@@ -726,7 +729,7 @@ public class ActorLobbyTests
         await cat.Until(() => cat.Me is not null, "let in, for she can pay by now");
         foreach (ScriptedPlayer poor in new[] { bob, cat }) rooms.Accounts.Broke.Add(TestAccounts.IdOf(poor.Name));
 
-        ann.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf(RequestKeys.EVENT_ID, "TDMRB"));
+        ann.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf(RequestKeys.EVENT_ID, kEventWithFee));
         foreach (ScriptedPlayer poor in new[] { bob, cat }) await poor.Until(() => IsLeftToWatch(poor), "watching");
         await ann.Until(() => !rooms.Accounts.Started.IsEmpty, "playing");
         Assert.Equal([TestAccounts.IdOf("Ann")], rooms.Accounts.Started.Single().PlayerIds);
@@ -737,7 +740,7 @@ public class ActorLobbyTests
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
-        await Host(ann, "TDMRB");
+        await Host(ann, kEventWithFee);
         foreach (ScriptedPlayer friend in new[] { bob, cat }) friend.Join(ann.Settings.code, JoinAs.SPECTATOR_ONLY);
         await cat.Until(() => cat.State.FindOne(Types.SPECTATOR, "CAT") is not null, "watching");
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Cat"));
@@ -755,7 +758,7 @@ public class ActorLobbyTests
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
-        await Host(ann, "TDMRB");
+        await Host(ann, kEventWithFee);
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await ann.Until(() => ann.RoomStatus == Statuses.STARTING, "on her way");
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Ann"));
@@ -777,7 +780,7 @@ public class ActorLobbyTests
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await ann.Until(() => ann.Me.FindOne<Started>(Types.STARTED) is { IsStarted: true }, "heard");
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Ann"));
-        ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "TDMRB" });
+        ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = kEventWithFee });
         await ann.Until(() => ann.JoinError == ErrorCode.NOT_ENOUGH_GOLD, "turned away");
     }
 

@@ -233,10 +233,10 @@ public sealed class BadLineTests
             {
                 // Earlier messages are this late only if they wait for a lost packet or for the end of the pause.
                 bool areEarlierLate = lastArrival > at + kRoundTrip;
+                bool isPacketLost = areEarlierLate && lastArrival < pauseEnd;
                 if (!areEarlierLate) arrival = pauseEnd;
-                // They wait for a lost packet. The pause begins only when it has arrived, so each message until then puts the pause off.
-                else if (lastArrival < pauseEnd) pauseBegin = at;
-                // Nothing to do if earlier messages wait for the end of the pause: this one then arrives right after them.
+                // The pause begins only when the lost packet has arrived, so each message until then puts the pause off.
+                if (isPacketLost) pauseBegin = at;
             }
             lastArrival = Math.Max(lastArrival, arrival);
             yield return (lastArrival, what);

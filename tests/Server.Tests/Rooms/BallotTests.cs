@@ -52,8 +52,8 @@ public sealed partial class BallotTests
         }
         Assert.True(strange.Count == 0, string.Join('\n', strange));
         // Bots change their mind in fewer than one of twelve speeches.
-        string[] turns = [.. speeches.Where(said => Turn().IsMatch(said))];
-        Assert.True(turns.Length * 12 < speeches.Count, string.Join('\n', turns));
+        string[] changesOfMind = [.. speeches.Where(said => ChangeOfMind().IsMatch(said))];
+        Assert.True(changesOfMind.Length * 12 < speeches.Count, string.Join('\n', changesOfMind));
 
         void CompareVotesWithWords(Staged<MysteryMatch> staged, DateTimeOffset since, string accusedByPlayer)
         {
@@ -90,7 +90,7 @@ public sealed partial class BallotTests
 
     /// <summary>Matches messages of bots that change their mind.</summary>
     [GeneratedRegex("On second thought:|No, wait\\.|I've changed my mind\\.")]
-    private static partial Regex Turn();
+    private static partial Regex ChangeOfMind();
 
     /// <summary>Matches the phrases around the reason for a vote.</summary>
     [GeneratedRegex("^(On second thought:|No, wait\\.|I've changed my mind\\.) | (That's my vote|Gets my vote|So that's my vote)\\.$")]
@@ -297,6 +297,7 @@ public sealed partial class BallotTests
         match.Room.Settings.AnonymousVotes = isAnonymous;
         Suspect devil = match.Devils.First(), finder = match.Pumbles.ElementAt(1);
         Suspect named = match.Pumbles.Last(), other = match.Pumbles.ElementAt(2);
+        // One row contradicts this alibi by naming the library, but then clears the bot.
         match.Said(named.Seat, "I was in the garden");
         foreach (string line in words.Split(" // ")) match.Said(player.Seat, string.Format(CultureInfo.InvariantCulture, line, named.Name));
         if (vote.Length > 0) Assert.True(match.Meeting.Vote(player, string.Format(CultureInfo.InvariantCulture, vote, named.Id, other.Id)));

@@ -97,7 +97,8 @@ public class BotHabitsTests(ITestOutputHelper output)
         HideMatch match = staged.Match;
         var habits = new Habits();
         Gait seekers = new(habits, "seekers"), others = new(habits, "others");
-        var work = new NoiseResponse(habits, "nearer to work in five seconds");
+        // A seeker may follow the noise of a finished task. This records whether one comes.
+        var taskNoise = new NoiseResponse(habits, "nearer to work in five seconds");
         bool hasCounted = false;
         staged.Until(() =>
         {
@@ -122,7 +123,7 @@ public class BotHabitsTests(ITestOutputHelper output)
                 from chore in hider.Chores
                 where chore.IsDone
                 select ((object)chore, hider.Place);
-            work.Step(doneTasks, match.Devils.Select(devil => devil.Place));
+            taskNoise.Step(doneTasks, match.Devils.Select(devil => devil.Place));
             return match.HasEnded;
         }, kMaxMinutes);
         AddEnd(match, staged.Minutes, habits);

@@ -19,7 +19,7 @@ public sealed partial class ChatJournalTests
     readonly Dictionary<string, ChatUser> mUsers = [];
     readonly Dictionary<string, TestPlayer> mPlayers = [];
     readonly List<string> mHeard = [];
-    readonly Journal mJournal = new("chat", look: () => []);
+    readonly Journal mJournal = new("chat");
     RunningServer mServer = null!;
     string mFriendsChannel = "";
     long mLastMessageKey;

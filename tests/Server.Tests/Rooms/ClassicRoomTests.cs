@@ -548,21 +548,21 @@ public class ClassicRoomTests
         cat.Send(RoomSendCommands.UPDATE_POSITION, new Position(4, 4, ventId: "", hiddenAtId: "", Direction.LEFT, (int)PlayerState.Idle).ToSFS());
         await ann.Until(() => XOf("Cat", ann) == 4, "seeing Cat");
         ann.Cut();
-        ScriptedPlayer again = await rooms.SignInAsync("Ann");
-        again.Join(ann.Classic!.Code, again: true);
-        await again.Until(() => XOf("Cat", again) == 4 && again.Heard.Contains(RoomHandleCommands.PLAYER_MATCH_START_STATS), "back in her match");
+        ScriptedPlayer rejoined = await rooms.SignInAsync("Ann");
+        rejoined.Join(ann.Classic!.Code, again: true);
+        await rejoined.Until(() => XOf("Cat", rejoined) == 4 && rejoined.Heard.Contains(RoomHandleCommands.PLAYER_MATCH_START_STATS), "back in her match");
         Assert.Null(XOf("Bob", ann));
-        Assert.Null(XOf("Bob", again));
+        Assert.Null(XOf("Bob", rejoined));
         cat.Send("found", new KeyValues());
-        await again.Until(() => XOf("Bob", again) == 3, "seeing Bob, who stands still");
+        await rejoined.Until(() => XOf("Bob", rejoined) == 3, "seeing Bob, who stands still");
         bob.Cut();
-        await again.Until(
-            () => again.Classic!.FindPlayer(TestAccounts.IdOf("Bob")) is { AboutToBeDisconnected: true, Position.AnimationState: (byte)PlayerState.Idle },
+        await rejoined.Until(
+            () => rejoined.Classic!.FindPlayer(TestAccounts.IdOf("Bob")) is { AboutToBeDisconnected: true, Position.AnimationState: (byte)PlayerState.Idle },
             "told that Bob is cut off and walks no more");
 
         dan.LeaveRoom();
-        await again.Until(() => again.Heard.Contains(RoomHandleCommands.PLAYER_MATCH_END_STATS), "told the result");
-        again.Cut();
+        await rejoined.Until(() => rejoined.Heard.Contains(RoomHandleCommands.PLAYER_MATCH_END_STATS), "told the result");
+        rejoined.Cut();
         foreach (string name in new[] { "Bob", "Ann" })
         {
             ScriptedPlayer late = await rooms.SignInAsync(name);

@@ -621,6 +621,7 @@ public class DevilHuntPlaysTests
         staged.Until(() => (match.Now - since).TotalSeconds > 4);
         string[] answers = [.. SaidToPlayer().Except(before)];
         Assert.Contains(answers, line => MessageMeaning.Means(line, "AsksWhere", player.Name) || MessageMeaning.Means(line, "Challenge", player.Name));
+        // Not all of them are questions: at least one comments on what the player has said.
         Assert.Contains(answers, line => !line.EndsWith('?'));
         Assert.DoesNotContain(match.Suspects, s => s.Vote.Length > 0);
     }
@@ -664,6 +665,7 @@ public class DevilHuntPlaysTests
     }
 
     /// <summary>Right after the murder, the finder is brought to the body, and all others to the basement, where they see each other.</summary>
+    /// <param name="words">What the player writes. {0} is a bot that was in the basement, {1} is the victim.</param>
     [Theory]
     [InlineData("{0}, where was the body?")]
     [InlineData("{0} was not near {1}")]
@@ -722,7 +724,7 @@ public class DevilHuntPlaysTests
     [InlineData("Mia was not there.")]
     [InlineData("that's a lie")]
     public void A_bot_that_saw_the_accused_elsewhere_agrees_with_a_player_who_says_so(string words) =>
-        Assert.InRange(Believers(words, before: "I was in the garden"), 3, 8);
+        Assert.True(Believers(words, before: "I was in the garden") >= 3);
 
     /// <summary>These sentences confirm what Mia says, or only ask.</summary>
     [Theory]
@@ -769,7 +771,9 @@ public class DevilHuntPlaysTests
         Assert.Null(match.Meeting.Ejected);
     }
 
-    /// <summary>Returns how many innocent bots vote for Mia in a meeting in which a player writes these words.</summary>
+    /// <summary>
+    /// Returns how many innocent bots vote for Mia in a meeting in which a player writes these words. The bots have just seen Mia in the kitchen.
+    /// </summary>
     /// <param name="before">What Mia says first.</param>
     static int Believers(string words, string before = "")
     {
@@ -838,7 +842,7 @@ public class DevilHuntPlaysTests
     [Theory]
     [InlineData(GameMap.MANSION, "mns")]
     [InlineData(GameMap.PRISON, "prs")]
-    public void Quick_chat_has_a_phrase_for_every_room(GameMap map, string where)
+    public void Quick_chat_has_a_phrase_for_every_room(GameMap map, string mapType)
     {
         var content = new GameContent(GameFolders.Content);
         var names = content.Texts("deduction");
@@ -846,7 +850,7 @@ public class DevilHuntPlaysTests
         // On the map, a long name may be split into words to fit into its room.
         string[] rooms = [.. layout.Rooms.Where(room => room.Name.Length > 0).Select(room => names.GetProperty(room.Name).GetString()!.Replace(" ", ""))];
         var topics = content.Config("jsons/QuickChatGamePlay").GetProperty("QuickChatGamePlay").EnumerateArray()
-            .Where(topic => topic.GetProperty("mtp").GetString() == where);
+            .Where(topic => topic.GetProperty("mtp").GetString() == mapType);
         foreach (JsonElement topic in topics)
         {
             string[] phrases = [.. topic.GetProperty("subcat").EnumerateArray().Select(line => line.GetProperty("msg").GetString()!.Replace(" ", ""))];

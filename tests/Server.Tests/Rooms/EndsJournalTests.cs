@@ -41,7 +41,7 @@ public sealed class EndsJournalTests
     [Fact]
     public void Every_mode_comes_to_an_end_no_matter_who_leaves()
     {
-        var journal = new Journal("ends", look: () => []);
+        var journal = new Journal("ends");
         var cases = from mode in GameModes.All.Keys.Where(mode => GameModes.All[mode].HasRooms)
                     from ending in sEndings
                     where !ending.MayIdle || EndsWhenTimeIsUp(mode)
@@ -152,7 +152,7 @@ public sealed class EndsJournalTests
 
     static Table Party()
     {
-        var (match, time) = PartyPlaysTests.Begin(seed: 1, people: kPeople, players: kPeople);
+        var (match, time) = PartyPlaysTests.Begin(seed: 1, guests: kPeople, players: kPeople);
         return ForActors(match.Room, Step, () => match.Ranking.Count > 0);
 
         void Step()

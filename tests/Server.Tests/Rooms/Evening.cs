@@ -156,7 +156,7 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
         // Hosts may kick only one player, to test that they still lead when they can't kick any more.
         world.Lobby = world.Lobby with { KickVotes = world.Lobby.KickVotes with { PrivateKicksByHost = 1 } };
         if (before is not null) accounts.Learn(before);
-        world.Modes[GameMode.QUORREL] = ModeEntry.OfActors("rumble", (room, isOver) => new ShortFight(room, isOver), "shooter");
+        world.Modes[GameMode.QUORREL] = ModeEntry.OfActors("rumble", (room, onOver) => new ShortFight(room, onOver), "shooter");
         world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortHunt(room));
         world.Modes[GameMode.MURDER_MYSTERY] = ModeEntry.Classic("mystery", room => new ShortHunt(room));
     });
@@ -314,30 +314,30 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
     }
 
     /// <summary>Length of a match, and also of the results after it, in seconds.</summary>
-    const int kSeconds = 10;
+    const int kMatchTime = 10;
 
     sealed class ShortHunt(ClassicRoom room) : ClassicMatch(room)
     {
         public override void Begin()
         {
-            Room.SetStatus(GameStatus.IN_PROGRESS, next: GameStatus.GAME_END, kSeconds);
-            Room.Later.After(kSeconds, () => Room.SetStatus(GameStatus.GAME_END));
-            Room.Later.After(2 * kSeconds, Finish);
+            Room.SetStatus(GameStatus.IN_PROGRESS, next: GameStatus.GAME_END, kMatchTime);
+            Room.Later.After(kMatchTime, () => Room.SetStatus(GameStatus.GAME_END));
+            Room.Later.After(2 * kMatchTime, Finish);
         }
     }
 
-    sealed class ShortFight(ActorRoom room, Action isOver) : Match(room)
+    sealed class ShortFight(ActorRoom room, Action onOver) : Match(room)
     {
         public bool IsDecided { get; private set; }
 
         public override void Begin()
         {
-            Room.Later.After(kSeconds, () =>
+            Room.Later.After(kMatchTime, () =>
             {
                 IsDecided = true;
                 Room.EndVisits();
             });
-            Room.Later.After(2 * kSeconds, isOver);
+            Room.Later.After(2 * kMatchTime, onOver);
         }
 
         public override void Prepare()

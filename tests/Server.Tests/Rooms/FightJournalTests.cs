@@ -76,7 +76,7 @@ public sealed partial class FightJournalTests
     [Fact]
     public void Each_event_is_played_by_its_own_rules()
     {
-        var journal = new Journal("events", look: () => []);
+        var journal = new Journal("events");
         foreach (var (eventId, people) in new[] { ("QVTDM", 8), ("QVTDM_2V2", 4), ("TDMRB", 8), ("QVBR", 12), ("EVT-LAMPS", 16) })
         {
             mStaged = new StagedFight(eventId, people);

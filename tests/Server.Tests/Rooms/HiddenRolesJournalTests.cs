@@ -59,7 +59,8 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
             Step($"Dev kills {victim} before Don's eyes", () =>
             {
                 mStaged.Until(() => match.CanKill(The("Dev"), The(victim)));
-                foreach (string name in (string[])["Dev", victim, "Don"]) PutAt(name, match.Map.Rooms.First(room => room.Name == "KITCHEN").Icons);
+                Vector2 kitchen = match.Map.Rooms.First(room => room.Name == "KITCHEN").Icons;
+                foreach (string name in (string[])["Dev", victim, "Don"]) PutAt(name, kitchen);
                 Send("Dev", RoomSendCommands.KILL, The(victim).Id);
             });
             Pass(4);

@@ -69,7 +69,8 @@ public class HideAndSeekPlaysTests
         Suspect me = match.Pumbles.ElementAt(seed % match.Pumbles.Count());
         Hider body = match.mBots.Bots.OfType<Hider>().First(bot => bot.Me == me);
         // By itself, the bot hides only at the start and while fleeing. Unless it is to do tasks, it then stays hidden until it is forced out.
-        body.Rules = body.Rules with { Hides = 0, StaysHidden = plan == Plan.Works ? [5, 10] : [999, 999] };
+        double[] secondsHidden = plan == Plan.Works ? [5, 10] : [999, 999];
+        body.Rules = body.Rules with { Hides = 0, StaysHidden = secondsHidden };
         HidingPlace? lastPlace = null, destination = null;
         for (int step = 0; !match.HasEnded && me.IsPlaying; step++)
         {

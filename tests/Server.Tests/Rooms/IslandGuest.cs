@@ -121,13 +121,13 @@ sealed class IslandGuest
         float line = mMatch.StageOf(mMatch.Kind).X + sDoll.Objects.First(thing => thing.Name == "EndLine").At.X - kFinishTolerance;
         // Each tap makes a step that takes a second and slows down evenly. So a player who keeps tapping runs at twice the average speed of a step.
         float highestSpeed = 2 * mMatch.Rounds.Doll.Step;
-        float distance = highestSpeed * (float)(mSkill.Runs * RoomLoop.Step.TotalSeconds);
+        float distancePerRoomStep = highestSpeed * (float)(mSkill.Runs * RoomLoop.Step.TotalSeconds);
         while (mMe.Place.X < line)
         {
             double passed = (Now - began).TotalMilliseconds;
             KeyValues part = song.Last(part => part.GetLong(ResponseKeys.DOLL_SEQUENCE_TIME) <= passed);
             bool isSinging = part.GetByte(ResponseKeys.DOLL_SEQUENCE_STATUS) == (byte)DollStatus.SINGING;
-            if (isSinging) mMe.Stand(mMe.Place + new Vector2(distance, 0), Pose.Walks);
+            if (isSinging) mMe.Stand(mMe.Place + new Vector2(distancePerRoomStep, 0), Pose.Walks);
             yield return 0; // until the room's next step
         }
         Send(RoomSendCommands.COMPLETE_TASK, "sr.rg");

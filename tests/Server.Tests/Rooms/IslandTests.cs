@@ -82,14 +82,14 @@ public class IslandTests
         // for disconnected players soon ends.
         rooms.Time.Hold();
         friend.Cut();
-        ScriptedPlayer again = await rooms.SignInAsync(friend.Name);
-        again.Join(ann.Classic.Code, again: true);
-        await again.Until(() => again.Classic is not null, "back");
-        Assert.Equal(side, Me(again).PlayerRole);
-        Assert.Equal(4, Tasks(again).Count(t => t.IsDone));
-        Vote(again, SquidGameType.HONEYCOMB);
+        ScriptedPlayer rejoined = await rooms.SignInAsync(friend.Name);
+        rejoined.Join(ann.Classic.Code, again: true);
+        await rejoined.Until(() => rejoined.Classic is not null, "back");
+        Assert.Equal(side, Me(rejoined).PlayerRole);
+        Assert.Equal(4, Tasks(rejoined).Count(t => t.IsDone));
+        Vote(rejoined, SquidGameType.HONEYCOMB);
         // Since votes are secret, a player who has voted is shown as having voted for themselves.
-        await again.Until(() => Me(again).VotedFor == TestAccounts.IdOf(friend.Name), "heard");
+        await rejoined.Until(() => Me(rejoined).VotedFor == TestAccounts.IdOf(friend.Name), "heard");
         rooms.Server.Pass(TimeSpan.FromSeconds(2), timeout: TimeSpan.FromSeconds(20));
         rooms.Time.LetGo();
         await rival.Until(() => rival.Classic!.GameStatus == GameStatus.MEETING_VOTING_RESULTS, "told the result");

@@ -102,14 +102,17 @@ public class JailbreakPlaysTests
         double secondsInCells = 0;
         string whoWasStuck = "";
         int escaped = 0;
-        string lastEscaped = "";
+        string lastWinner = "";
         while (!match.HasEnded && (staged.World.Now - began).TotalMinutes < 10)
         {
             DateTimeOffset before = staged.World.Now;
             staged.Step();
             secondsInCells += match.Captured.Count() * (staged.World.Now - before).TotalSeconds;
-            if (match.Maze.DecidedFor != lastEscaped && match.Maze.DecidedFor.Length > 0) escaped++;
-            lastEscaped = match.Maze.DecidedFor;
+            // The winner's id stays until the next race begins, but counts only once.
+            string winner = match.Maze.DecidedFor;
+            bool isNewWinner = winner.Length > 0 && winner != lastWinner;
+            if (isNewWinner) escaped++;
+            lastWinner = winner;
             foreach (Suspect s in match.Suspects)
             {
                 bool isBusy = s.Chores.Exists(c => c.Started is not null && !c.IsDone);

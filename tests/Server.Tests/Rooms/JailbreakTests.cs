@@ -170,6 +170,7 @@ public class JailbreakTests
 
         Assert.True(match.Capture(cop, robbers[0]));
         Assert.False(match.Capture(cop, robbers[1]));
+        // The pet only prevents new pauses. It doesn't end one that has already begun.
         match.Of(cop).OutOfReachUntil = default;
         match.Pets.Help(cop);
         Assert.True(match.Capture(cop, robbers[1]));

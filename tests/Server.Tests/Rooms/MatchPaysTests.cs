@@ -174,14 +174,15 @@ public class MatchPaysTests
         foreach (string item in new[] { "gold", "xp" })
         {
             double perMinute = Average(mode, wins, deed, deeds, item) / minutes;
-            double perMinuteInTeam = Average(GameMode.QUORREL, won: 0.5, MatchStats.KILLS, times: 4, item) / kTeamMatchMinutes;
+            double perMinuteInTeam = Average(GameMode.QUORREL, winShare: 0.5, MatchStats.KILLS, count: 4, item) / kTeamMatchMinutes;
             Assert.InRange(perMinute, perMinuteInTeam * 0.8, perMinuteInTeam * 1.2);
         }
 
-        double Average(GameMode played, double won, string done, int times, string item) =>
-            (won * Paid(played, MatchResult.Win, done, times, item)) + ((1 - won) * Paid(played, MatchResult.Loss, done, times, item));
+        double Average(GameMode playedMode, double winShare, string statistic, int count, string item) =>
+            (winShare * Paid(playedMode, MatchResult.Win, statistic, count, item))
+            + ((1 - winShare) * Paid(playedMode, MatchResult.Loss, statistic, count, item));
 
-        int Paid(GameMode played, MatchResult result, string done, int times, string item)
+        int Paid(GameMode playedMode, MatchResult result, string statistic, int count, string item)
         {
             // A team match pays the same for any length over two minutes, so the length of the other mode's match is used for both.
             double seconds = (minutes * 60) - kSecondsBetweenMatches;
@@ -189,7 +190,7 @@ public class MatchPaysTests
             {
                 RoomMatchId = "m",
                 PlayerId = "p",
-                Mode = (int)played,
+                Mode = (int)playedMode,
                 Map = 0,
                 Rules = "",
                 Result = result,
@@ -197,7 +198,7 @@ public class MatchPaysTests
                 Seconds = seconds,
                 // A second less than the match, since survivors get extra pay.
                 SecondsAlive = seconds - 1,
-                Statistics = new Dictionary<string, int> { [done] = times },
+                Statistics = new Dictionary<string, int> { [statistic] = count },
             };
             return earnings.Of(game, outcome).Values.SelectMany(goods => goods).Where(goods => goods.Id == item).Sum(goods => goods.Quantity);
         }

@@ -62,6 +62,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         (double Wait, int Throws)[] all = [.. ParallelEnumerable.Range(1, parties).SelectMany(WaitsAndThrows)];
         output.WriteLine($"longest wait {all.Max(guest => guest.Wait):0} s, on average {all.Average(guest => guest.Wait):0} s; "
             + $"{all.Average(guest => guest.Throws):0.0} throws each, of the luckiest {all.Max(guest => guest.Throws)}");
+        // If nobody had waited for even 10 seconds, the waits would have been measured wrongly.
         Assert.InRange(all.Max(guest => guest.Wait), 10, 60);
     }
 
@@ -309,9 +310,9 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(6)]
-    public void A_match_of_few_players_has_all_three_games_and_the_last_one_counts_double(int people)
+    public void A_match_of_few_players_has_all_three_games_and_the_last_one_counts_double(int guests)
     {
-        var (match, time) = Begin(seed: people, people: people);
+        var (match, time) = Begin(seed: guests, guests: guests);
         HashSet<string> games = [];
         List<int> multipliers = [];
         Guest guest = match.Guests[0];
@@ -453,7 +454,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         ChooseTile(match, me, 5);
         Assert.Equal(5, ChosenTile(me));
         // In the second round, choices are shown for only half of this delay.
-        Pass(match, time, match.Rules.Gfg.HelpDelay / 2);
+        RunFor(match, time, match.Rules.Gfg.HelpDelay / 2);
         ChooseTile(match, me, corner);
         Assert.Equal(5, ChosenTile(me));
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_PLATFORM_EDIT_STAGE);
@@ -549,6 +550,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     {
         var (match, time) = Begin(seed: 1, players: 1);
         Occupant me = match.Guests.Single(guest => !guest.Occupant.IsBot).Occupant;
+        // The others wait for a player's choice only if the player is connected.
         if (isThinking) me.Visitor = NewVisitor();
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE);
         DateTimeOffset since = match.Room.World.Now;
@@ -566,9 +568,9 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [InlineData(4, Statuses.PB_CALM_STATE, false, 1)]
     [InlineData(2, Statuses.PB_ROUND_OVERLAY, false, 0)]
     [InlineData(2, Statuses.PB_CALM_STATE, false, 0)]
-    public void The_bomb_stays_in_the_game_when_a_player_leaves_unless_only_one_is_left(int people, string stage, bool leaverHoldsBomb, int bombsLeft)
+    public void The_bomb_stays_in_the_game_when_a_player_leaves_unless_only_one_is_left(int guests, string stage, bool leaverHoldsBomb, int bombsLeft)
     {
-        var (match, time) = Begin(seed: 1, people: people);
+        var (match, time) = Begin(seed: 1, guests: guests);
         PlayUntil(match, time, Ids.PTB_STATUS, stage);
         match.Room.Remove(match.Guests.First(guest => Holds(guest) == leaverHoldsBomb).Occupant);
         Assert.Equal(bombsLeft, match.Guests.Count(Holds));
@@ -642,7 +644,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
             me.Occupant.Visitor = NewVisitor();
             PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE);
             // By then, all bots have chosen a tile.
-            Pass(match, time, seconds: 4);
+            RunFor(match, time, seconds: 4);
             IEnumerable<Guest> teammates = match.Guests.Where(guest => guest.Squad == me.Squad && guest != me);
             int[] tilesOfTeammates = [.. teammates.Select(teammate => ChosenTile(teammate))];
             // The room ignores tiles that the player can't reach, and of the others the last one counts.
@@ -747,7 +749,8 @@ public class PartyPlaysTests(ITestOutputHelper output)
 
     static bool HasEnded(PartyMatch match) => match.Ranking.Count > 0;
 
-    static void Pass(PartyMatch match, ManualTime time, double seconds)
+    /// <summary>Runs the match for some seconds.</summary>
+    static void RunFor(PartyMatch match, ManualTime time, double seconds)
     {
         for (double passed = 0; passed < seconds; passed += RoomLoop.Step.TotalSeconds)
         {
@@ -768,10 +771,10 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     /// <summary>Begins a match of bots and, if wanted, players.</summary>
-    /// <param name="people">Number of bots and players together.</param>
+    /// <param name="guests">Number of bots and players together.</param>
     /// <param name="first">Id of the first game; empty for a random one.</param>
     /// <param name="players">Number of players.</param>
-    internal static (PartyMatch Match, ManualTime Time) Begin(int seed, int people = 16, string first = "", int players = 0)
+    internal static (PartyMatch Match, ManualTime Time) Begin(int seed, int guests = 16, string first = "", int players = 0)
     {
         var content = new GameContent(GameFolders.Content);
         var time = new ManualTime();
@@ -780,7 +783,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         if (first.Length > 0) world.FirstPartyGame = first;
         RoomPlan plan = world.Events.ByMode(GameMode.DEVIL_PLAYGROUND, GameMap.DEVIL_PLAYGROUND)!;
         var room = new ActorRoom(world, new RoomLoop(world), plan, "QUTEST", number: 1);
-        foreach (RoomPlayer person in accounts.GetBotsAsync().Result.Take(people)) room.AddBot(person, world.Heroes.Build(person));
+        foreach (RoomPlayer person in accounts.GetBotsAsync().Result.Take(guests)) room.AddBot(person, world.Heroes.Build(person));
         // Without the bot flag, these guests count as disconnected players. No bot plays for them, so the test can.
         foreach (Occupant player in room.Players.Take(players).ToList()) player.IsBot = false;
         var match = new PartyMatch(room, onOver: () => { });

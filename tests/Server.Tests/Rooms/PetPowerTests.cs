@@ -69,7 +69,7 @@ public class PetPowerTests
     {
         var (match, time) = Begin(kShieldAndTasks);
         Suspect owner = match.Pumbles.First();
-        owner.Seat.CustomData = new KeyValues().PutBool(PlayerCustomData.IS_PET_DOING_TASK, true);
+        ReportPetAsSent(owner);
         Chore first = FarTask(match, owner);
         Send(match, owner, RoomSendCommands.START_TASK, first);
         Assert.Null(first.Started);
@@ -92,7 +92,7 @@ public class PetPowerTests
     {
         var (match, time) = Begin(kShieldAndTasks);
         Suspect owner = match.Pumbles.First();
-        owner.Seat.CustomData = new KeyValues().PutBool(PlayerCustomData.IS_PET_DOING_TASK, true);
+        ReportPetAsSent(owner);
         var visitor = new Visitor(new Protocol.Link(Stream.Null, Protocol.LinkLimits.FromClient));
         owner.Seat.Visitor = visitor;
         // The connection delivers nothing for 8 seconds, so it may have delayed the start of the task.
@@ -111,7 +111,7 @@ public class PetPowerTests
     {
         var (match, time) = Begin(kShieldAndTasks);
         Suspect owner = match.Pumbles.First();
-        owner.Seat.CustomData = new KeyValues().PutBool(PlayerCustomData.IS_PET_DOING_TASK, true);
+        ReportPetAsSent(owner);
         Chore petTask = FarTask(match, owner);
         SendPet(match, owner, petTask);
         Chore ownTask = FarTask(match, owner);
@@ -132,7 +132,7 @@ public class PetPowerTests
         // The pets of bots may have used up their tasks by now. This gives them new ones.
         match.Pets.Begin();
         Suspect owner = match.Pumbles.First();
-        owner.Seat.CustomData = new KeyValues().PutBool(PlayerCustomData.IS_PET_DOING_TASK, true);
+        ReportPetAsSent(owner);
         Chore repair = match.Sabotages.OpenFixes.First();
         GoTo(match, owner, repair);
         Send(match, owner, RoomSendCommands.START_TASK, repair);
@@ -146,7 +146,7 @@ public class PetPowerTests
     {
         var (match, _) = Begin(kShieldAndTasks);
         Suspect owner = match.Pumbles.First();
-        owner.Seat.CustomData = new KeyValues().PutBool(PlayerCustomData.IS_PET_DOING_TASK, true);
+        ReportPetAsSent(owner);
         SendPet(match, owner, FarTask(match, owner));
         match.CameBack(owner.Seat);
         Assert.False(IsSent(owner));
@@ -184,6 +184,10 @@ public class PetPowerTests
         Assert.False(IsSent(owner));
     }
 
+    /// <summary>Reports, as a client does, that the pet is doing a task. The next task that begins is then the pet's.</summary>
+    static void ReportPetAsSent(Suspect owner) =>
+        owner.Seat.CustomData = new KeyValues().PutBool(PlayerCustomData.IS_PET_DOING_TASK, true);
+
     static bool IsSent(Suspect owner) => owner.Seat.CustomData?.GetBool(PlayerCustomData.IS_PET_DOING_TASK) == true;
 
     static Chore FarTask(MysteryMatch match, Suspect owner) =>
@@ -215,7 +219,7 @@ public class PetPowerTests
         var content = new GameContent(GameFolders.Content);
         var pets = new PetBook(content);
         string[] ids = [.. content.Config("jsons/zor_pets").GetProperty("pets").EnumerateArray().Select(pet => pet.GetProperty("id").GetString()!)];
-        var journal = new Journal("pets", look: () => []);
+        var journal = new Journal("pets");
         foreach (GameMode mode in (GameMode[])[GameMode.MURDER_MYSTERY, GameMode.HIDE_N_SEEK, GameMode.COPS_N_ROBBERS, GameMode.SQUID_ISLAND])
             journal.Note($"{mode}: for a pumble, and for a devil", ids.Select(id => $"{id}: {Describe(pets.Of(id, mode))}"));
         journal.Close();

@@ -57,8 +57,8 @@ public class PlaygroundRoundsTests
         const double kSilentSeconds = 1.5, kReportDelay = 0.6;
         var yard = new Yard(people: 1);
         var (round, runner, _) = BeginAlone(yard);
-        double looks = SongOf(round).First(phase => phase.Status == DollStatus.SCANNING).At;
-        while (yard.Elapsed < looks - kSilentSeconds)
+        double lookTime = SongOf(round).First(phase => phase.Status == DollStatus.SCANNING).At;
+        while (yard.Elapsed < lookTime - kSilentSeconds)
         {
             yard.Step(round);
             Walk(round, runner, 0.03f);
@@ -82,11 +82,11 @@ public class PlaygroundRoundsTests
         var yard = new Yard(people: 1);
         var (round, runner, _) = BeginAlone(yard);
         float start = runner.Place.X;
-        double looks = SongOf(round).First(phase => phase.Status == DollStatus.SCANNING).At;
-        double reports = looks + kReportDelay;
-        while (yard.Elapsed < looks + 1)
+        double lookTime = SongOf(round).First(phase => phase.Status == DollStatus.SCANNING).At;
+        double reportTime = lookTime + kReportDelay;
+        while (yard.Elapsed < lookTime + 1)
         {
-            bool isSilent = yard.Elapsed > reports - kSilentSeconds && yard.Elapsed < reports;
+            bool isSilent = yard.Elapsed > reportTime - kSilentSeconds && yard.Elapsed < reportTime;
             if (!isSilent) ReportPosition();
             yard.Step(round);
         }
@@ -187,12 +187,9 @@ public class PlaygroundRoundsTests
     /// <summary>Reports a step to the right, which the round may refuse.</summary>
     static void Walk(Round round, Contestant who, float way)
     {
-        Position to = AfterStep(who, way);
+        Position to = new(who.Place.X + way, who.Place.Y, ventId: null, hiddenAtId: null, Direction.RIGHT, animationState: 0);
         if (who.IsIn && round.ReceiveMove(who, to)) who.Seat.MoveTo(to);
     }
-
-    static Position AfterStep(Contestant who, float way) =>
-        new(who.Place.X + way, who.Place.Y, ventId: null, hiddenAtId: null, Direction.RIGHT, animationState: 0);
 
     [Fact]
     public void The_doll_warns_a_newcomer_once_before_eliminating_them()
@@ -206,8 +203,8 @@ public class PlaygroundRoundsTests
         while (yard.Failed.Count < 2 && yard.Elapsed < round.Seconds)
         {
             yard.Step(round);
-            foreach (var who in (Contestant[])[newcomer, regular])
-                if (who.IsIn) who.Seat.MoveTo(AfterStep(who, 0.02f));
+            Walk(round, newcomer, 0.02f);
+            Walk(round, regular, 0.02f);
         }
         Assert.Equal([regular.Id, newcomer.Id], yard.Failed.Select(fail => fail.Id));
     }
@@ -221,9 +218,9 @@ public class PlaygroundRoundsTests
         var yard = new Yard(people: 1) { Eliminates = false };
         var (round, runner, doubts) = BeginAlone(yard);
         var phases = SongOf(round);
-        double[] looks = [.. phases.Where(phase => phase.Status == DollStatus.SCANNING).Select(phase => phase.At)];
-        double singsAgain = phases.First(phase => phase.Status == DollStatus.SINGING && phase.At > looks[0]).At;
-        double thrownFrom = looks[0] + kRunsOnSeconds, thrownUntil = thrownFrom + kThrowSeconds;
+        double[] lookTimes = [.. phases.Where(phase => phase.Status == DollStatus.SCANNING).Select(phase => phase.At)];
+        double singsAgain = phases.First(phase => phase.Status == DollStatus.SINGING && phase.At > lookTimes[0]).At;
+        double thrownFrom = lookTimes[0] + kRunsOnSeconds, thrownUntil = thrownFrom + kThrowSeconds;
         float step = yard.MaxRunSpeed * (float)RoomLoop.Step.TotalSeconds;
         float stepBack = yard.Rounds.Doll.ThrownBack * (float)RoomLoop.Step.TotalSeconds / kThrowSeconds;
         // Where the player is on their own client. The room learns it from the reports.
@@ -241,7 +238,7 @@ public class PlaygroundRoundsTests
         // The last steps to the finish are reported only when the doll looks again.
         float finish = yard.StageOf(round.Kind).X + MapLayout.Load(GameFolders.Maps, "main_RLGL_Game_UI").Objects.First(thing => thing.Name == "EndLine").At.X;
         runner.Stand(runner.Place with { X = finish - 0.7f }, Pose.Walks);
-        while (yard.Elapsed < looks[1] + kDelay)
+        while (yard.Elapsed < lookTimes[1] + kDelay)
         {
             // The smallest step, since the room ignores reports of the same position.
             Walk(round, runner, 0.001f);
@@ -279,40 +276,40 @@ public class PlaygroundRoundsTests
         var follower = yard.Players[3];
         var late = yard.Players[4];
         yard.Begin(round);
-        bool[] holds = [.. round.TopHolds];
+        bool[] topHolds = [.. round.TopHolds];
         Assert.Contains("?", KnownPanes(round));
-        for (int row = 0; row < holds.Length; row++)
+        for (int row = 0; row < topHolds.Length; row++)
         {
             string before = KnownPanes(round)[row];
-            Jump(round, careful, row, holds[row]);
-            if (row == 0) Jump(round, unlucky, row, !holds[row]);
-            Jump(round, cheat, holds.Length - 1, holds[^1]);
+            Jump(round, careful, row, isTop: topHolds[row]);
+            if (row == 0) Jump(round, unlucky, row, isTop: !topHolds[row]);
+            Jump(round, cheat, topHolds.Length - 1, isTop: topHolds[^1]);
             Assert.Equal(before, KnownPanes(round)[row]);
             yard.Run(round, 2);
-            Assert.Equal(holds[row] ? "T" : "B", KnownPanes(round)[row]);
+            Assert.Equal(topHolds[row] ? "T" : "B", KnownPanes(round)[row]);
             ReportDone(round, cheat, kGlassTask);
-            if (row < holds.Length - 1) ReportDone(round, careful, kGlassTask);
+            if (row < topHolds.Length - 1) ReportDone(round, careful, kGlassTask);
             Assert.False(careful.HasPassed);
         }
         ReportDone(round, careful, kGlassTask);
         Assert.Equal([careful], round.Through);
 
         // On the client, a jump ends a moment earlier than in the room.
-        for (int row = 0; row < holds.Length; row++)
+        for (int row = 0; row < topHolds.Length; row++)
         {
-            Jump(round, follower, row, holds[row]);
+            Jump(round, follower, row, isTop: topHolds[row]);
             yard.Run(round, kJumpSeconds);
         }
         ReportDone(round, follower, kGlassTask);
         Assert.Equal([careful, follower], round.Through);
 
         // Jumps that a slow connection reports all at once still take their time.
-        for (int row = 0; row < holds.Length; row++) Jump(round, late, row, holds[row]);
+        for (int row = 0; row < topHolds.Length; row++) Jump(round, late, row, isTop: topHolds[row]);
         ReportDone(round, late, kGlassTask);
-        yard.Run(round, holds.Length * kJumpSeconds);
+        yard.Run(round, topHolds.Length * kJumpSeconds);
         Assert.False(late.HasPassed);
         // The room checks only in its steps who has landed, so each jump may take a little longer.
-        yard.Run(round, holds.Length * 0.2);
+        yard.Run(round, topHolds.Length * 0.2);
         Assert.Equal([careful, follower, late], round.Through);
         Assert.Equal([(unlucky.Id, KillReason.BYSELF)], yard.Failed);
     }
@@ -545,7 +542,7 @@ public class PlaygroundRoundsTests
         Assert.True(round.IsOver);
         Assert.Equal([good], round.Through);
         Assert.Equal(1, good.Passed);
-        // If nobody has left, both may walk about now. Otherwise the round has ended soon after that.
+        // If nobody has left, both may walk about now. Otherwise the round has ended soon after the opponent left, which was after 10 s at the latest.
         if (leaves == Leaves.Never) Assert.All(yard.Players, who => Assert.True(round.ReceiveMove(who, who.Seat.Position!)));
         else Assert.True(yard.Elapsed < 15);
 

@@ -46,8 +46,8 @@ sealed class RandomLocks(string eventId, int seed) : IAsyncDisposable
         for (int step = 0; step < kSteps; step++)
         {
             mMatchSteps = mIsPlaying ? mMatchSteps + 1 : 0;
-            string[] can = mMatchSteps > kStepsInMatch ? ["Ann plays on"] : [.. Can()];
-            string what = can[mChance.Next(can.Length)];
+            string[] possible = mMatchSteps > kStepsInMatch ? ["Ann plays on"] : [.. PossibleSteps()];
+            string what = possible[mChance.Next(possible.Length)];
             await Do(what);
             Expect(what.Split(' '));
             mHaveSat.UnionWith(mPlayers);
@@ -70,7 +70,7 @@ sealed class RandomLocks(string eventId, int seed) : IAsyncDisposable
     bool MayPlay(string friend) => !mIsLocked || mHaveSat.Contains(friend) || mInvited.Contains(friend);
 
     /// <summary>Returns what can happen next.</summary>
-    IEnumerable<string> Can()
+    IEnumerable<string> PossibleSteps()
     {
         foreach (string friend in sFriends)
         {

@@ -21,7 +21,7 @@ public sealed class ReachJournalTests : HiddenRolesStory
     [Fact]
     public void Actions_work_only_from_the_recorded_distances()
     {
-        var journal = new Journal("reach", look: () => []);
+        var journal = new Journal("reach");
         InTheMansion();
         journal.Note("in the mansion", [.. mReaches]);
         mReaches.Clear();
@@ -124,7 +124,7 @@ public sealed class ReachJournalTests : HiddenRolesStory
 
         // In a fight, obstacles don't prevent these actions, so any direction will do.
         void RecordReachOfAnn(string deed, Vector2 to, Func<bool> attempt) =>
-            RecordReach($"who {deed}", to, Vector2.UnitX, at => StagedFight.Put(ann, at), attempt);
+            RecordReach($"Ann {deed}", to, Vector2.UnitX, at => StagedFight.Put(ann, at), attempt);
     }
 
     void RecordReach(string name, string deed, Vector2 to, Func<bool> attempt) =>

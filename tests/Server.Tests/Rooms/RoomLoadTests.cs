@@ -21,6 +21,7 @@ public class RoomLoadTests(ITestOutputHelper output)
         string serverProgram = Path.ChangeExtension(typeof(RoomLoadTests).Assembly.Location, null);
         using Process server = Process.Start(new ProcessStartInfo(serverProgram, "rooms")
         {
+            // Nothing is written to the server. It ends when this stream closes, even if the tests are aborted.
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
         })!;

@@ -107,6 +107,7 @@ public sealed class RoommateTests
         ScriptedPlayer mob = await rooms.SignInAsync("Mob"), bob = await rooms.SignInAsync("Bob");
         bob.HostGame(GameMode.HIDE_N_SEEK);
         await bob.Until(() => bob.Classic is not null, "hosting");
+        // What Mob's requests cost the server. Players who owe too much have to wait.
         Bill bill = rooms.Server.World.Bills.Of(TestAccounts.IdOf("Mob"));
         // Time stands still, so that nothing is paid off meanwhile, however slow the machine is.
         rooms.Time.Hold();

@@ -21,7 +21,7 @@ public class RoundsJournalTests
     public void Each_stage_of_Pool_Party_has_the_recorded_effects()
     {
         MapFloor[] floors = [.. MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "main_FloorLava_Game_UI").Floors.OrderBy(floor => floor.Id)];
-        var (match, time) = PartyPlaysTests.Begin(seed: 2, people: 8, players: 6);
+        var (match, time) = PartyPlaysTests.Begin(seed: 2, guests: 8, players: 6);
         ActorRoom room = match.Room;
         Guest[] guests = [.. match.Guests];
         // Of the eight guests, the first and the fifth are bots, so nobody is called Ann or Eve.
@@ -46,8 +46,8 @@ public class RoundsJournalTests
             foreach (Guest guest in guests) guest.Occupant.LastSign = room.World.Now;
             room.Step();
             // Each guest holds a bomb for 0.7 seconds longer than the one before.
-            foreach (var (place, guest) in guests.Index())
-                if (!guest.Occupant.IsBot) ThrowOn(guest, after: 0.7 * (place + 1));
+            foreach (var (index, guest) in guests.Index())
+                if (!guest.Occupant.IsBot) ThrowOn(guest, after: 0.7 * (index + 1));
             string stage = $"{StatusOf(Ids.DPG_STATUS)} {StatusOf(Played().CurrentMiniGame)}";
             if (stage == lastStage) continue;
             lastStage = stage;
@@ -156,9 +156,9 @@ public class RoundsJournalTests
             }
             foreach (MatchOutcome outcome in ((TestAccounts)room.World.Accounts).Ended)
             {
-                int paid = Array.FindIndex(guests, guest => guest.Occupant.Account.Id == outcome.PlayerId);
+                int index = Array.FindIndex(guests, guest => guest.Occupant.Account.Id == outcome.PlayerId);
                 string best = outcome.IsMvp ? ", the best" : "";
-                yield return ($"{names[paid]} is paid", $"{outcome.Result}, place {outcome.Place}{best}, {string.Join(' ', outcome.Games)}");
+                yield return ($"{names[index]} is paid", $"{outcome.Result}, place {outcome.Place}{best}, {string.Join(' ', outcome.Games)}");
             }
         }
 
@@ -187,7 +187,8 @@ public class RoundsJournalTests
         }
         DateTimeOffset began = staged.World.Now;
         DateTimeOffset statusBegan = began;
-        Dictionary<Contestant, string> stands = [];
+        // Where the players were when the status last changed.
+        Dictionary<Contestant, string> startPlaces = [];
         var journal = new Journal("playground", Look);
         Dictionary<Contestant, int> nextRows = [];
         GameStatus status = GameStatus.NONE;
@@ -200,7 +201,7 @@ public class RoundsJournalTests
                 status = staged.Room.Status;
                 statusBegan = staged.World.Now;
                 nextRows.Clear();
-                foreach (Contestant player in match.Players) stands[player] = FormattableString.Invariant($"{player.Place.X:0.#} {player.Place.Y:0.#}");
+                foreach (Contestant player in match.Players) startPlaces[player] = FormattableString.Invariant($"{player.Place.X:0.#} {player.Place.Y:0.#}");
                 if (status == GameStatus.IN_PROGRESS) clients.Talk();
                 if (status == GameStatus.MATCH_INIT)
                     foreach (Contestant player in match.Players) match.Receive(player.Seat, RoomSendCommands.GAME_INIT, new());
@@ -209,8 +210,8 @@ public class RoundsJournalTests
             KeyValues state = new();
             match.Describe(match.Players[0].Seat, state);
             if (status == GameStatus.IN_PROGRESS)
-                foreach (var (place, player) in match.Players.Index())
-                    if (player is { IsBot: false, IsIn: true, HasPassed: false }) Play(player, place, passed, state);
+                foreach (var (index, player) in match.Players.Index())
+                    if (player is { IsBot: false, IsIn: true, HasPassed: false }) Play(player, index, passed, state);
             // The journal only notes when the status changes, or when a player is eliminated or passes.
             string stage = $"{status} {string.Join(' ', match.Players.Select(player => $"{player.IsIn}{player.HasPassed}"))}";
             if (stage == lastStage) continue;
@@ -219,9 +220,9 @@ public class RoundsJournalTests
         }
         journal.Close();
 
-        void Play(Contestant player, int place, double passed, KeyValues state)
+        void Play(Contestant player, int index, double passed, KeyValues state)
         {
-            bool isHasty = sNames[place] == "Hal";
+            bool isHasty = sNames[index] == "Hal";
             switch (match.Kind)
             {
                 case SquidGameType.RED_LIGHT_GREEN_LIGHT:
@@ -229,7 +230,7 @@ public class RoundsJournalTests
                     KeyValues current = phases.Last(phase => phase.GetLong(ResponseKeys.DOLL_SEQUENCE_TIME) <= passed * 1000);
                     bool isSinging = current.GetByte(ResponseKeys.DOLL_SEQUENCE_STATUS) == (byte)DollStatus.SINGING;
                     // All run at different speeds. In another order, this sum may be rounded differently, which changes the recorded results.
-                    float x = player.Place.X + 0.019f - 0.001f * place;
+                    float x = player.Place.X + 0.019f - 0.001f * index;
                     Position to = At(x, player.Place.Y);
                     bool runs = isSinging || isHasty;
                     if (runs && match.ReceiveMove(player.Seat, to)) player.Seat.MoveTo(to);
@@ -239,7 +240,7 @@ public class RoundsJournalTests
                 case SquidGameType.GLASS_BRIDGE:
                     int row = nextRows.GetValueOrDefault(player);
                     // The players start half a second apart, and jump every 1.5 s.
-                    double nextJump = 2 + 0.5 * place + 1.5 * row;
+                    double nextJump = 2 + 0.5 * index + 1.5 * row;
                     if (passed < nextJump) break;
                     string[] panes = state.GetObject(Game.SQUID_DATA)!.GetTexts(SquidGameData.BRIDGE_DATA)!;
                     if (row == panes.Length)
@@ -254,17 +255,17 @@ public class RoundsJournalTests
                         new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA, jump.ToSFS()));
                     nextRows[player] = row + 1;
                     break;
-                case SquidGameType.HONEYCOMB when passed > 10 + 2 * place:
-                    bool cracksBiscuit = place % 3 == 1;
+                case SquidGameType.HONEYCOMB when passed > 10 + 2 * index:
+                    bool cracksBiscuit = index % 3 == 1;
                     Say(player, cracksBiscuit ? RoomSendCommands.FAIL_TASK : RoomSendCommands.COMPLETE_TASK, "sr.hc");
                     break;
                 case SquidGameType.TUG_OF_WAR:
                     match.Receive(player.Seat, RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA,
-                        new KeyValues(1).PutDouble(PlayerBattleRoyaleData.TAP_RATE, 6 - 0.5 * place));
+                        new KeyValues(1).PutDouble(PlayerBattleRoyaleData.TAP_RATE, 6 - 0.5 * index));
                     break;
                 case SquidGameType.MARBLES:
                     match.Receive(player.Seat, RoomSendCommands.THROW_MARBLE,
-                        new KeyValues(2).PutDouble(TurnData.FORCE, 500 + 40 * place).PutDouble(TurnData.ANGLE, 60));
+                        new KeyValues(2).PutDouble(TurnData.FORCE, 500 + 40 * index).PutDouble(TurnData.ANGLE, 60));
                     break;
             }
         }
@@ -284,7 +285,7 @@ public class RoundsJournalTests
             yield return ("the room tells", $"{state}");
             foreach (var (name, player) in sNames.Zip(match.Players))
             {
-                yield return ($"{name} stands", stands.GetValueOrDefault(player, ""));
+                yield return ($"{name} stands", startPlaces.GetValueOrDefault(player, ""));
                 yield return ($"{name} is", Describe(player));
                 yield return ($"{name} has passed", $"{player.Passed}");
                 if (!player.IsBot) yield return ($"{name} may walk", TryStep(player) ? "yes" : "no");
@@ -292,8 +293,8 @@ public class RoundsJournalTests
             }
             foreach (MatchOutcome outcome in staged.Accounts.Ended)
             {
-                int paid = match.Players.Index().First(player => player.Item.Id == outcome.PlayerId).Index;
-                yield return ($"{sNames[paid]} is paid",
+                int index = match.Players.Index().First(player => player.Item.Id == outcome.PlayerId).Index;
+                yield return ($"{sNames[index]} is paid",
                     $"{outcome.Result}, place {outcome.Place}, alive {outcome.SecondsAlive:0} seconds, {Journal.Describe(outcome.Statistics)}");
             }
             foreach (var fact in clients.Facts()) yield return fact;

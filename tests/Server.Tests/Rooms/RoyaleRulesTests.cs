@@ -10,11 +10,14 @@ namespace Server.Tests.Rooms;
 /// <summary>Tests when players of a battle royale are down or eliminated, and what the storm does.</summary>
 public class RoyaleRulesTests
 {
+    /// <summary>Events with a battle royale: one in which each player fights alone, and one with squads of four.</summary>
+    const string kSoloEvent = "QVBR", kSquadEvent = "EVT-LAMPS";
+
     [Fact]
     public async Task Squad_members_revive_each_other_in_a_battle_royale()
     {
         await using var rooms = new TestRooms(speed: 3);
-        ScriptedPlayer me = await FightAsync(rooms, "EVT-LAMPS");
+        ScriptedPlayer me = await FightAsync(rooms, kSquadEvent);
         string enemy = me.Enemies.First();
         string friendOfEnemy = me.Enemies.First(e => e != enemy && me.SquadOf(e) == me.SquadOf(enemy));
         await rooms.Server.VisitRoomsAsync(room =>
@@ -34,7 +37,7 @@ public class RoyaleRulesTests
     [Fact]
     public void A_second_friend_can_continue_an_interrupted_revival_even_after_a_second_fall()
     {
-        var staged = new StagedFight("EVT-LAMPS");
+        var staged = new StagedFight(kSquadEvent);
         Fighter victim = staged.Match.Fighters[0];
         Fighter[] friends = [.. staged.Match.Fighters.Where(fighter => fighter.SquadId == victim.SquadId && fighter != victim).Take(2)];
         for (int fall = 1; fall <= 2; fall++)
@@ -57,8 +60,8 @@ public class RoyaleRulesTests
     }
 
     [Theory]
-    [InlineData("QVBR")]
-    [InlineData("EVT-LAMPS")]
+    [InlineData(kSoloEvent)]
+    [InlineData(kSquadEvent)]
     public void Each_storm_wave_deals_its_stated_damage_outside_the_circle_and_none_inside(string eventId)
     {
         const int kHealth = 1_000_000;
@@ -91,7 +94,7 @@ public class RoyaleRulesTests
     public async Task A_downed_player_is_eliminated_when_the_last_standing_friend_leaves_and_the_attacker_gets_the_knockout()
     {
         await using var rooms = new TestRooms(speed: 3);
-        ScriptedPlayer me = await FightAsync(rooms, "EVT-LAMPS");
+        ScriptedPlayer me = await FightAsync(rooms, kSquadEvent);
         string enemy = me.Enemies.First();
         await rooms.Server.VisitRoomsAsync(room =>
         {
@@ -121,7 +124,7 @@ public class RoyaleRulesTests
     public async Task The_storm_eliminates_a_player_who_stays_outside_and_who_can_then_leave()
     {
         await using var rooms = new TestRooms(speed: 30);
-        ScriptedPlayer me = await FightAsync(rooms, "QVBR");
+        ScriptedPlayer me = await FightAsync(rooms, kSoloEvent);
         // The corner of the map is outside of all circles but the first.
         me.Walk(new Vector2(-125, -88));
         await me.Until(() => me.Changed.Exists(c => c.Actor == me.Id && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Storm }), "in the storm");
@@ -138,7 +141,7 @@ public class RoyaleRulesTests
     public async Task The_last_circle_closes_too_and_the_healthier_of_two_wins()
     {
         await using var rooms = new TestRooms(speed: 30);
-        ScriptedPlayer me = await FightAsync(rooms, "QVBR");
+        ScriptedPlayer me = await FightAsync(rooms, kSoloEvent);
         string rival = me.Enemies.First();
         var (match, _) = await OnTheServer(rooms, me);
         List<Fighter> last = [];

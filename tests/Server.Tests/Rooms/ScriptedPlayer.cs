@@ -216,7 +216,7 @@ sealed class ScriptedPlayer
         {
             // The highest index comes first, in a byte of its own.
             var bytes = new byte[1 + StateHelper.InlineCompsToByteSize(comps)];
-            StateHelper.InlineCompsToByte(comps, bytes, 0);
+            StateHelper.InlineCompsToByte(comps, bytes, offset: 0);
             Send(AcsContract.INLINE_COMPUPDATE, new KeyValues(1).PutBytes("x", bytes));
             return;
         }
@@ -235,26 +235,28 @@ sealed class ScriptedPlayer
     /// <summary>Does one step of a fight: the player and their bots revive friends who are down, run to the nearest rival and shoot.</summary>
     public void Brawl()
     {
-        List<string> standing = [.. State.FindAll(Types.PLAYER).Select(a => a.Id.Text).Where(id => !IsKilled(id) && !IsOut(id))];
-        foreach (string fighter in MyBots.Append(Id).Where(standing.Contains).ToList())
+        const float kCloseEnough = 4, kStepLength = 3, kShootingDistance = 8;
+        // Includes players who are down.
+        List<string> remaining = [.. State.FindAll(Types.PLAYER).Select(a => a.Id.Text).Where(id => !IsKilled(id) && !IsOut(id))];
+        foreach (string fighter in MyBots.Append(Id).Where(remaining.Contains).ToList())
         {
             string? bot = fighter == Id ? null : fighter;
             string squad = SquadOf(fighter);
             if (IsDown(fighter)) continue;
-            string? downedFriend = standing.Find(id => id != fighter && SquadOf(id) == squad && IsDown(id));
+            string? downedFriend = remaining.Find(id => id != fighter && SquadOf(id) == squad && IsDown(id));
             if (downedFriend is not null)
             {
                 Walk(PositionOf(downedFriend), bot);
                 // The fighter moves on below, so the revival only succeeds if the friend lies nearby.
                 Act(ActionCommandTypes.REVIVE_PLAYER, new KeyValues(1).PutUtf("dp", downedFriend), bot);
             }
-            IEnumerable<string> enemies = standing.Where(id => SquadOf(id) != squad);
+            IEnumerable<string> enemies = remaining.Where(id => SquadOf(id) != squad);
             string? enemy = enemies.MinBy(id => Vector2.Distance(PositionOf(id), PositionOf(fighter)));
             if (enemy is null) continue;
             Vector2 way = PositionOf(enemy) - PositionOf(fighter);
-            Vector2 step = way.Length() > 4 ? Vector2.Normalize(way) * 3 : Vector2.Zero;
+            Vector2 step = way.Length() > kCloseEnough ? Vector2.Normalize(way) * kStepLength : Vector2.Zero;
             Walk(PositionOf(fighter) + step, bot);
-            if (way.Length() < 8) Shoot(enemy, bot);
+            if (way.Length() < kShootingDistance) Shoot(enemy, bot);
         }
     }
 

@@ -34,13 +34,13 @@ public class ShooterReturnTests
     {
         await using var rooms = new TestRooms(speed: 40);
         ScriptedPlayer me = await FightAsync(rooms, "TDMRB");
-        var (match, there) = await OnTheServer(rooms, me);
-        there.Tally.Deaths = 1; // so this is a respawn, not the start of the match
+        var (match, myFighter) = await OnTheServer(rooms, me);
+        myFighter.Tally.Deaths = 1; // so this is a respawn, not the start of the match
         // The safe zone appears after 70 seconds.
         await me.Until(() => match.SecondsFought > 72, "in the storm's time");
         // The player may respawn half-way to the middle of the map, but not beyond it.
-        Assert.True(match.IsStart(there, there.Start / 2));
-        Assert.False(match.IsStart(there, -there.Start / 2));
+        Assert.True(match.IsStart(myFighter, myFighter.Start / 2));
+        Assert.False(match.IsStart(myFighter, -myFighter.Start / 2));
     }
 
     [Fact]
@@ -48,11 +48,11 @@ public class ShooterReturnTests
     {
         await using var rooms = new TestRooms(speed: 10, prepare: TestRooms.WithGoodLines);
         ScriptedPlayer me = await FightAsync(rooms, "QVBR");
-        var (match, there) = await OnTheServer(rooms, me);
+        var (match, myFighter) = await OnTheServer(rooms, me);
         await rooms.Server.VisitRoomsAsync(_ =>
         {
-            there.Tally.Deaths = 1; // so this is a respawn, not the start of the match
-            there.ReturnedAt = match.Now;
+            myFighter.Tally.Deaths = 1; // so this is a respawn, not the start of the match
+            myFighter.ReturnedAt = match.Now;
             Vector2 middle = match.Map.Storm!.At;
             Vector2 leap = new(50, 0);
             // The player may respawn anywhere in the circle, but only the first leap counts as the respawn.
@@ -60,7 +60,7 @@ public class ShooterReturnTests
             Assert.False(Leaps(middle, middle + leap));
         });
 
-        bool Leaps(Vector2 from, Vector2 to) => match.Follow(sender: there.Occupant, actor: there.Occupant, from, to) == to;
+        bool Leaps(Vector2 from, Vector2 to) => match.Follow(sender: myFighter.Occupant, actor: myFighter.Occupant, from, to) == to;
     }
 
     [Fact]
@@ -69,22 +69,22 @@ public class ShooterReturnTests
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
         string code = me.Settings.code;
-        var (_, there) = await OnTheServer(rooms, me);
-        there.Occupant.SlowSince = DateTimeOffset.MaxValue;   // never slow for long enough to be evicted
+        var (_, myFighter) = await OnTheServer(rooms, me);
+        myFighter.Occupant.SlowSince = DateTimeOffset.MaxValue;   // never slow for long enough to be evicted
         me.Walk(new Vector2(3, 4));
         await me.Until(() => me.PositionOf(me.Id) == new Vector2(3, 4), "there");
         me.Cut();
 
-        ScriptedPlayer again = await rooms.SignInAsync("Ann");
-        again.Join(code, JoinAs.PLAYER_ONLY, again: true);
-        await again.Until(() => again.State is not null, "back");
-        Assert.Equal(Statuses.PW_IN_MINIGAME, again.MatchStatus);
-        Assert.Equal(new Vector2(3, 4), again.PositionOf(again.Id));
-        Assert.False(again.Me.FindOne<DisconnectedData>(Types.DISCONNECTED)!.isDisconnected);
+        ScriptedPlayer rejoined = await rooms.SignInAsync("Ann");
+        rejoined.Join(code, JoinAs.PLAYER_ONLY, again: true);
+        await rejoined.Until(() => rejoined.State is not null, "back");
+        Assert.Equal(Statuses.PW_IN_MINIGAME, rejoined.MatchStatus);
+        Assert.Equal(new Vector2(3, 4), rejoined.PositionOf(rejoined.Id));
+        Assert.False(rejoined.Me.FindOne<DisconnectedData>(Types.DISCONNECTED)!.isDisconnected);
         // The new connection is judged from scratch.
-        Assert.Null(there.Occupant.SlowSince);
-        await again.Until(() => again.MyBots.Count() == 7, "playing its bots again");
-        Assert.Contains(again.Changed, c => c.Comp.Id == Ids.CUSTOM_DATA_MATCH_REJOIN);
+        Assert.Null(myFighter.Occupant.SlowSince);
+        await rejoined.Until(() => rejoined.MyBots.Count() == 7, "playing its bots again");
+        Assert.Contains(rejoined.Changed, c => c.Comp.Id == Ids.CUSTOM_DATA_MATCH_REJOIN);
 
         ScriptedPlayer stranger = await rooms.SignInAsync("Eve");
         stranger.Join(code, JoinAs.PLAYER_ONLY, again: true);
@@ -99,20 +99,20 @@ public class ShooterReturnTests
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
-        var (match, there) = await OnTheServer(rooms, me);
+        var (match, myFighter) = await OnTheServer(rooms, me);
         me.Walk(new Vector2(3, 4));
         await me.Until(() => me.PositionOf(me.Id) == new Vector2(3, 4), "there");
         if (isMinimised) me.SendComponent(Types.IS_ACTIVE, new Active { IsActive = false });
         else me.Cut();
-        await me.Until(() => !there.Occupant.IsThere, "away");
+        await me.Until(() => !myFighter.Occupant.IsThere, "away");
         await rooms.Server.VisitRoomsAsync(_ =>
         {
-            there.InvincibleUntil = default;
-            match.Combat.Hurt(there, damage: 9999, by: null, PlayerHealth.Type.None);
-            Assert.True(there.IsDead);
+            myFighter.InvincibleUntil = default;
+            match.Combat.Hurt(myFighter, damage: 9999, by: null, PlayerHealth.Type.None);
+            Assert.True(myFighter.IsDead);
         });
-        await me.Until(() => !there.IsDead, "on his feet again");
-        await rooms.Server.VisitRoomsAsync(_ => Assert.InRange(Vector2.Distance(there.Start, there.Position), 0, 0.01f));
+        await me.Until(() => !myFighter.IsDead, "on his feet again");
+        await rooms.Server.VisitRoomsAsync(_ => Assert.InRange(Vector2.Distance(myFighter.Start, myFighter.Position), 0, 0.01f));
     }
 
     /// <summary>The room accepts the hits only from the client that controls the squad's bots.</summary>
@@ -161,18 +161,18 @@ public class ShooterReturnTests
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
         string code = me.Settings.code;
-        var (match, there) = await OnTheServer(rooms, me);
+        var (match, myFighter) = await OnTheServer(rooms, me);
         me.Cut();
         await rooms.Server.VisitRoomsAsync(_ =>
         {
-            match.AddScore(there, 9999);
+            match.AddScore(myFighter, 9999);
             match.CheckEnd();
         });
 
-        ScriptedPlayer again = await rooms.SignInAsync("Ann");
-        await again.Until(() => !rooms.Accounts.Ended.IsEmpty, "decided");
-        again.Join(code, JoinAs.PLAYER_ONLY, again: true);
-        await again.Until(() => again.Changed.Exists(c => c.Comp.Id == Ids.MATCH_END), "told the result");
+        ScriptedPlayer rejoined = await rooms.SignInAsync("Ann");
+        await rejoined.Until(() => !rooms.Accounts.Ended.IsEmpty, "decided");
+        rejoined.Join(code, JoinAs.PLAYER_ONLY, again: true);
+        await rejoined.Until(() => rejoined.Changed.Exists(c => c.Comp.Id == Ids.MATCH_END), "told the result");
         Assert.Equal(MatchResult.Win, Assert.Single(rooms.Accounts.Ended).Result);
     }
 
@@ -244,6 +244,7 @@ public class ShooterReturnTests
 
         await FallAndReturn(() =>
         {
+            // Opening the list of heroes prolongs the offer, but only the first time.
             for (int look = 0; look < 2; look++) me.Act(ActionCommandTypes.BROWSE_HEROES, new KeyValues());
             // Chooses the hero IGS-3. The level is that of the account, whatever the client says.
             Choose("IGS-3-10");

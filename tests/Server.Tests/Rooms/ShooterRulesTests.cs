@@ -155,13 +155,13 @@ public class ShooterRulesTests
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
-        var (match, there) = await OnTheServer(rooms, me);
+        var (match, myFighter) = await OnTheServer(rooms, me);
         await rooms.Server.VisitRoomsAsync(_ =>
         {
-            float fullCharge = there.Hero.Gun.RequiredPower;
-            match.Combat.Charge(there, fullCharge);
-            match.Combat.TakeWeapon(there, slot: 1);
-            match.Combat.Hurt(there, there.Health, by: null, PlayerHealth.Type.Storm);
+            float fullCharge = myFighter.Hero.Gun.RequiredPower;
+            match.Combat.Charge(myFighter, fullCharge);
+            match.Combat.TakeWeapon(myFighter, slot: 1);
+            match.Combat.Hurt(myFighter, myFighter.Health, by: null, PlayerHealth.Type.Storm);
         });
         await me.Until(() => me.Me.FindOne<PlayerStats>(Types.PLAYER_STATS) is { totalDeath: 1, isKilled: false }, "back");
         Assert.Equal(0, me.Me.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)!.Slot);
@@ -175,7 +175,7 @@ public class ShooterRulesTests
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
-        var (match, there) = await OnTheServer(rooms, me);
+        var (match, myFighter) = await OnTheServer(rooms, me);
         bool IsHidden() => me.Me.FindOne<PlayerHidden>(Types.PLAYER_ISHIDDEN)!.isHidden;
         me.Walk(match.Map.Bushes[0].Area.Middle);
         me.SendComponent(Types.PLAYER_ISHIDDEN, new PlayerHidden { isHidden = true });
@@ -187,7 +187,7 @@ public class ShooterRulesTests
             return;
         }
 
-        await rooms.Server.VisitRoomsAsync(_ => match.Combat.Hurt(there, there.Health, by: null, PlayerHealth.Type.Storm));
+        await rooms.Server.VisitRoomsAsync(_ => match.Combat.Hurt(myFighter, myFighter.Health, by: null, PlayerHealth.Type.Storm));
         await me.Until(() => me.Me.FindOne<PlayerStats>(Types.PLAYER_STATS) is { totalDeath: 1, isKilled: false }, "back");
         Assert.False(IsHidden());
     }

@@ -249,6 +249,7 @@ public class TeamMatchTests
     {
         var fight = new StagedFight("EVT-PILLOW", people: 8);
         Fighter me = fight.Match.Fighters[0];
+        // The match counts for the player. Otherwise no result would be reported.
         me.Occupant.HasBegun = true;
         while (!me.IsOut) TakeLife(fight, me, by: null, PlayerHealth.Type.Storm);
         fight.Room.Remove(me.Occupant);

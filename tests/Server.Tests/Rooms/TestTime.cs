@@ -16,8 +16,14 @@ sealed class TestTime
     static readonly TimeSpan sMaxLeap = TimeSpan.FromSeconds(1);
     static readonly TimeSpan sTimeout = TimeSpan.FromSeconds(20);
 
-    readonly Lock mGate = new(), mPassing = new();
+    /// <summary>Guards the numbers of waiting parts and their next check.</summary>
+    readonly Lock mGate = new();
+
+    /// <summary>Held while time passes in the rooms, so that only one thread at a time lets it pass.</summary>
+    readonly Lock mPassing = new();
     readonly ServerClock? mClock;
+
+    /// <summary>Lets time pass in the rooms. Takes the time and a timeout, as <see cref="RoomServer.Pass"/> does.</summary>
     readonly Action<TimeSpan, TimeSpan>? mPass;
 
     /// <summary>True if the rooms' clock runs by itself, except while it is held. Otherwise only the test advances it.</summary>

@@ -19,7 +19,7 @@ public sealed class WeaponJournalTests
     [Fact]
     public void Each_heros_weapons_have_the_recorded_damage_and_range()
     {
-        var journal = new Journal("weapons", look: () => []);
+        var journal = new Journal("weapons");
         for (int hero = 1; hero <= 10; hero++)
         {
             mStaged = new StagedFight("QVTDM", people: 2);
