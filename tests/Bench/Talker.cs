@@ -29,7 +29,7 @@ sealed class Talker
     {
         mPlayer = new ScriptedPlayer(name, port, thumbprint, session);
         mVoice.Connection += (_, _) => mVoice.Login(name, password: "", VoiceCommands.ZONE,
-            new KeyValues(1).PutUtf(Protocol.Rooms.Profile.OSTRA_ENGINE_TOKEN, token));
+            new KeyValues(capacity: 1).PutUtf(Protocol.Rooms.Profile.OSTRA_ENGINE_TOKEN, token));
         mVoice.LoggedIn += () => mIsSignedIn = true;
         mVoice.Connect(new RealtimeSettings("127.0.0.1", port, shown => shown.Thumbprint == thumbprint));
     }
@@ -95,9 +95,9 @@ sealed class Talker
         if (!mHasJoined && mIsSignedIn && mPlayer.State is not null)
         {
             mHasJoined = true;
-            mVoice.SendToZone(VoiceCommands.JOIN, new KeyValues(1).PutUtf(VoiceCommands.CHANNEL, mPlayer.Settings.code));
+            mVoice.SendToZone(VoiceCommands.JOIN, new KeyValues(capacity: 1).PutUtf(VoiceCommands.CHANNEL, mPlayer.Settings.code));
         }
-        if (mHasJoined) mVoice.SendToZone(VoiceCommands.SPEECH, new KeyValues(1).PutBytes(VoiceCommands.PACKET, mSpeech[turn % kPackets]));
+        if (mHasJoined) mVoice.SendToZone(VoiceCommands.SPEECH, new KeyValues(capacity: 1).PutBytes(VoiceCommands.PACKET, mSpeech[turn % kPackets]));
     }
 
     /// <summary>Makes two seconds of sound that resembles speech.</summary>

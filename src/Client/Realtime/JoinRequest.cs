@@ -12,7 +12,7 @@ public sealed record JoinRequest(string code, JoinType joinType, JoinAs joinAs =
     public const string AS = "as";
     public const string DATA = "data";
 
-    public KeyValues ToSFS() => SFSBuilder.Builder(new KeyValues(4).PutUtf(CODE, code).PutByte(TYPE, (byte)joinType))
+    public KeyValues ToSFS() => SFSBuilder.Builder(new KeyValues(capacity: 4).PutUtf(CODE, code).PutByte(TYPE, (byte)joinType))
         .WithEnum(AS, joinAs)
         .WithUtfstring(DATA, joinData)
         .Build();

@@ -222,7 +222,7 @@ public sealed class SFSManager : Component
         if (GameManager.GetInstance().IsACS())
             this.UpdateComp(new Comp { Type = Types.UPDATABLE_LATENCY, Data = new LatencyComp { Latency = latency } });
         else
-            SendToGameRoom(RoomSendCommands.LATENCY_UPDATE, new KeyValues(1).PutInt(RequestKeys.LATENCY, latency));
+            SendToGameRoom(RoomSendCommands.LATENCY_UPDATE, new KeyValues(capacity: 1).PutInt(RequestKeys.LATENCY, latency));
     }
 
     protected override void OnStep()

@@ -76,7 +76,7 @@ public sealed class Profile
 
     public KeyValues ToSFS()
     {
-        KeyValues sfsObj = SFSBuilder.Builder(new KeyValues(16)
+        KeyValues sfsObj = SFSBuilder.Builder(new KeyValues(capacity: 16)
             .PutUtf(OSTRA_ENGINE_ID, OstraEngineId)
             .PutUtf(SHORT_ID, OstraEngineShortId)
             .PutUtf(OSTRA_ENGINE_NAME, OstraEngineName)
@@ -99,6 +99,6 @@ public sealed class Profile
     }
 
     public KeyValues ToSFSWithOnlyAvatar() => ToSFSWithOnlyAvatar((Avatar ?? new Avatar()).ToSFS());
-    public static KeyValues ToSFSWithOnlyAvatar(KeyValues avatarSFS) => new KeyValues(1).PutObject(AVATAR, avatarSFS);
-    public KeyValues ToSFSWithOnlyHero() => new KeyValues(1).PutObject(HERO, (Hero ?? new Hero()).ToSFS());
+    public static KeyValues ToSFSWithOnlyAvatar(KeyValues avatarSFS) => new KeyValues(capacity: 1).PutObject(AVATAR, avatarSFS);
+    public KeyValues ToSFSWithOnlyHero() => new KeyValues(capacity: 1).PutObject(HERO, (Hero ?? new Hero()).ToSFS());
 }

@@ -279,7 +279,7 @@ public sealed class ChatHub
     }
 
     static void SendMessage(ChatUser to, string from, KeyValues message) =>
-        to.Visitor.Send(ChatCommands.PRIVATE, new KeyValues(2).PutUtf(ChatCommands.PLAYER_ID, from).PutObject(ChatCommands.MESSAGE, message));
+        to.Visitor.Send(ChatCommands.PRIVATE, new KeyValues(capacity: 2).PutUtf(ChatCommands.PLAYER_ID, from).PutObject(ChatCommands.MESSAGE, message));
 
     /// <summary>
     /// Asks the backend whether the player was banned after signing in, and then disconnects them. Messages that they send until the answer comes are still
@@ -307,7 +307,8 @@ public sealed class ChatHub
     /// <param name="lastSeen">When the player was last online, in Unix seconds. Only sent if the player is offline and the time is known.</param>
     static void SendStatus(ChatUser reader, string about, int status, string text, long lastSeen = 0)
     {
-        KeyValues data = new KeyValues(4).PutUtf(ChatCommands.PLAYER_ID, about).PutInt(ChatCommands.STATUS_CODE, status).PutUtf(ChatCommands.STATUS_TEXT, text);
+        KeyValues data = new KeyValues(capacity: 4).PutUtf(ChatCommands.PLAYER_ID, about).PutInt(ChatCommands.STATUS_CODE, status)
+            .PutUtf(ChatCommands.STATUS_TEXT, text);
         if (status == BotPresence.kOffline && lastSeen > 0) data.PutLong(ChatCommands.LAST_SEEN, lastSeen);
         reader.Visitor.Send(ChatCommands.STATUS, data);
     }
@@ -384,7 +385,7 @@ public sealed class ChatHub
             ReportReader(channel, ChatCommands.READER_CAME, user);
             channel.Readers.Add(user);
         }
-        KeyValues joined = new KeyValues(3).PutUtf(ChatCommands.CHANNEL, channel.Name).PutLong(ChatCommands.NUMBER, channel.Last);
+        KeyValues joined = new KeyValues(capacity: 3).PutUtf(ChatCommands.CHANNEL, channel.Name).PutLong(ChatCommands.NUMBER, channel.Last);
         if (channel.IsOfFriends) joined.PutTexts(ChatCommands.PLAYER_IDS, channel.Readers.Select(reader => reader.Id));
         user.Visitor.Send(ChatCommands.JOINED, joined);
         SendLines(user, channel, channel.Lines.Where(line => line.Number > after));
@@ -414,7 +415,7 @@ public sealed class ChatHub
         foreach (ChatUser reader in channel.Readers)
         {
             about.Visitor.Bill.AddMessage(kBytesPerReader);
-            reader.Visitor.Send(command, new KeyValues(2).PutUtf(ChatCommands.CHANNEL, channel.Name).PutUtf(ChatCommands.PLAYER_ID, about.Id));
+            reader.Visitor.Send(command, new KeyValues(capacity: 2).PutUtf(ChatCommands.CHANNEL, channel.Name).PutUtf(ChatCommands.PLAYER_ID, about.Id));
         }
     }
 
@@ -445,7 +446,7 @@ public sealed class ChatHub
     {
         string line = mWorld.Words.Mask(ChatText.Clean(text, mTexts.Line));
         if (line.Length == 0) return false;
-        KeyValues said = new KeyValues(7)
+        KeyValues said = new KeyValues(capacity: 7)
             .PutLong(ChatCommands.SAID_AT, mWorld.Clock.UtcSeconds).PutInt(ChatCommands.MESSAGE_TYPE, kTextType).PutUtf(ChatCommands.MESSAGE, line);
         KeyValues message = ChatLine.Sign(said, sender).PutLong(ChatCommands.MESSAGE_KEY, key);
         channel.UnsavedLines.Add((sender.Id, key));
@@ -467,14 +468,14 @@ public sealed class ChatHub
     }
 
     static void Refuse(ChatUser speaker, string why, ChatChannel channel, long key) =>
-        speaker.Visitor.Send(why, new KeyValues(2).PutUtf(ChatCommands.CHANNEL, channel.Name).PutLong(ChatCommands.MESSAGE_KEY, key));
+        speaker.Visitor.Send(why, new KeyValues(capacity: 2).PutUtf(ChatCommands.CHANNEL, channel.Name).PutLong(ChatCommands.MESSAGE_KEY, key));
 
     static void SendLines(ChatUser reader, ChatChannel channel, IEnumerable<ChatLine> lines)
     {
         // Messages of a deleted account are empty.
         ChatLine[] shown = [.. lines.Where(line => line.Message.GetText(ChatCommands.SENDER) is { } sender && !reader.Ties.Blocked.Contains(sender))];
         if (shown.Length == 0) return;
-        reader.Visitor.Send(ChatCommands.LINES, new KeyValues(3).PutUtf(ChatCommands.CHANNEL, channel.Name)
+        reader.Visitor.Send(ChatCommands.LINES, new KeyValues(capacity: 3).PutUtf(ChatCommands.CHANNEL, channel.Name)
             .PutLongs(ChatCommands.NUMBERS, [.. shown.Select(line => line.Number)]).PutObjects(ChatCommands.MESSAGES, shown.Select(line => line.Message)));
     }
 

@@ -233,7 +233,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     void TellFriends(PartyOfFriends party, string code, RoomPlan plan)
     {
         List<Visitor> friends = mVisitors.FindAll(visitor => party.Has(visitor.Account!));
-        KeyValues message = new KeyValues(5).PutUtf(RequestKeys.CODE, code).PutUtf(RequestKeys.EVENT_ID, plan.EventId)
+        KeyValues message = new KeyValues(capacity: 5).PutUtf(RequestKeys.CODE, code).PutUtf(RequestKeys.EVENT_ID, plan.EventId)
             .PutByte(RequestKeys.MODE, (byte)plan.Mode).PutByte(RequestKeys.MAP, (byte)plan.Map)
             .PutTexts(ResponseKeys.FRIENDS, friends.Select(visitor => visitor.Account!.Id));
         friends.ForEach(visitor => visitor.Send(RoomHandleCommands.FRIENDS, message));
@@ -394,8 +394,8 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     }
 
     protected static void SendEviction(Visitor visitor, LeaveGameReason reason) =>
-        visitor.Send(RoomHandleCommands.EVICT_PLAYER, new KeyValues(1).PutObject(ResponseKeys.EVENT_DATA,
-            new KeyValues(1).PutByte(ResponseKeys.LEAVE_GAME_REASON, (byte)reason)));
+        visitor.Send(RoomHandleCommands.EVICT_PLAYER, new KeyValues(capacity: 1).PutObject(ResponseKeys.EVENT_DATA,
+            new KeyValues(capacity: 1).PutByte(ResponseKeys.LEAVE_GAME_REASON, (byte)reason)));
 
     /// <summary>Keeps a kicked player out of this room and, if it is private, removes them from the party.</summary>
     protected void KeepOut(RoomPlayer account)

@@ -45,7 +45,7 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     public string FirstPartyGame { get; set; } = "";
 
     /// <summary>Rules that clients get when they sign in, for example what a win brings and how long a rental lasts.</summary>
-    public KeyValues HouseRules => field ??= new KeyValues(4)
+    public KeyValues HouseRules => field ??= new KeyValues(capacity: 4)
         .PutUtf("rewards", Content.Rules.WriteForClients<RewardRules>()).PutUtf("players", Content.Rules.WriteForClients<AccountRules>())
         .PutUtf("events", Content.Rules.WriteForClients<EventStakes>()).PutUtf("crates", Content.Rules.WriteForClients<CrateRow>());
 

@@ -64,5 +64,5 @@ public sealed class Visitor(Link link, Bill? bill = null)
         else TurnAway(admission.ToError());
     }
 
-    public void TurnAway(ErrorCode error) => Link.Send(ZoneHandleCommands.JOINGAME_FAILED, new KeyValues(1).PutByte(ResponseKeys.ERROR, (byte)error));
+    public void TurnAway(ErrorCode error) => Link.Send(ZoneHandleCommands.JOINGAME_FAILED, new KeyValues(capacity: 1).PutByte(ResponseKeys.ERROR, (byte)error));
 }

@@ -211,7 +211,7 @@ public sealed class GiftTests : IDisposable
     [InlineData("""{"walk": null}""", 6, 30)]
     public void Rules_that_the_server_does_not_send_or_that_cannot_be_read_keep_the_clients_values(string json, float speed, double keeps)
     {
-        MatchRules.SetServerRules(new KeyValues(1).PutUtf("lobby", json));
+        MatchRules.SetServerRules(new KeyValues(capacity: 1).PutUtf("lobby", json));
         LobbyRules rules = MatchRules.Of<LobbyRules>();
         MatchRules.SetServerRules(new KeyValues());
         LobbyRules own = MatchRules.Of<LobbyRules>();
@@ -223,7 +223,7 @@ public sealed class GiftTests : IDisposable
     public void Power_ups_that_the_servers_rules_leave_out_still_work_but_have_no_weight()
     {
         var own = MatchRules.Of<ShooterRules>().PowerUps[Powerup.GRENADE];
-        MatchRules.SetServerRules(new KeyValues(2).PutUtf("shooter", """{"powerUps": {}}""").PutUtf("rumble", """{"powerUpWeights": {}}"""));
+        MatchRules.SetServerRules(new KeyValues(capacity: 2).PutUtf("shooter", """{"powerUps": {}}""").PutUtf("rumble", """{"powerUpWeights": {}}"""));
         var powerUps = MatchRules.Of<ShooterRules>().PowerUps;
         var weights = MatchRules.Of<TeamRules>().PowerUpWeights;
         MatchRules.SetServerRules(new KeyValues());
@@ -238,7 +238,7 @@ public sealed class GiftTests : IDisposable
             .Replace("\"pickDistance\": 0.8", "\"pickDistance\": 2", StringComparison.Ordinal)
             .Replace("\"active\": 3, \"cooldown\": 1", "\"active\": 4, \"cooldown\": 6", StringComparison.Ordinal)
             .Replace("\"radius\": 3.0, \"edgeShare\": 0.5, \"range\": 10", "\"radius\": 5, \"edgeShare\": 0.5, \"range\": 14", StringComparison.Ordinal);
-        MatchRules.SetRoomRules(new KeyValues(1).PutUtf("shooter", rules));
+        MatchRules.SetRoomRules(new KeyValues(capacity: 1).PutUtf("shooter", rules));
 
         var powerUp = Content.Get<Template>("LootGift")!.Make().Get<PickablePowerUp_MP>()!;
         powerUp.Initialise("1");

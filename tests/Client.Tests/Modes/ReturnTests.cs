@@ -475,9 +475,9 @@ public sealed class ReturnTests : IDisposable
         var game = GameManager.GetInstance();
         game.GameData.Game!.FindPlayer(kOther)!.SfsPlayerId = 7;
         var place = new Position(-4, 59, ventId: null, hiddenAtId: null, Direction.RIGHT, (int)PlayerState.Idle);
-        var other = new KeyValues(2).PutByte(Player.SFS_PLAYER_ID, 7).PutObject(Player.POSITION, place.ToSFS());
-        var room = new KeyValues(1).PutObjects(Game.PLAYERS, [other]);
-        game.HandleServerEvents(cmd, new KeyValues(1).PutObject(ResponseKeys.GAME, room));
+        var other = new KeyValues(capacity: 2).PutByte(Player.SFS_PLAYER_ID, 7).PutObject(Player.POSITION, place.ToSFS());
+        var room = new KeyValues(capacity: 1).PutObjects(Game.PLAYERS, [other]);
+        game.HandleServerEvents(cmd, new KeyValues(capacity: 1).PutObject(ResponseKeys.GAME, room));
         Assert.Equal(new(-4, 59), game.GetClassicFigure(kOther)!.targetPos);
     }
 

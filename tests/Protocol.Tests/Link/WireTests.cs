@@ -70,9 +70,9 @@ public class WireTests
     /// <summary>
     /// Creates a typical update of a room: player ABC was hit by DEF and has 700 health left. Each object gets its exact capacity, as when it is read.
     /// </summary>
-    static KeyValues Difference() => new KeyValues(1).PutObjects("u", new KeyValues(3).PutUtf("t", "p").PutUtf("i", "ABC").PutObjects("u",
-        new KeyValues(3).PutUtf("t", "br").PutUtf("i", "ABC").PutObject("d", new KeyValues(2).PutUtf("ki", "DEF").PutInt("uhl", 700)),
-        new KeyValues(3).PutUtf("t", "hl").PutUtf("i", "ABC").PutObject("d", new KeyValues(2).PutInt("h", 700).PutInt("ur", 1))));
+    static KeyValues Difference() => new KeyValues(capacity: 1).PutObjects("u", new KeyValues(capacity: 3).PutUtf("t", "p").PutUtf("i", "ABC").PutObjects("u",
+        new KeyValues(capacity: 3).PutUtf("t", "br").PutUtf("i", "ABC").PutObject("d", new KeyValues(capacity: 2).PutUtf("ki", "DEF").PutInt("uhl", 700)),
+        new KeyValues(capacity: 3).PutUtf("t", "hl").PutUtf("i", "ABC").PutObject("d", new KeyValues(capacity: 2).PutInt("h", 700).PutInt("ur", 1))));
 
     [Fact]
     public void Damaged_frames_are_read_or_refused_but_cause_no_other_errors()

@@ -426,7 +426,7 @@ public sealed class SpoilsportTests
         static string ChannelOf(TestPlayer player, int friend) => $"{friend}_{player.Id}_pr";
 
         Task<ChatLine?> Say(TestPlayer player, int friend) =>
-            server.Local.Accounts.KeepAsync(ChannelOf(player, friend), new KeyValues(1).PutUtf("msg", new string('x', 200)), player.Id);
+            server.Local.Accounts.KeepAsync(ChannelOf(player, friend), new KeyValues(capacity: 1).PutUtf("msg", new string('x', 200)), player.Id);
 
         // Stores up to a hundred links, and returns how many the account could take.
         static async Task<int> Fill(TestPlayer player)

@@ -116,7 +116,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
         void Vote(IEnumerable<string> names, string whom)
         {
             foreach (string name in names)
-                mStaged.Room.Receive(The(name).Seat.Visitor!, RoomSendCommands.VOTE_KICK, new KeyValues(1).PutUtf(RequestKeys.PLAYER_ID, whom));
+                mStaged.Room.Receive(The(name).Seat.Visitor!, RoomSendCommands.VOTE_KICK, new KeyValues(capacity: 1).PutUtf(RequestKeys.PLAYER_ID, whom));
         }
     }
 

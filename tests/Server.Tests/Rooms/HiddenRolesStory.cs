@@ -70,7 +70,7 @@ public abstract class HiddenRolesStory
     /// <summary>Passes a command to the match, as if the player's client had sent it.</summary>
     /// <param name="what">ID of the player or task that the command is about.</param>
     private protected void Send(string name, string command, string what = "") =>
-        mStaged.Match.Receive(The(name).Seat, command, new KeyValues(2).PutUtf(RequestKeys.PLAYER_ID, what).PutUtf(RequestKeys.TASK_ID, what));
+        mStaged.Match.Receive(The(name).Seat, command, new KeyValues(capacity: 2).PutUtf(RequestKeys.PLAYER_ID, what).PutUtf(RequestKeys.TASK_ID, what));
 
     /// <summary>Records how fast the room lets players run, once it no longer makes allowance for connections that were delayed.</summary>
     private protected void RecordSpeeds(params string[] names) => mJournal.Note("some run to and fro", MeasureSpeeds(names));

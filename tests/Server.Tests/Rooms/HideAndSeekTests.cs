@@ -142,7 +142,7 @@ public class HideAndSeekTests
         staged.Step();
         Assert.Equal(PlayerRole.DEVIL, match.Winner);
         // Since the time is up, the seekers' victory doesn't count as an easy one.
-        var state = new KeyValues(3);
+        var state = new KeyValues(capacity: 3);
         match.Describe(seeker.Seat, state);
         Assert.Equal(GameHighlight.DEVIL_CHALLENGING, (GameHighlight)state.GetByte(Game.HIGHLIGHT));
 

@@ -144,7 +144,7 @@ sealed class IslandGuest
         while (true)
         {
             mMatch.Receive(mMe.Seat, RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA,
-                new KeyValues(1).PutDouble(PlayerBattleRoyaleData.TAP_RATE, mSkill.Taps));
+                new KeyValues(capacity: 1).PutDouble(PlayerBattleRoyaleData.TAP_RATE, mSkill.Taps));
             yield return 1;
         }
     }
@@ -168,7 +168,8 @@ sealed class IslandGuest
             double target = round.GetDouble(RoundData.TARGET_DISTANCE) + miss;
             float rollDistance = (float)target - startDistance;
             double force = sMarbles.Marble.ForceFor(rollDistance, kAngle);
-            mMatch.Receive(mMe.Seat, RoomSendCommands.THROW_MARBLE, new KeyValues(2).PutDouble(TurnData.FORCE, force).PutDouble(TurnData.ANGLE, kAngle));
+            mMatch.Receive(mMe.Seat, RoomSendCommands.THROW_MARBLE,
+                new KeyValues(capacity: 2).PutDouble(TurnData.FORCE, force).PutDouble(TurnData.ANGLE, kAngle));
         }
     }
 
@@ -189,7 +190,7 @@ sealed class IslandGuest
             }
             int pane = panes[row] switch { "?" => mChance.Next(2), "T" => kTop, _ => kBottom };
             var jump = new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = pane };
-            mMatch.Receive(mMe.Seat, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA, jump.ToSFS()));
+            mMatch.Receive(mMe.Seat, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues(capacity: 1).PutObject(RequestKeys.CUSTOM_DATA, jump.ToSFS()));
             // A little longer than the jump, so that the room has decided whether the pane holds.
             yield return mMatch.Rounds.Glass.Jump + 0.1;
             string chosen = pane == kTop ? "T" : "B";
@@ -217,7 +218,7 @@ sealed class IslandGuest
     }
 
     /// <param name="task">Id of a task on the island, or of a game such as "sr.hc" for the biscuit; empty if the command is about none.</param>
-    void Send(string command, string task) => mMatch.Receive(mMe.Seat, command, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, task));
+    void Send(string command, string task) => mMatch.Receive(mMe.Seat, command, new KeyValues(capacity: 1).PutUtf(RequestKeys.TASK_ID, task));
 
     static MapLayout Map(string name) => MapLayout.Load(GameFolders.Maps, name);
 }

@@ -76,7 +76,7 @@ public sealed class IslandJournalTests
                 foreach (string name in sNames)
                 {
                     SquidGameType vote = name == gatherer ? SquidGameType.MARBLES : game;
-                    Send(name, RoomSendCommands.VOTE, new KeyValues(1).PutByte(Player.VOTED_FOR_GAME, (byte)vote));
+                    Send(name, RoomSendCommands.VOTE, new KeyValues(capacity: 1).PutByte(Player.VOTED_FOR_GAME, (byte)vote));
                 }
             });
             // The buzzer may have decided the match.
@@ -98,9 +98,9 @@ public sealed class IslandJournalTests
         StandBefore(name, task.Id);
         foreach (double seconds in (double[])[0.2, 20])
         {
-            Send(name, RoomSendCommands.START_TASK, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, task.Id));
+            Send(name, RoomSendCommands.START_TASK, new KeyValues(capacity: 1).PutUtf(RequestKeys.TASK_ID, task.Id));
             Run(seconds);
-            Send(name, RoomSendCommands.COMPLETE_TASK, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, task.Id));
+            Send(name, RoomSendCommands.COMPLETE_TASK, new KeyValues(capacity: 1).PutUtf(RequestKeys.TASK_ID, task.Id));
         }
     }
 
@@ -119,7 +119,7 @@ public sealed class IslandJournalTests
         KeyValues free = items.First(item => item.GetByte(MapItem.ITEM_TYPE) == (byte)kind && !item.GetBool(MapItem.COLLECTED));
         int location = free.GetInt(MapItem.LOCATION_ID);
         The(name).Stand(sIsland.Items.First(item => item.LocationId == location).At, Pose.Stands);
-        Send(name, RoomSendCommands.COLLECT_ITEM, new KeyValues(1).PutInt(MapItem.LOCATION_ID, location));
+        Send(name, RoomSendCommands.COLLECT_ITEM, new KeyValues(capacity: 1).PutInt(MapItem.LOCATION_ID, location));
     }
 
     void Press(string name)
@@ -147,12 +147,12 @@ public sealed class IslandJournalTests
         if (Match.Kind == SquidGameType.TUG_OF_WAR)
         {
             double tapsPerSecond = isGood ? 6 : 3;
-            Send(name, RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA, new KeyValues(1).PutDouble(PlayerBattleRoyaleData.TAP_RATE, tapsPerSecond));
+            Send(name, RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA, new KeyValues(capacity: 1).PutDouble(PlayerBattleRoyaleData.TAP_RATE, tapsPerSecond));
             return;
         }
         // These reports are those of the honeycomb game. The glass bridge ignores them.
         string result = isGood ? RoomSendCommands.COMPLETE_TASK : RoomSendCommands.FAIL_TASK;
-        Send(name, result, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, "sr.hc"));
+        Send(name, result, new KeyValues(capacity: 1).PutUtf(RequestKeys.TASK_ID, "sr.hc"));
     }
 
     void Send(string name, string command, KeyValues data) => Match.Receive(The(name).Seat, command, data);

@@ -84,7 +84,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
         staged.World.FirstGame = SquidGameType.TUG_OF_WAR;
         Contestant me = staged.Match.Present.First();
         me.Seat.IsBot = false;
-        KeyValues pull = new KeyValues(1).PutDouble(PlayerBattleRoyaleData.TAP_RATE, taps);
+        KeyValues pull = new KeyValues(capacity: 1).PutDouble(PlayerBattleRoyaleData.TAP_RATE, taps);
         while (staged.Match.Played.Count == 0)
         {
             staged.Step();
@@ -108,7 +108,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
             if (staged.Match.IsRoaming && !wasRoaming) AssertWorkIsNew();
             if (staged.Room.Status != GameStatus.MEETING_VOTING || staged.Match.Played.Count == 0) continue;
             // Everybody votes for the first game again.
-            KeyValues again = new KeyValues(1).PutByte(Player.VOTED_FOR_GAME, (byte)staged.Match.Played[0].Round);
+            KeyValues again = new KeyValues(capacity: 1).PutByte(Player.VOTED_FOR_GAME, (byte)staged.Match.Played[0].Round);
             foreach (Contestant player in staged.Match.Present) staged.Match.Receive(player.Seat, RoomSendCommands.VOTE, again);
         }
         Assert.True(staged.Match.Played.Count > 1);
@@ -150,7 +150,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
         Contestant slow = squad.Members[0];
         staged.Match.Buzz(slow);
         while (staged.Room.Status != GameStatus.MEETING_VOTING) staged.Step();
-        KeyValues round = new KeyValues(1).PutByte(Player.VOTED_FOR_GAME, (byte)SquidGameType.TUG_OF_WAR);
+        KeyValues round = new KeyValues(capacity: 1).PutByte(Player.VOTED_FOR_GAME, (byte)SquidGameType.TUG_OF_WAR);
         foreach (Contestant member in squad.Members.Where(member => member != slow)) staged.Match.Receive(member.Seat, RoomSendCommands.VOTE, round);
         DateTimeOffset since = staged.World.Now;
         while ((staged.World.Now - since).TotalSeconds < 5) staged.Step();

@@ -143,7 +143,7 @@ public class IslandTests
         await ann.Until(() => ann.Classic is not null, "hosting");
         bob.Join(ann.Classic!.Code);
         await bob.Until(() => bob.Classic is not null, "with her");
-        bob.Send(RoomSendCommands.ACTIVE_STATUS, new KeyValues(1).PutBool(RequestKeys.ACTIVE_STATUS, false));
+        bob.Send(RoomSendCommands.ACTIVE_STATUS, new KeyValues(capacity: 1).PutBool(RequestKeys.ACTIVE_STATUS, false));
         await ann.Until(() => ann.Classic.Players.Exists(player => player.AboutToBeDisconnected), "told that he looks elsewhere");
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await ann.Until(() => ann.Classic.GameStatus == GameStatus.IN_ISLAND_INT, "landing");
@@ -218,11 +218,11 @@ public class IslandTests
     static Task WalkNear(ScriptedPlayer player, Vector2 target, float distance) =>
         Walk(player, Island, Island.Walk.Nearest(target, distance, PlaceOf(player))!.Value);
 
-    static void Send(ScriptedPlayer player, string command, string task) => player.Send(command, new KeyValues(1).PutUtf("tid", task));
+    static void Send(ScriptedPlayer player, string command, string task) => player.Send(command, new KeyValues(capacity: 1).PutUtf("tid", task));
 
     static void Take(ScriptedPlayer player, MapItem item) =>
-        player.Send(RoomSendCommands.COLLECT_ITEM, new KeyValues(1).PutInt(MapItem.LOCATION_ID, item.LocationId));
+        player.Send(RoomSendCommands.COLLECT_ITEM, new KeyValues(capacity: 1).PutInt(MapItem.LOCATION_ID, item.LocationId));
 
     static void Vote(ScriptedPlayer player, SquidGameType round) =>
-        player.Send(RoomSendCommands.VOTE, new KeyValues(1).PutByte(Player.VOTED_FOR_GAME, (byte)round));
+        player.Send(RoomSendCommands.VOTE, new KeyValues(capacity: 1).PutByte(Player.VOTED_FOR_GAME, (byte)round));
 }

@@ -252,7 +252,7 @@ public class RoundsJournalTests
                     bool jumpsToLower = panes[row] == "B";
                     var jump = new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = jumpsToLower ? 1 : 0 };
                     match.Receive(player.Seat, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA,
-                        new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA, jump.ToSFS()));
+                        new KeyValues(capacity: 1).PutObject(RequestKeys.CUSTOM_DATA, jump.ToSFS()));
                     nextRows[player] = row + 1;
                     break;
                 case SquidGameType.HONEYCOMB when passed > 10 + 2 * index:
@@ -261,11 +261,11 @@ public class RoundsJournalTests
                     break;
                 case SquidGameType.TUG_OF_WAR:
                     match.Receive(player.Seat, RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA,
-                        new KeyValues(1).PutDouble(PlayerBattleRoyaleData.TAP_RATE, 6 - 0.5 * index));
+                        new KeyValues(capacity: 1).PutDouble(PlayerBattleRoyaleData.TAP_RATE, 6 - 0.5 * index));
                     break;
                 case SquidGameType.MARBLES:
                     match.Receive(player.Seat, RoomSendCommands.THROW_MARBLE,
-                        new KeyValues(2).PutDouble(TurnData.FORCE, 500 + 40 * index).PutDouble(TurnData.ANGLE, 60));
+                        new KeyValues(capacity: 2).PutDouble(TurnData.FORCE, 500 + 40 * index).PutDouble(TurnData.ANGLE, 60));
                     break;
             }
         }
@@ -276,7 +276,8 @@ public class RoundsJournalTests
         // the journal affects the match.
         bool TryStep(Contestant player) => match.ReceiveMove(player.Seat, At(player.Place.X + 0.01f, player.Place.Y));
 
-        void Say(Contestant player, string command, string task) => match.Receive(player.Seat, command, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, task));
+        void Say(Contestant player, string command, string task) =>
+            match.Receive(player.Seat, command, new KeyValues(capacity: 1).PutUtf(RequestKeys.TASK_ID, task));
 
         IEnumerable<(string, string)> Look()
         {

@@ -27,7 +27,7 @@ sealed class ScriptedPlayer
         mClient.Connection += (connected, why) =>
         {
             if (!connected) LostBecause = why;
-            else mClient.Login(name, password: "", RoomSignIn.ZONE, new KeyValues(1).PutUtf(Profile.OSTRA_ENGINE_TOKEN, token ?? name));
+            else mClient.Login(name, password: "", RoomSignIn.ZONE, new KeyValues(capacity: 1).PutUtf(Profile.OSTRA_ENGINE_TOKEN, token ?? name));
         };
         mClient.ConnectionLost += reason => LostBecause = reason;
         mClient.LoginError += reason => LostBecause = reason;
@@ -217,11 +217,11 @@ sealed class ScriptedPlayer
             // The highest index comes first, in a byte of its own.
             var bytes = new byte[1 + StateHelper.InlineCompsToByteSize(comps)];
             StateHelper.InlineCompsToByte(comps, bytes, offset: 0);
-            Send(AcsContract.INLINE_COMPUPDATE, new KeyValues(1).PutBytes("x", bytes));
+            Send(AcsContract.INLINE_COMPUPDATE, new KeyValues(capacity: 1).PutBytes("x", bytes));
             return;
         }
         var moved = new InlineDiffState { Actors = { [actor.Index!.Value] = new InlineActor { Comps = comps } } };
-        Send(AcsContract.INLINE_ACTORCOMPUPDATE, new KeyValues(1).PutBytes("x", StateHelper.InlineDiffStateToByte(moved)));
+        Send(AcsContract.INLINE_ACTORCOMPUPDATE, new KeyValues(capacity: 1).PutBytes("x", StateHelper.InlineDiffStateToByte(moved)));
     }
 
     public void Shoot(string victim, string? bot = null)
@@ -248,7 +248,7 @@ sealed class ScriptedPlayer
             {
                 Walk(PositionOf(downedFriend), bot);
                 // The fighter moves on below, so the revival only succeeds if the friend lies nearby.
-                Act(ActionCommandTypes.REVIVE_PLAYER, new KeyValues(1).PutUtf("dp", downedFriend), bot);
+                Act(ActionCommandTypes.REVIVE_PLAYER, new KeyValues(capacity: 1).PutUtf("dp", downedFriend), bot);
             }
             IEnumerable<string> enemies = remaining.Where(id => SquadOf(id) != squad);
             string? enemy = enemies.MinBy(id => Vector2.Distance(PositionOf(id), PositionOf(fighter)));

@@ -72,7 +72,7 @@ sealed partial class StagedClients(ClassicRoom room)
         mTalks++;
         ClassicSeat[] people = [.. room.Seats.Where(seat => mNames.ContainsKey(seat.Id))];
         foreach (ClassicSeat seat in people)
-            room.Receive(seat.Visitor!, RoomSendCommands.CHAT, new KeyValues(1).PutUtf(RequestKeys.MESSAGE, $"line {mTalks}"));
+            room.Receive(seat.Visitor!, RoomSendCommands.CHAT, new KeyValues(capacity: 1).PutUtf(RequestKeys.MESSAGE, $"line {mTalks}"));
         room.Receive(people[0].Visitor!, RoomSendCommands.RELAY_ANIMATION, new AnimationData { Type = AnimationType.EMOTE, ReactionEmojiId = mTalks }.ToSFS());
     }
 

@@ -40,7 +40,7 @@ public class VoiceHubTests
         await Hear("Ann>Bob Ann>Cat Bob>Ann Bob>Cat");
 
         // Nobody hears a muted player, even if the client goes on sending.
-        bobsVoice.Client.SendToZone(VoiceCommands.MIC, new KeyValues(1).PutBool(VoiceCommands.IS_MIC_MUTED, true));
+        bobsVoice.Client.SendToZone(VoiceCommands.MIC, new KeyValues(capacity: 1).PutBool(VoiceCommands.IS_MIC_MUTED, true));
         await Hear("Ann>Bob Ann>Cat");
         // A player who joins a channel with an open microphone isn't muted any more.
         await bobsVoice.Join(code, VoiceCommands.JOINED);
@@ -151,7 +151,7 @@ public class VoiceHubTests
             Client.Connection += (connected, why) =>
             {
                 if (!connected) mLostBecause = why;
-                else Client.Login(name, password: "", VoiceCommands.ZONE, new KeyValues(1).PutUtf(Profile.OSTRA_ENGINE_TOKEN, token));
+                else Client.Login(name, password: "", VoiceCommands.ZONE, new KeyValues(capacity: 1).PutUtf(Profile.OSTRA_ENGINE_TOKEN, token));
             };
             Client.ConnectionLost += why => mLostBecause = why;
             Client.LoggedIn += () => IsSignedIn = true;
@@ -185,12 +185,12 @@ public class VoiceHubTests
         public async Task Join(string channel, string expected)
         {
             Received.Clear();
-            Client.SendToZone(VoiceCommands.JOIN, new KeyValues(1).PutUtf(VoiceCommands.CHANNEL, channel));
+            Client.SendToZone(VoiceCommands.JOIN, new KeyValues(capacity: 1).PutUtf(VoiceCommands.CHANNEL, channel));
             await Until(() => Received.Contains(VoiceCommands.JOINED) || Received.Contains(VoiceCommands.REFUSED), "answered");
             Assert.Contains(expected, Received);
         }
 
-        public void Say(byte[] sound) => Client.SendToZone(VoiceCommands.SPEECH, new KeyValues(1).PutBytes(VoiceCommands.PACKET, sound));
+        public void Say(byte[] sound) => Client.SendToZone(VoiceCommands.SPEECH, new KeyValues(capacity: 1).PutBytes(VoiceCommands.PACKET, sound));
 
         public async Task Until(Func<bool> happens, string what)
         {

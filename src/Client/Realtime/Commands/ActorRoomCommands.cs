@@ -25,19 +25,19 @@ public static class ActorRoomCommands
         // The highest index comes first, in a byte of its own.
         var buffer = new byte[1 + StateHelper.InlineCompsToByteSize(byIndex)];
         StateHelper.InlineCompsToByte(byIndex, buffer, offset: 0);
-        sfs.SendToGameRoom(AcsContract.INLINE_COMPUPDATE, new KeyValues(1).PutBytes(StateHelper.MovementsKey, buffer));
+        sfs.SendToGameRoom(AcsContract.INLINE_COMPUPDATE, new KeyValues(capacity: 1).PutBytes(StateHelper.MovementsKey, buffer));
     }
 
     /// <summary>Sends the changed positions and directions of bots in the same form.</summary>
     public static void UpdateActorCompsInline(this SFSManager sfs, InlineDiffState inlineDiffState) =>
         sfs.SendToGameRoom(AcsContract.INLINE_ACTORCOMPUPDATE,
-            new KeyValues(1).PutBytes(StateHelper.MovementsKey, StateHelper.InlineDiffStateToByte(inlineDiffState)));
+            new KeyValues(capacity: 1).PutBytes(StateHelper.MovementsKey, StateHelper.InlineDiffStateToByte(inlineDiffState)));
 
     public static void SendLeaveGameMidway(this SFSManager sfs) => sfs.SendToGameRoom(RoomSendCommands.LEAVE_GAME_MIDWAY, new KeyValues());
 
     public static void SendPingChat(this SFSManager sfs, PingChatItem pingChatItem, Vector2 pos)
     {
-        KeyValues ping = new KeyValues(5)
+        KeyValues ping = new KeyValues(capacity: 5)
             .PutUtf(RequestKeys.MESSAGE, pingChatItem.Description)
             .PutUtf(PingMessage.ELEMENT_ID, pingChatItem.Id)
             .PutBool(PingMessage.IS_TIMER_NEEDED, pingChatItem.MarksLocation);
@@ -47,7 +47,7 @@ public static class ActorRoomCommands
     /// <param name="actorId">Id of the player or bot that acts; null also stands for the player.</param>
     public static void SendActionCommand(this SFSManager sfs, string actionType, KeyValues data, string? actorId)
     {
-        KeyValues action = new KeyValues(3)
+        KeyValues action = new KeyValues(capacity: 3)
             .PutUtf(RequestKeys.ACTION_TYPE, actionType)
             .PutObject(RequestKeys.ACTION_DATA, data);
         if (!string.IsNullOrEmpty(actorId)) action.PutUtf(RequestKeys.ACTOR_ID, actorId);
@@ -55,17 +55,17 @@ public static class ActorRoomCommands
     }
 
     public static void SendPowerUpPickUpAction(this SFSManager sfs, string spawnId) =>
-        sfs.SendActionCommand(ActionCommandTypes.EQUIP_POWER_UP, new KeyValues(1).PutUtf("psi", spawnId), actorId: null);
+        sfs.SendActionCommand(ActionCommandTypes.EQUIP_POWER_UP, new KeyValues(capacity: 1).PutUtf("psi", spawnId), actorId: null);
 
     public static void SendPowerUpActivateAction(this SFSManager sfs, string slotId) =>
-        sfs.SendActionCommand(ActionCommandTypes.ACTIVATE_POWER_UP, new KeyValues(1).PutUtf("si", slotId), actorId: null);
+        sfs.SendActionCommand(ActionCommandTypes.ACTIVATE_POWER_UP, new KeyValues(capacity: 1).PutUtf("si", slotId), actorId: null);
 
     public static void SendOpenLootBoxAction(this SFSManager sfs, string lootBoxId, Vector2 lootBoxPosition, int lootBoxType, string? actorId) =>
         sfs.SendActionCommand(ActionCommandTypes.OPEN_LOOT_BOX,
-            PutPoint(new KeyValues(4).PutUtf("id", lootBoxId), lootBoxPosition).PutInt("lbt", lootBoxType), actorId);
+            PutPoint(new KeyValues(capacity: 4).PutUtf("id", lootBoxId), lootBoxPosition).PutInt("lbt", lootBoxType), actorId);
 
     public static void SendThrowGrenadeAction(this SFSManager sfs, Vector2 throwInput, string? aiActorId) =>
-        sfs.SendActionCommand(ActionCommandTypes.THROW_GRENADE, PutPoint(new KeyValues(2), throwInput), aiActorId);
+        sfs.SendActionCommand(ActionCommandTypes.THROW_GRENADE, PutPoint(new KeyValues(capacity: 2), throwInput), aiActorId);
 
     public static void SendThrowGrenadeHitAction(this SFSManager sfs, Vector2 landPoint, float radius, string? actorId) =>
         sfs.SendActionCommand(ActionCommandTypes.GRENADE_HIT, Area(landPoint, radius), actorId);
@@ -77,10 +77,10 @@ public static class ActorRoomCommands
         sfs.SendActionCommand(ActionCommandTypes.TORNADO_HIT, Area(landPoint, radius), actorId);
 
     public static void SendRevivePlayerAction(this SFSManager sfs, string downPlayerId, string? actorId) =>
-        sfs.SendActionCommand(ActionCommandTypes.REVIVE_PLAYER, new KeyValues(1).PutUtf("dp", downPlayerId), actorId);
+        sfs.SendActionCommand(ActionCommandTypes.REVIVE_PLAYER, new KeyValues(capacity: 1).PutUtf("dp", downPlayerId), actorId);
 
     public static void SendSwitchWeaponAction(this SFSManager sfs, string weaponId, int slot, string? actorId) =>
-        sfs.SendActionCommand(ActionCommandTypes.SWITCH_WEAPON, new KeyValues(2).PutUtf("wpid", weaponId).PutInt("ty", slot), actorId);
+        sfs.SendActionCommand(ActionCommandTypes.SWITCH_WEAPON, new KeyValues(capacity: 2).PutUtf("wpid", weaponId).PutInt("ty", slot), actorId);
 
     /// <summary>Reports that the player has opened the list of heroes. The room then delays the respawn.</summary>
     public static void SendBrowseHeroesAction(this SFSManager sfs) =>
@@ -92,7 +92,7 @@ public static class ActorRoomCommands
     public static void SendBulletHitAction(this SFSManager sfs, BulletHit htData, string? actorId) =>
         sfs.SendActionCommand(ActionCommandTypes.BULLET_HIT, htData.ToSFS(), actorId);
 
-    static KeyValues Area(Vector2 point, float radius) => PutPoint(new KeyValues(3), point).PutInt("r", Thousandths.From(radius));
+    static KeyValues Area(Vector2 point, float radius) => PutPoint(new KeyValues(capacity: 3), point).PutInt("r", Thousandths.From(radius));
 
     static KeyValues PutPoint(KeyValues data, Vector2 point) => data.PutInt("x", Thousandths.From(point.X)).PutInt("y", Thousandths.From(point.Y));
 }

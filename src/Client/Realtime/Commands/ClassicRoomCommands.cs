@@ -31,14 +31,14 @@ public static class ClassicRoomCommands
     public static void VoteToKickPlayer(this SFSManager sfs, string voteAgainstPlayerId) => sfs.SendPlayer(RoomSendCommands.VOTE_KICK, voteAgainstPlayerId);
 
     public static void VoteForGame(this SFSManager sfs, SquidGameType gameType) =>
-        sfs.SendToGameRoom(RoomSendCommands.VOTE, new KeyValues(1).PutByte(Player.VOTED_FOR_GAME, (byte)gameType));
+        sfs.SendToGameRoom(RoomSendCommands.VOTE, new KeyValues(capacity: 1).PutByte(Player.VOTED_FOR_GAME, (byte)gameType));
 
     public static void TapPerSecondData(this SFSManager sfs, int iTapPerSec) =>
         sfs.SendToGameRoom(RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA, new PlayerBattleRoyaleData { TapRate = iTapPerSec }.ToSFS());
 
     /// <param name="index">Type of the power, as in <see cref="ActivePetPower"/>.</param>
     public static void SendPetPowerData(this SFSManager sfs, string PlayerId, float PetPowerTime, float CoolDownTime, int index) =>
-        sfs.SendToGameRoom(RoomSendCommands.SET_PET_POWER_TIME, new KeyValues(4)
+        sfs.SendToGameRoom(RoomSendCommands.SET_PET_POWER_TIME, new KeyValues(capacity: 4)
             .PutUtf(RequestKeys.PLAYER_ID, PlayerId)
             .PutInt(RequestKeys.PET_POWER_TIMER, (int)PetPowerTime)
             .PutInt(RequestKeys.PET_COOL_TIMER, (int)CoolDownTime)
@@ -54,22 +54,23 @@ public static class ClassicRoomCommands
         sfs.SendToGameRoom(RoomSendCommands.THROW_MARBLE, new TurnData { Force = force, Angle = angle, ThrownDistance = thrownDistance }.ToSFS());
 
     public static void SwitchToEvent(this SFSManager sfs, string eventId) =>
-        sfs.SendToGameRoom(RoomSendCommands.GO_TO_EVENT, new KeyValues(1).PutUtf(RequestKeys.EVENT_ID, eventId));
+        sfs.SendToGameRoom(RoomSendCommands.GO_TO_EVENT, new KeyValues(capacity: 1).PutUtf(RequestKeys.EVENT_ID, eventId));
 
     /// <summary>Reports whether the player is active. While the player is inactive, messages from the server are ignored.</summary>
     public static void UpdateActiveStatus(this SFSManager sfs, bool isActive)
     {
         sfs.isActive = isActive;
-        sfs.SendToGameRoom(RoomSendCommands.ACTIVE_STATUS, new KeyValues(1).PutBool(RequestKeys.ACTIVE_STATUS, isActive));
+        sfs.SendToGameRoom(RoomSendCommands.ACTIVE_STATUS, new KeyValues(capacity: 1).PutBool(RequestKeys.ACTIVE_STATUS, isActive));
     }
 
     public static void UpdateAutoCompleteStatus(this SFSManager sfs, bool enableAutoComplete) =>
-        sfs.SendToGameRoom(RoomSendCommands.AUTO_COMPLETE_STATUS, new KeyValues(1).PutBool(RequestKeys.AUTO_COMPLETE_STATUS, enableAutoComplete));
+        sfs.SendToGameRoom(RoomSendCommands.AUTO_COMPLETE_STATUS, new KeyValues(capacity: 1).PutBool(RequestKeys.AUTO_COMPLETE_STATUS, enableAutoComplete));
 
     static void Send(this SFSManager sfs, string cmd) => sfs.SendToGameRoom(cmd, new KeyValues());
-    static void SendTask(this SFSManager sfs, string cmd, string taskId) => sfs.SendToGameRoom(cmd, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, taskId));
+    static void SendTask(this SFSManager sfs, string cmd, string taskId) =>
+        sfs.SendToGameRoom(cmd, new KeyValues(capacity: 1).PutUtf(RequestKeys.TASK_ID, taskId));
     static void SendPlayer(this SFSManager sfs, string cmd, string playerId) =>
-        sfs.SendToGameRoom(cmd, new KeyValues(1).PutUtf(RequestKeys.PLAYER_ID, playerId));
+        sfs.SendToGameRoom(cmd, new KeyValues(capacity: 1).PutUtf(RequestKeys.PLAYER_ID, playerId));
     static void SendTimer(this SFSManager sfs, string cmd, Timer timer) =>
-        sfs.SendToGameRoom(cmd, new KeyValues(1).PutObject(RequestKeys.TIMER, timer.ToSFS()));
+        sfs.SendToGameRoom(cmd, new KeyValues(capacity: 1).PutObject(RequestKeys.TIMER, timer.ToSFS()));
 }

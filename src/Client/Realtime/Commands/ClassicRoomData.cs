@@ -57,11 +57,11 @@ public static class ClassicRoomData
     {
         sfs.SentCustomData = playerCustomData;
         sfs.UnconfirmedChanges++;
-        sfs.SendToGameRoom(RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA, playerCustomData.ToSFS()));
+        sfs.SendToGameRoom(RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues(capacity: 1).PutObject(RequestKeys.CUSTOM_DATA, playerCustomData.ToSFS()));
     }
 
     public static void SendCustomData(this SFSManager sfs, GameCustomData gameCustomData) =>
-        sfs.SendToGameRoom(RoomSendCommands.UPDATE_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA, gameCustomData.ToSFS()));
+        sfs.SendToGameRoom(RoomSendCommands.UPDATE_CUSTOM_DATA, new KeyValues(capacity: 1).PutObject(RequestKeys.CUSTOM_DATA, gameCustomData.ToSFS()));
 
     /// <summary>Reports that a panel of the glass bridge has broken under the player. The server knows that already, and ignores the report.</summary>
     public static void SetGameCellStatus(this SFSManager sfs, int iCellIndex, int iTileIndex)

@@ -20,7 +20,7 @@ public static class MatchRequests
     /// <summary>Requests a public match of an event. The mode only serves to choose the server. The match is played in the mode of the event.</summary>
     public static void QuickPlayEvent(this SFSManager sfs, string eventId, int mode) =>
         sfs.Request(chooseServer: () => sfs.CheckAndSwitchServer(mode, eventId), send: () =>
-            sfs.SendToZone(ZoneSendCommands.QUICK_GAME, new KeyValues(1).PutUtf(RequestKeys.EVENT_ID, eventId)));
+            sfs.SendToZone(ZoneSendCommands.QUICK_GAME, new KeyValues(capacity: 1).PutUtf(RequestKeys.EVENT_ID, eventId)));
 
     public static void JoinGame(this SFSManager sfs, JoinRequest joinRequest) =>
         sfs.Request(chooseServer: () => sfs.CheckAndSwitchWithRoomCode(joinRequest.code), send: () =>
@@ -68,11 +68,12 @@ public static class MatchRequests
     }
 
     public static void UpdateAvatar(this SFSManager sfs, Avatar avatar) =>
-        sfs.SendToZone(ZoneSendCommands.UPDATE_PROFILE, new KeyValues(2)
+        sfs.SendToZone(ZoneSendCommands.UPDATE_PROFILE, new KeyValues(capacity: 2)
             .PutObject(Profile.AVATAR, avatar.ToSFS()).PutUtf(SFSManager.kPlayerRecord, PlayerRecord));
 
     public static void UpdateHero(this SFSManager sfs, IPlayerHero hero) =>
-        sfs.SendToZone(ZoneSendCommands.UPDATE_PROFILE, new KeyValues(2).PutUtf(SFSManager.kPlayerRecord, PlayerRecord).PutObject(Types.HERO, hero.ToSFS()));
+        sfs.SendToZone(ZoneSendCommands.UPDATE_PROFILE,
+            new KeyValues(capacity: 2).PutUtf(SFSManager.kPlayerRecord, PlayerRecord).PutObject(Types.HERO, hero.ToSFS()));
 
     public static void UpdatePlayerGame(this SFSManager sfs) =>
         sfs.SendToZone(ZoneSendCommands.UPDATE_PLAYERGAME,
@@ -86,7 +87,7 @@ public static class MatchRequests
 
     // WithEnum leaves out a map that isn't chosen, but the mode is always sent.
     static SFSBuilder RequestFor(GameMode mode, GameMap map) =>
-        SFSBuilder.Builder(new KeyValues(3).PutByte(RequestKeys.MODE, (byte)mode)).WithEnum(RequestKeys.MAP, map);
+        SFSBuilder.Builder(new KeyValues(capacity: 3).PutByte(RequestKeys.MODE, (byte)mode)).WithEnum(RequestKeys.MAP, map);
 
     static void Request(this SFSManager sfs, Func<Task> chooseServer, Action send) => sfs.RequestAsync(chooseServer, send).Forget();
 

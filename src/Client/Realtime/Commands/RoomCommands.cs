@@ -14,7 +14,7 @@ public static class RoomCommands
     public static void SendChat(this SFSManager sfs, string message)
     {
         string command = IsActorRoom ? AcsContract.CHAT_SENDER : RoomSendCommands.CHAT;
-        sfs.SendToGameRoom(command, new KeyValues(1).PutUtf(RequestKeys.MESSAGE, message));
+        sfs.SendToGameRoom(command, new KeyValues(capacity: 1).PutUtf(RequestKeys.MESSAGE, message));
     }
 
     /// <summary>Reports that the player is typing, so that the bots in a meeting wait for the message.</summary>
@@ -50,7 +50,8 @@ public static class RoomCommands
     public static void JoinASpectatorAsPlayer(this SFSManager sfs, int spectatorSFSUserId, string sSpectId)
     {
         if (Room.State is { } state) state.MyPlayer().JoinASpectatorAsPlayer(sSpectId);
-        else if (Room.Game is not null) sfs.SendToGameRoom(RoomSendCommands.JOIN_GAME_AS_PLAYER, new KeyValues(1).PutInt(kSpectator, spectatorSFSUserId));
+        else if (Room.Game is not null)
+            sfs.SendToGameRoom(RoomSendCommands.JOIN_GAME_AS_PLAYER, new KeyValues(capacity: 1).PutInt(kSpectator, spectatorSFSUserId));
     }
 
     static bool IsActorRoom => GameManager.GetInstance().IsACS();

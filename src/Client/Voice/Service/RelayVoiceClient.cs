@@ -33,7 +33,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
 
     public RelayVoiceClient()
     {
-        mSender = new VoiceSender(packet => mConnection?.SendToZone(VoiceCommands.SPEECH, new KeyValues(1).PutBytes(VoiceCommands.PACKET, packet)));
+        mSender = new VoiceSender(packet => mConnection?.SendToZone(VoiceCommands.SPEECH, new KeyValues(capacity: 1).PutBytes(VoiceCommands.PACKET, packet)));
         // This leaves the microphone muted if the player hasn't allowed it.
         MuteSelf(isMuted: false);
     }
@@ -101,7 +101,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
         base.MuteSelf(isMuted || VLPermissionUtility.IsAudioRecordPermissionDenied);
         UpdateMicrophone();
         if (mChannel.Length == 0) return;
-        mConnection?.SendToZone(VoiceCommands.MIC, new KeyValues(1).PutBool(VoiceCommands.IS_MIC_MUTED, IsMicMuted));
+        mConnection?.SendToZone(VoiceCommands.MIC, new KeyValues(capacity: 1).PutBool(VoiceCommands.IS_MIC_MUTED, IsMicMuted));
         TriggerUserMuted(mChannel, PlayerId, IsMicMuted);
     }
 
@@ -162,7 +162,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
             return;
         }
         mRequestedChannel = mWantedChannel;
-        mConnection!.SendToZone(VoiceCommands.JOIN, new KeyValues(2)
+        mConnection!.SendToZone(VoiceCommands.JOIN, new KeyValues(capacity: 2)
             .PutUtf(VoiceCommands.CHANNEL, mWantedChannel)
             .PutBool(VoiceCommands.IS_MIC_MUTED, IsMicMuted));
     }
@@ -212,7 +212,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
 
     protected override void Login(string userName)
     {
-        KeyValues parameters = new KeyValues(2)
+        KeyValues parameters = new KeyValues(capacity: 2)
             .PutUtf(Profile.OSTRA_ENGINE_TOKEN, mToken)
             .PutUtf(RoomSignIn.API_KEY, SFSManager.ApiKey);
         mConnection?.Login(userName, password: "", VoiceCommands.ZONE, parameters);

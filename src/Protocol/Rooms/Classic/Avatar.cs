@@ -132,7 +132,7 @@ public sealed class Avatar : IAvatar
 
     public KeyValues ToSFS()
     {
-        KeyValues sfsObj = new KeyValues(5)
+        KeyValues sfsObj = new KeyValues(capacity: 5)
             .PutUtf(DISPLAY_NAME, DisplayName)
             .PutUtf(HAT, Hat)
             .PutUtf(SKIN, HeroId)
@@ -151,9 +151,9 @@ public sealed class Avatar : IAvatar
         return this;
     }
 
-    public static KeyValues ToSFSWithOnlyColor(int color) => new KeyValues(1).PutByte(COLOR, (byte)color);
-    public static KeyValues ToSFSWithOnlyHat(string hat) => new KeyValues(1).PutUtf(HAT, hat);
-    public static KeyValues ToSFSWithOnlySkin(string skin) => new KeyValues(1).PutUtf(SKIN, skin);
+    public static KeyValues ToSFSWithOnlyColor(int color) => new KeyValues(capacity: 1).PutByte(COLOR, (byte)color);
+    public static KeyValues ToSFSWithOnlyHat(string hat) => new KeyValues(capacity: 1).PutUtf(HAT, hat);
+    public static KeyValues ToSFSWithOnlySkin(string skin) => new KeyValues(capacity: 1).PutUtf(SKIN, skin);
 
     public bool IsHatEquipped() => EquippedItem.IsChosen(Hat, EquippedItem.DefaultHat);
     public bool IsHeroEquipped() => EquippedItem.IsChosen(HeroId, EquippedItem.DefaultSkin);

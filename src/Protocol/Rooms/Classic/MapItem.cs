@@ -20,5 +20,5 @@ public sealed class MapItem
     }
 
     /// <summary>The item as it is sent in the request to collect it.</summary>
-    public KeyValues ToSFS() => new KeyValues(2).PutInt(LOCATION_ID, LocationId).PutByte(ITEM_TYPE, (byte)ItemType);
+    public KeyValues ToSFS() => new KeyValues(capacity: 2).PutInt(LOCATION_ID, LocationId).PutByte(ITEM_TYPE, (byte)ItemType);
 }

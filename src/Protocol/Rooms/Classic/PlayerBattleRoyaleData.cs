@@ -23,5 +23,5 @@ public sealed class PlayerBattleRoyaleData
     }
 
     /// <summary>Contains only the tap rate, since clients send nothing else.</summary>
-    public KeyValues ToSFS() => new KeyValues(1).PutDouble(TAP_RATE, TapRate);
+    public KeyValues ToSFS() => new KeyValues(capacity: 1).PutDouble(TAP_RATE, TapRate);
 }

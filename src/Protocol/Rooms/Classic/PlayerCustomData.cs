@@ -58,7 +58,7 @@ public sealed class PlayerCustomData
 
     public KeyValues ToSFS()
     {
-        KeyValues sfsObj = new KeyValues(10)
+        KeyValues sfsObj = new KeyValues(capacity: 10)
             .PutBool(IS_MOVING, IsMoving)
             .PutInt(CELL_INDEX, CellIndex)
             .PutInt(TILE_INDEX, TileIndex)

@@ -42,7 +42,7 @@ public sealed class Position : IEquatable<Position>
 
     public KeyValues ToSFS()
     {
-        KeyValues sfsObj = new KeyValues(6).PutInt(POSX, X).PutInt(POSY, Y);
+        KeyValues sfsObj = new KeyValues(capacity: 6).PutInt(POSX, X).PutInt(POSY, Y);
         if (VentId.Length > 0) sfsObj.PutUtf(VENT_ID, VentId);
         if (HiddenAtId.Length > 0) sfsObj.PutUtf(HIDDEN_ID, HiddenAtId);
         return sfsObj.PutByte(ANIMATION_STATE, AnimationState).PutByte(DIRECTION_STATE, DirectionState);

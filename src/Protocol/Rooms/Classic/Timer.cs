@@ -31,7 +31,7 @@ public sealed class Timer
         return this;
     }
 
-    public KeyValues ToSFS() => new KeyValues(4)
+    public KeyValues ToSFS() => new KeyValues(capacity: 4)
         .PutByte(TIMER_TYPE, (byte)TimerType)
         .PutBool(IS_PAUSED, IsPaused)
         .PutInt(TIME_LEFT, Thousandths.From(TimeLeftInSec))

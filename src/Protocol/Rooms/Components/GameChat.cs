@@ -14,5 +14,5 @@ public sealed class GameChat : CompData
         foreach (KeyValues line in sfsObj.GetObjects("msg") ?? []) Msgs.Add(new ChatMessage(line));
     }
 
-    public KeyValues ToSFS() => new KeyValues(1).PutObjects("msg", Msgs.Select(m => m.ToSFS()));
+    public KeyValues ToSFS() => new KeyValues(capacity: 1).PutObjects("msg", Msgs.Select(m => m.ToSFS()));
 }

@@ -5,7 +5,7 @@ public abstract class Payload : CompData
 {
     public KeyValues ToSFS()
     {
-        var sfsObj = new KeyValues(8);
+        var sfsObj = new KeyValues(capacity: 8);
         Walk(new Fields(sfsObj, isWriting: true));
         return sfsObj;
     }

@@ -30,7 +30,7 @@ sealed class ClassicClock(ClassicRoom room)
         if (!room.Timers.IsEmpty)
         {
             foreach (TimerType ended in room.Timers.TakeEnded(Now))
-                room.SendToAll(RoomHandleCommands.GAME_TIMER_DONE, new KeyValues(1).PutByte(ResponseKeys.TIMER_TYPE, (byte)ended));
+                room.SendToAll(RoomHandleCommands.GAME_TIMER_DONE, new KeyValues(capacity: 1).PutByte(ResponseKeys.TIMER_TYPE, (byte)ended));
             Tell(kNoneHasBegun);
         }
         foreach (ClassicSeat seat in room.Seats)
@@ -45,8 +45,8 @@ sealed class ClassicClock(ClassicRoom room)
     /// <param name="begun">The countdown that has just begun, or <see cref="kNoneHasBegun"/>.</param>
     public void Tell(TimerType begun)
     {
-        KeyValues about = new KeyValues(1).PutByte(ResponseKeys.TIMER_TYPE, (byte)begun);
-        KeyValues timers = new KeyValues(1).PutObjects(Game.TIMERS, room.Timers.Describe(Now));
+        KeyValues about = new KeyValues(capacity: 1).PutByte(ResponseKeys.TIMER_TYPE, (byte)begun);
+        KeyValues timers = new KeyValues(capacity: 1).PutObjects(Game.TIMERS, room.Timers.Describe(Now));
         room.Tell(RoomHandleCommands.GAME_TIMER_UPDATE, about, timers);
     }
 
@@ -60,7 +60,7 @@ sealed class ClassicClock(ClassicRoom room)
 
     void TellEnd(ClassicSeat seat, TimerType ended)
     {
-        KeyValues about = new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, seat.Id).PutByte(ResponseKeys.TIMER_TYPE, (byte)ended);
+        KeyValues about = new KeyValues(capacity: 2).PutUtf(ResponseKeys.PLAYER_ID, seat.Id).PutByte(ResponseKeys.TIMER_TYPE, (byte)ended);
         if (AreShownToAll(seat)) room.SendToAll(RoomHandleCommands.PLAYER_TIMER_DONE, about);
         else seat.Visitor?.Send(RoomHandleCommands.PLAYER_TIMER_DONE, about);
     }

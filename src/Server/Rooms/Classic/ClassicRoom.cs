@@ -88,9 +88,9 @@ public sealed class ClassicRoom : Room
         ClassicSeat? known = mSeats.Find(s => s.Id == account.Id);
         if (known is not null) Rejoin(known, visitor);
         ClassicSeat seat = known ?? AddNewcomer(visitor, account, joinAs);
-        KeyValues about = new KeyValues(2).PutUtf(ResponseKeys.GAME_ROOM, Name).PutBool(ResponseKeys.AS_CLAN, visitor.CameWithHost);
+        KeyValues about = new KeyValues(capacity: 2).PutUtf(ResponseKeys.GAME_ROOM, Name).PutBool(ResponseKeys.AS_CLAN, visitor.CameWithHost);
         // The client builds its record of the room only if RESET_GAME is set.
-        visitor.Send(RoomHandleCommands.GAME_ENTERED, new KeyValues(3)
+        visitor.Send(RoomHandleCommands.GAME_ENTERED, new KeyValues(capacity: 3)
             .PutObject(ResponseKeys.EVENT_DATA, about)
             .PutBool(ResponseKeys.RESET_GAME, true)
             .PutObject(ResponseKeys.GAME, Describe(seat)));
@@ -112,7 +112,7 @@ public sealed class ClassicRoom : Room
             ChooseHost();
             return seat;
         }
-        KeyValues count = new KeyValues(1).PutInt(Game.SPECTATOR_COUNT, SpectatorCount);
+        KeyValues count = new KeyValues(capacity: 1).PutInt(Game.SPECTATOR_COUNT, SpectatorCount);
         Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, about: null, count, except: visitor);
         return seat;
     }
@@ -202,7 +202,7 @@ public sealed class ClassicRoom : Room
         // The player needs no more positions of the others.
         foreach (ClassicSeat other in mSeats) other.Unaware.Remove(seat);
         if (!seat.IsSpectator) Match?.Leave(seat);
-        KeyValues gone = new KeyValues(2).PutInt(Game.SPECTATOR_COUNT, SpectatorCount);
+        KeyValues gone = new KeyValues(capacity: 2).PutInt(Game.SPECTATOR_COUNT, SpectatorCount);
         // If the match has ended because the player left, the list may be empty again.
         if (mLeft.Contains(seat))
         {
@@ -274,7 +274,7 @@ public sealed class ClassicRoom : Room
 
     // Clients take in the record that comes with any message. This one makes them redraw the lobby.
     protected override void TellWhoMayFollow(string[] names) =>
-        Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, about: null, new KeyValues(1).PutTexts(Game.GAMEEND_PLAYERS, names));
+        Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, about: null, new KeyValues(capacity: 1).PutTexts(Game.GAMEEND_PLAYERS, names));
 
     protected override void GiveUpSeat(RoomPlayer account) => Remove(mSeats.Find(s => s.Id == account.Id)!, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
 
@@ -316,7 +316,7 @@ public sealed class ClassicRoom : Room
             case RoomSendCommands.REFRESH_FULL_STATE: TellWhole(sender); break;
             case RoomSendCommands.LIST_SPECTATORS:
                 IEnumerable<KeyValues> spectators = mSeats.Where(s => s.IsSpectator).Select(s => s.Describe(World.Heroes, s.Position));
-                visitor.Send(RoomHandleCommands.SPECTATOR_LIST, new KeyValues(1).PutObjects("specs", spectators));
+                visitor.Send(RoomHandleCommands.SPECTATOR_LIST, new KeyValues(capacity: 1).PutObjects("specs", spectators));
                 break;
             case RoomSendCommands.VOTE_KICK: mVoteKick.Vote(sender, data.GetText(RequestKeys.PLAYER_ID) ?? ""); break;
             default:
@@ -348,7 +348,7 @@ public sealed class ClassicRoom : Room
     public void SetStatus(GameStatus status, GameStatus? next = null, double seconds = 0, KeyValues? more = null)
     {
         ApplyStatus(status, next, seconds);
-        Tell(RoomHandleCommands.GAME_STATUS_UPDATED, TimeNow(), WithStatus(more ?? new KeyValues(5)));
+        Tell(RoomHandleCommands.GAME_STATUS_UPDATED, TimeNow(), WithStatus(more ?? new KeyValues(capacity: 5)));
     }
 
     /// <summary>Changes the status, and tells each player only what they may know about it.</summary>
@@ -383,7 +383,7 @@ public sealed class ClassicRoom : Room
     }
 
     /// <summary>The server's date and time. <see cref="RoomWorld.Now"/> doesn't follow changes of the date.</summary>
-    KeyValues TimeNow() => new KeyValues(1).PutLong(ResponseKeys.SERVER_TIME, World.Clock.Now.ToUnixTimeMilliseconds());
+    KeyValues TimeNow() => new KeyValues(capacity: 1).PutLong(ResponseKeys.SERVER_TIME, World.Clock.Now.ToUnixTimeMilliseconds());
 
     KeyValues WithStatus(KeyValues game)
     {
@@ -403,7 +403,7 @@ public sealed class ClassicRoom : Room
     }
 
     public void TellSettings() =>
-        Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, about: null, new KeyValues(1).PutObject(Game.GAME_SETTINGS, Settings.ToSFS()));
+        Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, about: null, new KeyValues(capacity: 1).PutObject(Game.GAME_SETTINGS, Settings.ToSFS()));
 
     public void ForgetMatch()
     {
@@ -443,21 +443,21 @@ public sealed class ClassicRoom : Room
     public void TellWhole() => mSeats.ForEach(TellWhole);
 
     void TellWhole(ClassicSeat reader) => reader.Visitor?.Send(RoomHandleCommands.GAME_FULLSTATE,
-        new KeyValues(2).PutBool(ResponseKeys.RESET_GAME, true).PutObject(ResponseKeys.GAME, Describe(reader)));
+        new KeyValues(capacity: 2).PutBool(ResponseKeys.RESET_GAME, true).PutObject(ResponseKeys.GAME, Describe(reader)));
 
     static KeyValues Message(KeyValues? about, KeyValues? game)
     {
-        var payload = new KeyValues(2);
+        var payload = new KeyValues(capacity: 2);
         if (about is not null) payload.PutObject(ResponseKeys.EVENT_DATA, about);
         if (game is not null) payload.PutObject(ResponseKeys.GAME, game);
         return payload;
     }
 
     /// <summary>Creates the data of an event about a player, with the player's id. Callers may add more.</summary>
-    public static KeyValues AboutPlayer(ClassicSeat seat) => new KeyValues(4).PutUtf(ResponseKeys.PLAYER_ID, seat.Id);
+    public static KeyValues AboutPlayer(ClassicSeat seat) => new KeyValues(capacity: 4).PutUtf(ResponseKeys.PLAYER_ID, seat.Id);
 
     /// <summary>Creates a record of changes to the room that contains these changes to players. Callers may add more.</summary>
-    public static KeyValues PlayerChanges(params KeyValues[] players) => new KeyValues(4).PutObjects(Game.PLAYERS, players);
+    public static KeyValues PlayerChanges(params KeyValues[] players) => new KeyValues(capacity: 4).PutObjects(Game.PLAYERS, players);
 
     /// <summary>Turns a spectator into a player. Returns false if that isn't possible.</summary>
     public bool Promote(ClassicSeat seat)
@@ -503,7 +503,7 @@ public sealed class ClassicRoom : Room
     {
         // Other spectators are only counted, but the reader is always among the players.
         KeyValues[] players = [.. mSeats.Where(s => !s.IsSpectator || s == reader).Select(DescribePlayer)];
-        KeyValues game = new KeyValues(32)
+        KeyValues game = new KeyValues(capacity: 32)
             .PutUtf(Game.GAME_ID, GameId).PutUtf(Game.MATCH_ID, MatchId).PutUtf(Game.EVENT_ID, Plan.EventId).PutUtf(Game.CODE, Code)
             .PutInt(Game.REFRESH_RATE, RefreshRate).PutByte(Game.GAME_STATUS, (byte)Status).PutObject(Game.GAME_SETTINGS, Settings.ToSFS())
             .PutObjects(Game.PLAYERS, players).PutObjects(Game.LEFT_PLAYERS, mLeft.Select(DescribePlayer))

@@ -39,7 +39,10 @@ sealed class ClassicTalk(ClassicRoom room)
         mLines.Add((line, isOfGhost));
         if (mLines.Count > kMaxLines) mLines.RemoveAt(0);
         foreach (ClassicSeat reader in room.Seats)
-            if (Hears(reader, isOfGhost)) room.Tell(reader, RoomHandleCommands.NEW_CHAT_MESSAGE, about: null, new KeyValues(1).PutObjects(Game.CHATS, line));
+        {
+            if (!Hears(reader, isOfGhost)) continue;
+            room.Tell(reader, RoomHandleCommands.NEW_CHAT_MESSAGE, about: null, new KeyValues(capacity: 1).PutObjects(Game.CHATS, line));
+        }
         if (sender.IsBot) return;
         if (room.Match is { } match) match.Said(sender, line.GetText(PlayerChat.MESSAGE)!);
         else room.LetInvitedBotAnswer(sender.Id);

@@ -36,7 +36,7 @@ sealed class VoteKick(ClassicRoom room)
     public void Opened(ClassicSeat reader)
     {
         if (mTarget is not null)
-            room.Tell(reader, RoomHandleCommands.VOTE_KICK_STARTED, new KeyValues(1).PutUtf(ResponseKeys.PLAYER_ID, mStarted[^1]), Describe());
+            room.Tell(reader, RoomHandleCommands.VOTE_KICK_STARTED, new KeyValues(capacity: 1).PutUtf(ResponseKeys.PLAYER_ID, mStarted[^1]), Describe());
     }
 
     /// <summary>Removes the vote of a player who has left, which may decide the result. If the target has left, the vote ends.</summary>
@@ -144,12 +144,12 @@ sealed class VoteKick(ClassicRoom room)
         mAgainst.Clear();
         room.Timers.Stop(TimerType.KICK_VOTE_IN);
         room.Tell(RoomHandleCommands.VOTE_KICK_ENDED, isKicked ? ClassicRoom.AboutPlayer(target) : null,
-            new KeyValues(1).PutObjects(Game.TIMERS, room.Timers.Describe(room.World.Now)));
+            new KeyValues(capacity: 1).PutObjects(Game.TIMERS, room.Timers.Describe(room.World.Now)));
         if (isKicked) room.Evict(target, LeaveGameReason.EVICT_KICKED);
     }
 
-    KeyValues Describe() => new KeyValues(2)
-        .PutObject(Game.KICKS_STATE, new KeyValues(4)
+    KeyValues Describe() => new KeyValues(capacity: 2)
+        .PutObject(Game.KICKS_STATE, new KeyValues(capacity: 4)
             .PutUtf(KickByVotesState.TO_PLAYER, mTarget!.Id).PutInt(KickByVotesState.VOTES_NEEDED, Needed)
             .PutTexts(KickByVotesState.KICK_VOTES, mFor.ToArray()).PutTexts(KickByVotesState.SKIP_VOTES, mAgainst.ToArray()))
         .PutObjects(Game.TIMERS, room.Timers.Describe(room.World.Now));

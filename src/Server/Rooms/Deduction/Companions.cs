@@ -128,7 +128,8 @@ public sealed class Companions(DeductionMatch match)
             KeyValues player = owner.Seat.BeginRecord().PutBool(Player.PET_POWER, isActive);
             if (reader == owner.Seat) player.PutObjects(Player.TIMERS, owner.Timers.Describe(match.Now));
             match.Room.Tell(reader, RoomHandleCommands.RESPONCE_PET_POWER_TIME,
-                new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, owner.Id).PutBool(ResponseKeys.PET_POWER, isActive), ClassicRoom.PlayerChanges(player));
+                new KeyValues(capacity: 2).PutUtf(ResponseKeys.PLAYER_ID, owner.Id).PutBool(ResponseKeys.PET_POWER, isActive),
+                ClassicRoom.PlayerChanges(player));
         }
     }
 

@@ -146,7 +146,7 @@ public sealed class PlayerTasks(DeductionMatch match)
     /// <param name="finisher">A player who has just finished their last task. Everybody learns this if roles are open.</param>
     public void TellBar(Suspect? finisher = null)
     {
-        KeyValues game = new(2);
+        KeyValues game = new(capacity: 2);
         if (finisher != null && match.AreRolesOpen) game = ClassicRoom.PlayerChanges(finisher.Seat.BeginRecord().PutBool(Player.ALL_TASKS_DONE, true));
         match.Room.Tell(RoomHandleCommands.TASKBAR_UPDATED, new KeyValues(), WithBar(game));
     }
@@ -218,5 +218,5 @@ public sealed class PlayerTasks(DeductionMatch match)
 
     public bool IsNear(Suspect who, string task) => PlacesOf(task).Any(thing => IsNear(who, thing, match.Rules.Reach.Use));
 
-    static KeyValues About(Chore chore) => new KeyValues(2).PutUtf(ResponseKeys.TASK_ID, chore.Id).PutByte(ResponseKeys.TASK_TYPE, (byte)chore.Kind);
+    static KeyValues About(Chore chore) => new KeyValues(capacity: 2).PutUtf(ResponseKeys.TASK_ID, chore.Id).PutByte(ResponseKeys.TASK_TYPE, (byte)chore.Kind);
 }

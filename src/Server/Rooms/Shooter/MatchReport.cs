@@ -59,7 +59,7 @@ sealed class MatchReport(ShooterMatch match)
 
     static KeyValues EndStatistics(Fighter fighter, IReadOnlyDictionary<string, int> statistics)
     {
-        var data = new KeyValues(32);
+        var data = new KeyValues(capacity: 32);
         foreach (var (name, value) in statistics) data.PutInt(name, value);
         // Power-ups that were used, power-ups that were taken, and a third record that clients expect but that is always empty.
         return data.PutObject("uspu", Counts(fighter.Tally.UsesByType))

@@ -64,7 +64,7 @@ public sealed class PowerUps(ShooterMatch match)
         }
         else CountUse(fighter, Powerup.GRENADE);
         // The direction of the joystick, in thousandths.
-        KeyValues thrown = new KeyValues(3)
+        KeyValues thrown = new KeyValues(capacity: 3)
             .PutUtf(GrenadeThrow.PLAYER_ID, fighter.Id)
             .PutInt(GrenadeThrow.PosX, Math.Clamp(data.GetInt("x"), -1000, 1000))
             .PutInt(GrenadeThrow.PosY, Math.Clamp(data.GetInt("y"), -1000, 1000));

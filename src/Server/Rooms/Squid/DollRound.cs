@@ -161,7 +161,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         if (who.IsBot || Room.Plan.Mode != GameMode.SQUID_ROYALE) return false;
         if (who.Seat.Account.Played(GameMode.SQUID_ROYALE) >= Rules.WarnsNewcomers) return false;
         mWarned[who] = mPhase;
-        Room.Tell(who.Seat, RoomHandleCommands.TASK_FAILED, WithTask(new KeyValues(2)), game: null);
+        Room.Tell(who.Seat, RoomHandleCommands.TASK_FAILED, WithTask(new KeyValues(capacity: 2)), game: null);
         return true;
     }
 
@@ -193,11 +193,11 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
 
     public override void Describe(KeyValues game)
     {
-        game.PutObject(Game.SQUID_DATA, new KeyValues(2)
+        game.PutObject(Game.SQUID_DATA, new KeyValues(capacity: 2)
             .PutInt(SquidGameData.DOLL_SONG, mDollSong)
             .PutObjects(SquidGameData.DOLL_DATA, mPhases.Select(DescribePhase)));
 
-        static KeyValues DescribePhase((double At, DollStatus Status) phase) => new KeyValues(2)
+        static KeyValues DescribePhase((double At, DollStatus Status) phase) => new KeyValues(capacity: 2)
             .PutLong(ResponseKeys.DOLL_SEQUENCE_TIME, (long)Math.Round(phase.At * 1000))
             .PutByte(ResponseKeys.DOLL_SEQUENCE_STATUS, (byte)phase.Status);
     }

@@ -159,8 +159,8 @@ public sealed class GlassRound : Round
     public override void Describe(KeyValues game)
     {
         string[] rows = [.. Enumerable.Range(0, mTopHolds.Length).Select(DescribeRow)];
-        game.PutObject(Game.SQUID_DATA, new KeyValues(1).PutTexts(SquidGameData.BRIDGE_DATA, rows))
-            .PutObject(Game.CUSTOM_DATA, new KeyValues(1).PutBools(GameCustomData.CELL_STATUS, [.. mIsWhole]));
+        game.PutObject(Game.SQUID_DATA, new KeyValues(capacity: 1).PutTexts(SquidGameData.BRIDGE_DATA, rows))
+            .PutObject(Game.CUSTOM_DATA, new KeyValues(capacity: 1).PutBools(GameCustomData.CELL_STATUS, [.. mIsWhole]));
     }
 
     string DescribeRow(int row)
@@ -195,7 +195,7 @@ public sealed class GlassRound : Round
         else mIsWhole[PaneOf(row, isTop)] = false;
         if (isNews || !holds)
         {
-            var seen = new KeyValues(2);
+            var seen = new KeyValues(capacity: 2);
             Describe(seen);
             Room.Tell(RoomHandleCommands.CUSTOM_DATA_UPDATED, about: null, seen);
         }

@@ -227,12 +227,12 @@ public sealed class MarblesRound : Round
     }
 
     void Tell(Duel duel, Turn turn) => Room.Tell(RoomHandleCommands.TEAM_UPDATE,
-        new KeyValues(2).PutUtf(ResponseKeys.TASK_ID, duel.Id).PutObject(RoundData.TURNS, turn.Describe()),
-        new KeyValues(1).PutObjects(Game.TEAMS, [Describe(duel)]));
+        new KeyValues(capacity: 2).PutUtf(ResponseKeys.TASK_ID, duel.Id).PutObject(RoundData.TURNS, turn.Describe()),
+        new KeyValues(capacity: 1).PutObjects(Game.TEAMS, [Describe(duel)]));
 
     KeyValues Describe(Duel duel)
     {
-        KeyValues team = new KeyValues(7).PutUtf(Team.ID, duel.Id).PutUtf(Team.WONBY, duel.WonBy?.Id ?? "")
+        KeyValues team = new KeyValues(capacity: 7).PutUtf(Team.ID, duel.Id).PutUtf(Team.WONBY, duel.WonBy?.Id ?? "")
             .PutTexts(Team.PLAYERS_IN_TEAM, [.. duel.Players.Select(p => p.Id)])
             .PutInt(Team.CURRENT_ROUND, duel.Current).PutInt(Team.TOTAL_ROUNDS, duel.Tries.Count)
             .PutObjects(Team.ROUNDS, duel.Tries.Select(t => t.Describe()));
@@ -280,7 +280,7 @@ public sealed class MarblesRound : Round
         public List<Turn> Turns { get; } = [];
         public Contestant? WonBy { get; set; }
 
-        public KeyValues Describe() => new KeyValues(3)
+        public KeyValues Describe() => new KeyValues(capacity: 3)
             .PutUtf(RoundData.WONBY, WonBy?.Id ?? "")
             .PutDouble(RoundData.TARGET_DISTANCE, Target)
             .PutObjects(RoundData.TURNS, Turns.Select(turn => turn.Describe()));
@@ -295,7 +295,7 @@ public sealed class MarblesRound : Round
         public double Distance { get; set; }
         public bool IsByServer { get; set; }
 
-        public KeyValues Describe() => new KeyValues(6).PutUtf(TurnData.PLAYER_ID, By.Id).PutByte(TurnData.TURN_STATE, (byte)State)
+        public KeyValues Describe() => new KeyValues(capacity: 6).PutUtf(TurnData.PLAYER_ID, By.Id).PutByte(TurnData.TURN_STATE, (byte)State)
             .PutDouble(TurnData.FORCE, Force).PutDouble(TurnData.ANGLE, Angle)
             // Clients read the distance only once the marble has landed.
             .PutDouble(TurnData.THROWN_DISTANCE, State == TurnState.LANDED ? Distance : -1)

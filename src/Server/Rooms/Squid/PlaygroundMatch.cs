@@ -142,7 +142,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     }
 
     KeyValues DescribeGame(PlaygroundRules.Game game) =>
-        new KeyValues(2).PutByte(SquidGameConfig.TYPE, (byte)TypeOf(game)).PutInt(SquidGameConfig.TOTAL_WINNERS, PlacesIn(game));
+        new KeyValues(capacity: 2).PutByte(SquidGameConfig.TYPE, (byte)TypeOf(game)).PutInt(SquidGameConfig.TOTAL_WINNERS, PlacesIn(game));
 
     public override void Describe(ClassicSeat reader, ClassicSeat seat, KeyValues player)
     {
@@ -151,7 +151,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 
     KeyValues DescribeFate(Contestant who, KeyValues player)
     {
-        KeyValues progress = new KeyValues(3)
+        KeyValues progress = new KeyValues(capacity: 3)
             .PutByte(PlayerBattleRoyaleData.DEAD_MINIGAME, (byte)who.OutIn)
             .PutInt(PlayerBattleRoyaleData.DEAD_ROUND, who.OutInRound)
             .PutByte(PlayerBattleRoyaleData.HONEYCOMB_SHAPE_SELECTED, (byte)who.Shape);

@@ -68,7 +68,7 @@ public sealed class RopeRound : Round
         if (!IsFrozen()) mRopePosition += Rules.Pull * Lead() * RoomLoop.Step.TotalSeconds / BotTimeFactor;
         if (Elapsed < mNextSend) return;
         mNextSend = Elapsed + Rules.Send;
-        Room.Tell(RoomHandleCommands.BATTLE_ROYALE_DATA, about: null, DescribeRope(new KeyValues(1)));
+        Room.Tell(RoomHandleCommands.BATTLE_ROYALE_DATA, about: null, DescribeRope(new KeyValues(capacity: 1)));
     }
 
     public override bool Receive(Contestant sender, string command, KeyValues data)
@@ -128,7 +128,8 @@ public sealed class RopeRound : Round
 
     public override void Describe(KeyValues game) => DescribeRope(game);
 
-    KeyValues DescribeRope(KeyValues game) => game.PutObject(Game.SQUID_DATA, new KeyValues(1).PutFloat(SquidGameData.TOW_ROPE_AT, (float)mRopePosition));
+    KeyValues DescribeRope(KeyValues game) =>
+        game.PutObject(Game.SQUID_DATA, new KeyValues(capacity: 1).PutFloat(SquidGameData.TOW_ROPE_AT, (float)mRopePosition));
 
     /// <summary>Whether both teams have to hold still at the moment, which happens a few times in each round.</summary>
     bool IsFrozen()

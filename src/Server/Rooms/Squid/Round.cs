@@ -172,7 +172,7 @@ public abstract class Round
 
     public KeyValues[] TasksOf(Contestant who) =>
     [
-        new KeyValues(4).PutUtf(Task.ID, mKind.Task).PutBool(Task.ENABLED, true).PutBool(Task.IS_DONE, who.HasPassed)
+        new KeyValues(capacity: 4).PutUtf(Task.ID, mKind.Task).PutBool(Task.ENABLED, true).PutBool(Task.IS_DONE, who.HasPassed)
             .PutByte(Task.TASK_TYPE, (byte)TaskType.ROYALE),
     ];
 

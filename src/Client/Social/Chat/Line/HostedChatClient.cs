@@ -70,11 +70,11 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
     public void JoinChannels(IEnumerable<(string Id, long After)> channels)
     {
         KeyValues[] requests = [.. channels.Select(
-            channel => new KeyValues(2).PutUtf(ChatCommands.CHANNEL, channel.Id).PutLong(ChatCommands.NUMBER, channel.After))];
-        if (requests.Length > 0) Send(ChatCommands.JOIN, new KeyValues(1).PutObjects(ChatCommands.CHANNELS, requests));
+            channel => new KeyValues(capacity: 2).PutUtf(ChatCommands.CHANNEL, channel.Id).PutLong(ChatCommands.NUMBER, channel.After))];
+        if (requests.Length > 0) Send(ChatCommands.JOIN, new KeyValues(capacity: 1).PutObjects(ChatCommands.CHANNELS, requests));
     }
 
-    public void LeaveChannel(string channelId) => Send(ChatCommands.LEAVE, new KeyValues(1).PutTexts(ChatCommands.CHANNELS, [channelId]));
+    public void LeaveChannel(string channelId) => Send(ChatCommands.LEAVE, new KeyValues(capacity: 1).PutTexts(ChatCommands.CHANNELS, [channelId]));
 
     public void SendChannelMessage(string channelId, Dictionary<string, object?> message)
     {
@@ -86,11 +86,13 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
     }
 
     public void SendPrivateMessage(string receiverId, Dictionary<string, object?> message) =>
-        Send(ChatCommands.PRIVATE, new KeyValues(2).PutUtf(ChatCommands.PLAYER_ID, receiverId).PutObject(ChatCommands.MESSAGE, ToWire(message)));
+        Send(ChatCommands.PRIVATE, new KeyValues(capacity: 2).PutUtf(ChatCommands.PLAYER_ID, receiverId).PutObject(ChatCommands.MESSAGE, ToWire(message)));
 
     public void SetOnlineStatus(OnlineStatus onlineState, string statusMessage) => Send(ChatCommands.STATUS, Presence(onlineState, statusMessage));
-    public void AddFriends(IEnumerable<string> userIds) => Send(ChatCommands.FOLLOW, new KeyValues(1).PutTexts(ChatCommands.PLAYER_IDS, userIds));
-    public void RemoveFriends(IEnumerable<string> userIds) => Send(ChatCommands.UNFOLLOW, new KeyValues(1).PutTexts(ChatCommands.PLAYER_IDS, userIds));
+    public void AddFriends(IEnumerable<string> userIds) =>
+        Send(ChatCommands.FOLLOW, new KeyValues(capacity: 1).PutTexts(ChatCommands.PLAYER_IDS, userIds));
+    public void RemoveFriends(IEnumerable<string> userIds) =>
+        Send(ChatCommands.UNFOLLOW, new KeyValues(capacity: 1).PutTexts(ChatCommands.PLAYER_IDS, userIds));
 
     void Close(RealtimeClient client)
     {
@@ -109,7 +111,7 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
     void Publish(PendingMessage pending)
     {
         if (!mJoined.Contains(pending.Channel)) return;
-        Send(ChatCommands.PUBLISH, new KeyValues(2).PutUtf(ChatCommands.CHANNEL, pending.Channel).PutObject(ChatCommands.MESSAGE, pending.Message));
+        Send(ChatCommands.PUBLISH, new KeyValues(capacity: 2).PutUtf(ChatCommands.CHANNEL, pending.Channel).PutObject(ChatCommands.MESSAGE, pending.Message));
     }
 
     void Receive(string command, KeyValues data)
@@ -166,7 +168,7 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
 
     // The capacity includes the two values that the sign-in adds.
     static KeyValues Presence(OnlineStatus status, string text) =>
-        new KeyValues(4).PutInt(ChatCommands.STATUS_CODE, (int)status).PutUtf(ChatCommands.STATUS_TEXT, text);
+        new KeyValues(capacity: 4).PutInt(ChatCommands.STATUS_CODE, (int)status).PutUtf(ChatCommands.STATUS_TEXT, text);
 
     static KeyValues ToWire(IReadOnlyDictionary<string, object?> message)
     {

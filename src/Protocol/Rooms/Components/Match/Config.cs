@@ -25,6 +25,6 @@ public sealed class Config : CompData
     {
         var d = new KeyValues(stats.Count);
         foreach (var (key, value) in stats) d.PutUtf(key, value);
-        return new KeyValues(1).PutObject("d", d);
+        return new KeyValues(capacity: 1).PutObject("d", d);
     }
 }

@@ -114,7 +114,7 @@ public sealed class HideMatch : DeductionMatch
 
     void TellCatch(Suspect seeker, Suspect hider)
     {
-        KeyValues about = new KeyValues(4).PutUtf(ResponseKeys.PLAYER_ID, seeker.Id).PutUtf(ResponseKeys.VICTIM_ID, hider.Id)
+        KeyValues about = new KeyValues(capacity: 4).PutUtf(ResponseKeys.PLAYER_ID, seeker.Id).PutUtf(ResponseKeys.VICTIM_ID, hider.Id)
             .PutLong(ResponseKeys.TIME_OUT, (long)(Rules.AfterKillFrozen * 1000)).PutByte(ResponseKeys.KILL_REASON, (byte)KillReason.BYDEVIL);
         KeyValues caught = hider.Seat.BeginRecord().PutBool(Player.IS_DEAD, true).PutByte(Player.DEAD_REASON, (byte)hider.DeadReason)
             .PutObject(Player.DEAD_AT, hider.Body!.ToSFS());
@@ -164,7 +164,7 @@ public sealed class HideMatch : DeductionMatch
     public override void Describe(ClassicSeat reader, KeyValues game)
     {
         base.Describe(reader, game);
-        game.PutObject(Game.MAZE_STATE, new KeyValues(1).PutByte(MazeState.STATUS, (byte)MazeStatus.DISABLED));
+        game.PutObject(Game.MAZE_STATE, new KeyValues(capacity: 1).PutByte(MazeState.STATUS, (byte)MazeStatus.DISABLED));
     }
 
     /// <summary>Each finished task brings the end of the match nearer. A living hider's counts more than a ghost's, but the seekers may hear of it.</summary>

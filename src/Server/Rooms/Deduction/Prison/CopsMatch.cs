@@ -135,7 +135,7 @@ public sealed class CopsMatch : DeductionMatch
         // The robber's tasks are interrupted, except for one that a pet is doing.
         foreach (Chore chore in robber.Chores.Where(c => !Pets.IsBusyWith(robber, c))) chore.Started = null;
         Room.TellEach(RoomHandleCommands.PLAYER_CAPTURED, reader =>
-            (new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, cop.Id).PutUtf(ResponseKeys.VICTIM_ID, robber.Id),
+            (new KeyValues(capacity: 2).PutUtf(ResponseKeys.PLAYER_ID, cop.Id).PutUtf(ResponseKeys.VICTIM_ID, robber.Id),
                 ClassicRoom.PlayerChanges(Describe(reader, caught), Describe(reader, Of(cop)))));
         Room.Later.After(Rules.Catch.Cloud, () => TakeToCell(robber, cell));
         mBots.SawCapture(cop, robber);
@@ -169,7 +169,7 @@ public sealed class CopsMatch : DeductionMatch
         friend.Freed++;
         // In this message, the "victim" is the player who has freed the robber.
         Room.TellEach(RoomHandleCommands.PLAYER_RELEASED, reader =>
-            (new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, robber.Id).PutUtf(ResponseKeys.VICTIM_ID, friend.Id),
+            (new KeyValues(capacity: 2).PutUtf(ResponseKeys.PLAYER_ID, robber.Id).PutUtf(ResponseKeys.VICTIM_ID, friend.Id),
                 ClassicRoom.PlayerChanges(Describe(reader, Of(robber)))));
         return true;
     }

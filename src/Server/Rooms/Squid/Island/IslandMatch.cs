@@ -224,9 +224,9 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         IslandSquad squad = SquadOf(by);
         double seconds = Rules.Status["buzzer"];
         KeyValues about = ClassicRoom.AboutPlayer(by.Seat).PutLong(ResponseKeys.TIME_OUT, (long)(seconds * 1000));
-        KeyValues game = new KeyValues(2)
+        KeyValues game = new KeyValues(capacity: 2)
             .PutUtf(Game.MEETING_BY, by.Id)
-            .PutObject(Game.SQUID_ISLAND_DATA, new KeyValues(1).PutByte(SquidIslandData.VOTEBY, (byte)squad.Role));
+            .PutObject(Game.SQUID_ISLAND_DATA, new KeyValues(capacity: 1).PutByte(SquidIslandData.VOTEBY, (byte)squad.Role));
         Room.Tell(RoomHandleCommands.PLAYER_EMERGENCY, about, game);
         After(seconds, () => BeginVote(squad));
     }
@@ -249,7 +249,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     public override void Describe(ClassicSeat reader, KeyValues game)
     {
         PlayerRole chooser = mCaller is null ? PlayerRole.NONE : SquadOf(mCaller).Role;
-        var island = new KeyValues(8).PutInt(SquidIslandData.MAX_ROUNDS, Rules.Crowns)
+        var island = new KeyValues(capacity: 8).PutInt(SquidIslandData.MAX_ROUNDS, Rules.Crowns)
             .PutObjects(SquidIslandData.PLAYED_GAMES, DescribePlayed()).PutByte(SquidIslandData.VOTEBY, (byte)chooser);
         if (mVote is { } vote) island.PutObjects(SquidIslandData.GAMES_FOR_VOTE, vote.Describe(isOver: Room.Status != GameStatus.MEETING_VOTING));
         mRoaming.Describe(island);
@@ -266,7 +266,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     }
 
     KeyValues DescribeRound(SquidGameType round) =>
-        new KeyValues(2).PutByte(SquidGameConfig.TYPE, (byte)round).PutInt(SquidGameConfig.SQUAD_WINS, NeededIn(round));
+        new KeyValues(capacity: 2).PutByte(SquidGameConfig.TYPE, (byte)round).PutInt(SquidGameConfig.SQUAD_WINS, NeededIn(round));
 
     public override void Describe(ClassicSeat reader, ClassicSeat seat, KeyValues player)
     {
@@ -276,7 +276,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     KeyValues Describe(Contestant who, KeyValues player)
     {
         player.PutByte(Player.ROLE, (byte)SquadOf(who).Role).PutBool(Player.IS_DEAD, false).PutUtf(Player.TEAM, who.Team)
-            .PutObject(Player.BATTLE_ROYALE_DATA, new KeyValues(1).PutByte(PlayerBattleRoyaleData.HONEYCOMB_SHAPE_SELECTED, (byte)who.Shape));
+            .PutObject(Player.BATTLE_ROYALE_DATA, new KeyValues(capacity: 1).PutByte(PlayerBattleRoyaleData.HONEYCOMB_SHAPE_SELECTED, (byte)who.Shape));
         if (mRound is { } round) player.PutObjects(Player.TASKS, round.TasksOf(who));
         // The player's own id only shows that they have voted, not for what.
         if (mVote?.HasVoted(who) == true) player.PutUtf(Player.VOTED_FOR, who.Id);
@@ -332,7 +332,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         mVote = new IslandVote(squad, [.. AllRounds.Except(mPlayed.Select(played => played.Round))]);
         double crownTime = isForCrown ? Rules.Vote.Crown : 0;
         double length = isDecided ? Rules.Vote.Crown + kExtraCrownTime : Rules.Status["MEETING_VOTING"] + crownTime;
-        KeyValues island = new KeyValues(3)
+        KeyValues island = new KeyValues(capacity: 3)
             .PutObjects(SquidIslandData.GAMES_FOR_VOTE, mVote.Describe(isOver: false))
             .PutByte(SquidIslandData.VOTEBY, (byte)squad.Role)
             .PutObjects(SquidIslandData.PLAYED_GAMES, DescribePlayed());
@@ -382,9 +382,9 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         SquidGameType chosen = vote.Offered.Contains(World.FirstGame) ? World.FirstGame : vote.Choose(World.Chance);
         mChosen = chosen;
         double length = Rules.Status["MEETING_VOTING_RESULTS"];
-        KeyValues game = new KeyValues(5)
+        KeyValues game = new KeyValues(capacity: 5)
             .PutByte(Game.CURRENT_SQUIDGAME, (byte)chosen)
-            .PutObject(Game.SQUID_ISLAND_DATA, new KeyValues(1).PutObjects(SquidIslandData.GAMES_FOR_VOTE, vote.Describe(isOver: true)));
+            .PutObject(Game.SQUID_ISLAND_DATA, new KeyValues(capacity: 1).PutObjects(SquidIslandData.GAMES_FOR_VOTE, vote.Describe(isOver: true)));
         Room.SetStatus(GameStatus.MEETING_VOTING_RESULTS, GameStatus.MATCH_INIT, length, game);
         After(length, () => BeginRound(chosen));
     }
@@ -452,7 +452,8 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     void ShowCutScene()
     {
         double length = mRound!.CutScene;
-        Room.SetStatus(GameStatus.IN_PROGRESS_CUTSCENE, GameStatus.IN_PROGRESS_RESULT, length, new KeyValues(5).PutTexts(Game.WINNERS, IdsOf(mRoundWinner!)));
+        Room.SetStatus(GameStatus.IN_PROGRESS_CUTSCENE, GameStatus.IN_PROGRESS_RESULT, length,
+            new KeyValues(capacity: 5).PutTexts(Game.WINNERS, IdsOf(mRoundWinner!)));
         mRound.PlayCutScene();
         After(length, ShowResult);
     }
@@ -463,9 +464,9 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         GiveCrown(winner, mRound!.Kind);
         bool isDecided = winner.Crowns >= CrownsToWin;
         double length = Rules.Status["IN_PROGRESS_RESULT"];
-        KeyValues game = new KeyValues(5)
+        KeyValues game = new KeyValues(capacity: 5)
             .PutTexts(Game.WINNERS, IdsOf(winner))
-            .PutObject(Game.SQUID_ISLAND_DATA, new KeyValues(1).PutObjects(SquidIslandData.PLAYED_GAMES, DescribePlayed()));
+            .PutObject(Game.SQUID_ISLAND_DATA, new KeyValues(capacity: 1).PutObjects(SquidIslandData.PLAYED_GAMES, DescribePlayed()));
         Room.SetStatus(GameStatus.IN_PROGRESS_RESULT, isDecided ? GameStatus.GAME_END : GameStatus.IN_ISLAND, length, game);
         After(length, () =>
         {
@@ -519,7 +520,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         }
         KeyValues game = ClassicRoom.PlayerChanges([.. Present.Select(p => p.Seat.BeginRecord().PutByte(Player.IN_GAME_STATUS, (byte)p.Seat.Status))]);
         DescribeEnd(game);
-        game.PutObject(Game.SQUID_ISLAND_DATA, new KeyValues(1).PutObjects(SquidIslandData.PLAYED_GAMES, DescribePlayed()));
+        game.PutObject(Game.SQUID_ISLAND_DATA, new KeyValues(capacity: 1).PutObjects(SquidIslandData.PLAYED_GAMES, DescribePlayed()));
         double length = Rules.Status["GAME_END"];
         Room.SetStatus(GameStatus.GAME_END, GameStatus.LOBBY, length, game);
         FinishAfter(length);

@@ -24,7 +24,7 @@ public sealed class IslandTask
     /// <summary>Who has started the mini-game, and when.</summary>
     public Dictionary<Contestant, DateTimeOffset> Started { get; } = [];
 
-    public KeyValues Describe() => new KeyValues(10)
+    public KeyValues Describe() => new KeyValues(capacity: 10)
         .PutUtf(Task.ID, Id).PutUtf(Task.DESC_LOC, What).PutUtf(Task.ROOM_LOC, Room).PutBool(Task.ENABLED, true).PutBool(Task.IS_DONE, IsDone)
         .PutByte(Task.TASK_TYPE, (byte)TaskType.SHORT).PutByte(Task.ITEM_TYPE, (byte)Item).PutInt(Task.ITEMS_COLLECT, Collected)
         .PutInt(Task.ITEMS_NEEDED, Needed);

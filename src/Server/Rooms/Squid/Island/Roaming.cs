@@ -156,8 +156,8 @@ public sealed class Roaming
         task.Gatherers.Add(who);
         task.Collected++;
         task.IsDone = task.Collected >= task.Needed;
-        KeyValues about = new KeyValues(1).PutObject(ResponseKeys.ITEM, thing.Describe());
-        KeyValues island = squad.Put(new KeyValues(2), task).PutObjects(SquidIslandData.ITEMS, [thing.Describe()]);
+        KeyValues about = new KeyValues(capacity: 1).PutObject(ResponseKeys.ITEM, thing.Describe());
+        KeyValues island = squad.Put(new KeyValues(capacity: 2), task).PutObjects(SquidIslandData.ITEMS, [thing.Describe()]);
         mMatch.Room.Tell(RoomHandleCommands.SQUID_ISLAND_DATA_UPDATED, about, IslandChanges(island));
         if (!task.IsDone) return;
         foreach (Contestant gatherer in task.Gatherers) mMatch.CountTask(gatherer);
@@ -184,14 +184,14 @@ public sealed class Roaming
         island.PutObjects(SquidIslandData.ITEMS, mThings.Select(t => t.Describe()));
     }
 
-    static KeyValues IslandChanges(KeyValues island) => new KeyValues(1).PutObject(Game.SQUID_ISLAND_DATA, island);
+    static KeyValues IslandChanges(KeyValues island) => new KeyValues(capacity: 1).PutObject(Game.SQUID_ISLAND_DATA, island);
 
     /// <summary>Reports to everybody in the room that a squad has completed a task.</summary>
     /// <param name="by">The player who did the last part of it.</param>
     void AnnounceCompleted(IslandTask task, Contestant by)
     {
         KeyValues about = ClassicRoom.AboutPlayer(by.Seat).PutUtf(ResponseKeys.TASK_ID, task.Id).PutByte(ResponseKeys.TASK_TYPE, (byte)TaskType.SHORT);
-        KeyValues island = mMatch.SquadOf(by).Put(new KeyValues(1), task);
+        KeyValues island = mMatch.SquadOf(by).Put(new KeyValues(capacity: 1), task);
         mMatch.Room.Tell(RoomHandleCommands.TASK_COMPLETED, about, IslandChanges(island));
     }
 
@@ -209,7 +209,7 @@ public sealed class Roaming
         public MapItemType Kind { get; set; }
         public bool IsTaken { get; set; }
 
-        public KeyValues Describe() => new KeyValues(3).PutInt(MapItem.LOCATION_ID, Id)
+        public KeyValues Describe() => new KeyValues(capacity: 3).PutInt(MapItem.LOCATION_ID, Id)
             .PutByte(MapItem.ITEM_TYPE, (byte)Kind).PutBool(MapItem.COLLECTED, IsTaken);
     }
 }
