@@ -40,7 +40,7 @@ public abstract class ServerMatchEventHandler(
         SendGameStart().Forget();
     }
 
-    /// <param name="isAlive">Has no effect at present, so all callers pass true.</param>
+    /// <param name="isAlive">False if the player had already been eliminated. Only noted in the result, where nothing reads it.</param>
     public void HandleMatchEnd(Dictionary<string, object?> stats, bool didQuit, bool isAlive) => SendGameEnd(stats, didQuit, isAlive).Forget();
 
     /// <summary>Called on the home screen. Asks the backend for the result if the room couldn't report the end of the player's last match.</summary>
