@@ -54,7 +54,7 @@ public sealed class PowerUpSkins
     /// <summary>How a power-up looks on the map, where mystery power-ups all look the same. Null for types that only have the usual glow there.</summary>
     public PWPowerUpSkinnerConfig? OnTheMap(string? type) => type switch
     {
-        // The mystery power-ups, which borrow the look of the super weapon.
+        // Mystery power-ups borrow the look of the super weapon.
         Powerup.MUSHROOM or Powerup.EXTRA_LIFE => SuperPowerUpSkinner,
         Powerup.SUPERWEAPON or Powerup.GRENADE => null,
         _ => Of(type),

@@ -453,7 +453,7 @@ public sealed class MarbleGamemanager : SquidRound
     {
         if (!mIsDuelShown) return;
         bool hidesOwnDuel = IsInOwnDuel && Shown != myTeam;
-        // Goes back to the crowd if the shown duel is over, or hides the local player's own.
+        // Shows the crowd again if the shown duel is over, or if it is shown in place of the local player's own.
         if (hidesOwnDuel || Shown is not { WonBy: "" } team) ShowDuel(false);
         else RefreshUI(team);
     }
