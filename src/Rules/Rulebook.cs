@@ -48,7 +48,7 @@ public sealed class Rulebook(Func<string, string> textOf)
         JsonElement rules = Find(table);
         if (rules.ValueKind != JsonValueKind.Object || !rules.TryGetProperty(kVariants, out JsonElement variants)) return rules;
         if (!variants.TryGetProperty(variant, out JsonElement changes)) return rules;
-        JsonObject merged = JsonObject.Create(rules)!.DeepClone().AsObject();
+        JsonObject merged = JsonObject.Create(rules)!;
         Merge(merged, changes);
         return JsonSerializer.SerializeToElement(merged);
     }

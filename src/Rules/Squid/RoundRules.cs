@@ -2,7 +2,7 @@ namespace Rules;
 
 /// <summary>Rules of the rounds in playground and island, in seconds and world units. Two numbers are a range.</summary>
 /// <param name="Kinds">The rounds by the names of their `SquidGameType`.</param>
-/// <param name="Falls">Time before the cut scene in which eliminated players are seen falling.</param>
+/// <param name="Falls">Time between the end of a round and its cut scene, for clients to show who has failed.</param>
 /// <param name="Overlay">Time for which a client shows its player that they are out.</param>
 [Table("rounds")]
 public sealed record RoundRules(Dictionary<string, RoundKind> Kinds, double Falls, double CutScene, double Overlay, RoundRules.DollRules Doll,

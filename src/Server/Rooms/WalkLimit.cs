@@ -7,7 +7,7 @@ namespace Server.Rooms;
 /// </summary>
 public sealed class WalkLimit(RoomWorld world)
 {
-    readonly LobbyRules.LineRules mLine = world.Line;
+    readonly LobbyRules.LineRules mConnectionRules = world.Line;
     readonly TimeBudget mTime = new(world.Line, most: world.Line.Jitter);
 
     /// <summary>Until this time, late messages may arrive with positions from before the match moved the player.</summary>
@@ -28,7 +28,7 @@ public sealed class WalkLimit(RoomWorld world)
     {
         double secondsNeeded = LengthOf(way) / speed;
         // Clients report short steps. A bad connection may deliver many of them at once, but doesn't make a single step longer.
-        double secondsToSpend = Math.Min(secondsNeeded, mLine.Jitter);
+        double secondsToSpend = Math.Min(secondsNeeded, mConnectionRules.Jitter);
         if (world.Now < mStaleUntil)
         {
             bool isTooFar = secondsToSpend < secondsNeeded || !mTime.Has(secondsToSpend, world.Now);
@@ -49,7 +49,7 @@ public sealed class WalkLimit(RoomWorld world)
     public void Restart()
     {
         mTime.Restart(world.Now);
-        mStaleUntil = world.Now + TimeSpan.FromSeconds(mLine.Pause);
+        mStaleUntil = world.Now + TimeSpan.FromSeconds(mConnectionRules.Pause);
         mNoSearchUntil = default;
     }
 

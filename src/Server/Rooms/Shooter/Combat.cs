@@ -323,6 +323,7 @@ public sealed class Combat(ShooterMatch match)
     void UseSuper(Fighter fighter)
     {
         WeaponNumbers weapon = fighter.Hero.SuperWeapon;
+        // Each bullet may leave an area, such as a fire, where it lands.
         fighter.SuperLandings += weapon.BulletsAUse;
         fighter.SuperAmmo = Math.Max(0, fighter.SuperAmmo - weapon.RoundsAUse);
         State.Set(fighter.Actor, Types.AMMO, new Ammo(fighter.SuperAmmo, weapon.FullLoad), kSuperAmmo);

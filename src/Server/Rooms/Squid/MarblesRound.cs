@@ -37,6 +37,8 @@ public sealed class MarblesRound : Round
 
     public override bool IsOver => mDuels.TrueForAll(d => d.IsOver);
     public MapMarble Marble { get; }
+
+    /// <summary>X coordinate from which the distance of a marble is measured. The marble itself starts a little nearer to the flag.</summary>
     public float ThrownFrom { get; }
     RoundRules.MarbleRules Rules => Host.Rounds.Marbles;
     ContestantRules.MarbleRules Bots => Host.Bots.Marbles;

@@ -9,7 +9,7 @@ namespace Server;
 /// When a new round begins: "unlock" (when a crate begins to unlock), "day" or "never". With a number, the task fills by itself in so many seconds, and a new
 /// round begins when the player claims the reward.
 /// </param>
-/// <param name="Clip">The place of the video ads that clients report as steps; null if the task advances in another way.</param>
+/// <param name="Clip">Id of the ad placement whose video ads count as steps, such as "free_crate"; null if the task advances in another way.</param>
 /// <param name="AlsoAs">Another id under which the client asks for the task.</param>
 /// <param name="NeedsPet">True if the player needs an equipped pet, since the pet brings the reward.</param>
 [Table("tasks")]

@@ -137,7 +137,9 @@ public sealed class HideMatch : DeductionMatch
 
     public override bool ReceiveMove(ClassicSeat sender, Position to)
     {
-        if (Find(sender) is not { } suspect || HasEnded || to.VentId.Length > 0) return false;
+        if (Find(sender) is not { } suspect || HasEnded) return false;
+        // Vents can't be used in this mode.
+        if (to.VentId.Length > 0) return false;
         if (Places.Of(suspect) is { } place)
         {
             bool isInside = Vector2.Distance(WalkCheck.PlaceOf(to), WalkCheck.PlaceOf(place.Inside)) < 1;

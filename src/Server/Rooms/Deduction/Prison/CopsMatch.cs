@@ -14,13 +14,13 @@ public sealed class CopsMatch : DeductionMatch
     const int kCells = 10;
 
     readonly Dictionary<Suspect, PrisonState> mStates = [];
-    readonly PrisonMaps mWays;
+    readonly PrisonMaps mPrisonMaps;
     readonly PrisonBots mBots;
     DateTimeOffset mEnds;
 
     public CopsMatch(ClassicRoom room) : base(room, room.Numbers<CopsRules>())
     {
-        mWays = new PrisonMaps(Map);
+        mPrisonMaps = new PrisonMaps(Map);
         Maze = new PrisonMaze(this);
         mBots = new PrisonBots(this);
     }
@@ -29,7 +29,7 @@ public sealed class CopsMatch : DeductionMatch
     public override PrisonMaze Maze { get; }
     public IEnumerable<PrisonState> Captured => mStates.Values.Where(state => state.Who.IsPlaying && state.IsCaptured);
     public bool IsAnybodyFree => Pumbles.Any(robber => !Of(robber).IsCaptured);
-    public bool IsGateOpen => Tasks.All > 0 && Tasks.Done >= mWays.ShareToOpenGate * Tasks.All;
+    public bool IsGateOpen => Tasks.All > 0 && Tasks.Done >= mPrisonMaps.ShareToOpenGate * Tasks.All;
 
     /// <summary>Always true, since clients open the main gate by the task bar, even if they don't show it.</summary>
     public override bool IsTaskBarLive => true;
@@ -39,7 +39,7 @@ public sealed class CopsMatch : DeductionMatch
 
     public PrisonState Of(Suspect who) => mStates[who];
 
-    public override MapLayout MapFor(Suspect who) => Maze.Has(who) ? Maze.CurrentMap : mWays.For(who.IsDevil, Of(who).IsCaptured, IsGateOpen);
+    public override MapLayout MapFor(Suspect who) => Maze.Has(who) ? Maze.CurrentMap : mPrisonMaps.For(who.IsDevil, Of(who).IsCaptured, IsGateOpen);
 
     public override void Begin()
     {
@@ -60,8 +60,13 @@ public sealed class CopsMatch : DeductionMatch
     {
         double length = TimeForCrimes();
         mEnds = Now + TimeSpan.FromSeconds(length);
-        // From now on, cops hear of no crime for a while, and bots spare newcomers.
-        foreach (PrisonState state in mStates.Values) state.HeardAt = state.FreeSince = Now;
+        foreach (PrisonState state in mStates.Values)
+        {
+            // For a while after this time, cops hear of no crime.
+            state.HeardAt = Now;
+            // For a while after this time, bots don't chase robbers who are new to the mode.
+            state.FreeSince = Now;
+        }
         Room.Timers.Start(TimerType.GAME_END_TIMER, length, Now);
         Maze.StartFirstCooldown();
         mBots.Begin();
@@ -211,11 +216,13 @@ public sealed class CopsMatch : DeductionMatch
 
     public override bool ReceiveMove(ClassicSeat sender, Position to)
     {
-        if (Find(sender) is not { } suspect || HasEnded || to.VentId.Length > 0 || to.HiddenAtId.Length > 0) return false;
+        if (Find(sender) is not { } suspect || HasEnded) return false;
+        // Vents and hiding places can't be used in this mode.
+        if (to.VentId.Length > 0 || to.HiddenAtId.Length > 0) return false;
         PrisonState state = Of(suspect);
         // Captured players can't move as long as a cloud of dust hides them.
         if (state.IsCaptured && (Now - state.CapturedAt).TotalSeconds < Rules.Catch.Cloud) return false;
-        return mWays.On(MapFor(suspect)).WalkTowards(sender, to, SpeedOf(suspect));
+        return mPrisonMaps.On(MapFor(suspect)).WalkTowards(sender, to, SpeedOf(suspect));
     }
 
     /// <summary>Captured robbers can't commit crimes, even where the place of a crime is within reach of their cell.</summary>
