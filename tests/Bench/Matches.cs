@@ -67,9 +67,9 @@ sealed class Matches : IDisposable
     internal bool Team(Measure measure)
     {
         Enter("QVTDM", kTeamMatchOpening);
-        bool isMatchGood = measure.Run("a team match", Measure.kWholeFrame);
+        bool isMatchGood = measure.Run("a team match", Measure.kBudgetWithDrawing);
         int fighters = Gather();
-        bool isFightGood = RunWithAndWithoutDrawing(measure, $"all {fighters} in one fight", Measure.kWholeFrame);
+        bool isFightGood = RunWithAndWithoutDrawing(measure, $"all {fighters} in one fight", Measure.kBudgetWithDrawing);
         return isMatchGood && isFightGood;
     }
 
@@ -86,7 +86,7 @@ sealed class Matches : IDisposable
         Enter("QVTDM", kTeamMatchOpening);
         GameManager.GetInstance().InitVoiceChat(raiseEvent: true);
         bool isGood = AdvanceUntil(AreAllInVoiceChat)
-            && RunWithAndWithoutDrawing(measure, $"a match with {Talker.kTalkers} who talk", Measure.kWholeFrame);
+            && RunWithAndWithoutDrawing(measure, $"a match with {Talker.kTalkers} who talk", Measure.kBudgetWithDrawing);
         talkers.StandardInput.Close();
         talkers.WaitForExit();
         return isGood;
@@ -99,7 +99,7 @@ sealed class Matches : IDisposable
     internal static bool Shop(Measure measure)
     {
         WaitForHome();
-        return OpenAndScroll<OfferShopScreen>(ScreenId.StarShopScreen, pace: 0.3f) && measure.Run("the shop while it scrolls", Measure.kWholeFrame);
+        return OpenAndScroll<OfferShopScreen>(ScreenId.StarShopScreen, pace: 0.3f) && measure.Run("the shop while it scrolls", Measure.kBudgetWithDrawing);
     }
 
     /// <summary>Measures the list of friends, which shows each of them in their decorated room. Fifteen friends scroll by in a second.</summary>
@@ -113,7 +113,7 @@ sealed class Matches : IDisposable
             VLFriendManager.Instance.AddFriend(VLConstants.ClientGameId, friend);
         }
         return OpenAndScroll<FriendListView>(ScreenId.FriendsScreenId, pace: 0.06f, hidesHome: true)
-            && measure.Run($"{kFriends} friends while they scroll", Measure.kWholeFrame);
+            && measure.Run($"{kFriends} friends while they scroll", Measure.kBudgetWithDrawing);
     }
 
     static void WaitForHome()
@@ -141,7 +141,7 @@ sealed class Matches : IDisposable
         for (int i = 0; i < PetOwner.kCount; i++) PetOwner.Add(me, i);
         for (int i = 0; i < kScreenOpening; i++) Advance();
         int pets = Scenes.FindAll<PetController>().Count(pet => pet.Node.GetBelow<Skeleton>() is not null);
-        return RunWithAndWithoutDrawing(measure, $"{pets} pets in a lobby", Measure.kWholeFrame);
+        return RunWithAndWithoutDrawing(measure, $"{pets} pets in a lobby", Measure.kBudgetWithDrawing);
     }
 
     /// <summary>
@@ -159,7 +159,7 @@ sealed class Matches : IDisposable
     {
         Play("match MURDER_MYSTERY");
         for (int i = 0; i < kRoleReveal; i++) Advance();
-        return RunWithAndWithoutDrawing(measure, $"{MatchPeople.All.Count()} guests of the mansion", Measure.kWholeFrame);
+        return RunWithAndWithoutDrawing(measure, $"{MatchPeople.All.Count()} guests of the mansion", Measure.kBudgetWithDrawing);
     }
 
     /// <summary>Measures Jailbreak while cops chase robbers all over the prison, with the local player among them.</summary>
@@ -170,16 +170,16 @@ sealed class Matches : IDisposable
         Play("match COPS_N_ROBBERS");
         Play("bot on");
         return AdvanceUntil(() => Data.Game?.GameStatus == GameStatus.IN_PROGRESS)
-            && RunWithAndWithoutDrawing(measure, $"a prison chase of {MatchPeople.All.Count()}", Measure.kWholeFrame);
+            && RunWithAndWithoutDrawing(measure, $"a prison chase of {MatchPeople.All.Count()}", Measure.kBudgetWithDrawing);
     }
 
     /// <summary>Measures the lava game from the freezing stage on, so that the lightning after it is included.</summary>
     internal bool Lava(Measure measure) =>
-        PartyAt(Ids.FIL_STATUS, Statuses.FL_FREEZING_STAGE) && measure.Run("the pool party under the lightning", Measure.kWholeFrame);
+        PartyAt(Ids.FIL_STATUS, Statuses.FL_FREEZING_STAGE) && measure.Run("the pool party under the lightning", Measure.kBudgetWithDrawing);
 
     /// <summary>Measures the bomb game while the bombs go round.</summary>
     internal bool Bombs(Measure measure) =>
-        PartyAt(Ids.PTB_STATUS, Statuses.PB_CALM_STATE) && measure.Run("the pool party with three bombs", Measure.kWholeFrame);
+        PartyAt(Ids.PTB_STATUS, Statuses.PB_CALM_STATE) && measure.Run("the pool party with three bombs", Measure.kBudgetWithDrawing);
 
     /// <summary>Starts a Pool Party with this game, and waits for one of its stages. Returns false if the stage doesn't come.</summary>
     bool PartyAt(string game, string stage)
@@ -191,15 +191,15 @@ sealed class Matches : IDisposable
     }
 
     internal bool Doll(Measure measure) =>
-        PlaygroundAt(SquidGameType.RED_LIGHT_GREEN_LIGHT) && measure.Run("the playground before the doll", Measure.kWholeFrame);
+        PlaygroundAt(SquidGameType.RED_LIGHT_GREEN_LIGHT) && measure.Run("the playground before the doll", Measure.kBudgetWithDrawing);
 
     /// <summary>Measures the biscuit round, then the screen after it, which shows who is still in.</summary>
     internal bool Carving(Measure measure)
     {
-        bool isRoundGood = PlaygroundAt(SquidGameType.HONEYCOMB) && measure.Run("the playground while it carves", Measure.kWholeFrame);
+        bool isRoundGood = PlaygroundAt(SquidGameType.HONEYCOMB) && measure.Run("the playground while it carves", Measure.kBudgetWithDrawing);
         SampleScreen.Open(ScreenId.EventInProgressResultScreenId.name, file: null);
         for (int i = 0; i < kRoundResultOpening; i++) Advance();
-        bool isScreenGood = measure.Run("the wall after a round", Measure.kWholeFrame);
+        bool isScreenGood = measure.Run("the wall after a round", Measure.kBudgetWithDrawing);
         return isRoundGood && isScreenGood;
     }
 
@@ -217,7 +217,7 @@ sealed class Matches : IDisposable
             figure.Enabled = false;
             figure.Node.WorldPosition = middle + PlaceInRing(index, all.Count);
         }
-        return measure.Run($"the island's {all.Count} round the buzzer", Measure.kWholeFrame);
+        return measure.Run($"the island's {all.Count} round the buzzer", Measure.kBudgetWithDrawing);
     }
 
     /// <summary>Starts a playground match with this round, and waits until the round begins. Returns false if it doesn't.</summary>

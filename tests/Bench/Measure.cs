@@ -9,9 +9,11 @@ namespace Bench;
 sealed class Measure(ReferenceScene reference)
 {
     /// <summary>Highest median time of a frame that is drawn, as a multiple of the reference frame's.</summary>
-    internal const float kWholeFrame = 1.6f;
+    internal const float kBudgetWithDrawing = 1.6f;
 
-    /// <summary>Longest time in milliseconds that garbage collections may take in a frame. For the real program it even holds for a whole second.</summary>
+    /// <summary>
+    /// Longest time in milliseconds that garbage collections may take in a frame. <see cref="RealProgram"/> allows no more than that in a whole second.
+    /// </summary>
     internal const int kLongestPause = 5;
 
     /// <summary>Longest time of a frame, as a multiple of the reference frame's. One frame in a hundred may take longer.</summary>

@@ -83,7 +83,7 @@ static bool RunScenes(Measure measure)
 {
     // Draws as much as the reference scene, but with nodes.
     var drawing = BenchScenes.Drawing();
-    bool isDrawingGood = measure.Run("the same as nodes", Measure.kWholeFrame);
+    bool isDrawingGood = measure.Run("the same as nodes", Measure.kBudgetWithDrawing);
     drawing.Destroy();
     var figures = BenchScenes.Figures();
     bool areFiguresGood = measure.Run("forty figures", budget: .7f);
@@ -93,6 +93,6 @@ static bool RunScenes(Measure measure)
     App.Tidy(); // as the game does behind its loading screen
     // The camera follows a bot, since nobody moves the player's own character, which comes first.
     Scenes.Find<FollowCamera>()!.Target = Scenes.Find<Brawl>()!.Fighters[1].Character;
-    bool isBrawlGood = measure.Run("a brawl of eight", Measure.kWholeFrame);
+    bool isBrawlGood = measure.Run("a brawl of eight", Measure.kBudgetWithDrawing);
     return isDrawingGood && areFiguresGood && isBrawlGood;
 }

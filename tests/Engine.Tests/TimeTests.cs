@@ -72,6 +72,7 @@ public sealed class TimeTests : IDisposable
         Assert.False(inner.IsRunning);
         App.Advance(0.1f);
         open = true;
+        // The last wait counts app time, which goes on while game time stands still.
         Clock.Speed = 0;
         App.Advance(0.4f);
         Assert.True(outer.IsRunning);

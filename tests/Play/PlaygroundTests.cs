@@ -138,6 +138,7 @@ public sealed class PlaygroundTests
 
     static bool IsPlaying(JsonObject state) => (string?)state["room"]?["status"] == "IN_PROGRESS" && (bool?)state["round"]?["dead"] == false;
 
+    /// <summary>Whether the local player has got past the doll. Their figure then takes the same pose as the winner of a maze.</summary>
     static bool HasArrived(JsonObject state) =>
         state["round"]!["people"]!.AsArray().Any(person => (bool)person!["me"]! && (string?)person["does"] == "MazeWin");
 }

@@ -197,6 +197,7 @@ public sealed class WardrobeTests
                 var chance = new Random(5);
                 for (int tap = 0; tap < 500; tap++)
                 {
+                    // GoBackToInventory repairs the connection, so every 50 taps it is made bad again: 40% of the requests or of the responses get lost.
                     if (tap % 50 == 0) await game.Do(chance.Next(2) == 0 ? "net lose 40 replies" : "net lose 40");
                     bool isInventoryOpen = (await game.State())["screens"]!.AsArray().Any(screen => (string?)screen == "InventoryScreen");
                     if (!isInventoryOpen) await GoBackToInventory(game);

@@ -29,6 +29,7 @@ public sealed class FightSeatsJournalTests : StagedFight
             Step("knocks out Ben", () =>
             {
                 KnockOut("Ben", by: "Mop");
+                // KnockOut gives an effect only to the victim. This one is for the attacker.
                 Change(Types.PLAYER, "Mop", Types.PW_PLAYER_KILL_EFFECT, new PumbleWarPlayerKillEffect { opponentPlayerId = "Ben", killEffectStatus = effect });
             });
             RecordAfter(1, 3);
@@ -97,7 +98,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         EndWith(winner: Ids.SQUADB);
         Step("the others are offered another match", () =>
         {
-            // The staged room has had no status of its own. The screen only notices the lobby if that replaces an earlier status.
+            // The staged room itself has had no status until now. The screen notices the lobby below only if that changes a status, not if it adds the first.
             Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.IN_PROGRESS });
             Change(Types.GAME, Ids.GAME, Types.TIMER, new Timer { TimeLeft = 20_000, TimeFull = 20_000 }, Ids.PLAYER_REPLAY_TIMER);
         });
@@ -175,6 +176,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         };
         // All calls to the server fail at once.
         NetworkTrouble.LossPercent = 100;
+        // So does the check whether the server can be reached. Otherwise, it would wait for the server's address.
         ServerAddress.Ready = Task.CompletedTask;
         Step("is paid", () =>
         {

@@ -47,8 +47,8 @@ public sealed class MiniGameJournalTests : IDisposable
                     journal.RecordStep($"{game} goes on");
                 }
             }
-            Step("waits for him", () => { }, kHesitationTime);
-            Step("gives it up", () => Hand.Tap(host.Node.Find("CloseGameButton")!), kClosingTime);
+            Step("waits for the player", () => { }, kHesitationTime);
+            Step("is closed early", () => Hand.Tap(host.Node.Find("CloseGameButton")!), kClosingTime);
             Step("begins anew", () => host.StartMiniTask(kind, place), kOpeningTime);
             Hand.Dragged = () =>
             {

@@ -39,7 +39,7 @@ public sealed class CalendarTests : IDisposable
                 LookAround();
                 mLife.Wait(days: 1);
             }
-            ComeUntilNextSeason();
+            LookAroundDailyUntilNextSeason();
         }
         for (int season = 1; season <= 6; season++)
         {
@@ -62,7 +62,7 @@ public sealed class CalendarTests : IDisposable
 
             var league = mLife.The<League>();
             int leagueSeason = league.Season(mLife.Now).Number;
-            ComeUntilNextSeason();
+            LookAroundDailyUntilNextSeason();
             int trophiesLost = 0;
             if (league.Season(mLife.Now).Number != leagueSeason)
             {
@@ -107,7 +107,7 @@ public sealed class CalendarTests : IDisposable
 
     void SetDate(int daysAhead) => mLife.Ahead = TimeSpan.FromDays(mDaysToRightDate + daysAhead);
 
-    void ComeUntilNextSeason()
+    void LookAroundDailyUntilNextSeason()
     {
         long end = Season.End;
         while (mLife.Now < end)

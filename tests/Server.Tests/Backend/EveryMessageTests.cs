@@ -32,7 +32,7 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
         using var server = ServerProcess.Start(data.FullName);
         TestPlayer ann = await TestPlayer.RegisterAsync(server.Connect(), "ann");
         ScriptedPlayer annInRoom = await ScriptedPlayer.EnterAsync(ann.Id, server.RoomPort, server.Thumbprint, ann.Token);
-        annInRoom.HostGame("QVTDM");
+        annInRoom.HostGame(eventId: "QVTDM");
         await annInRoom.Until(() => annInRoom.State is not null, "in her room");
         for (int i = 0; i < kMobs; i++)
         {

@@ -102,17 +102,18 @@ public sealed class MishapTests
         var player = await server.NewPlayerAsync();
         var calendar = new CalendarReward.CalendarRewardClient(player.Channel);
         var friends = new Friend.FriendClient(player.Channel);
-        var stranger = Enumerable.Range(1, 20).Select(BotAccounts.IdOf).Except(await FriendsAsync()).First();
+        // Accepts the player's friend request by itself, some time after it was sent.
+        var bot = Enumerable.Range(1, 20).Select(BotAccounts.IdOf).Except(await FriendsAsync()).First();
 
         server.Local.Clock.Advance(TimeSpan.FromDays(30));
         await new Request.RequestClient(player.Channel).SendAsync(
-            new() { PlayerId = player.Id, Data = Requests.ToBeFriends(player.Id, stranger) }, player.Headers);
+            new() { PlayerId = player.Id, Data = Requests.ToBeFriends(player.Id, bot) }, player.Headers);
         string missionOfWrongDate = await PlayForADayAsync("wrong date");
         server.Local.Clock.Advance(TimeSpan.FromDays(-30));
         string missionOfRightDate = await PlayForADayAsync("right date");
 
         Assert.NotEqual(missionOfWrongDate, missionOfRightDate);
-        Assert.Contains(stranger, await FriendsAsync());
+        Assert.Contains(bot, await FriendsAsync());
         Assert.True((await NextCalendarDayAsync()).AvailableFrom <= server.Local.Clock.UtcSeconds + Seasons.kDay);
         Assert.True(await WonThisWeekAsync(player) > 0);
 

@@ -108,7 +108,7 @@ public sealed class OverloadTests(ITestOutputHelper output)
     static async Task FloodAsync(ServerProcess server, TestPlayer player, Stopwatch watch)
     {
         ScriptedPlayer mob = await Enter(server, player);
-        mob.HostGame("QVTDM");
+        mob.HostGame(eventId: "QVTDM");
         await mob.Until(() => mob.State is not null, "in a room");
         while (watch.Elapsed.TotalSeconds < kSeconds)
         {

@@ -37,8 +37,8 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
 
         // A flood of messages, while another player measures the time of an answer.
         ScriptedPlayer calm = await Enter(ann), loud = await Enter(mob);
-        calm.HostGame("QVTDM");
-        loud.HostGame("QVTDM");
+        calm.HostGame(eventId: "QVTDM");
+        loud.HostGame(eventId: "QVTDM");
         await Task.WhenAll(calm.Until(() => calm.State is not null, "hosting"), loud.Until(() => loud.State is not null, "hosting"));
         double usual = await Echo(calm);
         for (int i = 0; i < 50_000; i++) loud.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = i % 50 });
@@ -78,7 +78,7 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         for (int i = 0; i < 8; i++)
         {
             selves.Add(await Enter(mob));
-            selves[i].HostGame("QVTDM");
+            selves[i].HostGame(eventId: "QVTDM");
             await selves[i].Until(() => selves[i].State is not null, "in a room");
         }
         await selves[^2].Until(() => selves[^2].LostBecause is not null, "evicted");
@@ -96,7 +96,7 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         string bans = string.Join(", ", otherBans.Append($$"""{ "player": "{{mob.Profile.ShortId}}" }"""));
         File.WriteAllText(Path.Combine(_data.FullName, "server", "notices.json"), $$"""{ "bans": [ {{bans}} ] }""");
         double after = await MedianTime(() => ann.RecordAsync());
-        loud.HostGame("QVTDM");
+        loud.HostGame(eventId: "QVTDM");
         await loud.Until(() => loud.LostBecause is not null, "disconnected");
         Check("bans", $"a call took {before:0.0} ms before and {after:0.0} ms with 301 bans; the banned player: {loud.LostBecause}", after < 3 * before);
 

@@ -25,6 +25,7 @@ public sealed class WrongDateTests : IDisposable
     [Fact]
     public void A_player_loses_nothing_to_a_wrong_date_that_is_corrected()
     {
+        // The second season of the pass has begun.
         mLife.Wait(days: 33);
         LookAround();
         (string, Action<PlayerCall, GameRecord>)[] deeds =
@@ -185,6 +186,7 @@ public sealed class WrongDateTests : IDisposable
     [Fact]
     public void Repeated_wrong_dates_take_neither_trophies_nor_pass_points_nor_boosters()
     {
+        // The first season of the league and the second one of the pass end within a day.
         mLife.Wait(days: 59);
         LookAround();
         mLife.Do((_, game) => The<League>().AddTrophies(game, 3_000));

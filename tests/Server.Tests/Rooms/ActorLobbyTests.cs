@@ -111,7 +111,7 @@ public class ActorLobbyTests
         });
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
         if (isAmongStrangers) ann.QuickPlay("QVTDM");
-        else ann.HostGame("QVTDM");
+        else ann.HostGame(eventId: "QVTDM");
         await ann.Until(() => ann.State is not null, "in");
         bob.Join(ann.Settings.code);
         await bob.Until(() => bob.Me is not null, "with her");
@@ -360,7 +360,7 @@ public class ActorLobbyTests
 
         async Task<string> HostAnother(ScriptedPlayer host)
         {
-            host.HostGame("QVTDM");
+            host.HostGame(eventId: "QVTDM");
             await host.Until(() => host.State is not null && !codes.Contains(host.Settings.code), "in another room");
             codes.Add(host.Settings.code);
             return codes[^1];
@@ -473,7 +473,7 @@ public class ActorLobbyTests
         bob.Join(code, JoinAs.PLAYER_ONLY, again: true);
         await bob.Until(() => rooms.Accounts.Started.Any(match => match.PlayerIds.Contains(TestAccounts.IdOf("Bob"))), "playing too");
         cat = await rooms.SignInAsync("Cat");
-        cat.HostGame("QVTDM");
+        cat.HostGame(eventId: "QVTDM");
         await ann.Until(() => ann.State.FindOne(Types.LEFT_PLAYER, "CAT") is not null, "without Cat, who has gone elsewhere");
         Assert.Empty(rooms.Accounts.Ended);
     }

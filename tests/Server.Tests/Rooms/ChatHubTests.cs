@@ -134,7 +134,7 @@ public class ChatHubTests
         for (int times = 1; times <= 2; times++)
         {
             chat.Heard.Clear();
-            me.HostGame("QVTDM");
+            me.HostGame(eventId: "QVTDM");
             await me.Until(() => me.State is not null && me.Settings.code.Length > 0, "hosting");
             string guest = await InviteUntilOneComes(me.Settings.code);
             await me.Until(() => me.State.FindAll(Types.PLAYER).Count > 1, "in company");

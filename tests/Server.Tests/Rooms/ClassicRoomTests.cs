@@ -130,7 +130,7 @@ public class ClassicRoomTests
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
-        ann.HostGame("EVT-CROWN");
+        ann.HostGame(eventId: "EVT-CROWN");
         await ann.Until(() => ann.Classic is not null, "hosting");
         IReadOnlyList<RoomPlayer> bots = await rooms.Accounts.GetBotsAsync();
         await rooms.Server.VisitRoomsAsync(room =>
@@ -421,7 +421,7 @@ public class ClassicRoomTests
     {
         await using var rooms = new TestRooms(speed: 20, prepare: WithShortMatches);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), cat = await rooms.SignInAsync("Cat");
-        if (areFriends) ann.HostGame("EVT-MARCH");
+        if (areFriends) ann.HostGame(eventId: "EVT-MARCH");
         else ann.QuickPlay("EVT-MARCH");
         await ann.Until(() => ann.Classic is not null, "in a room");
         // The room that Ann opened for friends becomes public, too.

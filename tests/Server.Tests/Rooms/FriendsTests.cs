@@ -15,6 +15,10 @@ namespace Server.Tests.Rooms;
 /// or "begins" it and "plays on" to its end. To "lead out" is to take the party to a public room, and to "go out" is to play a match there as well.
 /// A spectator who "takes a place" asks to play.
 /// </para>
+/// <para>
+/// A player who "returns" asks for another match or, after leaving the room, goes back to the last party. Without one, the player goes to a public room.
+/// To "put out" a player is to kick them, to "let all in" is to make the room public, and to "seek a seat" is to rejoin after the connection was lost.
+/// </para>
 /// </summary>
 public class FriendsTests
 {

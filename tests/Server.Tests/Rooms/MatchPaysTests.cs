@@ -304,7 +304,7 @@ public class MatchPaysTests
         TestPlayer account = await server.NewPlayerAsync("device-1"), other = await server.NewPlayerAsync("device-2");
         int gold = await account.CoinsAsync("gold");
         ScriptedPlayer ann = await Enter(server, account), bob = await Enter(server, other);
-        bob.HostGame("QVTDM");
+        bob.HostGame(eventId: "QVTDM");
         ann.QuickPlay("TDMRB");
         await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "in the match");
         await AssertGold(gold - kFee);

@@ -82,7 +82,7 @@ public sealed class RoommateTests
             mob.Heard.Clear();
             bob.Heard.Clear();
             if (isClassic) mob.HostGame(GameMode.HIDE_N_SEEK);
-            else mob.HostGame("QVTDM");
+            else mob.HostGame(eventId: "QVTDM");
             await mob.Until(() => HasEntered(mob), "hosting", seconds: 20);
             bob.Join(isClassic ? mob.Classic!.Code : mob.Settings.code);
             await bob.Until(() => HasEntered(bob), "with the other", seconds: 20);

@@ -10,6 +10,9 @@ namespace Server.Tests.Rooms;
 /// <summary>Tests power-ups, loot boxes and burning ground.</summary>
 public class ShooterGiftTests
 {
+    /// <summary>Id of a hero whose super weapon sets the ground on fire.</summary>
+    const string kFireHero = "IGS-5";
+
     [Fact]
     public async Task A_power_up_can_be_taken_only_from_nearby_works_once_and_appears_again()
     {
@@ -18,7 +21,7 @@ public class ShooterGiftTests
         string TypeAt(string place) => me.State.FindOne(Types.SPAWNER, place)?.FindOne<PowerUpSpawner>(Types.POWERUP_SPAWNER)?.powerUpType ?? "";
         EquippedPowerUpV2 Held() => me.Me.FindOne<EquippedPowerUpV2>(Types.EQUIPPED_POWER_UP_INFO)!;
         string[] places = ["1", "2", "3", "4"];
-        await me.Until(() => Array.Exists(places, p => TypeAt(p).Length > 0), "grown");
+        await me.Until(() => Array.Exists(places, p => TypeAt(p).Length > 0), "offered a power-up");
         string place = places.First(p => TypeAt(p).Length > 0);
         string type = TypeAt(place);
 
@@ -36,7 +39,7 @@ public class ShooterGiftTests
             me.SendComponent(Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = place, powerUpType = type, isActivated = true });
         await me.Until(() => me.Changed.Exists(c => c.Comp.Data is EquippedPowerUpV2 { isActivated: true }), "used");
         await me.Until(() => Held().powerUpType.Length == 0, "used up");
-        await me.Until(() => TypeAt(place).Length > 0, "grown again");
+        await me.Until(() => TypeAt(place).Length > 0, "offered another power-up");
     }
 
     [Theory]
@@ -294,7 +297,7 @@ public class ShooterGiftTests
     public async Task Burning_ground_hurts_an_enemy_who_stands_in_it_and_burns_out()
     {
         await using var rooms = new TestRooms(speed: 4);
-        rooms.Accounts.Heroes["Ann"] = "IGS-5";
+        rooms.Accounts.Heroes["Ann"] = kFireHero;
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
         string enemy = me.Enemies.Last();
         KeyValues Fire() =>
@@ -342,7 +345,7 @@ public class ShooterGiftTests
         {
             var match = (ShooterMatch)((ActorRoom)room).Match!;
             Fighter ann = match.Find(me.Id)!, enemy = match.Find(name)!;
-            ann.Hero = match.Room.World.Heroes.Build("IGS-5", level: 10, skin: "");
+            ann.Hero = match.Room.World.Heroes.Build(kFireHero, level: 10, skin: "");
             ann.SuperLandings = 1; // one bullet of the super weapon may still start a fire
             enemy.InvincibleUntil = default;
             int before = enemy.Health;

@@ -199,7 +199,7 @@ public class ShooterReturnTests
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
-        ann.HostGame("QVTDM");
+        ann.HostGame(eventId: "QVTDM");
         await ann.Until(() => ann.State is not null, "hosting");
         bob.Join(ann.Settings.code);
         await bob.Until(() => bob.Me is not null, "with her");

@@ -17,8 +17,8 @@ public class SpoilsportTests
         await using var rooms = new TestRooms(speed: 1);
         ScriptedPlayer mob = await rooms.SignInAsync("Mob"), bob = await rooms.SignInAsync("Bob"), ann = await rooms.SignInAsync("Ann");
         if (isClassic) mob.HostGame(GameMode.HIDE_N_SEEK);
-        else mob.HostGame("QVTDM");
-        ann.HostGame("QVTDM");
+        else mob.HostGame(eventId: "QVTDM");
+        ann.HostGame(eventId: "QVTDM");
         await Task.WhenAll(ann.Until(() => ann.State is not null, "hosting"), mob.Until(() => mob.State is not null || mob.Classic is not null, "hosting"));
         bob.Join(mob.Classic?.Code ?? mob.Settings.code);
         await bob.Until(() => bob.State is not null || bob.Classic is not null, "with Mob");
@@ -76,7 +76,7 @@ public class SpoilsportTests
         await using var rooms = new TestRooms(speed: 1);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
         if (isClassic) ann.HostGame(GameMode.HIDE_N_SEEK);
-        else ann.HostGame("QVTDM");
+        else ann.HostGame(eventId: "QVTDM");
         await ann.Until(() => ann.State is not null || ann.Classic is not null, "hosting");
         bob.Join(ann.Classic?.Code ?? ann.Settings.code);
         await bob.Until(() => bob.State is not null || bob.Classic is not null, "with Ann");
@@ -114,7 +114,7 @@ public class SpoilsportTests
         const string kStillWaiting = "QVHIDE";
         await using var rooms = new TestRooms(speed: 1);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
-        ann.HostGame("QVTDM");
+        ann.HostGame(eventId: "QVTDM");
         await ann.Until(() => ann.State is not null, "hosting");
         string code = ann.Settings.code;
         rooms.Time.Hold();
@@ -163,7 +163,7 @@ public class SpoilsportTests
         await first.Until(() => first.Classic is not null, "hosting");
         bob.Join(first.Classic!.Code);
         await bob.Until(() => bob.Classic?.Players.Count == 2, "with Ann");
-        second.HostGame("QVTDM");
+        second.HostGame(eventId: "QVTDM");
         await second.Until(() => second.State is not null, "in a room of its own");
         await first.Until(() => first.LostBecause == "Signed in elsewhere", "put out");
         await bob.Until(() => bob.Classic!.Players.Count == 1, "left by her");
